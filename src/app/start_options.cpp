@@ -122,18 +122,27 @@ std::string ListOptions() {
   }
   return list;
 }
+
+const Option* FindOption(std::string_view name) {
+  const auto option =
+      std::ranges::find_if(Options, [&](const Option& candidate) { return candidate.name == name; });
+  return option == Options.end() ? nullptr : &*option;
+}
+
+std::size_t CountValues(const Option& option) {
+  return option.placeholders ? base::Split(option.placeholders, ' ').size() : 0;
+}
 }  // namespace
 
 bool ReadStartOptions(std::span<const char* const> arguments, StartOptions& options, std::string& error) {
   for (std::size_t i = 0; i < arguments.size(); ++i) {
     const std::string name = arguments[i];
-    const auto option =
-        std::ranges::find_if(Options, [&](const Option& candidate) { return candidate.name == name; });
-    if (option == Options.end()) {
+    const Option* option = FindOption(name);
+    if (!option) {
       error = "unknown option " + name + "\n" + ListOptions();
       return false;
     }
-    const std::size_t valueCount = option->placeholders ? base::Split(option->placeholders, ' ').size() : 0;
+    const std::size_t valueCount = CountValues(*option);
     const bool hasAllValues = i + valueCount < arguments.size();
     const auto values = arguments.subspan(i + 1, hasAllValues ? valueCount : 0);
     i += values.size();

@@ -172,14 +172,14 @@ void MainMenuWindowController::OnOptionsClick() {
 void MainMenuWindowController::OnTabBarClick(TabBarButtonType tab) {
   if (tab == TabBarButtonType::Main) return;
   Unsubscribe();
-  auto& tabs = ProjectContext::Get<TabBarTabsProvider>();
-  if (tab == TabBarButtonType::Me) {
-    ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::me);
-    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(MenuScreenId));
-  } else if (tab == TabBarButtonType::Statistic) {
-    ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::statistics_tab);
-    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(MenuScreenId));
-  } else if (tab == TabBarButtonType::DailyChallenge) {
+  const auto openTab = [tab](ScreenAction reportedAction) {
+    ScreensAnalytics::SendScreenAction(MenuScreenId, reportedAction);
+    ProjectContext::Get<TabBarTabsProvider>().OnTabClicked(TabBarButtonType::Main, tab,
+                                                           std::string(MenuScreenId));
+  };
+  if (tab == TabBarButtonType::Me) openTab(ScreenAction::me);
+  if (tab == TabBarButtonType::Statistic) openTab(ScreenAction::statistics_tab);
+  if (tab == TabBarButtonType::DailyChallenge) {
     ProjectContext::Get<base::GlobalSignals>().MainTabChanged.Invoke(tab);
     ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::dc_tab);
     _openCalendarRequested = true;

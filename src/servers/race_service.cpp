@@ -134,12 +134,22 @@ Racer MakePlayer(const RaceEntry& entry, const Round& round) {
   return player;
 }
 
-void AddTeams(RaceStandings& standings, const Call& call, const Round& round, std::uint64_t seed,
-              const RaceEntry& entry) {
+std::size_t ReadTeamCount(const Call& call) {
   const auto configuredCount =
       call.serviceSettings.Get("race").Get("teams").AsInteger().value_or(team_race::TeamsCount);
-  const auto teamCount =
-      static_cast<std::size_t>(std::clamp<std::int64_t>(configuredCount, 1, team_race::TeamsCount));
+  return static_cast<std::size_t>(std::clamp<std::int64_t>(configuredCount, 1, team_race::TeamsCount));
+}
+
+void AddUpScores(auto& team, const std::vector<Racer>& members) {
+  for (const Racer& racer : members) {
+    team.Score += racer.Score;
+    team.ScoreTime = std::max(team.ScoreTime, racer.ScoreTime);
+  }
+}
+
+void AddTeams(RaceStandings& standings, const Call& call, const Round& round, std::uint64_t seed,
+              const RaceEntry& entry) {
+  const std::size_t teamCount = ReadTeamCount(call);
   const auto usualScore = static_cast<double>(std::clamp<std::int64_t>(entry.UsualScore, 0, MaxUsualScore));
   for (std::size_t index = 0; index < teamCount; ++index) {
     const bool isPlayersTeam = index == 0;
@@ -151,10 +161,7 @@ void AddTeams(RaceStandings& standings, const Call& call, const Round& round, st
     auto& team = standings.Teams.emplace_back();
     team.TeamNumber = static_cast<std::uint32_t>((seed % teamCount + index) % teamCount + 1);
     team.My = isPlayersTeam;
-    for (const Racer& racer : members) {
-      team.Score += racer.Score;
-      team.ScoreTime = std::max(team.ScoreTime, racer.ScoreTime);
-    }
+    AddUpScores(team, members);
     if (isPlayersTeam) standings.Users = std::move(members);
   }
 }

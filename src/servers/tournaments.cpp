@@ -94,19 +94,24 @@ void RestoreJoinedWeeks(TournamentPlayer& player) {
   for (JoinedWeek& week : player.weeks) week.usualPoints.reset();
 }
 
+using TimesAndScores = std::multiset<std::pair<std::int64_t, int>>;
+
 // `confirmedCount` is the number of games that the client knows the server has received. The client may send
 // all later games a second time.
+TimesAndScores FindUnconfirmedGames(const TournamentPlayer& player, int confirmedCount) {
+  const auto firstUnconfirmed =
+      std::clamp<std::ptrdiff_t>(confirmedCount - player.deletedGames, 0, std::ssize(player.games));
+  TimesAndScores unconfirmedGames;
+  for (const ReceivedGame& game : std::span(player.games).subspan(static_cast<std::size_t>(firstUnconfirmed)))
+    unconfirmedGames.emplace(game.sent.time, game.sent.score);
+  return unconfirmedGames;
+}
+
 void AddNewTournamentGames(const Call& call, const core::Json& sentGames, int confirmedCount,
                            TournamentPlayer& player) {
   std::vector<TournamentsGameRequest> games;
   Require(core::FromJsonValue(sentGames, games), "games must be a list of times and scores");
-
-  const auto firstUnconfirmed =
-      std::clamp<std::ptrdiff_t>(confirmedCount - player.deletedGames, 0, std::ssize(player.games));
-  std::multiset<std::pair<std::int64_t, int>> unconfirmedGames;  // times and scores
-  for (const ReceivedGame& receivedGame :
-       std::span(player.games).subspan(static_cast<std::size_t>(firstUnconfirmed)))
-    unconfirmedGames.emplace(receivedGame.sent.time, receivedGame.sent.score);
+  TimesAndScores unconfirmedGames = FindUnconfirmedGames(player, confirmedCount);
   for (const TournamentsGameRequest& game : games) {
     Require(game.time > 0 && game.score >= 0, "each game needs a valid time and score");
     const auto repeatedGame = unconfirmedGames.find({game.time, game.score});
@@ -140,8 +145,7 @@ void DeleteOldGames(TournamentPlayer& player) {
   }));
 }
 
-tournaments::TournamentResponse MakeTournament(const Call& call, const TournamentPlayer& player,
-                                               const Round& round) {
+Participant MakeParticipant(const Call& call, const TournamentPlayer& player, const Round& round) {
   Participant participant{.id = call.Header("X-Vard-Euid"), .name = player.name};
   if (const JoinedWeek* const week = FindWeek(player.weeks, round.number))
     participant.usualPoints = week->usualPoints;
@@ -154,6 +158,12 @@ tournaments::TournamentResponse MakeTournament(const Call& call, const Tournamen
     participant.games.push_back(
         {.time = game.countedAt, .score = game.sent.score, .receivedAt = arrivalTime});
   }
+  return participant;
+}
+
+tournaments::TournamentResponse MakeTournament(const Call& call, const TournamentPlayer& player,
+                                               const Round& round) {
+  const Participant participant = MakeParticipant(call, player, round);
   tournaments::TournamentResponse response = MakeTournamentResponse(
       TournamentSettings::Read(call.serviceSettings), round, participant, call.Seconds());
   response.timezone = player.timezone;

@@ -57,6 +57,17 @@ bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManag
   const bool isBeingCompleted = Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
   return !board->IsResolved() && !isBeingCompleted;
 }
+
+void ShowFailedSaveAlert(ui::WindowsManager& windows, const std::function<void()>& onAnswered) {
+  const auto closeAlert = [&windows, onAnswered] {
+    onAnswered();
+    windows.Back();
+  };
+  ui::OpenSimplePopup(windows, {.TitleKey = "not_saved_title",
+                                .DescriptionKey = "not_saved_text",
+                                .ScreenId = "not_saved",
+                                .Button1Data = {"common_ok", closeAlert}});
+}
 }  // namespace
 
 // Shows an alert when a file can't be written, but only once each time the game starts. If the level or the
@@ -71,14 +82,7 @@ void AlertAboutFailedSaves(Binding& project) {
     if (*failureState != FailureState::Unreported) return;
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
     if (!windows || !IsInMenuOrRunningLevel(engine, *windows)) return;
-    const auto closeAlert = [windows, failureState] {
-      *failureState = FailureState::Reported;
-      windows->Back();
-    };
-    ui::OpenSimplePopup(*windows, {.TitleKey = "not_saved_title",
-                                   .DescriptionKey = "not_saved_text",
-                                   .ScreenId = "not_saved",
-                                   .Button1Data = {"common_ok", closeAlert}});
+    ShowFailedSaveAlert(*windows, [failureState] { *failureState = FailureState::Reported; });
   });
 }
 

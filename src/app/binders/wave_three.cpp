@@ -64,9 +64,7 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
-// them when they first get the current levels.
-void BindDifficulties(Binding& project) {
+static game::FastGiantDeleteController& BindFastGiantDeletion(Binding& project) {
   auto& quitData = project.Get<game::GameQuitDataSerializationController>();
   const auto openMenuAtNextStart = [&quitData] {
     game::GameData newQuitData = quitData.Data();
@@ -81,10 +79,16 @@ void BindDifficulties(Binding& project) {
     const int unfinishedCount = unfinishedLevels.LevelProgressExists(Mode, difficulty) ? 1 : 0;
     return unfinishedCount + savedLevels.CountStartedLevels(Mode, difficulty, startTime);
   };
-  auto& fastGiantDeletion = project.Bind<game::FastGiantDeleteController>(
+  return project.Bind<game::FastGiantDeleteController>(
       project.SaveFile("fg_deleted.dat"),
       game::FastGiantDeleteController::Player{project.Get<game::HintsData>(), countStartedGames,
                                               openMenuAtNextStart});
+}
+
+// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
+// them when they first get the current levels.
+void BindDifficulties(Binding& project) {
+  auto& fastGiantDeletion = BindFastGiantDeletion(project);
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
     if (!abTests.IsNewUser()) fastGiantDeletion.TryToDeleteFastGiant();
@@ -107,11 +111,15 @@ void BindLevels(Binding& project) {
 
 void BindUserLevel(Binding& project) {
   auto& difficulties = project.Get<game::LevelDataUtils>();
-  const auto& services = project.Bind<game::UserLevelServices>(game::UserLevelServices{
-      project.Bind<game::DifficultyResolverHelper>(project.Get<game::CommonSaveManager>(), difficulties),
-      difficulties, project.Get<game::ProbabilityAlgorithmData>(),
-      project.Get<game::UserSkillDataSerializationController>(), project.Get<core::GameProfileManager>(),
-      project.Get<core::IConfigController>()});
+  const auto& resolvers =
+      project.Bind<game::DifficultyResolverHelper>(project.Get<game::CommonSaveManager>(), difficulties);
+  const auto& services = project.Bind<game::UserLevelServices>(
+      game::UserLevelServices{.DifficultyResolvers = resolvers,
+                              .Difficulties = difficulties,
+                              .Weights = project.Get<game::ProbabilityAlgorithmData>(),
+                              .Skills = project.Get<game::UserSkillDataSerializationController>(),
+                              .Profile = project.Get<core::GameProfileManager>(),
+                              .Config = project.Get<core::IConfigController>()});
   project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, [&services](bool isWon, auto&&...) {
     if (isWon) game::UpdateStoredUserLevels(services);
   });
@@ -285,8 +293,9 @@ void BindDeepLinks(Binding& project) {
   const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
                                               project.Get<core::DbProvider>().FilePath(),
                                               dataFolder / base::DbConstants::DbNativeName};
-  auto& deepLinks = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::SupportUpload{
-      databaseFiles, project.Get<content::ServerAddresses>().SupportUpload});
+  const game::DeepLinkHelper::SupportUpload filesForSupport{
+      .files = databaseFiles, .url = project.Get<content::ServerAddresses>().SupportUpload};
+  auto& deepLinks = project.Bind<game::DeepLinkHelper>(filesForSupport);
   game::AddFeatureLinks(deepLinks);
   deepLinks.GetDeepLink();
 }
@@ -320,23 +329,28 @@ void HandleSessionChanges(Binding& project) {
       });
 }
 
+// New entries are always added at the end of the list, so the number of known entries shows which ones are
+// new.
+static void AddNewBonusHints(game::HintsDataSerializationController& hints,
+                             const std::vector<int>& hintsPerBonus) {
+  const int bonusCount = static_cast<int>(hintsPerBonus.size());
+  const int receivedBonusCount = hints.LastHintsCompensationArraySize();
+  if (receivedBonusCount >= bonusCount) return;
+  const auto newHintCount =
+      std::accumulate(hintsPerBonus.begin() + receivedBonusCount, hintsPerBonus.end(), std::int64_t{0});
+  constexpr std::int64_t MaxHints = game::HintsData::MaxCount;
+  hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
+}
+
 // Gives the player the bonus hints that are listed in the remote configuration, for example after an error or
-// for a holiday. New entries are always added at the end of the list, so the number of known entries shows
-// which ones are new.
+// for a holiday.
 void AddBonusHintsFromConfig(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
-  const auto addNewBonusHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
-    const auto hintsPerBonus = config.GetConfigValue("bonus_hints", std::vector<int>());
-    const int bonusCount = static_cast<int>(hintsPerBonus.size());
-    const int receivedBonusCount = hints.LastHintsCompensationArraySize();
-    if (receivedBonusCount >= bonusCount) return;
-    const auto newHintCount =
-        std::accumulate(hintsPerBonus.begin() + receivedBonusCount, hintsPerBonus.end(), std::int64_t{0});
-    constexpr std::int64_t MaxHints = game::HintsData::MaxCount;
-    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
+  const auto addHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
+    AddNewBonusHints(hints, config.GetConfigValue("bonus_hints", std::vector<int>()));
   };
-  addNewBonusHints();
-  project.Listen(config.ConfigUpdated, addNewBonusHints);
+  addHints();
+  project.Listen(config.ConfigUpdated, addHints);
 }
 
 // Registers content that can replace the board on the win screen. The first entry whose condition is true is

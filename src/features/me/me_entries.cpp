@@ -58,6 +58,17 @@ bool IsPaneAvailable(const MePane* pane) {
 bool HasUsableAction(const EntryDescription& entry) {
   return entry.action && (!entry.canRunAction || entry.canRunAction());
 }
+
+void RestrictAvailability(MeElement& element, const MeEntries& entries) {
+  if (element.Type == NewMessages)
+    element.Pane.IsAvailable = [&settings = entries.Settings] {
+      const bool hasSupportTickets = settings.IsZendeskMyTicketsButtonActive() != 0;
+      return hasSupportTickets;
+    };
+  // Only offer the web version of the math puzzle if the game's own math puzzle is disabled.
+  if (element.Type == MathPuzzle)
+    element.Pane.IsAvailable = [&tests = entries.Tests] { return !tests.IsMathPuzzleEnabled(); };
+}
 }  // namespace
 
 std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
@@ -75,13 +86,7 @@ std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
     if (pane) element.Pane = *pane;
     if (HasUsableAction(entry))
       element.OnDefaultAction = [&actions = Actions, action = entry.action] { (actions.*action)(); };
-    if (entry.type == NewMessages)
-      element.Pane.IsAvailable = [&settings = Settings] {
-        return settings.IsZendeskMyTicketsButtonActive() != 0;
-      };
-    // Only offer the web version of the math puzzle if the game's own math puzzle is disabled.
-    if (entry.type == MathPuzzle)
-      element.Pane.IsAvailable = [&tests = Tests] { return !tests.IsMathPuzzleEnabled(); };
+    RestrictAvailability(element, *this);
   }
   return elements;
 }

@@ -30,6 +30,7 @@ class RateUsController final : public menu::IRatingPrompt {
   bool IsDue() override { return _services.Logic.NeedShowRateUs().Result; }
 
  private:
+  bool ShowSystemDialog(const RateUsConfig& config, Placement placement);
   bool ShowPrompt(const RateUsConfig& config, Placement placement, RateUsAnalytics::Reason ownWindowReason);
   void OpenOwnWindow(const RateUsConfig& config, Placement placement);
   void OnAnswer(RateUsAnalytics::PopupAction action, Placement placement);

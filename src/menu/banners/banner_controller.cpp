@@ -34,18 +34,21 @@ void BannerController::CreateBanner(const BannerEntry& entry, ui::WindowsManager
   if (!isValid && bannerNode) bannerNode->Destroy();
 }
 
+void BannerController::KeepOnStripWhileVisible(AdapterEntry& entry) {
+  entry.shownSubscription =
+      entry.adapter->BannerShown.Subscribe([this](BannerBase& banner) { _scroller->OnBannerShown(banner); });
+  entry.hiddenSubscription = entry.adapter->BannerHidden.Subscribe(
+      [this](BannerBase& banner) { _scroller->OnBannerHidden(banner); });
+}
+
 void BannerController::ShowBanner(AdapterEntry& entry) {
   const bool isAlreadyShown = bool(entry.shownSubscription);
   if (isAlreadyShown || !entry.adapter || !entry.adapter->Initialized()) return;
-  IBannerAdapter& adapter = *entry.adapter;
-  entry.shownSubscription =
-      adapter.BannerShown.Subscribe([this](BannerBase& banner) { _scroller->OnBannerShown(banner); });
-  entry.hiddenSubscription =
-      adapter.BannerHidden.Subscribe([this](BannerBase& banner) { _scroller->OnBannerHidden(banner); });
-  engine::RunSafely(*this, "ShowBanner", [&] {
+  KeepOnStripWhileVisible(entry);
+  engine::RunSafely(*this, "ShowBanner", [this, &adapter = *entry.adapter] {
     adapter.Show();
-    if (auto* banner = dynamic_cast<BannerBase*>(&adapter); banner && adapter.Shown())
-      _scroller->OnBannerShown(*banner);
+    auto* banner = dynamic_cast<BannerBase*>(&adapter);
+    if (banner && adapter.Shown()) _scroller->OnBannerShown(*banner);
     adapter.Subscribe();
   });
 }

@@ -48,6 +48,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
     base::Subscription hiddenSubscription;
   };
   void CreateBanner(const BannerEntry& entry, ui::WindowsManager& windows);
+  void KeepOnStripWhileVisible(AdapterEntry& entry);
   void ShowBanner(AdapterEntry& entry);
   void HideBanner(AdapterEntry& entry);
 

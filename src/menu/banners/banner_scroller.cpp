@@ -41,16 +41,20 @@ void BannerScroller::Hide() {
   _isShown = false;
 }
 
-void BannerScroller::OnBannerShown(BannerBase& banner) {
-  RemoveDestroyedBanners();
-  const bool isOnStrip = std::ranges::count(_banners, base::Ref(banner)) > 0;
-  if (isOnStrip) return;
+void BannerScroller::AddSorted(BannerBase& banner) {
   _banners.emplace_back(banner);
   std::ranges::stable_sort(_banners, ComesBefore);
   for (std::size_t i = 0; i < _banners.size(); ++i) {
     if (_banners.size() > 1) _banners[i]->Index = static_cast<std::uint32_t>(i);
     _banners[i]->node().SetSiblingIndex(static_cast<int>(i));
   }
+}
+
+void BannerScroller::OnBannerShown(BannerBase& banner) {
+  RemoveDestroyedBanners();
+  const bool isOnStrip = std::ranges::count(_banners, base::Ref(banner)) > 0;
+  if (isOnStrip) return;
+  AddSorted(banner);
   if (!_isShown) return banner.ApplySize(CalculateGeometry().GetBannerSize());
   UpdateLayout();
   const bool isAfterLastBanner = banner.Index > _lastBannerIndex;

@@ -47,6 +47,7 @@ class BannerScroller final : public engine::ScrollView {
 
  private:
   StripGeometry CalculateGeometry() const;
+  void AddSorted(BannerBase& banner);
   void RemoveDestroyedBanners();
   void UpdateLayout();
   void JumpToLastBanner();

@@ -52,7 +52,8 @@ void BaseBanner::SetBannerState(BannerState state, bool animated, ui::Action cal
   using enum BannerState;
   if (state == _state) return;
   const bool isVisible = state == Active || state == ActiveStub;
-  if (!isVisible && state != Hidden && state != Loading) throw std::out_of_range("state");
+  const bool isValid = isVisible || state == Hidden || state == Loading;
+  if (!isValid) throw std::out_of_range("state");
   _state = state;
   if (state == Hidden)
     AnimateHide(animated, std::move(callback));

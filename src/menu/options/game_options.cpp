@@ -29,14 +29,18 @@ void SendAction(std::string_view actionName) {
   platform::ScreensAnalytics::SendScreenAction(OptionsScreenId, actionName);
 }
 
+// On tablets, the options and their pages open on top of the board, which must be notified when they close.
+std::function<void()> GetCallbackForClosedPage(const OptionsContext& context) {
+  return context.Manager.IsTablet() ? context.Model.OnWindowClosed : nullptr;
+}
+
 template <class PageModel>
 PageModel MakePage(const OptionsContext& context) {
   PageModel pageModel;
   pageModel.GameType = context.Model.GameType;
   pageModel.GameMode = context.Model.GameMode;
   pageModel.From = OptionsScreenId;
-  // On tablets, the options and their pages open on top of the board, which must be notified when they close.
-  if (context.Manager.IsTablet()) pageModel.OnWindowClosed = context.Model.OnWindowClosed;
+  pageModel.OnWindowClosed = GetCallbackForClosedPage(context);
   pageModel.SendAnalyticsEvent = context.Model.SendAnalyticsEvent;
   return pageModel;
 }
@@ -77,11 +81,10 @@ void OpenHowToPlay(const OptionsContext& context) {
   if (HasChoiceOfModes(context)) return OpenPage<HowToPlayWindowModel>(context);
   const GameMode mode = context.Model.GameMode.value_or(base::GameModeHelper::CurrentGameMode);
   if (mode == GameMode::MathPuzzle) return ProjectContext::Get<IMathPuzzleController>().OpenTutorial();
-  const auto page = MakePage<HowToPlayWindowModel>(context);
   const TutorialWindowSettings tutorial{.GameMode = mode,
-                                        .RefererWindowId = page.From,
-                                        .OnWindowClosed = page.OnWindowClosed,
-                                        .SendAnalyticsEvent = page.SendAnalyticsEvent};
+                                        .RefererWindowId = std::string(OptionsScreenId),
+                                        .OnWindowClosed = GetCallbackForClosedPage(context),
+                                        .SendAnalyticsEvent = context.Model.SendAnalyticsEvent};
   const auto transition = std::make_shared<ui::VardTransitionWithFading>(
       ui::VardTransitionType::Forward, ui::VardTransitionDirection::FromRightToLeft);
   const bool isPopup = false;

@@ -91,26 +91,43 @@ void OptionsButtonActions::MathPuzzle() {
   });
 }
 
-void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
+static void ReportMiniGameError(core::HandleError::ReasonType reason, const char* source) {
   using core::HandleError;
+  core::ErrorHandler::Send(
+      {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, source});
+}
+
+// Reports an error and returns std::nullopt if the text is invalid.
+static std::optional<platform::MiniGameData> ParseMiniGameData(const std::string& text) {
+  using Reason = core::HandleError::ReasonType;
+  if (text.empty()) {
+    ReportMiniGameError(Reason::no_data, "minigame");
+    return std::nullopt;
+  }
+  const auto json = core::Json::Parse(text);
+  if (!json) {
+    ReportMiniGameError(Reason::parse_error, "minigame_parse");
+    return std::nullopt;
+  }
+  platform::MiniGameData data;
+  if (json->IsNull() || !core::FromJsonValue(*json, data)) {
+    ReportMiniGameError(Reason::parse_error, "minigame_value");
+    return std::nullopt;
+  }
+  return data;
+}
+
+void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
   using platform::MiniGameState;
-  const auto reportError = [](HandleError::ReasonType reason, const char* source) {
-    core::ErrorHandler::Send(
-        {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, source});
-  };
-  if (data.empty()) return reportError(HandleError::ReasonType::no_data, "minigame");
-  const auto json = core::Json::Parse(data);
-  if (!json) return reportError(HandleError::ReasonType::parse_error, "minigame_parse");
-  platform::MiniGameData result;
-  if (json->IsNull() || !core::FromJsonValue(*json, result))
-    return reportError(HandleError::ReasonType::parse_error, "minigame_value");
-  const auto state = base::ParseEnum<MiniGameState>(result.State);
-  if (!state) return reportError(HandleError::ReasonType::parse_error, "minigame_result");
-  if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
+  const std::optional<platform::MiniGameData> game = ParseMiniGameData(data);
+  if (!game) return;
+  const auto state = base::ParseEnum<MiniGameState>(game->State);
+  if (!state) return ReportMiniGameError(core::HandleError::ReasonType::parse_error, "minigame_result");
   constexpr int OnlyLevelId = 1;
-  if (state == MiniGameState::completed)
-    SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, result.Mistakes, result.Time_1s);
-  if (state == MiniGameState::completed || state == MiniGameState::closed) _miniGameSubscription.Dispose();
+  const bool isCompleted = state == MiniGameState::completed;
+  if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
+  if (isCompleted) SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, game->Mistakes, game->Time_1s);
+  if (isCompleted || state == MiniGameState::closed) _miniGameSubscription.Dispose();
 }
 
 void OptionsButtonActions::CrossPromo() {

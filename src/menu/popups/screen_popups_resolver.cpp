@@ -76,12 +76,17 @@ std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) 
   }
   _requestByEventIsEnabled = true;
   _requestToShowWhenActivePopup = false;
+  const bool mustReopenLastPopup = placement == CallPlacement::SamePopup && _lastPopup;
+  return mustReopenLastPopup ? ReopenLastPopup() : OpenMostImportantPopup();
+}
 
-  if (placement == CallPlacement::SamePopup && _lastPopup) {
-    const PopupPriority priority = _lastPopup->Priority();
-    TryOpenPopup(*_lastPopup);
-    return priority;
-  }
+PopupPriority PopupsResolver::ReopenLastPopup() {
+  const PopupPriority priority = _lastPopup->Priority();
+  TryOpenPopup(*_lastPopup);
+  return priority;
+}
+
+std::optional<PopupPriority> PopupsResolver::OpenMostImportantPopup() {
   for (const PopupEntry& entry : _popups)
     if (TryOpenPopup(*entry.popup)) return entry.popup->Priority();
   return {};

@@ -61,6 +61,8 @@ class PopupsResolver {
     base::Subscription closeSubscription;
   };
 
+  PopupPriority ReopenLastPopup();
+  std::optional<PopupPriority> OpenMostImportantPopup();
   bool TryOpenPopup(IPopup& popup);
   bool IsAnyPopupOpen() const;
   bool IsOwnScreenOnTop() const;

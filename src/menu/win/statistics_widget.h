@@ -23,6 +23,7 @@ class StatisticsWidget final : public SettingsDrivenWidget {
 
  private:
   void ShowTrend(const game::WinScreenSettings& winSettings);
+  void ShowResult(const game::WinScreenSettings& winSettings);
   void UpdateHeight();
 
   base::Ref<engine::Text> _trendText;

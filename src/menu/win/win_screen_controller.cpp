@@ -215,12 +215,7 @@ void WinScreenController::OnClickMain() {
 void WinScreenController::OpenStatistics() {
   ui::PlaySound(base::SoundType::Button);
   SendScreenAction(AllStatisticsAction, ScreenId());
-  if (_settings.Trend) {
-    const auto toJson = [](const auto& value) { return core::Json(value); };
-    const core::Json parameter = std::visit(toJson, _settings.Trend->TrendParameter);
-    platform::StatisticAnalytics::SendGameResultStatistic(
-        {_settings.GameType, _settings.Difficulty, _settings.Trend->AnalyticsId, parameter});
-  }
+  if (_settings.Trend) SendTrend(*_settings.Trend);
   const bool isFirstOpening = !_hasOpenedStatistics;
   const auto transition = CreateStatisticsTransition(isFirstOpening);
   _hasOpenedStatistics = true;
@@ -235,6 +230,13 @@ void WinScreenController::OpenStatistics() {
 }
 
 // --- analytics
+
+void WinScreenController::SendTrend(const game::CurrentTrend& trend) const {
+  const auto toJson = [](const auto& value) { return core::Json(value); };
+  const core::Json parameter = std::visit(toJson, trend.TrendParameter);
+  platform::StatisticAnalytics::SendGameResultStatistic(
+      {_settings.GameType, _settings.Difficulty, trend.AnalyticsId, parameter});
+}
 
 void WinScreenController::SendScreen() const {
   auto* dayAnalytics = _services.DayAnalytics;

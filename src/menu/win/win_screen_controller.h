@@ -83,6 +83,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   void OnClickMoveNext();
   void OnClickMain();
   void OpenNextMathPuzzle();
+  void SendTrend(const game::CurrentTrend& trend) const;
   void SendScreen() const;
   void SendScreenAction(std::string_view actionName, const std::string& screenId) const;
   bool IsSudokuOfTheDay() const { return _settings.GameType == base::GameType::SudokuOfTheDay; }

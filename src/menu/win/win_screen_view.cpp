@@ -167,10 +167,14 @@ void WinScreenView::UpdateViewComponents() {
   OnScrolled();
 }
 
+float WinScreenView::GetContentHeight() const {
+  if (!core::ScreenUtils::IsTablet()) return _dynamicHeight.Value();
+  const float screenFraction = _dynamicHeight.Value();
+  return _safeArea->Size().y * screenFraction;
+}
+
 void WinScreenView::SetDynamicScreenElements() {
-  const float heightOrFraction = _dynamicHeight.Value();
-  const float height =
-      core::ScreenUtils::IsTablet() ? _safeArea->Size().y * heightOrFraction : heightOrFraction;
+  const float height = GetContentHeight();
   const bool hasPreview = _afterContentSpacer->IsSelfActive();
   _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, hasPreview ? height : 0});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), height);

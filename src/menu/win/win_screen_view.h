@@ -66,6 +66,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Dispose() override;
 
  private:
+  float GetContentHeight() const;
   void SetDynamicScreenElements();
   void LayOutBackground();
   void CalculateLevelPreviewScale();

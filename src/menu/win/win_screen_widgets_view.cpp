@@ -49,7 +49,11 @@ engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWid
   }
   if (!wrappers.empty())
     co_await engine::Seconds(std::max(elapsedSeconds + WidgetAnimationDuration, TotalWidgetsAnimationMin));
+  StartWidgetAnimations(wrappers, std::move(onComplete), levelPreviewEnabled);
+}
 
+void WinScreenWidgetsView::StartWidgetAnimations(const game::WinScreenWidgets& wrappers,
+                                                 ui::Action onComplete, bool levelPreviewEnabled) {
   const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresWinScreen>();
   const auto showNextAnimation = [this, onComplete = std::move(onComplete)] {
     TryShowNextAnimation(onComplete);

@@ -29,6 +29,8 @@ class WinScreenWidgetsView {
   void ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, float seconds, ui::Action onComplete);
 
  private:
+  void StartWidgetAnimations(const game::WinScreenWidgets& wrappers, ui::Action onComplete,
+                             bool levelPreviewEnabled);
   void ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper);
 
   WinScreenScrollView& _scroll;

@@ -45,6 +45,12 @@ CatalogueEntry MakePictureEntry(const Call& call, const std::string& picture) {
   return entry;
 }
 
+// The id of a cup consists of its year and its month, such as 202103.
+std::map<std::string, std::string> GetMonthOfCup(const Medal& cup) {
+  const std::uint32_t month = cup.id % 100, year = cup.id / 100;
+  return {{awards::DcMonth, std::to_string(month)}, {awards::DcYear, std::to_string(year)}};
+}
+
 Response ListAwards(const Call& call) {
   call.ParseRecordBody<awards::AwardsCatalogRequestModel>();
   awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
@@ -61,11 +67,7 @@ Response ListAwards(const Call& call) {
   };
   const std::vector<Medal> cups = ListCups(call), medals = ListMedals(call);
   catalogue.Content.reserve(cups.size() + medals.size());
-  for (const Medal& cup : cups) {
-    const std::uint32_t month = cup.id % 100, year = cup.id / 100;
-    addEntry(cup).UiParams = {{awards::DcMonth, std::to_string(month)},
-                              {awards::DcYear, std::to_string(year)}};
-  }
+  for (const Medal& cup : cups) addEntry(cup).UiParams = GetMonthOfCup(cup);
   for (const Medal& medal : medals) addEntry(medal);
   return call.RespondIfChanged(BinaryResponse(catalogue), "x-vard-etag");
 }

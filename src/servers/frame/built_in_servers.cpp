@@ -65,6 +65,14 @@ bool BuiltInServers::SimulateFault(std::string_view serviceName, std::string_vie
   return true;
 }
 
+// Compresses JSON responses, as a real web server would.
+static void CompressIfJson(ServerResponse& response) {
+  const bool isJson = GetHeaderValue(response.headers, "Content-Type") == "application/json";
+  if (!isJson || response.body.empty()) return;
+  response.body = base::Compress(response.body);
+  response.headers["Content-Encoding"] = "gzip";
+}
+
 ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
   if (!request.address.starts_with(_root + "/")) return {.end = ServerResponse::Ending::Refused};
   request.address.erase(0, _root.size());
@@ -80,12 +88,7 @@ ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
                        .headers = std::move(response.headers),
                        .body = std::move(response.body),
                        .file = std::move(response.file)};
-  // Compress JSON responses, as a real web server would.
-  const bool isJson = GetHeaderValue(reply.headers, "Content-Type") == "application/json";
-  if (acceptsGzip && isJson && !reply.body.empty()) {
-    reply.body = base::Compress(reply.body);
-    reply.headers["Content-Encoding"] = "gzip";
-  }
+  if (acceptsGzip) CompressIfJson(reply);
   if (fault == "cut") reply.end = ServerResponse::Ending::Truncated;
   if (fault == "garbage") ReplaceWithRandomBytes(reply);
   if (fault == "slow") reply.delay = reply.duration = SlowSeconds;

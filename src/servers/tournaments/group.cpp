@@ -125,29 +125,34 @@ Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double gr
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
-// Simulates the games with which an opponent reaches `goal`. The best one gets the score `goal.best`. The
-// others share the remaining points, and get about two thirds of that score on average. Returns at least one
-// game, unless the goal is 0.
+// The best game gets the score `goal.best`. The others share the remaining points.
+void ScaleScoresToGoal(std::vector<RivalGame>& games, const Points& goal) {
+  std::int64_t unscaledTotal = 0;
+  for (const RivalGame& game : games) unscaledTotal += game.score;
+  const auto bestGame = std::ranges::max_element(games, {}, &RivalGame::score);
+  const std::int64_t unscaledOthers = std::max<std::int64_t>(unscaledTotal - bestGame->score, 1);
+  const double scale = static_cast<double>(goal.total - goal.best) / static_cast<double>(unscaledOthers);
+  const auto bestScore = static_cast<double>(goal.best);
+  for (RivalGame& game : games) game.score = static_cast<int>(std::min(game.score * scale, bestScore));
+  bestGame->score = static_cast<int>(goal.best);
+}
+
+// Simulates the games with which an opponent reaches `goal`. All games but the best one get about two thirds
+// of its score on average. Returns at least one game, unless the goal is 0.
 std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std::int64_t from,
                                             std::int64_t end) {
   if (goal.best == 0) return {};
   const auto best = static_cast<double>(goal.best), otherScores = static_cast<double>(goal.total - goal.best);
   const double days = static_cast<double>(end - from) / Day;
   constexpr double BestScorePerAverageScore = 1.5;
-  rival.gamesPerDay = std::min(BestScorePerAverageScore * (otherScores + best) / best / days, MaxGamesPerDay);
+  const double requiredGames = BestScorePerAverageScore * (otherScores + best) / best;
+  rival.gamesPerDay = std::min(requiredGames / days, MaxGamesPerDay);
   std::vector<RivalGame> games = rival.SimulateGames(from, end);
   if (games.empty()) {
     const std::uint64_t secondsAfterStart = rival.seed % static_cast<std::uint64_t>(end - from);
     games.push_back({.time = from + static_cast<std::int64_t>(secondsAfterStart)});
   }
-
-  std::int64_t unscaledTotal = 0;
-  for (const RivalGame& game : games) unscaledTotal += game.score;
-  const auto bestGame = std::ranges::max_element(games, {}, &RivalGame::score);
-  const double scale =
-      otherScores / static_cast<double>(std::max<std::int64_t>(unscaledTotal - bestGame->score, 1));
-  for (RivalGame& game : games) game.score = static_cast<int>(std::min(game.score * scale, best));
-  bestGame->score = static_cast<int>(goal.best);
+  ScaleScoresToGoal(games, goal);
   return games;
 }
 

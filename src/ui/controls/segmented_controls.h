@@ -80,6 +80,7 @@ class SegmentedControls final : public engine::Component {
   bool HasSegment(int index) const;
   int CountVisibleBefore(int index) const;  // the number of visible segments before `index`
   bool IsNextToSelection(int separator) const;
+  void CreateMissingItems();
   void UpdateSelection(bool animated);
   void FadeSeparator(int index, float seconds);
   void MoveSelectionMarker(float seconds);

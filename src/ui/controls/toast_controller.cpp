@@ -83,12 +83,15 @@ void ToastController::PlayShow(std::function<void()> onComplete, bool needAnimat
   ConfigureLayoutHeight();
   ConfigureColors();
   _animation.Kill();
-  node().SetPosition(_startAnchoredPosition + (needAnimation ? HiddenOffset : base::Vec2{}));
-  _canvasGroup->SetAlpha(needAnimation ? 0 : 1);
-  if (needAnimation)
+  if (needAnimation) {
+    node().SetPosition(_startAnchoredPosition + HiddenOffset);
+    _canvasGroup->SetAlpha(0);
     MoveAndFadeTo(_startAnchoredPosition, 1).OnComplete(std::move(onComplete));
-  else if (onComplete)
-    onComplete();
+    return;
+  }
+  node().SetPosition(_startAnchoredPosition);
+  _canvasGroup->SetAlpha(1);
+  if (onComplete) onComplete();
 }
 
 void ToastController::PlayHide(std::function<void()> onComplete, bool needAnimation) {

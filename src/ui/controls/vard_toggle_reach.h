@@ -16,6 +16,7 @@ class VardToggleReach final : public engine::Component,
 
  private:
   engine::Routine FollowDrag(engine::Pointer& finger);
+  bool ShouldFlip(bool beganOnSwitch, base::Vec2 finalOffset, base::Vec2 largestOffset) const;
 
   base::Ref<VardToggle> _toggle;
   base::Ref<engine::Node> _target;

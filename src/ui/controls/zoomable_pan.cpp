@@ -75,9 +75,12 @@ void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
     return;
   }
   _lastTouchCentre = GetTouchCentre();
-  // If there were three fingers, the first two may now be a different pair, so measure their distance again.
-  if (_touches.size() >= 2) _lastDelta = GetPinchDistance();
-  if (_touches.size() > 1) return;
+  if (_touches.size() >= 2) {
+    // If there were three fingers, the first two may now be a different pair, so measure their distance
+    // again.
+    _lastDelta = GetPinchDistance();
+    return;
+  }
   _isZooming = false;
   ZoomEnd.Invoke();
 }
@@ -90,16 +93,19 @@ void ZoomablePan::OnUpdate() {
 
 // --- zoom
 
+void ZoomablePan::BeginZoomIfNeeded() {
+  if (_isZooming) return;
+  _isZooming = true;
+  const base::Vec2 pinchCentre = (_touches[0]->position + _touches[1]->position) / 2;
+  ZoomBegin.Invoke(pinchCentre);
+}
+
 void ZoomablePan::UpdateZoom() {
   const float pinchDistance = GetPinchDistance();
   const bool hasChanged = std::abs(_lastDelta - pinchDistance) >= MinimumPinchDistanceChange;
   if (!hasChanged || pinchDistance < MinimumPinchDistance) return;
   if (_lastDelta >= MinimumPinchDistance) {
-    if (!_isZooming) {
-      _isZooming = true;
-      const base::Vec2 pinchCentre = (_touches[0]->position + _touches[1]->position) / 2;
-      ZoomBegin.Invoke(pinchCentre);
-    }
+    BeginZoomIfNeeded();
     SetZoom(pinchDistance / _lastDelta * _lastZoom);
   }
   _lastDelta = pinchDistance;

@@ -48,6 +48,7 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
  private:
   base::Vec2 GetTouchCentre() const;
   float GetPinchDistance() const;  // between the first two fingers, in pixels
+  void BeginZoomIfNeeded();
   void UpdateZoom();
   void UpdatePan(base::Vec2 centre);
   engine::Routine SpringBack();

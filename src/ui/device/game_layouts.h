@@ -2,6 +2,7 @@
 #pragma once
 
 #include <limits>
+#include <optional>
 
 #include "engine/canvas/groups.h"
 
@@ -25,8 +26,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
 
   base::Ref<engine::Node> _board;
   std::vector<base::Ref<engine::Node>> _expandElements;  // these share the remaining width
-  bool _isPlacing = false;
-  bool _isPlacingVertically = false;
+  std::optional<engine::Axis> _arrangedAxis;             // only set while Arrange runs
 };
 
 // Sizes a node as a percentage of its parent's width, height or both.

@@ -103,15 +103,16 @@ void RankingList::Show(LeaderboardRows rows, int lastSeenPlace) {
 
 void RankingList::Update(LeaderboardRows rows) {
   const int oldPlace = _rows.PlayerPlace;
-  const bool isPlaceUnchanged = rows.PlayerPlace == oldPlace;
-  if (isPlaceUnchanged && IsAnimating() && rows.Count == _rows.Count) {
+  const bool hasPlaceChanged = rows.PlayerPlace != oldPlace;
+  const bool wasAnimating = IsAnimating();
+  const bool canAnimationContinue = wasAnimating && !hasPlaceChanged && rows.Count == _rows.Count;
+  if (canAnimationContinue) {
     _rows = std::move(rows);
     return Refill();
   }
-  const bool wasAnimating = IsAnimating();
   ReplaceRows(std::move(rows));
   ShowRows(InCurrentOrder);
-  if (!isPlaceUnchanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
+  if (hasPlaceChanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
 }
 
 void RankingList::Refill() {
@@ -144,8 +145,10 @@ void RankingList::ScrollToPlayer(const PlaceChange& change) {
   const int oldPlace = playerPlace < 0 ? -1 : ClampPlace(change.OldPlace);
   const bool hasOldPlace = oldPlace >= 0;
   if (oldPlace != _lastSeenPlace) ShowRows(oldPlace);
-  if (hasOldPlace && oldPlace != playerPlace) return AnimatePlaceChange(change);
-  if (hasOldPlace || List().IsScrolledTo(playerPlace, PlayerAlignment)) {
+  const bool hasPlaceChanged = hasOldPlace && oldPlace != playerPlace;
+  if (hasPlaceChanged) return AnimatePlaceChange(change);
+  const bool needsScrolling = !hasOldPlace && !List().IsScrolledTo(playerPlace, PlayerAlignment);
+  if (!needsScrolling) {
     JumpToPlayer();
     return SetAnimating(false);
   }
@@ -202,6 +205,18 @@ void RankingList::AppendScoreCountUp(const PlaceChange& change) {
   _animation.Append(engine::Animate(*this, 0.0f, 1.0f, duration, showScore).SetEase(engine::Ease::OutSine));
 }
 
+// The rows between the player's old and new place make room for the player.
+void RankingList::ShiftPassedRows(float progress) {
+  const int oldPlace = _lastSeenPlace;
+  const int newPlace = _rows.PlayerPlace;
+  const float distance = List().RowLength(oldPlace) * progress;
+  const bool isClimbing = newPlace < oldPlace;
+  if (isClimbing)
+    List().ShiftRows({.HiddenRow = oldPlace, .First = newPlace, .Last = oldPlace - 1, .Distance = distance});
+  else
+    List().ShiftRows({.HiddenRow = oldPlace, .First = oldPlace + 1, .Last = newPlace, .Distance = -distance});
+}
+
 // Calculates the positions of the list, its rows and the lifted row from the same `progress`, so that they
 // stay in sync.
 void RankingList::ApplySlideProgress(float progress) {
@@ -209,17 +224,16 @@ void RankingList::ApplySlideProgress(float progress) {
   RecyclingList& list = List();
   const int oldPlace = _lastSeenPlace;
   const int newPlace = _rows.PlayerPlace;
-  const float rowHeight = list.RowLength(oldPlace);
   const float scrollOffset = base::Lerp(list.OffsetToShow(oldPlace, PlayerAlignment),
                                         list.OffsetToShow(newPlace, PlayerAlignment), progress);
-  const bool isClimbing = newPlace < oldPlace;
-  list.ShiftRows({.HiddenRow = oldPlace,
-                  .First = isClimbing ? newPlace : oldPlace + 1,
-                  .Last = isClimbing ? oldPlace - 1 : newPlace,
-                  .Distance = rowHeight * (isClimbing ? progress : -progress)});
-  progress > 0 ? list.SetScrollOffset(scrollOffset) : list.JumpTo(oldPlace, PlayerAlignment);
-  const float rowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
-  engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, rowStart - scrollOffset, rowHeight);
+  ShiftPassedRows(progress);
+  if (progress > 0)
+    list.SetScrollOffset(scrollOffset);
+  else
+    list.JumpTo(oldPlace, PlayerAlignment);
+  const float playerRowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
+  engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, playerRowStart - scrollOffset,
+                     list.RowLength(oldPlace));
 }
 
 void RankingList::RefillFloatingRow() {

@@ -80,6 +80,7 @@ class RankingList final : public engine::Component {
   void AnimatePlaceChange(const PlaceChange& change);
   void AppendScoreCountUp(const PlaceChange& change);
   engine::Sequence MakeSlideAnimation();
+  void ShiftPassedRows(float progress);
   void ApplySlideProgress(float progress);
   void RefillFloatingRow();
   void CelebrateClimb();

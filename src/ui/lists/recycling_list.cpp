@@ -157,20 +157,26 @@ float RecyclingList::GetTemplateLength(int templateIndex) {
   return *pool.length;
 }
 
+float RecyclingList::MeasureRow(int index) {
+  if (const auto* pager = node().Get<engine::SnapPager>())
+    return _measuredViewLength + pager->settings.spacing;
+  if (_rows.RowLength) return _rows.RowLength(index);
+  return GetTemplateLength(GetTemplateIndex(index));
+}
+
+float RecyclingList::GetPaddingToCentre(int index) {
+  return (_measuredViewLength - MeasureRow(index)) / 2;
+}
+
 void RecyclingList::MeasureRows() {
-  auto* pager = node().Get<engine::SnapPager>();
   _measuredViewLength = ViewLength();
   _pools.resize(_templates.size());
-  const auto getRowLength = [&](int index) {
-    if (pager) return _measuredViewLength + pager->settings.spacing;
-    return _rows.RowLength ? _rows.RowLength(index) : GetTemplateLength(GetTemplateIndex(index));
-  };
-  const auto getEndPadding = [&](int index, float defaultPadding) {
-    return _centresEnds && Count() > 0 ? (_measuredViewLength - getRowLength(index)) / 2 : defaultPadding;
-  };
-  _rowStarts.assign(1, getEndPadding(0, _padding.x));
-  for (int index = 0; index < Count(); ++index) _rowStarts.push_back(_rowStarts.back() + getRowLength(index));
-  _contentLength = _rowStarts.back() + getEndPadding(Count() - 1, _padding.y);
+  const bool centresEnds = _centresEnds && Count() > 0;
+  const float startPadding = centresEnds ? GetPaddingToCentre(0) : _padding.x;
+  _rowStarts.assign(1, startPadding);
+  for (int index = 0; index < Count(); ++index) _rowStarts.push_back(_rowStarts.back() + MeasureRow(index));
+  const float endPadding = centresEnds ? GetPaddingToCentre(Count() - 1) : _padding.y;
+  _contentLength = _rowStarts.back() + endPadding;
   ResizeContent();
 }
 
@@ -235,8 +241,10 @@ engine::Tween RecyclingList::ScrollTo(int index, RowAlignment alignment, float s
   // be resized in the meantime.
   return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*startOffset) *startOffset = ScrollOffset();
-    progress < 1 ? SetScrollOffset(base::Lerp(**startOffset, OffsetToShow(index, alignment), progress))
-                 : JumpTo(index, alignment);
+    if (progress < 1)
+      SetScrollOffset(base::Lerp(**startOffset, OffsetToShow(index, alignment), progress));
+    else
+      JumpTo(index, alignment);
   });
 }
 

@@ -113,6 +113,8 @@ class RecyclingList final : public engine::Component {
   int FindRowAt(float position) const;
   engine::Node& CreateRow(int templateIndex, engine::Node& parent);
   float GetTemplateLength(int templateIndex);
+  float MeasureRow(int index);
+  float GetPaddingToCentre(int index);  // the space before or after the row if it is centred in the view
   void MeasureRows();
   void ResizeContent();
   void MoveContent(float offset);

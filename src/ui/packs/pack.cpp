@@ -216,16 +216,20 @@ bool Pack::AddSounds(std::string_view idSuffix) {
 
 // --- windows
 
+// Loads all layouts now, so that damaged ones are noticed before the player opens a window.
+static void LoadWindowLayouts(engine::Engine& engine, const PackWindowList& windowList) {
+  for (const auto& phoneWindow : windowList.phone)
+    engine::LayoutFile::Load(engine, phoneWindow.blueprint.Layout());
+  for (const auto& tabletWindow : windowList.tablet)
+    engine::LayoutFile::Load(engine, tabletWindow.blueprint.Layout());
+}
+
 UiSceneSettings* Pack::Windows() {
   if (_loaded->windows) return _loaded->windows.get();
   const auto windowList = Record<PackWindowList>(PackWindowsName);
   if (!windowList) return nullptr;
   TryOrLogWarning([&] {
-    // Load all layouts now, so that damaged ones are noticed before the player opens a window.
-    for (const auto& phoneWindow : windowList->phone)
-      engine::LayoutFile::Load(_engine, phoneWindow.blueprint.Layout());
-    for (const auto& tabletWindow : windowList->tablet)
-      engine::LayoutFile::Load(_engine, tabletWindow.blueprint.Layout());
+    LoadWindowLayouts(_engine, *windowList);
     _loaded->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
   });
   return _loaded->windows.get();

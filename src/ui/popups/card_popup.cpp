@@ -36,11 +36,12 @@ void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   if (!beforePopup) onClosed = std::exchange(_cardSettings.OnClosed, nullptr);
   // Call `onComplete` first, so that the window manager finishes closing this popup. Only then call
   // `onClosed`, which may open another popup.
-  AbstractWindowViewController::Hide(beforePopup, playAnimation && _cardSettings.IsAnimated,
-                                     [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
-                                       Run(onComplete);
-                                       Run(onClosed);
-                                     });
+  Action onHidden = [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
+    Run(onComplete);
+    Run(onClosed);
+  };
+  const bool isAnimated = playAnimation && _cardSettings.IsAnimated;
+  AbstractWindowViewController::Hide(beforePopup, isAnimated, std::move(onHidden));
 }
 
 void CardPopup::OnSubscribe() {
@@ -48,7 +49,10 @@ void CardPopup::OnSubscribe() {
 }
 
 void CardPopup::RequestButtonSound() {
-  _cardSettings.ClickSound ? _cardSettings.ClickSound() : PlaySound(base::SoundType::Button);
+  if (_cardSettings.ClickSound)
+    _cardSettings.ClickSound();
+  else
+    PlaySound(base::SoundType::Button);
 }
 
 void CardPopup::ClosePopUp() {

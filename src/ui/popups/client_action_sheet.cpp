@@ -105,7 +105,10 @@ void ClientActionSheetView::ApplyColours() {
 void ClientActionSheetView::UpdatePosition() {
   engine::Node& sheet = _parts.content->node();
   engine::LayoutNow(sheet);
-  _isBubble ? CalculateBubblePosition() : CalculateEdgePosition();
+  if (_isBubble)
+    CalculateBubblePosition();
+  else
+    CalculateEdgePosition();
   sheet.SetPosition(_shownPosition);
 }
 

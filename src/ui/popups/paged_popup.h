@@ -80,6 +80,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   bool IsLast(int page) const { return page + 1 >= CountPages(); }
   void OnPageChangeStarted(int newPage);
   void CreatePages();
+  void FillPages();
   engine::Node& ReuseOrCreatePage(const PopupPage& page, std::vector<PageNode>& oldPages) const;
   void UpdatePagerHeight();
   void UpdateDotsAndButton(int page);

@@ -158,7 +158,10 @@ void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists
     FadeOutMusic(transition.fadeOutSeconds);
   _music = Music{.playlist = *playlist, .fadeInSeconds = transition.fadeInSeconds, .queue = {}};
   _isMusicPending = transition.type == SwitchPlaylistsTransitionType::FadeInFadeOut;
-  _isMusicPending ? StartPendingMusicIfSilent() : PlayNextClip();
+  if (_isMusicPending)
+    StartPendingMusicIfSilent();
+  else
+    PlayNextClip();
 }
 
 void PlaybackController::FadeOutMusic(float seconds) {
@@ -184,14 +187,16 @@ void PlaybackController::StartPendingMusicIfSilent() {
   PlayNextClip();
 }
 
+void PlaybackController::RefillMusicQueue() {
+  std::vector<AudioClipModel>& clips = _music->playlist.AudioClipModels;
+  if (_music->playlist.ShuffleClips) ShuffleAll(clips, _engine.GetRuntime().random);
+  _music->queue.assign(clips.rbegin(), clips.rend());
+}
+
 void PlaybackController::PlayNextClip() {
   if (!_music) return;
-  if (_music->queue.empty()) {
-    if (_music->playlist.ShuffleClips)
-      ShuffleAll(_music->playlist.AudioClipModels, _engine.GetRuntime().random);
-    _music->queue.assign(_music->playlist.AudioClipModels.rbegin(), _music->playlist.AudioClipModels.rend());
-    if (_music->queue.empty()) return;
-  }
+  if (_music->queue.empty()) RefillMusicQueue();
+  if (_music->queue.empty()) return;
   const AudioClipModel clip = std::move(_music->queue.back());
   _music->queue.pop_back();
   constexpr float NoDelay = 0;

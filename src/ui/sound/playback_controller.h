@@ -92,6 +92,7 @@ class PlaybackController {
 
   void FadeOutMusic(float seconds);
   void StartPendingMusicIfSilent();
+  void RefillMusicQueue();
   void PlayNextClip();
   void StopAll(AudioCategory category);
 

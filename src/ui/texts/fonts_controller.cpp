@@ -62,21 +62,28 @@ void FontsController::LoadFontFile() {
 }
 
 // Loads the fonts from the current language's package. If the package hasn't been downloaded yet, starts the
-// download and returns false. When the package arrives, it replaces the built-in fonts, unless the player has
-// selected another language in the meantime.
+// download and returns false.
 bool FontsController::LoadFromPackage() {
+  const std::string& packageId = _currentFontFileMeta->VgasLink;
+  if (!_packages || packageId.empty()) return false;
+  if (const auto packagePath = _packages->GetResourcePath(packageId)) return LoadFromPackage(*packagePath);
+  DownloadPackage();
+  return false;
+}
+
+// When the package arrives, it replaces the built-in fonts, unless the player has selected another language
+// in the meantime.
+void FontsController::DownloadPackage() {
   const FontFileMeta* fontFile = _currentFontFileMeta;
-  if (!_packages || fontFile->VgasLink.empty()) return false;
-  const auto packagePath = _packages->GetResourcePath(fontFile->VgasLink);
-  if (!packagePath) {
-    _packages->Download(fontFile->VgasLink, [self = base::Ref(this), fontFile] {
-      const bool isStillNeeded = self && self->_currentFontFileMeta == fontFile;
-      if (isStillNeeded) self->LoadFontFile();
-    });
-    return false;
-  }
+  _packages->Download(fontFile->VgasLink, [self = base::Ref(this), fontFile] {
+    const bool isStillNeeded = self && self->_currentFontFileMeta == fontFile;
+    if (isStillNeeded) self->LoadFontFile();
+  });
+}
+
+bool FontsController::LoadFromPackage(const base::Path& packagePath) {
   if (_openPackage) _engine.GetAssets().Close(*_openPackage);
-  _openPackage = _engine.GetAssets().Open(*packagePath);
+  _openPackage = _engine.GetAssets().Open(packagePath);
   const std::string recordFile = _openPackage ? _openPackage->FindFirstOfType(FontFile::RecordName) : "";
   if (recordFile.empty()) return false;
   return engine::RunSafely("FontsController.LoadFromPackage", [&] {

@@ -60,6 +60,8 @@ class FontsController : public base::Tracked {
   void OnLanguageChanged();
   void LoadFontFile();
   bool LoadFromPackage();
+  bool LoadFromPackage(const base::Path& packagePath);
+  void DownloadPackage();
 
   engine::Engine& _engine;
   LocalizationController& _localization;

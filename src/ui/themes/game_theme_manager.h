@@ -14,7 +14,7 @@ namespace ui {
 class GameThemeManager final : public engine::IColourSource {
  public:
   GameThemeManager(engine::Engine& engine, core::GlobalSettingsSerializationController& settings,
-                   ThemeManager& moduleThemes, PaletteDictionary palettes);
+                   ThemeManager& featureThemes, PaletteDictionary palettes);
   ~GameThemeManager() override;
 
   ThemeState CurrentTheme() const { return _theme; }
@@ -47,11 +47,11 @@ class GameThemeManager final : public engine::IColourSource {
 
   engine::Engine& _engine;
   core::GlobalSettingsSerializationController& _settings;
-  ThemeManager& _moduleThemes;
+  ThemeManager& _featureThemes;
   PaletteDictionary _palettes;
   ThemeState _theme;
   bool _mustUpdateLayoutColours = false;
-  base::Subscription _moduleThemesSubscription;
+  base::Subscription _featureThemesSubscription;
 };
 using IThemeManager = GameThemeManager;
 

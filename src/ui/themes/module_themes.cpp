@@ -99,12 +99,16 @@ std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const
 
 // --- all themes
 
-ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
-  // Put the settings that all modules share at the end, so that they are searched last.
+// Puts the settings that all modules share at the end, so that they are searched last.
+static std::vector<std::string> FindModuleThemeFiles(const engine::Assets& assets) {
   constexpr std::string_view SharedFile = "themes/modules/Common";
-  std::vector<std::string> files = engine.GetAssets().FindNames("themes/modules/");
+  std::vector<std::string> files = assets.FindNames("themes/modules/");
   std::ranges::stable_partition(files, [&](const std::string& file) { return file != SharedFile; });
+  return files;
+}
 
+ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
+  const std::vector<std::string> files = FindModuleThemeFiles(engine.GetAssets());
   ThemesCatalog catalog;
   for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
     const std::size_t themeIndex = catalog.Themes.size();

@@ -36,6 +36,8 @@ class ThemeSelectorPopupView final : public engine::Component {
   float Brightness() const { return _slider ? _slider->Value() : 1; }
 
  private:
+  void SetUpFontSection();
+  void SetUpBrightnessSlider();
   void CreateThemeToggles();
   void ShowFontSamples();
 

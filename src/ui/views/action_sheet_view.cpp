@@ -100,18 +100,19 @@ void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
     engine::FadeTo(*_content, 0, AnimationDuration).SetEase(SheetEase).SetUnscaled();
     TargetRect = nullptr;
   }
+  // Restore the normal state afterwards, because the sheet may be opened without an animation next time.
+  const auto hideAndRestore = [this, normalPosition, hideLogic = std::move(hideLogic),
+                               onComplete = std::move(onComplete)] {
+    Run(hideLogic);
+    _content->node().SetPosition(normalPosition);
+    _content->SetAlpha(1);
+    SetOpacity(*_back, 1);
+    Run(onComplete);
+  };
   engine::MoveTo(sheet, normalPosition - distance, AnimationDuration)
       .SetEase(SheetEase)
       .SetUnscaled()
-      .OnComplete(
-          [this, normalPosition, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
-            Run(hideLogic);
-            // Restore the normal state, because the sheet may be opened without an animation next time.
-            _content->node().SetPosition(normalPosition);
-            _content->SetAlpha(1);
-            SetOpacity(*_back, 1);
-            Run(onComplete);
-          });
+      .OnComplete(hideAndRestore);
 }
 
 }  // namespace ui

@@ -25,6 +25,16 @@ struct LoadingWait::Screen {
     if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);
   }
 
+  // Closes the screen and calls `openWindow`. Returns whether the new window is open.
+  bool ReplaceWith(const std::function<bool()>& openWindow) const {
+    // A popup must be closed first, or else the window below it would stay visible behind the new one.
+    if (isPopup) Close();
+    bool isOpen = false;
+    if (openWindow) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = openWindow(); });
+    if (!isPopup) Close();
+    return isOpen;
+  }
+
   // Returns true if the screen is fully shown, no other window covers it, and `earliestTime` has passed.
   bool CanClose(double earliestTime) const {
     return window->IsSubscribed() && windows->engine().Time() > earliestTime;
@@ -100,15 +110,11 @@ void LoadingWait::Succeed(std::function<bool()> openWindow, Action onNotOpened, 
   const auto reportNotOpened =
       _resultScope.WhileAlive([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });
   const auto replaceLoadingScreen = [screen = _screen, openWindow = std::move(openWindow), reportNotOpened] {
-    // A popup must be closed first, or else the window below it would stay visible behind the new one.
-    if (screen->isPopup) screen->Close();
-    bool isOpen = false;
-    if (openWindow) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = openWindow(); });
-    if (!screen->isPopup) screen->Close();
+    const bool isOpen = screen->ReplaceWith(openWindow);
     if (!isOpen) reportNotOpened();
   };
-  Screen::CallWhenClosable(_screen, _screen->openTime + minimumSeconds,
-                           _resultScope.WhileAlive(replaceLoadingScreen));
+  const double earliestTime = _screen->openTime + minimumSeconds;
+  Screen::CallWhenClosable(_screen, earliestTime, _resultScope.WhileAlive(replaceLoadingScreen));
 }
 
 void LoadingWait::Close(Action onClosed) {

@@ -11,6 +11,11 @@
 namespace ui {
 
 namespace {
+engine::Component* FindHideAnimation(const IWindowController& controller) {
+  engine::Node* view = controller.GetView();
+  return view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+}
+
 // Returns the controller of the window to open. If the window is a popup whose hide animation is still
 // running, completes this animation first. Otherwise, the end of the animation would close the reopened
 // popup. CompleteAll finds the animation's tweens because the animation component is their target.
@@ -19,12 +24,20 @@ IWindowController* GetControllerToOpen(const NavigationStack& stack, IController
   if (IWindowController* openController = stack.Find(type)) return openController;
   IWindowController* controller = factory.GetController(type);
   const bool mayBeHiding = isPopup && controller && !controller->IsShown();
-  engine::Node* view = mayBeHiding ? controller->GetView() : nullptr;
-  auto* hideAnimation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+  if (!mayBeHiding) return controller;
+  engine::Component* hideAnimation = FindHideAnimation(*controller);
   if (!hideAnimation) return controller;
   hideAnimation->engine().GetTweens().CompleteAll(*hideAnimation);
   // Completing the animation may have unloaded the old window, so get the controller again.
   return factory.GetController(type);
+}
+
+// Lets a popup block all taps from its first frame. Otherwise, they could reach windows of other managers
+// below it, which may still accept input. The popup's own buttons don't react until its controller's
+// Subscribe is called.
+void BlockTapsBelow(const IWindowController& popup) {
+  engine::Node* view = popup.GetView();
+  if (auto* canvas = view ? view->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
 }
 }  // namespace
 
@@ -89,11 +102,7 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   if (!isVisible) return;
   IWindowController* controller = GetOrCreateController(*entry);
   if (!controller) return;
-  // Let the popup block all taps from its first frame. Otherwise, they could reach windows of other managers
-  // below it, which may still accept input. The popup's own buttons don't react until its controller's
-  // Subscribe is called.
-  engine::Node* popupView = entry->isPopup ? controller->GetView() : nullptr;
-  if (auto* canvas = popupView ? popupView->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
+  if (entry->isPopup) BlockTapsBelow(*controller);
   const bool playAnimation = appearance == Appearance::Animated && entriesAbove.empty();
   controller->Show(playAnimation, [this, shownController = base::Ref(controller)] {
     _isInTransition = false;
@@ -226,20 +235,23 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   IWindowController* previousController = GetOrCreateController(*previousEntry);
   _list.pop_back();
   _isInTransition = true;
-  if (transition || !oldEntry->isPopup) {
+  if (oldEntry->isPopup && !transition)
+    ClosePopupAbove(previousEntry, oldEntry);
+  else
     ShowPrevious(oldEntry, previousEntry, transition);
-    return previousController;
-  }
-  // The window below a popup is still visible, so show it without an animation. It accepts input again once
-  // the popup is hidden.
-  if (previousController) ShowInstantly(*previousController);
-  HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
-    _isInTransition = false;
-    OnClosed(oldEntry);
-    // Another popup may have been opened above this window in the meantime.
-    if (previousEntry->controller && previousEntry == _top) previousEntry->controller->Subscribe();
-  });
   return previousController;
+}
+
+// The window below a popup is still visible, so this shows it without an animation. It accepts input again
+// once the popup is hidden.
+void NavigationStack::ClosePopupAbove(const EntryPtr& coveredEntry, const EntryPtr& popupEntry) {
+  if (coveredEntry->controller) ShowInstantly(*coveredEntry->controller);
+  HideWithAnimation(popupEntry, [this, popupEntry, coveredEntry] {
+    _isInTransition = false;
+    OnClosed(popupEntry);
+    // Another popup may have been opened above this window in the meantime.
+    if (coveredEntry->controller && coveredEntry == _top) coveredEntry->controller->Subscribe();
+  });
 }
 
 IWindowController* NavigationStack::Pop(int count, WindowTransition transition) {
@@ -253,7 +265,8 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
   const EntryPtr oldEntry = _top;
   _isInTransition = true;
   const int newTopIndex = std::max(0, windowCount - count - 1);
-  for (int i = windowCount - 2; i > newTopIndex; --i) {
+  const int oldTopIndex = windowCount - 1;
+  for (int i = oldTopIndex - 1; i > newTopIndex; --i) {
     const EntryPtr skippedEntry = _list[static_cast<std::size_t>(i)];
     const bool sharesOldWindow = skippedEntry->controller == oldEntry->controller;
     if (skippedEntry->controller && !sharesOldWindow) CloseWithoutAnimation(skippedEntry);
@@ -264,6 +277,15 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
   if (newTop != oldEntry) RemoveEntry(oldEntry);
   ShowPrevious(oldEntry, newTop, transition);
   return GetOrCreateController(*newTop);
+}
+
+// The old top window stays visible, so that the caller can hide it with an animation.
+void NavigationStack::RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& oldTop) {
+  while (_list.back() != entry) {
+    const EntryPtr entryAbove = _list.back();
+    if (entryAbove != oldTop) CloseWithoutAnimation(entryAbove);
+    RemoveEntry(entryAbove);
+  }
 }
 
 IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
@@ -280,11 +302,7 @@ IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
   const EntryPtr wantedEntry = *position;
   const EntryPtr oldEntry = _top;
   _isInTransition = true;
-  while (_list.back() != wantedEntry) {
-    const EntryPtr entryAbove = _list.back();
-    if (entryAbove != oldEntry) CloseWithoutAnimation(entryAbove);
-    RemoveEntry(entryAbove);
-  }
+  RemoveEntriesAbove(wantedEntry, oldEntry);
   _top = wantedEntry;
   IWindowController* wantedController = wantedEntry->controller.Get();
   GetOrCreateController(*oldEntry);

@@ -76,10 +76,12 @@ class NavigationStack {
                     const WindowTransition& transition);
   void SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry, bool isNewPopup,
                             const WindowTransition& transition);
+  void ClosePopupAbove(const EntryPtr& coveredEntry, const EntryPtr& popupEntry);
   void CloseTop();
   void CloseWithoutAnimation(const EntryPtr& entry);
   void HideWithAnimation(const EntryPtr& entry, Action onHidden);
   void RemoveEntry(const EntryPtr& entry);
+  void RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& oldTop);
 
   IControllersFactory& _factory;
   std::vector<EntryPtr> _list;  // from bottom to top

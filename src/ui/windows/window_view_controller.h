@@ -43,6 +43,7 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
   IHideAnimation* HideAnimation = nullptr;
 
  private:
+  void FollowLanguageAndOrientation();
   void ShowAndNotify(Action onComplete);
 
   WindowsManager* _manager = nullptr;

@@ -52,12 +52,15 @@ int BestScoresController::GetScoreToday(LevelDifficulty difficulty, BestScoreTyp
 }
 
 std::optional<ScoreTarget> BestScoresController::GetScoreTarget(GetBestScoreArgs args, int currentScore) {
-  args.Type = BestScoreType::AllTime;
-  if (GetScore(args) == 0) return std::nullopt;
+  const auto getBestScore = [this, &args](BestScoreType type) {
+    args.Type = type;
+    return GetScore(args);
+  };
+  const bool hasAnyScore = getBestScore(BestScoreType::AllTime) != 0;
+  if (!hasAnyScore) return std::nullopt;
   std::optional<ScoreTarget> lowestTarget;
   for (const BestScoreType type : BestScoreTypes) {
-    args.Type = type;
-    const int bestScore = GetScore(args);
+    const int bestScore = getBestScore(type);
     const bool isStillToBeat = bestScore != 0 && bestScore >= currentScore;
     if (!isStillToBeat) continue;
     if (!lowestTarget || bestScore <= lowestTarget->Score) lowestTarget = {bestScore, type};

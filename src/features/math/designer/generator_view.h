@@ -35,6 +35,7 @@ class GeneratorView final : public engine::Component {
   };
 
   void OnClickRandomSeed();
+  game::MpGenParams ReadParams();
   int NormaliseSize();
   void Show(const game::MpGenParams& params);
 

@@ -43,6 +43,8 @@ class GridMathPuzzle final : public engine::Component {
   void CreateCells();
   void CreateClues();
   void RefreshGridLayout();
+  base::Vec2 GetColumnAndRow(int index) const;
+  base::Vec2 GetLastUsedColumnAndRow() const;
   void PlaceCells();
   void PlaceSlots();
   base::Vec2 ConvertFromTopLeft(base::Vec2 point) const;
@@ -55,6 +57,7 @@ class GridMathPuzzle final : public engine::Component {
   void OnSelectClueCell(int tile);
   void OnDragStart(int tile);
   void OnDragEnd(int tile);
+  int FindHoleForDroppedTile(int tile) const;
   int GetClosestCell(base::Vec2 worldPosition) const;
   void LinkToCell(int tile, int hole, bool fliesToHole);
   void OnClueArrived(int tile);

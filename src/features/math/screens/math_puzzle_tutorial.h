@@ -25,7 +25,11 @@ class MathPuzzleTutorial final : public engine::Component {
 
  private:
   void PlayStep();
+  enum class TileUse { Tap, Drag };
+
   void EnableTarget();
+  void EnableHole(CellMathPuzzle& hole);
+  void EnableTile(GridMathPuzzleClue& tile, TileUse use);
   void ShowStepTexts();
   void CompleteStep();
   void PointAtTargets();

@@ -42,7 +42,9 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
 
   ui::AbstractWindowContent* CurrentContent() const;
   void TryShowContent(Model& model);
+  void HideContents();
   void ReplaceOnTablet(Model& model);
+  void OpenNextOnTablet();
   void OpenOnTablet(Model& model);
   void OpenOnPhone(Model& model);
   void SetCurrent(Model& model);

@@ -35,16 +35,22 @@ void UserProgressWidget::Describe(engine::Fields& fields) {
   fields("view", _views);
 }
 
+const engine::Template* UserProgressWidget::FindLayout() const {
+  for (const ViewData& viewData : _views)
+    if (viewData.Placement == _placement && UserProgressType{viewData.Type} == _manager->Type())
+      return &viewData.Layout;
+  return nullptr;
+}
+
 void UserProgressWidget::Init(UserProgressManager& manager, Placement placement) {
   _manager = &manager;
   _placement = placement;
-  const auto matchingView = std::ranges::find_if(_views, [&](const ViewData& viewData) {
-    return viewData.Placement == placement && UserProgressType{viewData.Type} == manager.Type();
-  });
-  const bool hasNothingToShow = manager.Experience() == 0 && manager.Type() == UserProgressType::Experience &&
-                                placement == Placement::MainScreen;
-  if (hasNothingToShow || matchingView == _views.end()) return node().SetActive(false);
-  _view = matchingView->Layout.Make<UserProgressWidgetBaseView>(ContentParent());
+  const engine::Template* layout = FindLayout();
+  const bool showsOnlyExperience = manager.Type() == UserProgressType::Experience;
+  const bool isEmptyInMenu =
+      placement == Placement::MainScreen && showsOnlyExperience && manager.Experience() == 0;
+  if (isEmptyInMenu || !layout) return node().SetActive(false);
+  _view = layout->Make<UserProgressWidgetBaseView>(ContentParent());
   node().SetActive(true);
   const bool withAnimation = false;
   UpdateView(withAnimation);

@@ -47,6 +47,8 @@ class UserProgressWidget final : public menu::SettingsDrivenWidget {
     void Describe(engine::Fields& fields);
   };
 
+  const engine::Template* FindLayout() const;
+
   std::vector<ViewData> _views;
   base::Ref<UserProgressWidgetBaseView> _view;
   const UserProgressManager* _manager = nullptr;

@@ -67,6 +67,7 @@ class StatisticsPages {
  private:
   DatabaseStatisticsProvider& GetStatisticsProvider(const StatisticsPage& page) const;
   bool IsSOTDAvailable() const;
+  void AddComparisons(base::LevelDifficulty difficulty, StatisticsContentCellData& data) const;
   void AddPuzzlesOfTheDay(base::LevelDifficulty difficulty, const PeriodRanges& ranges,
                           StatisticsContentCellData& data) const;
   std::optional<int> CountUsersBeaten(const StatisticsData& data) const;

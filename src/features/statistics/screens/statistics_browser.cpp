@@ -49,6 +49,10 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
   _filterDot->SetActive(false);
 }
 
+static StatisticsContentView& GetPageView(engine::Node& row) {
+  return *row.Get<StatisticsContentView>();
+}
+
 void StatisticsBrowser::Show() {
   const int count = static_cast<int>(_pages->All().size());
   // Move the pager to the selected page before any pages are created. Otherwise, statistics would also be
@@ -59,23 +63,24 @@ void StatisticsBrowser::Show() {
   _pager->JumpToPage(_pageIndex);
   const bool animate = false;
   _tabs->SetTab(_pageIndex, animate);
-  constexpr float TopPosition = 1;
-  const auto getView = [](engine::Node & row) -> auto& {
-    return *row.Get<StatisticsContentView>();
+  const auto fillPage = [this](engine::Node& row, int index) { FillPage(GetPageView(row), index); };
+  const auto listenToResetButton = [this](engine::Node& row) {
+    Listen(GetPageView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
+  };
+  const auto scrollToTop = [](engine::Node& row, int) {
+    constexpr float TopPosition = 1;
+    GetPageView(row).SetVerticalScroll(TopPosition);
   };
   _list->Show(
-      {.Count = count,
-       .Fill = [=, this](engine::Node& row, int index) { FillPage(getView(row), index); },
-       .OnRowCreated =
-           [=, this](engine::Node& row) {
-             Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
-           },
-       .OnRowReleased = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(TopPosition); }});
+      {.Count = count, .Fill = fillPage, .OnRowCreated = listenToResetButton, .OnRowReleased = scrollToTop});
+  ApplyInitialScroll();
+}
+
+void StatisticsBrowser::ApplyInitialScroll() {
   engine::Node* selectedRow = _list->RowAt(_pageIndex);
-  if (selectedRow && _initialScroll) {
-    getView(*selectedRow).SetVerticalScroll(*_initialScroll);
-    _initialScroll.reset();
-  }
+  if (!selectedRow || !_initialScroll) return;
+  GetPageView(*selectedRow).SetVerticalScroll(*_initialScroll);
+  _initialScroll.reset();
 }
 
 // If the database fails, fills the page with dashes, because the reused view may still show the values of

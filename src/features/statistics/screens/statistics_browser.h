@@ -26,6 +26,7 @@ class StatisticsBrowser final : public engine::Component {
  private:
   const StatisticsPage& Page() const { return _pages->All().at(static_cast<std::size_t>(_pageIndex)); }
   ui::WindowsManager& Windows() const;
+  void ApplyInitialScroll();
   void FillPage(StatisticsContentView& view, int index) const;
   void OnTabClicked(int index);
   void OnSnappedToTab(int index);
