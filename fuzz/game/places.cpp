@@ -19,11 +19,11 @@ std::string EventOffer(const std::string& kind) {
 void TapSomething(engine::Engine& engine, base::Random& random) {
   const drive::Screen screen(engine);
   std::vector<base::Vec2> buttons, inviting;
-  for (const engine::Node* node : screen.SeenNodes()) {
+  for (const engine::Node* node : screen.VisibleNodes()) {
     const auto* control = node->Get<engine::Control>();
     if (!control || !control->IsInteractable()) continue;
-    const drive::Aim aim = screen.AimAt(*node);
-    if (!aim.refusal.empty()) continue;
+    const drive::TapPosition aim = screen.FindTapPosition(*node);
+    if (!aim.error.empty()) continue;
     buttons.push_back(aim.pixels);
     if (std::ranges::count(InvitingButtons, node->Name()) > 0) inviting.push_back(aim.pixels);
   }

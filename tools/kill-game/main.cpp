@@ -172,7 +172,7 @@ int main(int count, char** words) {
     return 0;
   }
   const int games = count > 1 ? std::atoi(words[1]) : 300;
-  const base::Path folder = drive::MakePassingFolder("kill-game");
+  const base::Path folder = drive::CreateTemporaryFolder("kill-game");
   base::Random random(1);
   Figures earned;
   int startsCut = 0;

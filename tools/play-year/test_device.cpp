@@ -88,7 +88,7 @@ void TestDevice::Quit() {
 void TestDevice::EmptyBatteryAfter(int files) {
   OnFileReplaced([this, files]() mutable {
     if (--files != 0) return;
-    _process.KeepFiles();
+    _process.BackUpFiles();
     Note("# the battery is empty");
   });
 }
@@ -117,7 +117,7 @@ void TestDevice::Later(double seconds) {
   if (_process.IsRunning())
     Do(base::Format("away {0:0}", seconds));
   else
-    _process.Later(seconds);
+    _process.SkipTime(seconds);
 }
 
 void TestDevice::SetNetwork(NetworkState network) {

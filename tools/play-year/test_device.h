@@ -42,7 +42,7 @@ class TestDevice {
   // middle of an operation. At that moment, the player's files are copied. The game continues to run until
   // the next Kill(), which restores the copy, but the simulated player no longer looks at it.
   void EmptyBatteryAfter(int files);
-  bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
+  bool IsBatteryEmpty() const { return _process.HasBackup(); }
   void Later(double seconds);
   void SetNetwork(NetworkState network);  // also applies after the next start
   // Changes the device clock while the game is running. The servers keep the correct time.

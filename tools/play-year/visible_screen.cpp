@@ -28,8 +28,8 @@ void CollectOffered(const Node& node, VisibleScreen::Names names, std::vector<st
 }  // namespace
 
 VisibleScreen::VisibleScreen(engine::Engine& engine, base::Random& random)
-    : _engine(engine), _random(random), _screen(engine), _seen(_screen.SeenNodes()) {
-  const std::vector<std::string> stack = drive::WindowStack(engine);
+    : _engine(engine), _random(random), _screen(engine), _seen(_screen.VisibleNodes()) {
+  const std::vector<std::string> stack = drive::ListOpenWindows(engine);
   _windows = static_cast<int>(stack.size());
   _top = platform::NativeSheet::IsOpen(engine) ? "native_sheet" : stack.empty() ? "" : stack.back();
 }
@@ -38,7 +38,7 @@ std::string VisibleScreen::Choose(std::vector<const Node*> nodes) const {
   _random.Shuffle(nodes);
   for (const Node* node : nodes) {
     const auto* control = node->Get<engine::Control>();
-    if ((!control || control->IsInteractable()) && _screen.TakesTaps(*node)) return node->Path();
+    if ((!control || control->IsInteractable()) && _screen.ReactsToTaps(*node)) return node->Path();
   }
   return {};
 }

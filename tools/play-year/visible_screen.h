@@ -20,7 +20,7 @@ class VisibleScreen {
   // covers the game.
   const std::string& Top() const { return _top; }
   int CountWindows() const { return _windows; }  // including covered windows
-  std::vector<std::string> CutTexts() const { return drive::FindCutTexts(_screen); }
+  std::vector<std::string> CutTexts() const { return drive::FindUnreadableTexts(_screen); }
 
   // Returns a node that can be tapped, or an empty string if there is none. Tries the names in this order. If
   // several nodes match a name, chooses one of them at random.

@@ -64,7 +64,7 @@ class WorstFrames final : public drive::IFrameRunner {
   void RunFrame(engine::Engine& engine) override {
     if (engine.FrameNumber() == 0) _isStarting = true;
     const double seconds = _timer.Frame(engine);
-    const std::vector<std::string> stack = drive::WindowStack(engine);
+    const std::vector<std::string> stack = drive::ListOpenWindows(engine);
     const std::string screen = stack.empty() ? "between scenes" : stack.back();
     double& worst = _isStarting ? ofTheStart : byScreen[screen];
     worst = std::max(worst, seconds);

@@ -85,7 +85,7 @@ void AMoveAfterAYear(benchmark::State& state) {
       for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
       controller.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
       timer.Frame(engine);
-      const drive::Aim key = drive::Screen(engine).AimAt("digit_" + std::to_string(digit));
+      const drive::TapPosition key = drive::Screen(engine).FindTapPosition("digit_" + std::to_string(digit));
       engine.GetInput().Press(drive::Finger, key.pixels);
       timer.Frame(engine);
       engine.GetInput().Release(drive::Finger);

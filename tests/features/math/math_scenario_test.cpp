@@ -193,8 +193,8 @@ TEST_F(MathScenario, TheMouseDropsATileAtThePointer) {
   Tap("skip");
   engine::Input& input = Engine().GetInput();
   const drive::Screen screen(Engine());
-  const base::Vec2 hole = screen.AimAt("hole_0").pixels;
-  input.Press(engine::Input::Mouse, screen.AimAt("tile_0").pixels);
+  const base::Vec2 hole = screen.FindTapPosition("hole_0").pixels;
+  input.Press(engine::Input::Mouse, screen.FindTapPosition("tile_0").pixels);
   Wait(0.1);
   input.Move(engine::Input::Mouse, hole);
   Wait(0.5);
