@@ -56,7 +56,7 @@ double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
     }
     year.PlayDay();
   }
-  return static_cast<double>(device.met["screens"].size());
+  return static_cast<double>(device.occurrences["screens"].size());
 }
 
 class WorstFrames final : public drive::IFrameRunner {

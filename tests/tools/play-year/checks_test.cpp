@@ -153,7 +153,7 @@ class Sabotage : public testing::Test {
 TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
   for (int tries = 0; tries < 5 && _device.totals.wins == 0; ++tries) {
     Start();
-    _player.Visit("start", 0, 1);
+    _player.VisitScreen("start", {.levels = 1});
   }
   _device.Kill();
   std::filesystem::remove(_folder.Path() / "player/files/save/game_profile.dat");
@@ -180,7 +180,7 @@ TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
   });
   _device.Start();
   player.ToMenu();
-  player.Visit("banner_math", 0, 1);
+  player.VisitScreen("banner_math", {.levels = 1});
   player.ToMenu();
   ASSERT_EQ(countFreeTiles(), 0);
   ASSERT_EQ(_device.totals.mathWins, 1);
@@ -191,7 +191,7 @@ TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
   EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
   store.SetValue("mplvlsave", board);
 
-  player.Visit("banner_math", 1, 0);
+  player.VisitScreen("banner_math", {.taps = 1});
   player.ToMenu();
   auto& progress = core::ProjectContext::Get<math::MathProgress>();
   ASSERT_EQ(progress.LevelNum(), 1);
