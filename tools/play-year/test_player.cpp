@@ -30,7 +30,7 @@ const VisibleScreen::Names ButtonsToLevel{"preview_play", "play", "difficulty_*"
 // Returns the command that drops the next tile of a math puzzle into the right hole, or an empty string if
 // all tiles are in the right place.
 std::string FindNextDropCommand(const game::EquationGrid& grid) {
-  const std::vector<int> tilesForHoles = make_levels::TilesForHoles(grid);
+  const std::vector<int> tilesForHoles = make_levels::FindTilesForHoles(grid);
   std::size_t hole = 0;
   for (int cell = 0; hole < tilesForHoles.size(); ++cell) {
     const bool isHole = grid.TypeOf(cell) == game::CellType::Space;
