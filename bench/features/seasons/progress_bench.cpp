@@ -5,13 +5,17 @@
 namespace seasons {
 namespace {
 
-void StoreAMoveOfASeasonalLevel(benchmark::State& state) {
+void SaveMoveInSeasonalLevel(benchmark::State& state) {
   test::SeasonScreensScenario scenario;
   scenario.StartMap();
-  int moves = 0;
-  for (auto _ : state) scenario.SetLevelProgress(1, ++moves % 2 ? 0.4f : 0.5f);
+  const int levelNumber = 1;
+  float progress = 0.4f;
+  for (auto _ : state) {
+    progress = 0.9f - progress;  // alternates between 0.4 and 0.5
+    scenario.SetLevelProgress(levelNumber, progress);
+  }
 }
-BENCHMARK(StoreAMoveOfASeasonalLevel)->Unit(benchmark::kMillisecond);
+BENCHMARK(SaveMoveInSeasonalLevel)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace seasons
