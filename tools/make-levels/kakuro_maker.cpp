@@ -145,7 +145,8 @@ std::optional<Level> TryCreateKakuroLevel(LevelDifficulty difficulty, base::Rand
   const BoardRules rules = CreateRules(base::GameMode::Kakuro, level);
   RulesSolver solver(rules);
   if (solver.CountSolutions() != 1) return std::nullopt;
-  const bool isTooEasy = solver.Rounds()<recipe.minRounds, isTooHard = solver.Rounds()> recipe.maxRounds;
+  const bool isTooEasy = solver.Rounds() < recipe.minRounds;
+  const bool isTooHard = solver.Rounds() > recipe.maxRounds;
   if (isTooEasy || isTooHard) return std::nullopt;
   level.steps = {solver.Rounds()};
   return level;

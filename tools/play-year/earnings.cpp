@@ -137,7 +137,7 @@ void AddSeason(Earnings& earnings) {
   if (!controller || !controller->GetAllLevels()) return;
   earnings.push_back({.name = Format("season {0}", controller->CurrentEventId()),
                       .amount = controller->GetLevelsCount(seasons::LiveOpsLevelState::Complete),
-                      .kind = OfEvent});
+                      .kind = EventProgress});
 }
 
 void AddTournament(Earnings& earnings) {
@@ -146,7 +146,7 @@ void AddTournament(Earnings& earnings) {
   if (!tournament) return;
   Earning score{.name = "tournament " + tournament->Id,
                 .amount = tournament->TotalScore(),
-                .kind = OfServer,
+                .kind = ServerScore,
                 .winUnit = &WinTotals::points};
   const auto unsentGames = ProjectContext::Get<core::IDataProvider>().GetValue<tournaments::SavedGameResults>(
       tournaments::Constants::TournamentsSavedGameResultsDataKey);
@@ -158,7 +158,7 @@ template <class ChainEvent>
 void AddChainEvent(const events::EventInstance& event, const std::string& name, Earnings& earnings) {
   const auto* chain = dynamic_cast<const ChainEvent*>(&event);
   if (chain && chain->HasBalance())
-    earnings.push_back({.name = name, .amount = chain->CurrentLevelIndex(), .kind = OfEvent});
+    earnings.push_back({.name = name, .amount = chain->CurrentLevelIndex(), .kind = EventProgress});
 }
 
 void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {
@@ -166,7 +166,7 @@ void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earni
   const croco::CrocoQuestEventData& data = quest.Progress().EventData();
   earnings.push_back({.name = Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
                       .amount = data.ProgressActual.LevelsFinished,
-                      .kind = OfEvent});
+                      .kind = EventProgress});
 }
 
 void AddTeamRace(team_race::TeamRaceEvent& race, const std::string& name, Earnings& earnings) {
@@ -174,7 +174,7 @@ void AddTeamRace(team_race::TeamRaceEvent& race, const std::string& name, Earnin
   const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
   Earning score{.name = name,
                 .amount = player == team.end() ? 0 : player->Score,
-                .kind = OfServer,
+                .kind = ServerScore,
                 .winUnit = &WinTotals::points,
                 .isOutdated = race.Backend().LastResponseTime() == 0,
                 .lastsUntil = race.FinishDate()};

@@ -25,10 +25,10 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
 // Returns true if the game may currently hide this earning, for example because its event has ended. If the
 // device clock was set back, the event may not have begun yet at the new time.
 bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
-  if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
+  if (earning.kind != Kind::EventProgress && earning.kind != Kind::ServerScore) return false;
   const bool isLiveEvent = earning.lastsUntil > 0;
   if (isLiveEvent && now.areEventsHidden) return true;
-  const std::int64_t time = earning.kind == Kind::OfServer ? now.serverTime : now.deviceTime;
+  const std::int64_t time = earning.kind == Kind::ServerScore ? now.serverTime : now.deviceTime;
   const bool hasEventEnded = time >= earning.lastsUntil;
   const bool wasClockSetBack = now.deviceTime < latestDeviceTime;
   const bool isNothingEarned = earning.amount + earning.unsentAmount == 0;
@@ -55,7 +55,7 @@ std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const W
     previous.earning = earning;
     previous.earning.amount = confirmedAmount;
     // A server may still count earlier wins. Everything else must already include them.
-    if (earning.kind != Kind::OfServer) previous.maxAmount = earning.amount;
+    if (earning.kind != Kind::ServerScore) previous.maxAmount = earning.amount;
   }
   for (const auto& [name, checked] : _checkedEarnings)
     if (!names.contains(name) && !MayBeMissing(checked.earning, now, _latestDeviceTime))

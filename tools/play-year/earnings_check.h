@@ -21,21 +21,21 @@ struct WinTotals {
 // Something that the player has earned, for example stars or a medal.
 struct Earning {
   enum class Kind {
-    Exact,     // increases by exactly `maxPerWin` for each win
-    Lasting,   // increases by at most `maxPerWin` for each win
-    OfEvent,   // like Lasting, but disappears together with its event
-    OfServer,  // like OfEvent, but the server may count a win much later
-    Prize      // is given once, is never lost and doesn't depend on particular wins
+    Exact,          // increases by exactly `maxPerWin` for each win
+    Lasting,        // increases by at most `maxPerWin` for each win
+    EventProgress,  // like Lasting, but disappears together with its event
+    ServerScore,    // like EventProgress, but the server may count a win much later
+    Prize           // is given once, is never lost and doesn't depend on particular wins
   };
   std::string name;
   std::int64_t amount = 0;
   Kind kind = Kind::Lasting;
-  std::int64_t maxPerWin = 1;                           // the largest increase for one win
-  std::int64_t WinTotals::*winUnit = &WinTotals::wins;  // what counts as a win: a level, point or math level
-                                                        // For OfServer: the part that the game still has to
-                                                        // send, perhaps again. It isn't included in `amount`.
+  std::int64_t maxPerWin = 1;  // the largest increase for one win
+  // What counts as a win: a level, a point or a math level.
+  std::int64_t WinTotals::*winUnit = &WinTotals::wins;
+  // For ServerScore: the part that the game still has to send, perhaps again. It isn't included in `amount`.
   std::int64_t unsentAmount = 0;
-  bool isOutdated = false;  // for OfServer: the server hasn't responded since the last start
+  bool isOutdated = false;  // for ServerScore: the server hasn't responded since the last start
   // If this isn't 0, the earning can't disappear before this Unix time. Used for team races.
   std::int64_t lastsUntil = 0;
 };

@@ -13,7 +13,7 @@
 namespace avatars {
 namespace {
 
-AvatarsWindowContent& OpenListWithAllAvatars(test::Scenario& scenario) {
+AvatarsWindowContent& UnlockAllAvatarsAndOpenTheirList(test::Scenario& scenario) {
   scenario.Start({.features = {{"me", "avatars"}}});
   AvatarsController::Instance().AddBasicAvatarProgress({{1, 10'000}});
   scenario.Tap("tab_me");
@@ -24,7 +24,7 @@ AvatarsWindowContent& OpenListWithAllAvatars(test::Scenario& scenario) {
 
 void OpenListOfAllAvatars(benchmark::State& state) {
   test::Scenario scenario;
-  AvatarsWindowContent& content = OpenListWithAllAvatars(scenario);
+  AvatarsWindowContent& content = UnlockAllAvatarsAndOpenTheirList(scenario);
   test::SlowestFrameTimer nextFrames;
   for (auto _ : state) {
     state.PauseTiming();
@@ -47,7 +47,9 @@ BENCHMARK(OpenListOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
 // Scrolls quickly to the end of the list and back. Each iteration is one frame.
 void ScrollListOfAllAvatars(benchmark::State& state) {
   test::Scenario scenario;
-  auto& list = *OpenListWithAllAvatars(scenario).node().GetInChildren<ui::RecyclingList>(false);
+  const bool includeInactive = false;
+  auto& list =
+      *UnlockAllAvatarsAndOpenTheirList(scenario).node().GetInChildren<ui::RecyclingList>(includeInactive);
   constexpr int FramesPerDirection = 15;
   constexpr float UnitsPerFrame = 60;
   test::SlowestFrameTimer timer;

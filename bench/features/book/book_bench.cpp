@@ -10,7 +10,7 @@ namespace {
 
 // Opens the Story Book's screen, and returns after the first frame in which it is visible. The screen doesn't
 // appear until the menu has disappeared.
-void OpenBookScreen(BookStory& scenario) {
+void OpenBookAndWaitUntilVisible(BookStory& scenario) {
   scenario.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   scenario.Book()->OpenEventScreen("bench");
   test::FrameTimer timer;
@@ -25,7 +25,7 @@ void OpenBook(benchmark::State& state) {
   scenario.StartToBanner();
   scenario.SkipTo(6);
   for (auto _ : state) {
-    OpenBookScreen(scenario);
+    OpenBookAndWaitUntilVisible(scenario);
     state.PauseTiming();
     scenario.Wait(0.5);
     scenario.Back();
@@ -40,7 +40,7 @@ void SlowestFrameWhileTurningBookPage(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();
   scenario.SkipTo(29);
-  OpenBookScreen(scenario);
+  OpenBookAndWaitUntilVisible(scenario);
   scenario.Wait(0.5);
   auto& button = *scenario.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
   test::FrameTimer timer;
@@ -57,7 +57,7 @@ void SlowestFrameWhileOpeningChapter(benchmark::State& state) {
   scenario.StartToBanner();
   scenario.SkipTo(5);
   scenario.CountWin();
-  OpenBookScreen(scenario);
+  OpenBookAndWaitUntilVisible(scenario);
   test::FrameTimer timer;
   for (auto _ : state) state.SetIterationTime(timer.FindSlowestFrame(scenario.Engine(), 4 * 60));
   if (!scenario.Sees("page/open/story/window/lines/heading"))

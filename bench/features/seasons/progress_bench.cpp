@@ -9,10 +9,10 @@ void SaveMoveInSeasonalLevel(benchmark::State& state) {
   test::SeasonScreensScenario scenario;
   scenario.StartMap();
   const int levelNumber = 1;
-  float progress = 0.4f;
+  bool hasMoreDigits = false;
   for (auto _ : state) {
-    progress = 0.9f - progress;  // alternates between 0.4 and 0.5
-    scenario.SetLevelProgress(levelNumber, progress);
+    hasMoreDigits = !hasMoreDigits;
+    scenario.SetLevelProgress(levelNumber, hasMoreDigits ? 0.5f : 0.4f);
   }
 }
 BENCHMARK(SaveMoveInSeasonalLevel)->Unit(benchmark::kMillisecond);

@@ -73,10 +73,11 @@ void FindTrendAmong50000Levels(benchmark::State& state) {
   constexpr auto Type = base::GameType::Default;
   constexpr auto Mode = base::GameMode::Classic;
   constexpr auto Easy = base::LevelDifficulty::Easy;
+  constexpr bool Loses = false, Wins = true;
   for (auto _ : state) {
-    registrant.Win(Type, Mode, Easy, false);
+    registrant.Win(Type, Mode, Easy, Loses);
     registrant.StartNewGame(Type, Mode, Easy);
-    registrant.Win(Type, Mode, Easy, true);
+    registrant.Win(Type, Mode, Easy, Wins);
     registrant.Score(Type, Mode, Easy, 0);
     registrant.MistakesCount(Type, Mode, Easy, 1);
     registrant.Time(Type, Mode, Easy, 9000);
