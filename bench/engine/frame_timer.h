@@ -2,9 +2,7 @@
 // engine do to prepare the frame for drawing, but not the calls to the graphics driver.
 #pragma once
 
-#include "engine/canvas/canvas.h"
-#include "engine/draw/batches.h"
-#include "engine/draw/draw_order.h"
+#include "bench/engine/picture_builder.h"
 #include "engine/engine.h"
 #include "tests/support/thread_clock.h"
 
@@ -14,23 +12,20 @@ class FrameTimer {
  public:
   // Runs one frame and returns its CPU time in seconds.
   double Frame(engine::Engine& engine) {
-    const base::Subscription drawing = engine.FrameEnding.Subscribe([&] { BuildPicture(engine); });
+    const base::Subscription subscription = engine.FrameEnding.Subscribe([&] { _picture.Build(engine); });
     const double start = ThreadSeconds();
     engine.Frame();
     return ThreadSeconds() - start;
   }
-
- private:
-  void BuildPicture(engine::Engine& engine) {
-    const base::Vec2 size{static_cast<float>(engine.GetDevice().Width()),
-                          static_cast<float>(engine.GetDevice().Height())};
-    const float scale = size.y / engine::ViewHeight;
-    _order.Collect(engine);
-    _batches.Build(_order, {scale, 0, 0, scale, size.x / 2, size.y / 2}, size);
+  // Runs frames and returns the processor time of the slowest one in seconds.
+  double FindSlowestFrame(engine::Engine& engine, int frameCount) {
+    double slowest = 0;
+    for (int frame = 0; frame < frameCount; ++frame) slowest = std::max(slowest, Frame(engine));
+    return slowest;
   }
 
-  engine::DrawOrder _order;
-  engine::Batches _batches;
+ private:
+  PictureBuilder _picture;
 };
 
 }  // namespace test

@@ -15,7 +15,7 @@ core::Json DamageValue(const core::Json& value, base::Random& random);
 
 // Converts the Unix times in a text from seconds to milliseconds. Treats every number with ten digits as a
 // Unix time.
-std::string InMilliseconds(std::string_view text);
+std::string ConvertTimesToMilliseconds(std::string_view text);
 
 inline bool OneIn(int cases, base::Random& random) {
   return random.Range(0, cases) == 0;
@@ -23,7 +23,7 @@ inline bool OneIn(int cases, base::Random& random) {
 
 // Returns a random item of a list, which must not be empty.
 template <class List>
-auto& AnyOf(List& list, base::Random& random) {
+auto& ChooseFrom(List& list, base::Random& random) {
   return std::data(list)[random.Range(0, static_cast<int>(std::size(list)))];
 }
 

@@ -6,9 +6,11 @@
 namespace fuzz {
 
 // Creates the files of an earlier app. `application` is "android" or "ios".
-void WriteOldFiles(const std::string& application, const base::Path& folder);
+void CreateOldAppFiles(const std::string& application, const base::Path& folder);
 
-// Damages some values in each database and JSON file. Of the other files, about one in `oneIn` is damaged.
-void DamageFolder(const base::Path& folder, int oneIn, base::Random& random, Tally& tally);
+// Damages some values in each database and JSON file. Of the other files, about one in `filesPerDamage` is
+// damaged.
+void DamageFilesIn(const base::Path& folder, int filesPerDamage, base::Random& random,
+                   DamageCounts& damageCounts);
 
 }  // namespace fuzz

@@ -9,7 +9,7 @@
 
 namespace drive {
 
-// Returns one message for each unreadable text, such as "pause/title 'Spielpause' is larger than its place".
-std::vector<std::string> FindCutTexts(const Screen& screen);
+// Returns one message for each unreadable text, such as "pause/title 'Spielpause' is larger than its node".
+std::vector<std::string> FindUnreadableTexts(const Screen& screen);
 
 }  // namespace drive

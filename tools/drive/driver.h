@@ -26,7 +26,7 @@ class Driver {
     engine::Engine& engine;
     State state = State::Playing;
     // The number of bytes that the command `events` has already read from the analytics file.
-    std::size_t reportsRead = 0;
+    std::size_t reportBytesRead = 0;
   };
 
   explicit Driver(engine::Engine& engine) : _game{engine} {}

@@ -19,14 +19,14 @@ class GameProcess {
   // start with these options.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Ends the game without giving it a chance to save, as if the system killed its process. If KeepFiles() was
-  // called before, restores that copy of the player's files. Otherwise, the files stay as they were when
+  // Ends the game without giving it a chance to save, as if the system killed its process. If BackUpFiles()
+  // was called before, restores that copy of the player's files. Otherwise, the files stay as they were when
   // Kill() was called. If the files can't be copied, throws an exception, and the game continues to run.
   void Kill();
   // Copies the player's files. The next Kill() restores them. To simulate a kill in the middle of an
   // operation, call this function at that moment.
-  void KeepFiles();
-  bool AreFilesKept() const { return _areFilesKept; }
+  void BackUpFiles();
+  bool HasBackup() const { return _hasBackup; }
   void Quit();  // closes the game normally
   bool IsRunning() const { return _engine.has_value(); }
 
@@ -35,31 +35,31 @@ class GameProcess {
   std::string Run(std::string_view command);  // runs a command of Driver
 
   // Advances the time. If the game is running, it spends this time in the background.
-  void Later(double seconds);
+  void SkipTime(double seconds);
   base::DateTime Now() const;       // UTC
   void SetNow(base::DateTime utc);  // throws an exception while the game is running
   const base::Path& Folder() const { return _folder; }
 
  private:
   void End();
-  base::Path KeptFolder() const { return _folder / "before-the-kill"; }
+  base::Path BackupFolder() const { return _folder / "before-the-kill"; }
 
   base::Path _folder;
   base::DateTime _now;
   // How far the device clock is ahead of the real time. It stays the same when the game is restarted.
   base::TimeSpan _deviceAhead;
-  bool _areFilesKept = false;
+  bool _hasBackup = false;
   std::optional<engine::Engine> _engine;
   std::optional<Driver> _driver;
 };
 
 // Creates an empty temporary folder with a unique name.
-base::Path MakePassingFolder(const std::string& program);
+base::Path CreateTemporaryFolder(const std::string& program);
 
 // A temporary folder for a player's files. It is deleted together with this object.
 class TemporarySaveFolder {
  public:
-  explicit TemporarySaveFolder(const std::string& program) : _path(MakePassingFolder(program)) {}
+  explicit TemporarySaveFolder(const std::string& program) : _path(CreateTemporaryFolder(program)) {}
   TemporarySaveFolder(const TemporarySaveFolder&) = delete;
   ~TemporarySaveFolder();
   const base::Path& Path() const { return _path; }

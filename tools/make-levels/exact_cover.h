@@ -14,32 +14,35 @@ namespace make_levels {
 
 class ExactCover {
  public:
-  // The first `items` items must be covered exactly once. They are followed by `optional` items, which are
-  // covered at most once.
-  explicit ExactCover(int items, int optional = 0);
+  // The first `requiredItems` items must be covered exactly once. They are followed by `optionalItems` items,
+  // which are covered at most once.
+  explicit ExactCover(int requiredItems, int optionalItems = 0);
 
   // Options are numbered from 0 in the order in which they are added.
   void AddOption(std::span<const int> items);
 
-  // Counts the solutions, but stops at `limit`. `first` receives the options of the first solution.
-  int CountSolutions(int limit, std::vector<int>* first = nullptr);
+  // Counts the solutions, but stops at `limit`. `firstSolution` receives the options of the first solution.
+  int CountSolutions(int limit, std::vector<int>* firstSolution = nullptr);
 
  private:
+  // Each row of the matrix is an option, and each column an item. The nodes of a row and those of a column
+  // are linked to rings.
   struct Node {
-    int left, right, up, down;
-    int item;  // index of the head of this column
-    int option;
+    int left = 0, right = 0, up = 0, down = 0;
+    int head = 0;  // the first node of the column, which stands for the item
+    int option = 0;
   };
-  void Cover(int item);
-  void Uncover(int item);
+  void CoverItem(int head);
+  void UncoverItem(int head);
   int FindItemWithFewestOptions() const;
-  void Search(int limit, std::vector<int>* first);
+  void SearchSolutions(int limit, std::vector<int>* firstSolution);
 
-  std::vector<Node> _nodes;       // node 0 is the root, followed by one head for each item
-  std::vector<int> _optionsLeft;  // indexed by head
-  int _options = 0;
-  int _found = 0;
-  std::vector<int> _chosen;
+  static constexpr int Root = 0;
+  std::vector<Node> _nodes;            // the root, followed by one head for each item
+  std::vector<int> _remainingOptions;  // the number of options for each item, indexed by head
+  int _optionCount = 0;
+  int _solutionCount = 0;
+  std::vector<int> _chosenOptions;
 };
 
 }  // namespace make_levels

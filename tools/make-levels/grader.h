@@ -30,9 +30,9 @@ class Grader {
  public:
   // Called before each step. If no technique applies, the step has the type `free_cell`, and the grading
   // ends.
-  using SeeStep = std::function<void(const game::SmartHintSolution& step, const game::HintBoard& board)>;
+  using StepHandler = std::function<void(const game::SmartHintSolution& step, const game::HintBoard& board)>;
 
-  Grade GradeClassic(const Level& level, const SeeStep& seeStep = {});
+  Grade GradeClassic(const Level& level, const StepHandler& onStep = {});
   Grade GradeKiller(const Level& level);
 
   // These functions solve a classic level like a player who knows all the patterns in patterns.h. In a trial,
@@ -42,9 +42,9 @@ class Grader {
   bool NeedsNoTrial(const Level& level);
 
  private:
-  void Start(const Level& level);
+  void StartLevel(const Level& level);
   bool SolveWith(std::span<const game::HintSolution> techniques);
-  bool Take(const game::SmartHintSolution& step, Grade& grade);
+  bool CountAndApplyStep(const game::SmartHintSolution& step, Grade& grade);
   bool IsSolved();
 
   game::StepSolver _solver;

@@ -11,6 +11,7 @@
 
 namespace make_levels {
 
-std::optional<Level> TryKiller(base::LevelDifficulty difficulty, base::Random& random, Grader& grader);
+std::optional<Level> TryCreateKillerLevel(base::LevelDifficulty difficulty, base::Random& random,
+                                          Grader& grader);
 
 }  // namespace make_levels

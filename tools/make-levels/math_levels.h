@@ -17,11 +17,11 @@ namespace make_levels {
 std::optional<std::vector<int>> SolveEquations(const game::GridText& grid);
 // Solves the grid, and returns the index of the right tile for each hole. Throws an exception if there is no
 // solution.
-std::vector<int> TilesForHoles(const game::EquationGrid& grid);
+std::vector<int> FindTilesForHoles(const game::EquationGrid& grid);
 
 // Adds levels to the file until it has enough of them. Existing levels keep their positions, because the
 // player's progress is stored as a position in this list.
-int MakeMath(const base::Path& file, std::uint64_t seed, std::ostream& report);
-int VerifyMath(const base::Path& file, std::ostream& report);
+int MakeMathLevels(const base::Path& file, std::uint64_t seed, std::ostream& report);
+int VerifyMathLevels(const base::Path& file, std::ostream& report);  // both return the exit code
 
 }  // namespace make_levels

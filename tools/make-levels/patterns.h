@@ -9,11 +9,11 @@ namespace make_levels {
 
 // Finds a y-wing that rules out notes, and removes them from every cell that shares a row, column or box with
 // both ends of the wing. Returns false if there is no such y-wing.
-bool ClearByYWing(game::HintBoard& board);
+bool RemoveNotesByYWing(game::HintBoard& board);
 
 // Looks for n cells of a row, column or box that together have only n possible digits, and for n rows in
 // which a digit is possible in only n columns. Removes all notes that this rules out. Returns true if any
 // notes were removed.
-bool ClearByGroups(game::HintBoard& board);
+bool RemoveNotesByGroupsAndFish(game::HintBoard& board);
 
 }  // namespace make_levels

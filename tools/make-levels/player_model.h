@@ -19,9 +19,9 @@ namespace make_levels {
 // Returns the level's typical time. Throws std::runtime_error if the duration of a step is unknown.
 double TypicalSeconds(std::span<const std::string> stepNames, const Level& level);
 
-// Returns the time within which the fastest players finish. `share` is their fraction of all players, between
-// 0 and 1.
-double SecondsOfFastest(double share, double typicalSeconds);
+// Returns the time within which the fastest players finish. `fractionOfPlayers` is their share of all
+// players, between 0 and 1.
+double SecondsForFastest(double fractionOfPlayers, double typicalSeconds);
 
 // Returns the time limit in whole minutes. It is long enough for three out of four players.
 int TimeLimitMinutes(double typicalSeconds);

@@ -8,6 +8,6 @@ namespace make_levels {
 
 // Returns 0, 1, or 2 if there are two or more solutions. If `solution` isn't null, it receives the first
 // solution.
-int CountByCover(const BoardRules& rules, Digits* solution);
+int CountSolutionsByExactCover(const BoardRules& rules, Digits* solution);
 
 }  // namespace make_levels

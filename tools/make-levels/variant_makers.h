@@ -12,11 +12,11 @@
 namespace make_levels {
 
 // Generates a jigsaw, greater/less or even/odd level. Harder levels have fewer given digits.
-std::optional<Level> TryWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
-                                   base::Random& random);
+std::optional<Level> TryCreateLevelWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
+                                              base::Random& random);
 
 // Generates a kakuro level, which has no given digits. Harder levels have longer lines of cells, and the
 // rules must be applied more often to solve them.
-std::optional<Level> TryKakuro(base::LevelDifficulty difficulty, base::Random& random);
+std::optional<Level> TryCreateKakuroLevel(base::LevelDifficulty difficulty, base::Random& random);
 
 }  // namespace make_levels

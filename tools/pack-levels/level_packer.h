@@ -5,8 +5,7 @@
 
 namespace pack_levels {
 
-// `levels` is the source folder, and `packs` the folder for the new files. Throws std::runtime_error if a
-// file is invalid or can't be written.
-void PackLevels(const base::Path& levels, const base::Path& packs);
+// Throws std::runtime_error if a file is invalid or can't be written.
+void PackLevels(const base::Path& levelsFolder, const base::Path& packsFolder);
 
 }  // namespace pack_levels

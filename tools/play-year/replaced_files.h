@@ -7,6 +7,6 @@ namespace year {
 
 // Sets the function that is called whenever the main thread has replaced a file. It replaces the previous
 // function. An empty function ends the calls.
-void OnFileReplaced(std::function<void()> handler);
+void SetFileReplacedHandler(std::function<void()> handler);
 
 }  // namespace year

@@ -18,8 +18,9 @@ struct Failure : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Counts how often things have happened, by category and name, for example met["starts and ends"]["kill"].
-using Met = std::map<std::string, std::map<std::string, int>>;
+// Counts how often things have happened, by category and name, for example
+// occurrences["starts and ends"]["kill"].
+using OccurrenceCounts = std::map<std::string, std::map<std::string, int>>;
 
 // The state of the network: whether the device is offline, and how the simulated servers fail.
 struct NetworkState {
@@ -27,7 +28,7 @@ struct NetworkState {
   std::string service = "all";
   std::string fault = "none";  // an argument of the driver's command `fail`
 
-  bool IsFine() const { return !isOffline && fault == "none"; }
+  bool WorksNormally() const { return !isOffline && fault == "none"; }
 };
 
 class TestDevice {
@@ -41,15 +42,15 @@ class TestDevice {
   // Simulates that the battery runs empty as soon as the game has replaced this number of files, even in the
   // middle of an operation. At that moment, the player's files are copied. The game continues to run until
   // the next Kill(), which restores the copy, but the simulated player no longer looks at it.
-  void EmptyBatteryAfter(int files);
-  bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
-  void Later(double seconds);
+  void EmptyBatteryAfter(int replacedFiles);
+  bool IsBatteryEmpty() const { return _process.HasBackup(); }
+  void SkipTime(double seconds);
   void SetNetwork(NetworkState network);  // also applies after the next start
   // Changes the device clock while the game is running. The servers keep the correct time.
   void MoveClock(double seconds);
-  double ClockIsAhead() const { return _clockIsAhead; }
-  void SetZone(double hours);  // applies from the next start
-  base::DateTime TrueTime() const { return _process.Now().AddSeconds(-_clockIsAhead); }
+  double ClockOffset() const { return _clockOffset; }
+  void SetTimeZone(double hours);  // applies from the next start
+  base::DateTime CorrectTime() const { return _process.Now().AddSeconds(-_clockOffset); }
   // While the disk is full, no file can grow. Don't kill the game during this time, because the player would
   // lose what they have earned.
   void FillDisk(bool isFull);
@@ -70,22 +71,25 @@ class TestDevice {
   const EarningsCheck& GetEarnings() const { return _earnings; }
   const std::deque<std::string>& LastCommands() const { return _lastCommands; }
   WinTotals totals;
-  Met met;
+  OccurrenceCounts occurrences;
 
  private:
-  void Note(std::string line);
-  void OnBatteryEmpty();
+  void RecordCommand(std::string command);
+  void CheckAfterEmptyBattery();
+  void RememberPrizesToRepeat();
   void CheckPrizesToRepeat();
-  void CountWins();
-  void ReadReports();
+  void SubscribeToWins();
+  void ReadErrorReports();
   bool HasEventList() const;
   void OnLogEntry(const base::LogEntry& entry);
 
   app::StartOptions _options;
   NetworkState _network;
-  bool _hadNetworkErrors = false, _hadGarbage = false, _hadFullDisk = false;  // whether it happened today
-  bool _keepsGarbage = false;  // whether the game may still have a damaged file that it hasn't opened yet
-  double _clockIsAhead = 0;    // seconds
+  // Whether these problems happened today.
+  bool _hadNetworkErrors = false, _hadGarbageResponses = false, _hadFullDisk = false;
+  // Whether the game may still have a damaged file that it hasn't opened yet.
+  bool _mayHaveDamagedFiles = false;
+  double _clockOffset = 0;  // how far the device clock is ahead of the correct time, in seconds
   bool _isDiskFull = false;
   // Whether the list of live events was saved when the disk became full.
   bool _hadEventList = false;
@@ -96,8 +100,8 @@ class TestDevice {
   std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;
   std::string _unexplainedError;  // the first logged error without a known cause
-  base::Subscription _log;
-  std::optional<base::Subscription> _wins;
+  base::Subscription _logSubscription;
+  std::optional<base::Subscription> _winSubscription;
   drive::GameProcess _process;  // last member, because the game still logs while it is destroyed
 };
 

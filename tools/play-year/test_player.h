@@ -21,30 +21,36 @@ class TestPlayer {
   // four minutes.
   void ToMenu();
   // Returns the names of the banners, tabs and buttons that lead from the main menu to other screens.
-  std::vector<std::string> Entrances();
-  // Opens another screen from the main menu. Taps up to `taps` random buttons there. If the screen leads to
-  // levels, also plays up to `games` of them.
-  void Visit(const std::string& entrance, int taps, int games);
+  std::vector<std::string> FindMenuEntrances();
+  // Opens another screen from the main menu, and plays there.
+  struct VisitPlan {
+    int taps = 0;    // the maximum number of random buttons to tap
+    int levels = 0;  // the maximum number of levels to play, if the screen leads to levels
+  };
+  void VisitScreen(const std::string& entrance, VisitPlan plan);
 
  private:
-  VisibleScreen Look();
-  void NoteRecord(const std::string& what, int count);
+  VisibleScreen LookAtScreen();
+  void UpdateMaximum(const std::string& name, int count);
   bool Tap(const std::string& path);  // returns false if the path is empty or the tap has failed
   void Wait(double seconds);
-  bool IsAtMenu(const VisibleScreen& glance) const;
-  void StepToMenu(const VisibleScreen& glance, int stepsOnScreen);
-  bool StepToGame(const VisibleScreen& glance);
+  bool IsAtMenu(const VisibleScreen& screen) const;
+  void StepTowardsMenu(const VisibleScreen& screen, int stepsOnScreen);
+  bool StepTowardsLevel(const VisibleScreen& screen);
 
+  void PlayOpenLevel(const VisibleScreen& screen, const std::string& entrance);
   void PlaySudoku();
-  void Win();
-  void Lose();
+  void CloseMessagesOverBoard();
+  void WinSudoku();
+  void WatchCelebration();
+  void LoseSudoku();
   void PlaySomeMoves();
   void PlayMath();
 
   TestDevice& _device;
   base::Random& _random;
   std::function<void()> _interruption;
-  std::string _lastScreen;
+  std::string _previousWindowId;
 };
 
 }  // namespace year

@@ -8,16 +8,9 @@
 namespace book {
 namespace {
 
-double SlowestOfTheNextFrames(BookStory& scenario, int frames) {
-  test::FrameTimer timer;
-  double slowest = 0;
-  while (frames-- > 0) slowest = std::max(slowest, timer.Frame(scenario.Engine()));
-  return slowest;
-}
-
 // Opens the Story Book's screen, and returns after the first frame in which it is visible. The screen doesn't
 // appear until the menu has disappeared.
-void OpenTheBook(BookStory& scenario) {
+void OpenBookAndWaitUntilVisible(BookStory& scenario) {
   scenario.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   scenario.Book()->OpenEventScreen("bench");
   test::FrameTimer timer;
@@ -27,48 +20,50 @@ void OpenTheBook(BookStory& scenario) {
 
 // Measures how long it takes to open the Story Book. With a single iteration, this is the first time since
 // launch, when the game also has to open and check the pack.
-void OpensTheBook(benchmark::State& state) {
+void OpenBook(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();
   scenario.SkipTo(6);
   for (auto _ : state) {
-    OpenTheBook(scenario);
+    OpenBookAndWaitUntilVisible(scenario);
     state.PauseTiming();
     scenario.Wait(0.5);
     scenario.Back();
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(1);
-BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(OpenBook)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(OpenBook)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // Turns the pages of the book. Each page has a new picture and the text of a chapter.
-void SlowestFrameOfTurningABookPage(benchmark::State& state) {
+void SlowestFrameWhileTurningBookPage(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();
   scenario.SkipTo(29);
-  OpenTheBook(scenario);
+  OpenBookAndWaitUntilVisible(scenario);
   scenario.Wait(0.5);
   auto& button = *scenario.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
+  test::FrameTimer timer;
   for (auto _ : state) {
     button.After(0, [&button] { button.Click(); });  // makes the click happen during a measured frame
-    state.SetIterationTime(SlowestOfTheNextFrames(scenario, 80));
+    state.SetIterationTime(timer.FindSlowestFrame(scenario.Engine(), 80));
   }
   if (scenario.Read("page/pageNumber") != "1/5") state.SkipWithError("the pages have not turned");
 }
-BENCHMARK(SlowestFrameOfTurningABookPage)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(4);
+BENCHMARK(SlowestFrameWhileTurningBookPage)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(4);
 
-void SlowestFrameOfAChapterThatOpens(benchmark::State& state) {
+void SlowestFrameWhileOpeningChapter(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();
   scenario.SkipTo(5);
   scenario.CountWin();
-  OpenTheBook(scenario);
-  for (auto _ : state) state.SetIterationTime(SlowestOfTheNextFrames(scenario, 4 * 60));
+  OpenBookAndWaitUntilVisible(scenario);
+  test::FrameTimer timer;
+  for (auto _ : state) state.SetIterationTime(timer.FindSlowestFrame(scenario.Engine(), 4 * 60));
   if (!scenario.Sees("page/open/story/window/lines/heading"))
     state.SkipWithError("the chapter has not opened");
 }
-BENCHMARK(SlowestFrameOfAChapterThatOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(SlowestFrameWhileOpeningChapter)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace
 }  // namespace book

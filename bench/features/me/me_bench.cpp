@@ -10,7 +10,7 @@ namespace {
 
 // Measures how long it takes to open the "Me" tab for the first time, including its first frame. All rows of
 // the tab have to be created.
-void OpenMe(benchmark::State& state) {
+void OpenMeTab(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
     std::optional<test::Scenario> scenario(std::in_place);
@@ -24,7 +24,7 @@ void OpenMe(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpenMe)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(OpenMeTab)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 }  // namespace
 }  // namespace me

@@ -12,13 +12,14 @@ namespace year {
 
 // A copy of the player's files, which is deleted together with this object. The constructor throws an
 // exception if the year couldn't be simulated.
-class History {
+class YearOfHistory {
  public:
-  History();
+  YearOfHistory();
 
-  // Command-line options that start the game on the day after that year, as text and as parsed options.
-  std::string Words() const;
-  app::StartOptions Options(const std::string& moreWords = {}) const;
+  // Command-line options that start the game on the day after that year.
+  std::string CommandLine() const;
+  // Parses these options, followed by `moreOptions`.
+  app::StartOptions ParseOptions(const std::string& moreOptions = {}) const;
 
  private:
   drive::TemporarySaveFolder _folder{"history"};

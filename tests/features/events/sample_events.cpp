@@ -431,11 +431,11 @@ void EventsScenario::RestartGame(double secondsLater) {
 }
 
 void EventsScenario::RestartAfterKillDuring(const std::function<void()>& end) {
-  year::OnFileReplaced([this] {
+  year::SetFileReplacedHandler([this] {
     if (EventsController::Instance() && !CachedPacks().empty()) KeepFiles();
   });
   {
-    const base::Subscription listening([] { year::OnFileReplaced({}); });
+    const base::Subscription listening([] { year::SetFileReplacedHandler({}); });
     end();
   }
   RestartGame();

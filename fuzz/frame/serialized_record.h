@@ -13,7 +13,7 @@ namespace fuzz {
 // Converts the container (a serialized record) to a JSON tree, applies `change` to the tree, and converts the
 // result back. Leaves out changes that don't match the types of the record's fields. Returns std::nullopt if
 // the input isn't a container.
-std::optional<std::string> ChangeContainer(std::string_view container,
-                                           const std::function<core::Json(const core::Json&)>& change);
+std::optional<std::string> ChangeSerializedRecord(std::string_view container,
+                                                  const std::function<core::Json(const core::Json&)>& change);
 
 }  // namespace fuzz

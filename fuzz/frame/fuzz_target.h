@@ -1,6 +1,6 @@
-// Each fuzzer contains a table of readers, which are functions that read one kind of input. With the preset
-// `fuzz`, guided.cpp passes them inputs that libFuzzer generates from their seeds. With all other presets,
-// seeds_once.cpp only passes them the seeds.
+// Each fuzzer contains a table of fuzz targets, which are functions that read one kind of input. With the
+// preset `fuzz`, guided.cpp passes them inputs that libFuzzer generates from their seeds. With all other
+// presets, seeds_once.cpp only passes them the seeds.
 #pragma once
 
 #include <functional>
@@ -13,7 +13,7 @@ namespace fuzz {
 
 using Input = std::span<const std::uint8_t>;
 
-struct Reader {
+struct FuzzTarget {
   std::string name;
   // Returns true if the input was accepted as valid and used. If the function throws an exception, the fuzzer
   // reports an error.
@@ -21,14 +21,14 @@ struct Reader {
   std::vector<std::string> seeds;  // valid inputs
 };
 
-std::vector<Reader> Readers();
+std::vector<FuzzTarget> ListFuzzTargets();
 
-inline std::string SeedOf(Input bytes) {
+inline std::string ToSeed(Input bytes) {
   return std::string(base::AsText(bytes));
 }
 
 // Reads a file. The path is relative to the project folder.
-inline std::string SeedFile(std::string_view path) {
+inline std::string ReadSeedFile(std::string_view path) {
   return base::ReadText(test::CheckoutFolder() / path).value();
 }
 

@@ -8,23 +8,23 @@
 
 namespace fuzz {
 
-struct Place {
+struct ServerFeature {
   std::string name;
-  // The names of the nodes to tap, starting in the menu.
-  std::vector<std::string> way;
+  // The names of the buttons that open the feature, starting in the menu.
+  std::vector<std::string> buttonsFromMenu;
   // The servers' services whose responses this feature uses.
   std::vector<std::string> services;
   // The folder with the files that the servers offer for this feature.
-  std::string served;
+  std::string servedFolder;
   // Settings that make the servers offer this feature from the first day.
-  std::string offer = "{}";
+  std::string serverSettings = "{}";
 };
 
-std::span<const Place> Places();
+std::span<const ServerFeature> ServerFeatures();
 
-// Opens the feature from any screen. Throws an exception if it can't be reached.
-void GoTo(const Place& place, test::Scenario& game);
+// Opens the menu from any screen, then taps these buttons. Throws an exception if a button doesn't appear.
+void TapFromMenu(const std::vector<std::string>& buttons, test::Scenario& game);
 // Taps some buttons, mostly those that lead further into the feature, and wins the levels that they open.
-void LookAround(test::Scenario& game, base::Random& random);
+void TapRandomButtonsAndWinLevels(test::Scenario& game, base::Random& random);
 
 }  // namespace fuzz
