@@ -178,18 +178,18 @@ constexpr std::int64_t RivalsStart = 1773014400, RivalsEnd = RivalsStart + 60 * 
 TEST(Rivals, HaveDifferentNamesAndScoresThatAddUpOverTime) {
   const std::int64_t between = RivalsStart + 9 * Day + 12345;
   std::set<std::string> names;
-  for (const Rival& rival : MakeRivals(SeedOf("ann", 7), 100)) {
+  for (const Rival& rival : MakeRivals(CalculateSeed("ann", 7), 100)) {
     names.insert(rival.name);
     EXPECT_EQ(rival.SimulateScore(RivalsStart, between) + rival.SimulateScore(between, RivalsEnd),
               rival.SimulateScore(RivalsStart, RivalsEnd));
   }
   EXPECT_EQ(names.size(), 100u);
-  EXPECT_NE(MakeRivals(SeedOf("ann", 7), 1)[0].seed, MakeRivals(SeedOf("ann", 8), 1)[0].seed);
+  EXPECT_NE(MakeRivals(CalculateSeed("ann", 7), 1)[0].seed, MakeRivals(CalculateSeed("ann", 8), 1)[0].seed);
 }
 
 TEST(Rivals, PlayAsOftenAsExpectedButNotAtNight) {
   double expectedGames = 0, games = 0;
-  for (const Rival& rival : MakeRivals(SeedOf("ann", 7), 100)) {
+  for (const Rival& rival : MakeRivals(CalculateSeed("ann", 7), 100)) {
     expectedGames += 60 * rival.gamesPerDay;
     for (const RivalGame& game : rival.SimulateGames(RivalsStart, RivalsEnd)) {
       const std::int64_t localHour = (game.time + rival.utcOffset) % Day / Hour;
