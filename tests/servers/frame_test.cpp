@@ -203,17 +203,17 @@ TEST(Rivals, PlayAsOftenAsExpectedButNotAtNight) {
 
 TEST(Rivals, DoNotBecomeWeakerAfterARoundWithoutGames) {
   using Scores = std::vector<double>;
-  EXPECT_EQ(TypicalScore(Scores{}), 0);
-  EXPECT_EQ(TypicalScore(Scores{0, 0, 0, 0}), 0);
-  EXPECT_EQ(TypicalScore(Scores{50, 50, 50, 50}), 50);
-  EXPECT_EQ(TypicalScore(Scores{50, 0, 50, 0}), 50);
-  EXPECT_GT(TypicalScore(Scores{50, 5, 50, 5}), 45);
+  EXPECT_EQ(EstimateUsualScore(Scores{}), 0);
+  EXPECT_EQ(EstimateUsualScore(Scores{0, 0, 0, 0}), 0);
+  EXPECT_EQ(EstimateUsualScore(Scores{50, 50, 50, 50}), 50);
+  EXPECT_EQ(EstimateUsualScore(Scores{50, 0, 50, 0}), 50);
+  EXPECT_GT(EstimateUsualScore(Scores{50, 5, 50, 5}), 45);
 }
 
 TEST(Rivals, BecomeWeakerAfterTwoRoundsWithFewerGames) {
-  EXPECT_GT(TypicalScore(std::vector<double>{50, 50, 50, 20}), 40);
-  EXPECT_EQ(TypicalScore(std::vector<double>{50, 50, 20, 20}), 20);
-  EXPECT_GT(TypicalScore(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
+  EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 50, 20}), 40);
+  EXPECT_EQ(EstimateUsualScore(std::vector<double>{50, 50, 20, 20}), 20);
+  EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
 }
 
 }  // namespace
