@@ -1,6 +1,5 @@
-// Keeps the player's avatars in memory and saves them to a file. If a save fails, the data in memory stays
-// valid, and the next save writes it. Pointers to avatars become invalid when their list changes, so screens
-// store ids or copies.
+// Stores the player's avatars in memory and in a file. Pointers to avatars become invalid when their list
+// changes, so keep ids or copies.
 #pragma once
 
 #include "base/signal.h"
