@@ -1,5 +1,4 @@
-// The saved data of a croco quest: its entry in the module's lists of events, and the player's progress,
-// which has its own file.
+// The saved data of a croco quest. The player's progress has its own file.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"

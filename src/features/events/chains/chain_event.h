@@ -2,8 +2,8 @@
 // the holiday event. The banner appears as soon as the banner package is downloaded. The resources package
 // and the levels package are downloaded afterwards.
 //
-// Setting a state (see ChainState) can trigger further state changes before the call returns, and any of them
-// may remove the event. After that, its records are empty, and changes to them aren't saved.
+// SetState() can trigger further state changes before it returns, and any of them may remove the event. The
+// records of a removed event are empty, and changes to them aren't saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -91,7 +91,7 @@ class ChainEvent : public EventInstance {
   void MergeFromEvent(const MasterConfigEvent& config);
   void ContinueOrEnd(bool isListedByServer);
   // Returns true if the player has won a level of this event and then set the device clock back to before its
-  // start. In this case, also hides the banner until the server lists the event again.
+  // start. If so, also hides the banner until the server lists the event again.
   bool SuspendIfWonBeforeStart();
   void DownloadPackages();  // downloads all packages and their updates
 
@@ -158,9 +158,7 @@ class ChainEvent : public EventInstance {
 };
 
 // Base class for one type of chain event, with its own records for the player's progress and for the balance
-// (level and reward configuration). EventBalance::Segments has one element for each group of players. Once
-// the player has begun the event, a newer balance replaces only the element for the player's group, and only
-// if FindBalanceUpdateError() finds no error.
+// (level and reward configuration). EventBalance::Segments has one element for each group of players.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
@@ -194,8 +192,7 @@ class ChainEventOf : public ChainEvent {
   virtual std::string FindBalanceError(const EventBalance& balance) const = 0;
   // Checks whether `newBalance` can replace the balance of an event that the player has already begun.
   // Returns an error such as "update_error:wrong_mode", or an empty string if it can. `newSegment` is the
-  // part of `newBalance` for the player's group. If there is no such part, it is null, and `newBalance` is
-  // rejected even if this function returns no error.
+  // part of `newBalance` for the player's group, or null if there is none.
   virtual std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                              const SegmentRecord* newSegment) const = 0;
   // Adapts the player's progress to the new levels in `newSegment`. Balance() still returns the old balance

@@ -11,7 +11,7 @@ namespace croco {
 namespace {
 constexpr std::uint32_t UserFigure = 0;
 
-// How far from the flock's target a chick lands if it misses the first crocodile.
+// How far from its target a chick (the figure of a player) lands if it misses the first crocodile.
 constexpr int MaxHorizontalMiss = 20;
 constexpr int MinVerticalMiss = 50;
 constexpr int VerticalMissRange = 20;
