@@ -38,7 +38,7 @@ class EventBannerBase : public engine::Component {
   // Called when the banner is removed permanently. It is destroyed afterwards. If the event ended while the
   // menu was hidden, the banner is destroyed without this call.
   virtual void Hide(Action onDone);
-  // Called when the menu starts or stops accepting input. The banner reacts to taps only in between.
+  // Make the banner react to taps only while the menu accepts input.
   void Subscribe();
   void Unsubscribe();
   bool IsSubscribed() const { return _isSubscribed; }
