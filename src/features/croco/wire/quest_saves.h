@@ -10,7 +10,7 @@ struct CrocoQuestEventMetaData : events::ContestRecord {
   static constexpr serialization::RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
   static constexpr serialization::RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 
-  std::uint8_t Segment = 0;  // the player's group, which selects the balance; 0 is the default
+  std::uint8_t Segment = 0;  // the player's group, which selects the quest's rules; 0 is the default
   events::ContestPackages<11> PackagesData;
 };
 

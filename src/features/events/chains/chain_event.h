@@ -83,7 +83,7 @@ class ChainEvent : public EventInstance {
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
   bool TrySetBalance();
-  void TryUpdateBalance();  // applies a newer balance; called before the event screen opens
+  void TryUpdateBalance();  // applies a newer level configuration; called before the event screen opens
   bool IsLevelsValidated() const final { return _isLevelsValidated; }
 
   // --- called by the module
@@ -109,8 +109,8 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns true if the player has begun the event. From then on, a newer balance (level and reward
-  // configuration) replaces only the part for the player's own group (segment), not the whole balance.
+  // Returns true if the player has begun the event. From then on, a newer level configuration replaces only
+  // the part for the player's own group (segment).
   virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 
@@ -186,7 +186,7 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  // Fills in the fields of the balance that aren't stored in the file.
+  // Calculates the fields that aren't stored in the file.
   virtual void CalculateUnsavedFields(EventBalance&) const {}
   // Returns an error message, or an empty string if the balance is valid.
   virtual std::string FindBalanceError(const EventBalance& balance) const = 0;

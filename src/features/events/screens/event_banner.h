@@ -35,8 +35,7 @@ class EventBannerBase : public engine::Component {
 
   // Called each time the menu is shown, and when the event requests it.
   virtual void Show(Action onDone);
-  // Called when the banner is removed permanently. It is destroyed afterwards. If the event ended while the
-  // menu was hidden, the banner is destroyed without this call.
+  // Called before the banner is destroyed, unless the event has ended while the menu was hidden.
   virtual void Hide(Action onDone);
   // Make the banner react to taps only while the menu accepts input.
   void Subscribe();

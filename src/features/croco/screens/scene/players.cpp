@@ -20,7 +20,7 @@ engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, c
   return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
 }
 
-// Appends a squat and a jump to the sequence, for the whole flock or for a single chick.
+// Appends a squat and a jump to the sequence, for all players or for a single chick.
 void AppendJump(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
                 engine::Tween jumpTween, Action onTakeOff) {
   sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
