@@ -37,7 +37,7 @@ class EventBannerBase : public engine::Component {
   virtual void Show(Action onDone);
   // Called before the banner is destroyed, unless the event has ended while the menu was hidden.
   virtual void Hide(Action onDone);
-  // Make the banner react to taps only while the menu accepts input.
+  // Called when the menu starts and stops accepting input. Only a subscribed banner reacts to taps.
   void Subscribe();
   void Unsubscribe();
   bool IsSubscribed() const { return _isSubscribed; }
