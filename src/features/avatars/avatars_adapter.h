@@ -1,4 +1,5 @@
-// The interface through which the avatars use the rest of the game: its sounds, windows, toasts and tab bar.
+// The interface through which the avatars feature plays sounds, opens windows, and uses toasts and the tab
+// bar.
 #pragma once
 
 #include <string>

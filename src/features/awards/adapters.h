@@ -1,4 +1,4 @@
-// The interfaces through which the gallery plays sounds and opens the calendar of the daily challenge, and
+// The interfaces through which the awards gallery plays sounds and opens the daily challenge's calendar, and
 // their implementations.
 #pragma once
 

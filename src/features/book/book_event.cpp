@@ -102,9 +102,8 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
     SetCurrentLevel(index + 1);
 }
 
-// Claims the awards before saving that the book is completed, because claiming them twice is harmless, but
-// losing them isn't. Reads everything that is needed later before calling SetState(), which may remove the
-// event and its records.
+// Claims the awards before marking the book as completed, so that they aren't lost if the game is closed in
+// between. Also copies the data that it needs after SetState(), because that call may remove the event.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage(), secondsFromStart = SecondsFromStart();

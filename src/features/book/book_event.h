@@ -20,7 +20,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
 
   // --- levels
   int CurrentLevelIndex() const;                        // 0 if it is unknown
-  void SetCurrentLevel(int index, float progress = 0);  // `index` must exist in the balance
+  void SetCurrentLevel(int index, float progress = 0);  // `index` must be the index of a configured level
   std::uint32_t Stage() const override { return Data().CurrentStage; }
   void RequestLevel(base::Ref<engine::Node> playButton);
   // Returns the configured rewards, without types that the game can't show.

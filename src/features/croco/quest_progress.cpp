@@ -11,8 +11,8 @@ using events::EventFlags;
 CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::ContestEvent& event)
     : _event(event), _file(events::ProgressFileSettings(event.Module(), event.EventId())) {}
 
-// LevelsTotal is 0 until the record contains the quest's rules. Don't check the flag BalanceApplied instead:
-// it is saved in another file, and either file may be lost.
+// LevelsTotal is 0 until the quest's rules have been applied. Don't check the flag BalanceApplied instead: it
+// is saved in another file, and either file may be lost.
 void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
                                                       const CrocoQuestEventSequenceData& sequence) {
   if (EventData().GameplayData.LevelsTotal == 0) {

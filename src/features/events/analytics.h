@@ -15,7 +15,7 @@
 
 namespace events {
 
-// Identifies the live event or the module that an analytics event is about.
+// Identifies the live event, or the module for one type of event, that an analytics event is about.
 struct AnalyticsEventMeta {
   std::string AnalyticsId;
   std::uint32_t EventId = 0;

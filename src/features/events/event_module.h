@@ -67,8 +67,7 @@ class EventModule {
   bool IsEnabled() const { return _isEnabled; }
 
   // --- events
-  // Receives the events of this type from the server's list. Called each time the server has sent its list,
-  // even if nothing has changed. Also called when new events of this type are blocked or allowed again.
+  // Receives the events of this type from the server's list. May be called repeatedly with the same events.
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
   // Receives the events of this type from the cached list at startup. The module's own saved records may be
   // newer than this list.

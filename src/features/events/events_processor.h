@@ -21,8 +21,8 @@ class EventsProcessor {
   EventModule* GetSub(std::uint32_t eventType) const;  // may be disabled; null if there is none
 
   void PassEventsToModules(const MasterConfig& config, bool isFromCache) const;
-  // Allows new events of a type, or blocks them if `isEnabled` is false. Blocked events get an extra start
-  // condition that is never met. `currentConfig` is the latest list of events, or null.
+  // Allows new events of a type, or blocks them if `isEnabled` is false. `currentConfig` is the latest list
+  // of events, or null.
   void SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,
                                     const MasterConfig* currentConfig);
   void SendAnalyticsInitialAvailability() const;

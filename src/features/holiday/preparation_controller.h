@@ -1,5 +1,5 @@
-// The module for Lantern Night, the holiday event. Notifies running events about won levels, and provides
-// their popups, widgets and reminders.
+// Manages the holiday events (Lantern Night): notifies them about won levels, and provides their popups,
+// widgets and reminders.
 #pragma once
 
 #include <map>

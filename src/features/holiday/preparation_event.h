@@ -24,7 +24,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetFlag(PreparationEventFlags flag, bool isSet = true);
   bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
 
-  // --- progress (returned indexes are valid in the current balance, if there is one)
+  // --- progress (returned indexes are valid in the current level configuration, if there is one)
   int CurrentLevelIndex() const;
   int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
   PlayerProgress GetPlayerProgress() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
@@ -86,7 +86,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   PreparationPacks _packs{*this};
   PreparationUi _ui{*this};
   bool _areLevelsCounted = false;
-  // True while a newer balance is being applied that has fewer levels than the player has already won.
+  // True while applying a new level configuration that has fewer levels than the player has already won.
   bool _isBeyondNewBalance = false;
 };
 

@@ -20,8 +20,8 @@ class AvatarsConfigProvider {
   AvatarsCostType _costType = AvatarsCostType::None;
 };
 
-// Returns true if the game has avatars. Players choose their avatar in the "Me" tab, so there are no avatars
-// without this tab. If only the tab is missing, reports an error.
+// Returns true if the game has avatars. They need the "Me" tab, in which players choose them. If only this
+// tab is missing, reports an error.
 bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
 
 }  // namespace avatars

@@ -13,8 +13,7 @@ namespace avatars {
 
 class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
  public:
-  // Chooses the avatars of other players from the current catalogue. Later catalogue updates don't change the
-  // choice.
+  // Other players get avatars from the current catalogue. Later updates of the catalogue don't change them.
   AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType);
 
   const engine::Template& TournamentAvatarTemplate() const override { return _template; }

@@ -13,8 +13,8 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    // Report both the win and its points. Each avatar counts one of them and ignores the other. `_costType`
-    // doesn't tell which one: when "avatars_type" has changed, avatars can keep their old type for a while.
+    // Report both the win and its points, because each avatar counts only one of them. `_costType` can't be
+    // used to choose: after a change of "avatars_type", avatars may keep their old type for a while.
     RuleAmounts progress;
     progress[static_cast<std::uint32_t>(AvatarsCostType::Levels)] = 1;
     progress[static_cast<std::uint32_t>(AvatarsCostType::Score)] =

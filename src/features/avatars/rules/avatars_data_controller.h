@@ -1,6 +1,5 @@
-// Keeps the player's avatars in memory and saves them to a file. If a save fails, the data in memory stays
-// valid, and the next save writes it. Pointers to avatars become invalid when their list changes, so screens
-// store ids or copies.
+// Stores the player's avatars in memory and in a file. Pointers to avatars become invalid when their list
+// changes, so keep ids or copies.
 #pragma once
 
 #include "base/signal.h"
@@ -29,8 +28,7 @@ class AvatarsDataController {
   AvatarSpecialModel* GetSpecialModel(AvatarId id) { return FindAvatar(Data.SpecialModels, id); }
   AvatarsBasicSyncModel* GetBasicSyncModel(AvatarId id) { return FindAvatar(Data.BasicSyncModels, id); }
   // Returns the avatar that the player is earning, or null if all are unlocked. With `ShownOnWidget`, returns
-  // the one for the progress bar on the win screen. This can be an unlocked avatar if the player hasn't seen
-  // its bar fill up yet.
+  // the one that the progress bar on the win screen shows next, which may already be unlocked.
   AvatarBasicModel* GetCurrentBasicAvatarModel(AvatarProgress progress = AvatarProgress::Earned);
   // Returns the next avatar that still needs a reward screen, or null. Skips avatars whose progress bar on
   // the win screen hasn't filled up yet, unless `forceIsShownOnWidget` is true.

@@ -42,8 +42,8 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
   RequestCatalog();
 }
 
-// Requests the catalogue only once. Even after a successful update, there may be no catalogue, because the
-// received one can be rejected. Without the limit, the tab would then send requests forever.
+// Requests the catalogue only once. Otherwise, a tab whose catalogue is always rejected as invalid would send
+// requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
   const auto onUpdateEnded = [this](bool /*isSuccess*/) {
     if (_catalog->IsDownloaded())

@@ -1,4 +1,4 @@
-// A cover in a plain colour that hides a window's content while it appears or disappears.
+// A solid-colour overlay that hides a window's content while the window appears or disappears.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -11,8 +11,8 @@ namespace avatars {
 
 class AvatarsWindowContent final : public ui::AbstractWindowContent {
  public:
-  // Fields: viewer, segments, line, safeArea (optional; the list ends above its lower edge), segmentsHeight,
-  // topOffset, bottomOffset
+  // Fields: viewer, segments (the tab buttons), line, safeArea (optional; the list ends above its lower
+  // edge), segmentsHeight, topOffset, bottomOffset
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 

@@ -1,4 +1,4 @@
-// Small components for the layouts of the avatars.
+// Helper components for avatar layouts: a progress bar, a rotating node, and theme colours.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -33,8 +33,8 @@ class AvatarsThemedComponent final : public ui::ThemedComponent {
   ui::ThemedColorData _colour;
 };
 
-// Switches between two lists of theme colours. If an entry's graphic or colour is missing, the rest of the
-// list is skipped.
+// Applies one of two lists of theme colours, depending on whether the object is selected. If an entry's
+// graphic or colour is missing, the rest of the list is skipped.
 class AvatarsThemedSelectableObject final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: normal, selected

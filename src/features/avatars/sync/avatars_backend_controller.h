@@ -1,6 +1,4 @@
-// Sends all avatar-related requests, either to the catalogue server or to the user-profile server. After a
-// server has failed, it usually gets no more requests until the game is restarted, see
-// content::ServiceClient.
+// Sends all avatar-related requests, either to the catalogue server or to the user-profile server.
 #pragma once
 
 #include "base/scope.h"

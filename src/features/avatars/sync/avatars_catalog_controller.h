@@ -1,6 +1,5 @@
-// Manages the catalogue of one type of avatars: loads it from a file, updates it from the server, and checks
-// it before it is used. An update replaces all basic avatars, but only adds or changes special and general
-// ones. Pointers to entries are valid until the next response.
+// Loads, updates and checks the catalogue of one type of avatars. Pointers to entries are valid until the
+// next response.
 #pragma once
 
 #include "content/cached/picture_loader.h"

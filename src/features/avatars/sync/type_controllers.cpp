@@ -30,9 +30,9 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
   _scope.Listen(_catalog.CatalogMerged, [this] { ApplyCatalog(); });
 }
 
-// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. For example, if the
-// server switches between wins and points, the new catalogue is saved at first, and used from the next
-// launch.
+// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. This happens after the
+// server has switched between wins and points: the new catalogue is saved immediately, but only used from the
+// next launch.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   if (entries.empty()) return false;
@@ -94,8 +94,8 @@ base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::Pic
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Only the returned subscription owns `pictureSubscription`. Once that subscription ends, `callback` is no
-  // longer called, even if the catalogue entry or the picture is still being downloaded.
+  // Only the returned subscription owns `pictureSubscription`, so `callback` is never called after the caller
+  // has ended that subscription, not even if a download is still running.
   const auto pictureSubscription = std::make_shared<base::Subscription>();
   const auto requestPicture = [this, id, callback,
                                weakSubscription = std::weak_ptr(pictureSubscription)](bool /*isSuccess*/) {

@@ -124,8 +124,8 @@ void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedI
   ReportWrongCount(response.Awards.size(), requestedIds.size());
   const bool hasNewIds = AssignNewIds(requestedIds, response);
   const bool isAnyMigrated = hasNewIds && _store.MigrateAwardsToNewModelsFor200();
-  // Only save the old data if the converted awards have been saved. It now marks them as converted, so a
-  // later launch wouldn't convert them again.
+  // The old data now marks these awards as converted. Only save it if the converted awards have been saved,
+  // because they would be lost otherwise.
   if (hasNewIds) {
     const bool areAwardsSaved = !isAnyMigrated || _store.Save();
     if (areAwardsSaved) _store.SaveLegacy();

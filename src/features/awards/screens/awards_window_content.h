@@ -15,8 +15,8 @@ struct AwardsWindowContentData {
 
 class AwardsWindowContent final : public ui::AbstractWindowContent {
  public:
-  // Fields: head (contains the segments; hidden if there is only one tab), segments, viewer (begins below the
-  // head)
+  // Fields: head (contains the tab buttons; hidden if there is only one tab), segments (the tab buttons),
+  // viewer (below the head)
   void Describe(engine::Fields& fields) override;
 
   void OnInit(const std::any& data) override;
@@ -28,7 +28,7 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
   void OnUnload() override { _toast->OnUnloadScreen(); }
   void OnOrientationChanged() override;
 
-  base::Signal<> TabChanged;  // raised after a tap on a segment
+  base::Signal<> TabChanged;  // raised after a tap on a tab button
 
  private:
   bool HasSegments() const { return _tabs.size() > 1; }

@@ -36,8 +36,8 @@ void RetryRowView::SubscribeToNewAwards() {
   AwardsManager& manager = AwardsGallery::Instance().Manager();
   _visibleSubscriptions.Listen(manager.OnCatalogUpdated,
                                [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
-  // Cups may arrive later than the catalogue, together with the months of the calendar. Update the tab in the
-  // next frame, because a new cup gets its progress only after this signal.
+  // Cups may arrive later than the catalogue. Wait one frame before updating the tab, because a new cup's
+  // progress is set after this signal.
   const auto updateInNextFrame = [this] {
     After(0, _visibleSubscriptions.WhileAlive([this] { UpdateRequested.Invoke(); }));
   };

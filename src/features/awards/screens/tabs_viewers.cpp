@@ -102,8 +102,8 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    // Raise this signal before the tab is built. If the device is offline, the tab's pictures fail
-    // immediately, and the toast only reports failures on tabs that it already knows.
+    // Raise this signal first. If the device is offline, pictures fail to load while the tab is being built,
+    // and the toast only reports failures on tabs that it knows about.
     TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }

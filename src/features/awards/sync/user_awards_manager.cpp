@@ -47,7 +47,7 @@ void UserAwardsManager::SyncAwards() {
 }
 
 void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& response) {
-  // The merge may invalidate the pointers in this map, so only use its ids afterwards.
+  // SyncRemoteAwardsToLocal() may invalidate the pointers in this map, so only use its ids afterwards.
   const auto previousAwards = GetLocalAwardsAsDictionary(_store.Data);
   const bool hasChanged = SyncRemoteAwardsToLocal(_store.Data, response.Awards);
   if (hasChanged) AwardsRestored.Invoke();

@@ -13,7 +13,7 @@ inline constexpr int MinLevelsInChapterCount = 6;
 void CalculateUnsavedFields(SegmentBalance& segment);
 
 // FindErrors() returns all errors, such as "wrong_levels_number_in_chapter_1,wrong_chapters_number", or an
-// empty string if there are none. If there are no levels, it doesn't check the chapters.
+// empty string if there are none.
 std::string FindErrors(const EventBalance& balance);
 std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters = {});
 // Compares how two segments (level lists for different groups of players) are divided into picture pieces and

@@ -25,8 +25,7 @@ std::string EventsBookStoryScreenController::ScreenId() const {
 
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // If the player returns from a window that covered this screen, there are no settings, because the window
-  // manager has recreated the screen.
+  // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);

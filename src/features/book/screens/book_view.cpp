@@ -130,8 +130,8 @@ void EventsBookStoryScreenView::FlipToCurrentPage() {
     TurnForward(pageIndex, pageInProgress);
 }
 
-// Shows the old page on the turning sheet. The static page below it shows the new content from the start, so
-// turning the sheet reveals it.
+// The turning page shows the old content. The static page below it shows the new content from the start, so
+// turning the page reveals it.
 void EventsBookStoryScreenView::TurnForward(int fromPage, int toPage) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, fromPage, _staticPageContent->GetScrollPosition());
@@ -140,7 +140,7 @@ void EventsBookStoryScreenView::TurnForward(int fromPage, int toPage) {
   PlayFlip(_curl->CreateFlip(FlipMode::RightToLeft));
 }
 
-// Shows the new content on the turning page. At the end of the turn, the static page takes it over.
+// The turning page shows the new content. At the end of the turn, the static page shows it too.
 void EventsBookStoryScreenView::TurnBack(int toPage) {
   _curl->EnableAnimatedContentParent();
   _pages.CurrentPageIndex = toPage;

@@ -1,5 +1,5 @@
-// Shows how many levels of a story book's chapter are won. A gift box marks each level that uncovers a piece
-// of the picture.
+// Shows how many levels of a story book's chapter the player has won. A gift box marks each level that
+// uncovers a piece of the picture.
 #pragma once
 
 #include "engine/canvas/canvas.h"

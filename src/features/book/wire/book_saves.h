@@ -1,5 +1,4 @@
-// The saved records of the story book: one for the module, and one for each book. They extend the records in
-// chain_records.h, which other events with a series of levels use as well.
+// The saved records of the story book: one for all books together, and one for each book.
 #pragma once
 
 #include "features/events/chains/chain_records.h"

@@ -21,7 +21,7 @@ auto RemoveRandomItem(List& items, base::Random& random) {
   return item;
 }
 
-// Each figure on the screen represents several bots. Returns how many figures disappear with the bots.
+// Returns how many figures disappear from the screen when bots drop out. Each figure represents several bots.
 std::uint32_t CountLostFigures(std::uint32_t botsBefore, std::uint32_t botsAfter, std::uint32_t totalBots) {
   return CalculateEnemiesMarksCount(botsBefore, totalBots) - CalculateEnemiesMarksCount(botsAfter, totalBots);
 }

@@ -34,7 +34,7 @@ struct Path {
 Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize,
                    float availableWidth);
 
-// --- flock (the player and the bots)
+// --- the player and the bots
 struct LinePattern {
   // Positions on one line: Variants[0] is for one figure, Variants[1] for two figures, and so on up to a full
   // line.

@@ -51,8 +51,7 @@ void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
 }
 
 void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
-  // If the player returns from a window that covered this screen, there are no settings, because the window
-  // manager has recreated the screen.
+  // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (!_settings.Ev) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
   CrocoQuestEvent& event = *_settings.Ev;
   _fader->PrepareToHide(_settings.WithFade);
@@ -75,8 +74,7 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   ui::Run(onComplete);
 }
 
-// If the quest has been removed, the menu opens immediately and doesn't wait for the fade, so the fade is
-// skipped.
+// Skips the fade if the quest has been removed, because the menu then opens immediately.
 void CrocoQuestEventScreenVc::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   const bool mustCloseAtOnce = !playAnimation || !_settings.Ev || _settings.Ev->IsRetired();
   if (!beforePopup && mustCloseAtOnce) _settings.WithFade = false;
@@ -129,7 +127,7 @@ void CrocoQuestEventScreenVc::ShowProgress() {
   _resultRoutine = Start(ShowTutorialAndResult(questData));
 }
 
-// Takes a copy of the record, because the next try may begin before the animations end.
+// Takes a copy of the quest's data, because the next try may begin before the animations end.
 engine::Routine CrocoQuestEventScreenVc::ShowTutorialAndResult(CrocoQuestEventData questData) {
   if (_isWaitTutorial)
     co_await ShowFirstTutorial();

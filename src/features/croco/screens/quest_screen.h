@@ -1,6 +1,5 @@
-// The croco quest's event screen. It plays each new result once: the flock (the player and the bots) jumps
-// forward, those who have dropped out fall into the water, and after the last level, the treasure chest
-// opens.
+// The croco quest's event screen. It plays each new result once: the players jump forward, those who have
+// dropped out fall into the water, and after the last level, the treasure chest opens.
 #pragma once
 
 #include "features/croco/screens/scene/scroll_content.h"

@@ -1,5 +1,5 @@
-// The configuration in a croco quest's levels package: the balance, which defines the quest's rules, and the
-// sequence of the quest's own levels, if it has any.
+// The configuration in a croco quest's levels package: the quest's rules (the balance), and the sequence of
+// its own levels, if it has any.
 #pragma once
 
 #include "features/events/terms.h"

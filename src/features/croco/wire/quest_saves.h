@@ -1,5 +1,4 @@
-// The saved data of a croco quest: its entry in the module's lists of events, and the player's progress,
-// which has its own file.
+// The saved data of a croco quest. The player's progress has its own file.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"
@@ -11,7 +10,7 @@ struct CrocoQuestEventMetaData : events::ContestRecord {
   static constexpr serialization::RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
   static constexpr serialization::RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 
-  std::uint8_t Segment = 0;  // the player's group, which selects the balance; 0 is the default
+  std::uint8_t Segment = 0;  // the player's group, which selects the quest's rules; 0 is the default
   events::ContestPackages<11> PackagesData;
 };
 

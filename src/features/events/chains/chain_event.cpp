@@ -190,8 +190,8 @@ void ChainEvent::ContinueOrEnd(bool isListedByServer) {
   if (isDisappeared) EndUnlistedEvent();
 }
 
-// Ends an event that the server no longer lists. If it has already started, it can continue, depending on the
-// module's rules.
+// Called if the server no longer lists the event. Ends it, unless it has already started and the module's
+// rules let it continue.
 void ChainEvent::EndUnlistedEvent() {
   const bool canContinue = _module.Rules().ContinuesWhenUnlisted;
   if (State() == ChainState::Finished) {

@@ -2,8 +2,8 @@
 // the holiday event. The banner appears as soon as the banner package is downloaded. The resources package
 // and the levels package are downloaded afterwards.
 //
-// Setting a state (see ChainState) can trigger further state changes before the call returns, and any of them
-// may remove the event. After that, its records are empty, and changes to them aren't saved.
+// SetState() can trigger further state changes before it returns, and any of them may remove the event. The
+// records of a removed event are empty, and changes to them aren't saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -83,7 +83,7 @@ class ChainEvent : public EventInstance {
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
   bool TrySetBalance();
-  void TryUpdateBalance();  // applies a newer balance; called before the event screen opens
+  void TryUpdateBalance();  // applies a newer level configuration; called before the event screen opens
   bool IsLevelsValidated() const final { return _isLevelsValidated; }
 
   // --- called by the module
@@ -91,7 +91,7 @@ class ChainEvent : public EventInstance {
   void MergeFromEvent(const MasterConfigEvent& config);
   void ContinueOrEnd(bool isListedByServer);
   // Returns true if the player has won a level of this event and then set the device clock back to before its
-  // start. In this case, also hides the banner until the server lists the event again.
+  // start. If so, also hides the banner until the server lists the event again.
   bool SuspendIfWonBeforeStart();
   void DownloadPackages();  // downloads all packages and their updates
 
@@ -109,8 +109,8 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns true if the player has begun the event. From then on, a newer balance (level and reward
-  // configuration) replaces only the part for the player's own group (segment), not the whole balance.
+  // Returns true if the player has begun the event. From then on, a newer level configuration replaces only
+  // the part for the player's own group (segment).
   virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 
@@ -158,9 +158,7 @@ class ChainEvent : public EventInstance {
 };
 
 // Base class for one type of chain event, with its own records for the player's progress and for the balance
-// (level and reward configuration). EventBalance::Segments has one element for each group of players. Once
-// the player has begun the event, a newer balance replaces only the element for the player's group, and only
-// if FindBalanceUpdateError() finds no error.
+// (level and reward configuration). EventBalance::Segments has one element for each group of players.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
@@ -188,14 +186,13 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  // Fills in the fields of the balance that aren't stored in the file.
+  // Calculates the fields that aren't stored in the file.
   virtual void CalculateUnsavedFields(EventBalance&) const {}
   // Returns an error message, or an empty string if the balance is valid.
   virtual std::string FindBalanceError(const EventBalance& balance) const = 0;
   // Checks whether `newBalance` can replace the balance of an event that the player has already begun.
   // Returns an error such as "update_error:wrong_mode", or an empty string if it can. `newSegment` is the
-  // part of `newBalance` for the player's group. If there is no such part, it is null, and `newBalance` is
-  // rejected even if this function returns no error.
+  // part of `newBalance` for the player's group, or null if there is none.
   virtual std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                              const SegmentRecord* newSegment) const = 0;
   // Adapts the player's progress to the new levels in `newSegment`. Balance() still returns the old balance

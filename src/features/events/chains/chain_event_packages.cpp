@@ -1,5 +1,5 @@
-// The ChainEvent functions that download packages and read the balance, which is the level and reward
-// configuration.
+// The ChainEvent functions that download packages and read the event's balance (its level and reward
+// configuration).
 #include "base/text.h"
 #include "features/events/chains/chain_event.h"
 #include "features/events/content/package_selection.h"
@@ -38,7 +38,7 @@ void ChainEvent::DownloadPackages() {
 }
 
 // Replaces an outdated levels package immediately, without waiting for the next launch. This is safe because
-// the event has its own saved copy of the balance (level configuration).
+// the event has its own saved copy of the level configuration.
 void ChainEvent::ReplaceOutdatedLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();
@@ -94,7 +94,7 @@ void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
-  // An event that is over needs the balance only if its saved copy was lost.
+  // An event that is over needs the level configuration only if its saved copy was lost.
   const bool needsBalance =
       State() == ChainState::Active || (State() > ChainState::Active && !_isRemoved && !HasBalance());
   if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())

@@ -81,8 +81,8 @@ void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
 
 // --- listed events
 
-// Creates or updates the events that the server lists. If a listed event lacks a package, it isn't created or
-// updated. But if it already exists, it continues.
+// Creates or updates the events that the server lists. Skips an event if the list lacks one of its packages,
+// but doesn't end it if it already exists.
 void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   if (_isFirstSetEvents) {
     _isFirstSetEvents = false;

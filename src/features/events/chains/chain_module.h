@@ -34,10 +34,10 @@ struct ChainRules {
   bool ChecksFreeSpace = false;  // before each record is written
   // If false, all packages are downloaded again when the module's version has changed.
   bool KeepsPackagesOfOtherVersions = false;
-  // If true, the balance (level and reward configuration) is read as soon as the event starts. Otherwise, it
-  // is read the next time the event requests its packages.
+  // If true, the level configuration is read as soon as the event starts. Otherwise, it is read the next time
+  // the event requests its packages.
   bool SetsBalanceAtStart = false;
-  // If true, a levels package with an invalid balance is deleted, so that it is downloaded again.
+  // If true, a levels package with an invalid level configuration is deleted, so that it is downloaded again.
   bool RemovesInvalidBalance = false;
   // If true, the end of the event is reported to analytics a second time when the event is removed, two days
   // after its end.

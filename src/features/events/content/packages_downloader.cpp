@@ -158,9 +158,8 @@ bool PackagesDownloader::HasDiskSpaceFor(const Request& request) const {
   return false;
 }
 
-// Checks the whole file before accepting it. A pack with intact headers but damaged contents would be mounted
-// and never downloaded again. A file that isn't a pack at all would replace a valid version, or fail only
-// when the player taps the banner.
+// Checks the whole file before accepting it. Otherwise, a damaged pack could replace a valid one, and would
+// never be downloaded again.
 void PackagesDownloader::CheckFile(Request& request, const content::FailOver::OnDone& reportIsDownloaded) {
   const base::Path path = _cache.GetDownloadPath(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;

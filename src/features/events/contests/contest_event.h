@@ -21,8 +21,7 @@ namespace events {
 
 struct ContestRules {
   // If true, a server determines the result. After the event has expired, the final popup isn't shown until
-  // the result has arrived (FinishReason::Complete). If the result had already arrived before a restart of
-  // the game, the event is retired on the next launch.
+  // the result has arrived.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
@@ -115,8 +114,8 @@ class ContestEvent : public EventInstance {
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
   // Starts waiting for the event's result. The derived class must call OnFinishReached(Complete) as soon as
-  // the result is known, or immediately if it is known already. Called once after each launch of the game,
-  // when the event's packages are valid, unless the result has already been saved.
+  // the result is known, which may be immediately. Called once after each launch of the game, unless the
+  // result has already been saved.
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // called before Complete is saved; may be called twice
   virtual void OnFinishStored() {}  // called after a finish reason is saved

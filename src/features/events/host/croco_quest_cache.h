@@ -1,6 +1,5 @@
-// Saves two things for the croco quest (a live event) in "croco.dat": whether its introduction was shown, and
-// a lost level for as long as the player can still use the second chance. This service exists whenever live
-// events are enabled, even if the quest itself is disabled.
+// Saves whether the croco quest's introduction was shown, and a lost level for as long as the player can
+// still use the second chance. This service exists even if the quest itself is disabled.
 #pragma once
 
 #include "core/saves/data_provider.h"

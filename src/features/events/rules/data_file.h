@@ -19,8 +19,8 @@ struct DataFileSettings {
   base::Path Folder;
   std::string Name;     // file name; also sent as the source of error reports
   std::string Subject;  // subject of error reports
-  // The module to name in error reports. If this isn't set, the reports name the live events framework. Only
-  // chain events set it. Their reports also use different reasons and messages.
+  // The event module to name in error reports. Only set for chain events, whose reports also use different
+  // reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
   bool IsForChainEvent() const { return Module.has_value(); }
   // Returns the free disk space in bytes. If this function is set, and less than twice the record's size is

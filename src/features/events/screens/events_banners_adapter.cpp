@@ -140,16 +140,15 @@ base::Ref<EventBannerBase> EventsBannersAdapter::Find(const EventInstance& event
   return banner == _banners.end() ? nullptr : banner->view;
 }
 
-// Showing the banner can end the event. If the player has already seen a contest's final popup, the event is
-// retired, and its banner is hidden again before this function returns.
+// If the player has already seen the event's final popup, showing the banner can retire the event. The banner
+// is then hidden again before this function returns.
 void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   base::Ref<EventBannerBase> view = Find(event);
   if (!view) view = CreateBanner(event);
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  // If the menu is already open, a new banner fades in first. It can't react to taps until then, so it
-  // doesn't accept input.
+  // If the menu is already open, ignore taps on a new banner until it has faded in.
   holder->SetAcceptsInput(!_isSubscribed || view->IsSubscribed());
   const auto onShown = [this, view, holder] {
     if (holder) holder->SetAcceptsInput(true);

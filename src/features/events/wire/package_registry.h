@@ -1,4 +1,4 @@
-// The record in the file "packages". It lists the versions of event packages that are on the device.
+// The contents of the file "packages": the versions of the event packages on the device.
 #pragma once
 
 #include <cstdint>

@@ -33,7 +33,7 @@ std::vector<RewardInfo> FindStages(const std::vector<LevelBalance>& levels) {
   return stages;
 }
 
-// An item that a level hides must be visible at the start, unless an earlier level shows it.
+// If a level hides an item that no earlier level has shown, the item must be visible from the start.
 ItemIds FindStartItemIds(const SegmentBalance& segment) {
   ItemIds startIds = segment.ListedStartItemIds;
   ItemIds shownIds = segment.ListedStartItemIds;

@@ -66,7 +66,8 @@ struct EventBalance {
 // Returns the errors in the format of error reports, such as "segment_1_balance_2_level_id_null", or an empty
 // string.
 std::string FindErrors(const EventBalance& balance);
-// Returns an error for each id in the balance that isn't in `sceneIds`, the items and lightings of the scene.
+// Returns an error for each id in `segment` that isn't in `sceneIds`, the ids of the scene's items and
+// lighting effects.
 std::string FindErrors(const SegmentBalance& segment, std::span<const std::string> sceneIds);
 
 }  // namespace holiday

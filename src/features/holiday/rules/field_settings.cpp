@@ -15,7 +15,7 @@ std::string FindItemErrors(const EventPreparationItemSettings& item, const HasPi
   return errors.Text();
 }
 
-// Reports duplicate ids and sorting indexes. An item and a lighting must not share them either.
+// Reports ids and sorting indexes that are used more than once, even if by an item and a lighting effect.
 template <class Element, class Other>
 void AddDuplicateErrors(base::TextList& errors, const std::string& prefix, const Element& element,
                         const std::vector<Other>& others, std::size_t firstIndex) {

@@ -72,8 +72,7 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
 
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // If the player returns from a window that covered this screen, there are no settings, because the window
-  // manager has recreated the screen.
+  // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (_settings.Event && !Event().IsRetired()) {
     Event().Ui().IsScreenShowing = true;
     Configure();
@@ -206,7 +205,8 @@ void EventPreparationScreenController::OnUnsubscribe() {
   _hand->StopAnimation();
 }
 
-// A reveal that has already started isn't started again. It continues even while a popup covers the screen.
+// Starts the animation that shows the newly won stages. If it has already started, it isn't started again,
+// because it continues even while a popup covers the screen.
 void EventPreparationScreenController::StartAnimation() {
   if (_reveal && !_isRevealStarted) {
     _isRevealStarted = true;

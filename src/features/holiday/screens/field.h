@@ -1,4 +1,4 @@
-// The holiday scene's background, which covers its component's node, and the items that decorate the scene.
+// The holiday scene's background, and the items that decorate the scene.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -1,5 +1,5 @@
-// The whole reveal is one sequence that is created before it starts. The new items of all stages exist from
-// the beginning, but are transparent at first.
+// The whole animation is one sequence that is created before it starts. The new items of all stages exist
+// from the beginning, but are transparent at first.
 #include "features/holiday/screens/reveal.h"
 
 #include <algorithm>

@@ -30,8 +30,7 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
-  // If the player returns from a window that covered this screen, there is no data, because the window
-  // manager has recreated the screen.
+  // There is no data if the window manager has recreated this screen after closing a window above it.
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});

@@ -10,8 +10,7 @@
 
 namespace tournaments {
 
-// Reads data that earlier versions of this module left in the key-value store. Level results still have the
-// same key, but their format has changed.
+// Reads data that earlier versions of this module left in the key-value store.
 class TournamentsApiMigration {
  public:
   explicit TournamentsApiMigration(core::IDataProvider& store) : _store(store) {}

@@ -67,8 +67,8 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
 }
 
 // Continues the current user's session. If there is no stored response, sends a request immediately.
-// Otherwise, creates the tournament from the stored response. The request is then sent later, by
-// OnTournamentAssetsLoaded.
+// Otherwise, creates the tournament from the stored response, and OnTournamentAssetsLoaded sends the request
+// later.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_requestManager) CreateRequestManager(user);
   if (!_storedData.SingleResponse())

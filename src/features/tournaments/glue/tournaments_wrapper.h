@@ -14,9 +14,8 @@
 
 namespace tournaments {
 
-// Returns true if the current remote configuration enables tournaments. If they are disabled while the game
-// is running, menus and win screens opened later don't show them, but the module keeps running. If
-// `checkForWrapper` is true, also checks that the module was created at startup.
+// Returns true if the remote configuration enables tournaments. If `checkForWrapper` is true, they must also
+// have been enabled at startup.
 bool IsTournamentsEnabled(bool checkForWrapper);
 
 class TournamentsWrapper final : public game::ITournamentsLinks,
@@ -29,9 +28,8 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
-  // Returns true while the current tournament is running. After its end, still returns true until
-  // `OnTournamentFinished` is raised for it, but only if the game has seen a running tournament since it was
-  // launched.
+  // Returns true while the current tournament is running, and after its end until the result has arrived. If
+  // no tournament has been running since the game was launched, doesn't wait for the result.
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;

@@ -124,8 +124,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If the tournament has already been removed, its pack is still open, because the banner
-// uses its pictures. In this case, also releases the pack, in the next frame.
+// Removes the banner. If its tournament has already been removed, the pack was only kept open for the
+// banner's pictures, so releases it in the next frame.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

@@ -40,8 +40,8 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _points;
 };
 
-// Shows a countdown while the tournament is running. If the player has seen the banner by then, it stays
-// after the end, without the countdown.
+// Shows a countdown while the tournament is running. After the end, the banner stays without the countdown,
+// but only if the player has already seen it.
 class TournamentsBanner final : public menu::BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);

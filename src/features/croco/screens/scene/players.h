@@ -1,6 +1,5 @@
-// The flock of chicks: the player, and the figures that represent the bots (simulated players). The flock's
-// position is the number of levels won: 0 is the island at the start, followed by the crocodiles and finally
-// the far shore.
+// The chicks that represent the player and the bots (simulated players). Their position is the number of
+// levels won: 0 is the island at the start, followed by the crocodiles and finally the far shore.
 #pragma once
 
 #include "features/croco/screens/scene/crocodiles.h"
@@ -25,7 +24,7 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
   void Describe(engine::Fields& fields) override;  // Fields: label, background
   void Configure(const std::string& name, base::Colour colour, base::Vec2 size);
   void ShowName(bool isShown);
-  // The chick jumps together with the flock, but lands short of the first crocodile.
+  // The chick jumps together with the others, but lands short of the first crocodile.
   void RunFailAnimationOnStartPoint(base::Vec2 destination, const JumpSettings& jump);
   void RunFailAnimationOnCroco(ClipVariation variation) { RaiseEvent("crocoPointFail", variation); }
 
@@ -36,7 +35,7 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
   base::Ref<engine::Graphic> _background;
 };
 
-// Describes who has dropped out of the flock after a level.
+// Describes who has dropped out after a level.
 struct FlockMove {
   bool HasPlayerFailed = false;
   std::vector<std::uint32_t> FailedEnemies;  // ids of the figures that drop out
@@ -51,7 +50,7 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   // `settings` and `assets` must outlive this component.
   void Show(const PlayersSettings& settings, const events::EventAssets& assets, const Enemies& enemies,
             int levelsWon);
-  void MoveToNextPoint(const FlockMove& move, Action onMoveDone);  // calls `onMoveDone` when the flock lands
+  void MoveToNextPoint(const FlockMove& move, Action onMoveDone);  // calls `onMoveDone` when the players land
   int CurrentPosition() const { return _currentPosition; }
   float PlayersScopePosY() const { return _flock->Position().y; }
 
