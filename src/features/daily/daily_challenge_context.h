@@ -57,7 +57,7 @@ struct DailyChallengeContext {
   IDailyChallengeAppStateSender& AppStateSender = Game.AppStateSender;
 
   DailyChallengeDataController Progress{Settings, Game.DataProvider};
-  // Declared before `Awards`, so that it is notified of changed progress first.
+  // Must be declared before `Awards`, so that it is notified of changed progress first.
   DailyChallengeCalendarDataController Calendar{Progress, Game.FirstDayOfWeek};
   DailyChallengeCacheManager Cache{Game.DataProvider, Game.Folders, Progress};
   DailyChallengeBackendApi Backend{{Game.Engine, Settings, Game.Application, Game.VardAbController}};

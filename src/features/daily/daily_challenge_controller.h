@@ -1,6 +1,5 @@
-// The main class of the daily challenge. Creates the other services, stores the progress of levels, detects
-// when a new day begins, and opens the calendar. The calendar has its own window manager, which isn't
-// destroyed when the scene changes.
+// The main class of the daily challenge. Creates the other services, stores progress, detects when a new day
+// begins, and opens the calendar. The calendar's window manager isn't destroyed when the scene changes.
 #pragma once
 
 #include "core/scene/frames.h"
@@ -27,7 +26,8 @@ class DailyChallengeController final : private core::IEUpdate {
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
-  // Locks the screen orientation on tablets until all subscriptions returned by this function are destroyed.
+  // Locks the screen orientation on tablets until all subscriptions that this function has returned are
+  // destroyed.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels

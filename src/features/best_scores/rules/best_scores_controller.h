@@ -1,6 +1,5 @@
-// Manages the player's best scores of the day, the week, the month and all time. During a level, provides the
-// next score to beat. After a win, determines which record was broken. This service only exists if best
-// scores are enabled for the player.
+// Manages the player's best scores of the day, the week, the month and all time. Only exists if best scores
+// are enabled for the player.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -55,7 +54,7 @@ class BestScoresController final : public game::IBestScoresController,
   void ResetScore(std::optional<base::LevelDifficulty> difficulty) override;
   void AddBestScores(base::LevelDifficulty difficulty, statistics::StatisticsData& data) override;
 
-  // --- celebration of a new record; the win screen waits until it ends
+  // --- celebration of a new record; the win screen waits for its end
   bool RecordWasBeaten() const override { return _recordWasBeaten; }
   void SetRecordWasBeaten(bool wasBeaten) { _recordWasBeaten = wasBeaten; }
   bool RecordAnimationInProgress() const override { return _recordAnimationInProgress; }

@@ -1,6 +1,5 @@
-// Connects the daily challenge's calendar to the rest of the game. Its main task is to start a day's level.
-// If there is a saved level, the player continues it. If not, the game starts the level that was already
-// chosen for that day, or chooses a new one that suits the player's skill.
+// Connects the daily challenge's calendar to the rest of the game. Starts a day's level: the saved one, the
+// one already chosen for that day, or a new one that suits the player's skill.
 #pragma once
 
 #include "base/scope.h"
@@ -34,7 +33,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
     platform::VardUtils& Device;
     const ui::GameThemeManager& Themes;
     menu::TabBarTabsProvider& Tabs;
-    ui::WindowsManager& ClientWindows;  // its windows open over the calendar
+    ui::WindowsManager& ClientWindows;  // for popups over the calendar
   };
   explicit SudokuDcAppStateSender(const Services& services);
 
@@ -67,7 +66,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   base::Signal<base::TabBarButtonType> NavBarClick;
   base::Signal<base::DateTime> MonthCompleted;
   // Finds the calendar's Play button. On tablets, the popup that offers to continue a saved level points to
-  // that button.
+  // it.
   std::function<engine::Node*()> FindPlayButton;
 
  private:

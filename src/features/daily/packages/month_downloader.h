@@ -26,7 +26,7 @@ class MonthDownloader {
   // Tries the CDNs one after another, and calls `onFailure` for each one that fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
-  // Failures are reported to analytics only once for each month, until this function is called.
+  // Each month's failures are reported to analytics only once. Call this to report them again.
   void ForgetReportedFailures() { _monthsWithReportedFailure.clear(); }
 
   // The arguments are the month's key, such as "5_2024", and the progress of the download.

@@ -40,8 +40,8 @@ class DailyChallengeDataController {
   void CompleteMigrationFor270();
   // Replaces all progress with data imported from an earlier application.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // True once the game has tried to download the list of months. From then on, imported data no longer
-  // replaces the stored first month of the calendar.
+  // True once the game has tried to download the list of months. After that, imported data doesn't replace
+  // the calendar's first month any more.
   bool FirstMonthDataFixed = false;
   void SaveData();
 
