@@ -133,8 +133,8 @@ class LiveOpsController : public base::Tracked {
   // MergeSyncData merges the progress from such a copy into the game's own.
   void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
   void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
-  // Imports the player's progress from an earlier application, unless this game already has progress of its
-  // own. Must be called before Initialize.
+  // Imports the player's progress from the old Android or iOS app, unless this game already has progress of
+  // its own. Must be called before Initialize.
   static void MigrateToVardLiveOps(core::IDataProvider& store, ILiveOpsProgressCollection& collection,
                                    const LiveOpsCommonProgress& previous,
                                    const std::optional<LiveOpsEventProgress>& event,

@@ -38,7 +38,7 @@ class DailyChallengeDataController {
   bool IsTutorialShown() const { return _data.IsTutorialShown; }
   void SetTutorialShown(bool isShown);
   void CompleteMigrationFor270();
-  // Replaces all progress with data imported from an earlier application.
+  // Replaces all progress with data imported from the old Android or iOS app.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
   // True once the game has tried to download the list of months. After that, imported data doesn't replace
   // the calendar's first month any more.

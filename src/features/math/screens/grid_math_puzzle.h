@@ -21,14 +21,13 @@ class GridMathPuzzle final : public engine::Component {
   void SetBannerHeight(float height);
   // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
-  // Copies the placed tiles into their cells, and returns the node that contains all cells, so that the win
-  // screen can show it. Afterwards, this component is empty until the next grid is set up.
+  // Copies the placed tiles into their cells, and returns the node with all cells, so that the win screen can
+  // show it. This component is empty afterwards.
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
   // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
-  // player needs for the current step. Until everything is enabled again, tiles are easier to drop on a hole
-  // (see OnDragEnd).
+  // player needs for the current step.
   void SetInputEnabled(bool isEnabled);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }

@@ -276,7 +276,7 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Imports started levels, except those that are still in progress. The game adds a row for these when they
+// Imports started levels, except those that are still in progress, because the game adds their rows when they
 // end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;

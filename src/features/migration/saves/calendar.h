@@ -1,4 +1,4 @@
-// Converts calendar days from the earlier applications to this game's daily challenge data.
+// Converts calendar days from the old apps to this game's daily challenge data.
 #pragma once
 
 #include <algorithm>
@@ -13,7 +13,7 @@ inline constexpr std::string_view DailyChallengeMigrationState = "DailyChallenge
 
 std::int64_t GetLocalMidnight(base::DateTime day);  // in Unix seconds
 std::optional<base::DateTime> TryMakeDate(int year, int month, int day);
-// Parses a date such as "31-12-2020", in which `separator` replaces the hyphens.
+// Parses a date in the form DD-MM-YYYY, with `separator` instead of the hyphens.
 std::optional<base::DateTime> ParseOldDate(std::string_view text, char separator);
 
 daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& calendar, int year,

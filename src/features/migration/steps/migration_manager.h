@@ -1,7 +1,6 @@
-// The base class of the Android and iOS imports. It runs the import's steps, reports them to analytics and
-// shows a progress window. The order of the steps keeps the player's data safe. Existing data doesn't change
-// until the database transaction is committed. The old database is renamed last, when the game has received
-// everything and the import is marked as done.
+// The base class of the Android and iOS imports. Runs the import's steps, reports them to analytics and shows
+// a progress window. To keep the player's data safe, existing data only changes when the database transaction
+// is committed, and the old database is renamed last.
 #pragma once
 
 #include <map>
@@ -47,8 +46,8 @@ class MigrationManager {
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
   // Set together with MainMigrationState if there was nothing to import. This allows another import later.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
-  // Set once the settings and the calendar have received the imported data. A repeated import doesn't pass
-  // the data to them again.
+  // Set once the imported data has been applied to the settings and the calendar, so that a repeated import
+  // doesn't apply it again.
   static constexpr std::string_view ImportedDataAppliedState = "MainMigrationHandedOver";
   // Players with at least this many wins see a progress window, because their import takes longer.
   static constexpr int CompletedLevelsThreshold = 1500;

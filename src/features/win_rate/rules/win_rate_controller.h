@@ -10,7 +10,7 @@ namespace win_rate {
 
 class WinRateController final : public game::IWinRateController {
  public:
-  // Starts to copy the packages into `directory`, and deletes the copies of earlier versions.
+  // Starts copying the packages into `directory`, and deletes copies left by earlier versions.
   WinRateController(engine::Engine& engine, WinRateStorageReduced storage, base::Path directory);
 
   // Returns UnknownWinRate if there is no rate for this difficulty.
