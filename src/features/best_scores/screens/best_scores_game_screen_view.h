@@ -1,5 +1,5 @@
 // Celebrates a new best score during a level: a popup names the broken record, and a large cup flies to the
-// score. Then the bar shows the next score to beat, if there is one.
+// score. Then the bar above the board shows the next score to beat, if there is one.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_block.h"

@@ -1,5 +1,5 @@
 // The cups for completed months of the daily challenge. Each cup is an award (see features/awards) whose id
-// comes from the server's list of months. DailyChallengeAwardsManager hands out the cups, and
+// comes from the server's list of months. DailyChallengeAwardsManager updates the cups, and
 // DailyChallengeCupsProvider loads their pictures.
 #pragma once
 

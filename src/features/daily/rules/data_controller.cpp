@@ -47,10 +47,9 @@ void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
-// Returns the month in which the calendar starts. This is the stored month, or the current one if the stored
-// month is in the future or before 2011. (Device clocks that have been reset often restart in 1970, 2000 or
-// 2010.) If earlier months contain solved days, the calendar starts there instead, because the clock may have
-// been ahead when the game was first started.
+// Returns the month in which the calendar starts: the stored month, or the current one if the stored month is
+// in the future or before 2011. (Device clocks that have been reset often restart in 1970, 2000 or 2010.) The
+// calendar starts earlier if earlier months contain solved days.
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
   const base::DateTime earliestPlausibleMonth(2011, 1, 1);
   const bool isFirstMonthKnown = _firstMonth >= earliestPlausibleMonth;

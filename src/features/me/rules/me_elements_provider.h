@@ -80,7 +80,7 @@ class MeElementsProvider {
   void InsertSeparator(std::size_t index, MeWindowElementType type, float height,
                        const MeWindowElementSettings& rowBelow);
   std::size_t GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const;
-  // Returns the position in `Resources`, or −1 if this type isn't listed there.
+  // Returns the index of `type` in MeSettings::Resources, or −1 if it isn't there.
   int GetRank(MeWindowElementType type) const;
 
   MeSettings _settings;

@@ -40,8 +40,8 @@ CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
 // Converts a saved level into the two blobs of its database row. The row's other fields stay empty. A daily
-// challenge with three or more mistakes that was played without a mistake limit starts from the beginning
-// again, with the puzzle from `dailyLevels`.
+// challenge with three or more mistakes, which is only possible without a mistake limit, starts from the
+// beginning again, with the puzzle from `dailyLevels`.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMode,
                                   game::ILevelProvider& dailyLevels);
 

@@ -106,8 +106,8 @@ void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQ
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
   AddStep(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
-    // Pass the days to the calendar in this frame. In the next frame, the calendar determines its first month
-    // from them.
+    // Pass the days to the calendar in this frame, because it determines its first month from them in the
+    // next one.
     _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");

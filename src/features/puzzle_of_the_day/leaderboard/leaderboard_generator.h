@@ -1,5 +1,4 @@
-// Calculates the leaderboards at a given time, based on the player's last win. Collects the input for
-// leaderboard_simulation.h from the tables and the model.
+// Calculates the leaderboards of the puzzle of the day at a given time, based on the player's last win.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/data.h"

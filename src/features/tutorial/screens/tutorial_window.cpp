@@ -96,7 +96,7 @@ bool TutorialWindowControllerNew::TryGoToPreviousPage() const {
   return View().Content() && View().Content()->OnEscape();
 }
 
-// Closes the tutorial and the windows below it, down to the "Me" tab, the main menu or the level.
+// Closes the tutorial and the windows below it, until the "Me" tab, the main menu or the level is on top.
 void TutorialWindowControllerNew::CloseWindows() {
   const auto slideDown =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
