@@ -1,6 +1,5 @@
 // The main class of the seasonal events. It owns the current event, processes new event lists from the
-// server, receives reports about the event's levels, and provides the data for the event's screens. Other
-// code gets this object from the service container.
+// server, and provides the data for the event's screens.
 //
 // If there is no current event, queries return −1, false, null or an empty value.
 #pragma once

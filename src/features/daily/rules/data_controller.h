@@ -45,9 +45,8 @@ class DailyChallengeDataController {
   bool FirstMonthDataFixed = false;
   void SaveData();
 
-  // When progress changes, CompletedMonth, LevelComplete and ProgressChanged are raised in this order.
-  // CompletedMonth is raised only if the change completes the month. Its argument is the day that was just
-  // solved.
+  // A change of progress raises CompletedMonth (only if it completes the month), LevelComplete and
+  // ProgressChanged, in this order. The argument of CompletedMonth is the day that was just solved.
   base::Signal<base::DateTime> CompletedMonth;
   // Raised for every change of progress, not only for completed levels.
   base::Signal<base::DateTime, float> LevelComplete;

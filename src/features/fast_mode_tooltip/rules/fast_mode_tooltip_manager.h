@@ -1,7 +1,6 @@
 // Decides when a tooltip recommends fast mode, in which a digit stays selected and each tap writes it into a
-// cell. The tooltip appears after several taps in a row on cells that already contain the correct digit. It
-// appears at most once in 24 hours and three times in total, and never after the player has turned on fast
-// mode.
+// cell. The tooltip appears after several taps in a row on cells that already contain the correct digit, but
+// at most once in 24 hours and three times in total.
 #pragma once
 
 #include <functional>

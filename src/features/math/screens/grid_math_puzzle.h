@@ -1,6 +1,6 @@
-// The grid of the math puzzle, and the bank with the number tiles that aren't placed yet. The player taps an
-// empty cell (a hole) and then a tile, or drags a tile to a hole. This component's node covers the safe area.
-// It isn't mirrored for right-to-left languages, because equations are always read from left to right.
+// The grid of the math puzzle, and the "bank" below or beside it with the tiles that aren't placed yet. Empty
+// cells are called holes. This component isn't mirrored for right-to-left languages, because equations are
+// always read from left to right. Its node covers the safe area.
 #pragma once
 
 #include "engine/scene/layout.h"

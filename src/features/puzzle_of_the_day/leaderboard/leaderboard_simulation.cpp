@@ -1,8 +1,7 @@
-// Both leaderboards are simulated in the same way. Each starts with 28 entries whose times increase in random
-// steps. The first entry's time gets closer to the best time every hour, so the leaderboard becomes faster
-// during the day. If the player isn't among the first three, the player becomes the fourth entry, and the 24
-// entries below get new times that are slightly slower than the player's. Finally, the country's entries are
-// added to the global leaderboard.
+// Each leaderboard starts with 28 entries whose times increase in random steps. The first entry's time
+// improves every hour, so the leaderboard becomes faster during the day. If the player isn't among the first
+// three, the player becomes the fourth entry, and the 24 entries below get new, slightly slower times.
+// Finally, the country's entries are added to the global leaderboard.
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 
 #include <cmath>

@@ -51,9 +51,9 @@ class LiveOpsPackStore {
   // LoadResource returns null if the pack is missing or damaged, and throws std::out_of_range for level
   // packs.
   std::shared_ptr<ui::Pack> LoadResource(PackId pack) const;
-  // Opens the pack in the background, then calls `callback` with the pack. If the pack can't be opened or
-  // doesn't contain the asset, `callback` receives null and an error. If the file doesn't exist, `callback`
-  // is called immediately.
+  // Opens the pack in the background, then calls `callback` with it. If the pack can't be opened or doesn't
+  // contain the asset, `callback` receives null and an error. If the file doesn't exist, this happens
+  // immediately.
   using AsyncResultHandle = std::function<void(std::shared_ptr<ui::Pack>, const std::string& error)>;
   [[nodiscard]] base::Subscription LoadAssetAsync(PackId pack, std::string assetName,
                                                   AsyncResultHandle callback) const;

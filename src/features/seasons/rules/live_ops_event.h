@@ -59,9 +59,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void InitializeEvent();
   void StartChecking();
   void StopChecking();
-  // Ends the event if it is won or its time is up. If `allowFinish` is false, the player may get up to two
-  // more days to finish a level (see LiveOpsEventProgress::LastLevel). Returns true if this call has ended
-  // the event.
+  // Ends the event if it is won or its time is up, and returns true if it has done so. If `allowFinish` is
+  // false, the player may get up to two more days to finish a level (see LiveOpsEventProgress::LastLevel).
   bool UpdateState(bool allowFinish);
   void UpdateConfig(const LiveOpsEventConfig& newConfig) { _config.Update(newConfig); }
 

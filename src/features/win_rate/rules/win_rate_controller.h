@@ -1,6 +1,6 @@
-// Provides the percentage of players who solve a level. The rates of individual levels are stored in
-// packages, which are copied to the game's own folder on the first launch. Until this is done, the average
-// rate of the difficulty is used.
+// Provides the percentage of players who solve a level. The rates of individual levels are in packages that
+// are copied to the game's own folder on the first launch. Until then, the average rate of the difficulty is
+// used.
 #pragma once
 
 #include "features/win_rate/rules/win_rate_storage.h"
