@@ -20,8 +20,8 @@ class DailyChallengeController final : private core::IEUpdate {
   // --- calendar
   void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
-  // Opens the calendar after a win. The star flies into it from `starCorners`, its position on the win
-  // screen.
+  // Opens the calendar after a win. `starCorners` is the position of the star on the win screen, from where
+  // it flies into the calendar.
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }

@@ -44,8 +44,8 @@ class BestScoresController final : public game::IBestScoresController,
   // --- scores; `difficulty` is ignored if all difficulties share their best scores
   int GetScore(GetBestScoreArgs args);
   int GetScoreToday(base::LevelDifficulty difficulty, BestScoreType type);
-  // Returns the next score to beat: the lowest best score that `currentScore` hasn't exceeded. If several
-  // periods have this best score, returns the longest of them.
+  // Returns the next score to beat: the lowest best score that `currentScore` hasn't exceeded. If it belongs
+  // to several periods, returns the longest one.
   std::optional<ScoreTarget> GetScoreTarget(GetBestScoreArgs args, int currentScore);
   // Returns the longest period for which `score` is a new record, compared with the best scores at the start
   // of the level.

@@ -40,8 +40,8 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) override;
   // For testing: starts the given level as today's challenge.
   void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty);
-  // RequestLevelStartError(), ShowLoadingScreen() and CloseLoadingScreen() only log an error. They should
-  // never be called, because the puzzles are part of the game and don't have to be downloaded.
+  // These functions only log an error. They should never be called, because the puzzles are part of the game
+  // and don't have to be downloaded.
   void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
                               const core::IFallbackData* failure, ui::WindowsManager* windows) override;
   void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) override;

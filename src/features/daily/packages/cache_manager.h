@@ -40,8 +40,8 @@ class DailyChallengeCacheManager {
 
   bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
-  // Deletes all packages and their stored entries. DailyChallengeCacheManager objects that already exist
-  // still list the deleted packages.
+  // Deletes all packages and their stored entries. Existing DailyChallengeCacheManager objects still list
+  // them.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

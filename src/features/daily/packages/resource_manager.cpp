@@ -111,8 +111,8 @@ void DailyChallengeResourceManager::OnContentResult(std::optional<std::vector<Da
     DownloadPackages(FirstMonth, hasLastDownloadFailed);
 }
 
-// Sorts the months from newest to oldest. Then swaps the current month with the first one, so that its
-// package is downloaded first.
+// Sorts the months from newest to oldest, but puts the current month first, so that its package is downloaded
+// first.
 void DailyChallengeResourceManager::SortContent() {
   std::ranges::stable_sort(_data.Content, std::greater(), [](const DailyChallengeContent& month) {
     return FromDateStringBackend(month.date);

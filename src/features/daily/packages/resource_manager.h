@@ -41,8 +41,8 @@ class DailyChallengeResourceManager {
   std::optional<base::Bytes> GetResourceBytes(base::DateTime date, std::string_view assetName) const;
   std::string GetResourceString(base::DateTime date, std::string_view assetName) const;
 
-  // Chooses a popup that explains a failed download. If the current month is different on the server and on
-  // the device, the popup says that the device's date is wrong. Otherwise, it reports a general error.
+  // Chooses a popup that explains a failed download. If the current month differs between the server and the
+  // device, the popup says that the device's date is wrong.
   DailyChallengeVardPopupData DefineErrorPopupData() const;
   const std::optional<DailyChallengeVardPopupData>& LastErrorPopupData() const { return _lastErrorPopupData; }
 

@@ -17,8 +17,8 @@ class FastModeTooltipManager {
     const base::Clock& Clock;
     std::function<bool()> TryShow;  // returns false if the tooltip can't be shown now
   };
-  // Create a new instance for each level. If the player continues a saved level, earlier taps in this level
-  // still count.
+  // Create a new instance for each level. If the player continues a saved level, earlier taps in it still
+  // count.
   FastModeTooltipManager(Services services, int levelId, int maxCorrectTaps);
 
   void OnCellClick(bool isCorrect);

@@ -36,8 +36,8 @@ base::Path MigrationManager::OldDatabasePath() const {
 void MigrationManager::Migrate(FinishedCallback onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
-  // The import uses its own database connection. If the disk was full, the game may still have unsaved
-  // changes in memory. Write them now, so that they don't overwrite the imported data later.
+  // If the disk was full, the game may still have unsaved changes in memory. Write them now, so that they
+  // don't overwrite the imported data later.
   _services.Database.Flush();
   AddNeededSteps();
   _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },

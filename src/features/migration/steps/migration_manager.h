@@ -90,7 +90,7 @@ class MigrationManager {
   virtual void ReportFailure() {}
 
   // Adds a step. Successive steps with the same stage are reported to analytics as one. If a step fails, the
-  // import ends. If an optional step fails, the import continues, unless it was a database error.
+  // import ends, unless the step is optional and the failure wasn't a database error.
   void AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
   void AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step);
   // Adds the steps that start the awards and the calendar, and then pass them the imported medals and days.
@@ -107,7 +107,7 @@ class MigrationManager {
   void ShowWindowIfManyLevels(int completedGames);
   void RunAfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  // Returns true if the settings and the calendar have received the imported data, either now or in an
+  // Returns true if the imported data has been applied to the settings and the calendar, either now or in an
   // earlier import that failed later on.
   bool HasAppliedImportedData() const;
   void ReportSkipped(const std::string& message);  // can be called on any thread

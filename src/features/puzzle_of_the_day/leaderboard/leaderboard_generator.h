@@ -26,7 +26,7 @@ class SudokuOfTheDayLeaderboardGenerator {
       : _data(data), _model(model), _serialization(serialization) {}
 
   // Updates the leaderboards and the player's places in the model. The leaderboards are empty if the player
-  // hasn't won yet or the won level isn't in the tables.
+  // hasn't won yet, or if the data of the won level is missing.
   void Update(base::DateTime utcTime);
   void Update(base::DateTime utcTime, LeaderboardData& global, LeaderboardData& local);
   // Calculates the player's places without changing the leaderboards in the model.

@@ -42,8 +42,8 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // A country entry can have the same time as a global entry. Because names are derived from the time, both
-  // entries also have the same name, so only one of them is shown.
+  // Names are derived from times. If an entry of the country's leaderboard has the same time as one of the
+  // global leaderboard, both have the same name, so only one of them is shown.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
@@ -98,8 +98,8 @@ class Simulation {
     return false;
   }
 
-  // Puts the player into `slot`. Both leaderboards share one entry for the player. The first call turns the
-  // entry in `slot` into the player's entry. The second call replaces the entry in `slot` with it.
+  // Puts the player into `slot`. Both leaderboards share one entry for the player: the first call creates it
+  // from the entry in `slot`, and the second call replaces the entry in `slot` with it.
   void PlacePlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player) {
       std::erase(_usedEntries, slot);

@@ -1,5 +1,5 @@
-// Selects the event that runs next. This class manages the list of events that can still start, finishes
-// expired events, and chooses the next event by the priority of its conditions.
+// Selects the event that runs next from those that can still start, by the priority of their conditions. Also
+// finishes expired events.
 //
 // On launch, it resumes the event from the last session. If that isn't possible, a start event for new
 // players has priority, followed by an event that a link has requested.

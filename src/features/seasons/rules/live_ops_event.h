@@ -1,8 +1,8 @@
 // One seasonal event: its entry in the server's configuration, together with the player's progress. It starts
 // when its conditions are met and its banner can be shown. It ends as won, lost or missed.
 //
-// Many functions of an event raise signals, and subscribers may replace the current event. Keep a shared_ptr
-// to the event while you call its functions, so that it isn't destroyed in the meantime.
+// Subscribers to an event's signals may replace the current event. Keep a shared_ptr to the event while you
+// call its functions, so that it isn't destroyed in the meantime.
 #pragma once
 
 #include <memory>

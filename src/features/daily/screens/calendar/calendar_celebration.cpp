@@ -64,8 +64,8 @@ void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
     if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.starFlight->Finish();
 }
 
-// While the star flies, the player can only select days. Other buttons don't react yet, and the visible month
-// must not change, because the star flies to one of its days.
+// While the star flies to a day, the player can select days, but not move to another month or press other
+// buttons.
 void DailyChallengeCalendarWindow::LimitInputToDays(bool isLimited) {
   node().Get<engine::Canvas>()->SetTakesInput(isLimited);
   _parts.pager->canSwipe = !isLimited;
