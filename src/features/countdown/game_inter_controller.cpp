@@ -58,8 +58,8 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-// Returns true if an advertisement is ready. If not, requests one for the placement GameInterNotReady, which
-// only serves to report the missed opportunity.
+// Returns true if an advertisement is ready. If not, requests one for the placement GameInterNotReady, so
+// that the missed opportunity is reported.
 bool GameInterController::CheckAdvertisementReady() {
   if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);

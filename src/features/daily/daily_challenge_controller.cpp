@@ -54,7 +54,7 @@ void DailyChallengeController::SubscribeToLevels() {
 }
 
 void DailyChallengeController::OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) {
-  // RequestLevelStart() may not have been called, because the game can continue a saved level at startup.
+  // RequestLevelStart() hasn't set this date if the game continues a saved level on launch.
   LastRequestedLevelDate = date;
   DailyChallengeAnalytics::DailyChallengeCalendarPlay({.Date = date,
                                                        .Progress = progress,

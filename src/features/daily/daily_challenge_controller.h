@@ -1,6 +1,5 @@
-// The main class of the daily challenge. Creates the other services, stores the progress of levels, detects
-// when a new day begins, and opens the calendar. The calendar has its own window manager, which isn't
-// destroyed when the scene changes.
+// The main class of the daily challenge. Creates the other services, stores progress, detects when a new day
+// begins, and opens the calendar. The calendar's window manager isn't destroyed when the scene changes.
 #pragma once
 
 #include "core/scene/frames.h"
@@ -21,13 +20,14 @@ class DailyChallengeController final : private core::IEUpdate {
   // --- calendar
   void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
-  // Opens the calendar after a win. The star flies into it from `starCorners`, its position on the win
-  // screen.
+  // Opens the calendar after a win. `starCorners` is the position of the star on the win screen, from where
+  // it flies into the calendar.
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
-  // Locks the screen orientation on tablets until all subscriptions returned by this function are destroyed.
+  // Locks the screen orientation on tablets until all subscriptions that this function has returned are
+  // destroyed.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels

@@ -1,5 +1,5 @@
-// Opens the math puzzle's window from the menu, from the win screen and at startup. The transition is hidden
-// behind `GlobalFade`, which covers the whole screen.
+// Opens the math puzzle's window from the menu, from the win screen and on launch. Meanwhile, `GlobalFade`
+// covers the whole screen.
 #pragma once
 
 #include "base/scope.h"

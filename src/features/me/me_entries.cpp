@@ -38,8 +38,8 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// Shows an entry as a big row. On phones, its pane is as wide as the screen, and the pane's header has no
-// line below it. The tabs at the top of the pane look like part of the header.
+// Shows an entry as a big row. On phones, its pane fills the screen's width, and has no line below its
+// header, because the tabs at the top of the pane look like part of the header.
 void ConfigureBigElement(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;

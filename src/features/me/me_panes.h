@@ -1,6 +1,6 @@
-// Lets other features add their panes to the "Me" tab. This module defines the rows, their order and the
-// header above a pane. Each feature defines the pane that opens when its row is tapped. A row with neither a
-// pane nor an action is disabled.
+// Lets other features add panes to the "Me" tab. A pane is the page that opens when the player taps a row of
+// the tab. This module defines the rows, their order and the header above a pane. A row with neither a pane
+// nor an action is disabled.
 //
 //   project.Get<me::MePanes>().Add(me::MeWindowElementType::Statistics,
 //                                  {.ContentTemplate = engine::Template("layouts/statistics/me_pane")});

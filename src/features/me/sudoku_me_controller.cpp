@@ -16,8 +16,8 @@ SudokuMeController::SudokuMeController(const Services& services)
 }
 
 void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& tabs) {
-  // Request the number of unread messages here, because the row that shows it may be hidden, and then can't
-  // request it itself.
+  // Request the number of unread messages here, because the row that shows it may be hidden and can't request
+  // it then.
   if (_services.HelpCenter.IsInitialized()) _services.HelpCenter.RequestUnreadMessagesCount();
   core::ProjectContext::Get<ui::WindowsManager>().Open<MeWindowController>(
       MeWindowSettings{.AppStateSender = &_services.StateSender,

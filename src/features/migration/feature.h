@@ -1,5 +1,5 @@
-// Imports player data from the earlier Android and iOS applications. The game has no button for this. To run
-// an import, use the "migrate" command of sudoku-drive.
+// Imports player data from the old Android and iOS apps that this game replaces. The game has no button for
+// this: use the "migrate" command of sudoku-drive.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@ enum class OldApplication { Android, Ios };
 
 struct ImportRequest {
   OldApplication Application;
-  base::Path Folder;  // the folder with the files of the earlier application
+  base::Path Folder;  // the folder with the files of the old app
   std::function<void(const std::optional<std::string>& failure)> OnFinished;
 };
 

@@ -50,8 +50,8 @@ void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds
   model.PassedTime = milliseconds;
   model.LastTimePassedTimestamp = dayTimestamp;
 
-  // Update the saved record before calculating the places, because the generator reads the won level from it
-  // if the model doesn't contain that level.
+  // Update the saved record before calculating the places, because the calculation may read the won level
+  // from it.
   auto& savedData = _services.Serialization.Data();
   savedData.PrevLevel = savedData.PassedLevel;
   savedData.PassedLevel = {.Timestamp = dayTimestamp,

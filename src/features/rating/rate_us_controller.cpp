@@ -37,8 +37,8 @@ bool RateUsController::ShowSystemDialog(const RateUsConfig& config, Placement pl
   return false;
 }
 
-// Shows the prompt, and reports it to analytics with a reason. The reason is `ownWindowReason` for our own
-// window, and always `extended` for the system's dialog.
+// Shows the prompt and reports it to analytics. `ownWindowReason` is the reported reason if our own window is
+// shown. For the system's dialog, the reason is always `extended`.
 bool RateUsController::ShowPrompt(const RateUsConfig& config, Placement placement,
                                   Analytics::Reason ownWindowReason) {
   const int wins = _services.Logic.SuccessCounter();

@@ -97,8 +97,8 @@ void SendRemindersWhenGameLosesFocus(Binding& project, LiveOpsController& contro
       });
 }
 
-// Connects the controller to the rest of the game. Called only if the controller was initialised
-// successfully. Otherwise, the game runs without seasonal events.
+// Connects the controller to the rest of the game. If its initialisation has failed, this isn't called, and
+// the game runs without seasonal events.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
                    SudokuLiveOpsAppStateSender& sender) {
   auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);

@@ -1,6 +1,5 @@
 // The main class of the seasonal events. It owns the current event, processes new event lists from the
-// server, receives reports about the event's levels, and provides the data for the event's screens. Other
-// code gets this object from the service container.
+// server, and provides the data for the event's screens.
 //
 // If there is no current event, queries return −1, false, null or an empty value.
 #pragma once
@@ -133,8 +132,8 @@ class LiveOpsController : public base::Tracked {
   // MergeSyncData merges the progress from such a copy into the game's own.
   void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
   void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
-  // Imports the player's progress from an earlier application, unless this game already has progress of its
-  // own. Must be called before Initialize.
+  // Imports the player's progress from the old Android or iOS app, unless this game already has progress of
+  // its own. Must be called before Initialize.
   static void MigrateToVardLiveOps(core::IDataProvider& store, ILiveOpsProgressCollection& collection,
                                    const LiveOpsCommonProgress& previous,
                                    const std::optional<LiveOpsEventProgress>& event,

@@ -163,8 +163,8 @@ void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig,
   const bool isFirstConfig = !isInitialized;
   isInitialized = true;
   if (isFirstConfig && services.InitializedCallback) services.InitializedCallback();
-  // Delete unused packs only after the server has sent a new configuration. The stored configuration may be
-  // empty after a game update, and packs that are still needed would then be deleted.
+  // Delete unused packs only after the server has sent a new configuration. The stored one may be empty after
+  // a game update, and packs that are still needed would be deleted.
   if (isChanged && !isFromCache && !_areOldPacksRemoved) {
     _areOldPacksRemoved = true;
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loadedConfig,

@@ -1,5 +1,4 @@
-// The internals of LiveOpsController. They manage the current event from its selection to its end. Only the
-// controller's source files include this header.
+// The internals of LiveOpsController. Only the controller's source files include this header.
 #pragma once
 
 #include "features/seasons/content/config_controller.h"

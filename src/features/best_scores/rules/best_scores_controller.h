@@ -1,6 +1,5 @@
-// Manages the player's best scores of the day, the week, the month and all time. During a level, provides the
-// next score to beat. After a win, determines which record was broken. This service only exists if best
-// scores are enabled for the player.
+// Manages the player's best scores of the day, the week, the month and all time. Only exists if best scores
+// are enabled for the player.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -45,8 +44,8 @@ class BestScoresController final : public game::IBestScoresController,
   // --- scores; `difficulty` is ignored if all difficulties share their best scores
   int GetScore(GetBestScoreArgs args);
   int GetScoreToday(base::LevelDifficulty difficulty, BestScoreType type);
-  // Returns the next score to beat: the lowest best score that `currentScore` hasn't exceeded. If several
-  // periods have this best score, returns the longest of them.
+  // Returns the next score to beat: the lowest best score that `currentScore` hasn't exceeded. If it belongs
+  // to several periods, returns the longest one.
   std::optional<ScoreTarget> GetScoreTarget(GetBestScoreArgs args, int currentScore);
   // Returns the longest period for which `score` is a new record, compared with the best scores at the start
   // of the level.
@@ -55,7 +54,7 @@ class BestScoresController final : public game::IBestScoresController,
   void ResetScore(std::optional<base::LevelDifficulty> difficulty) override;
   void AddBestScores(base::LevelDifficulty difficulty, statistics::StatisticsData& data) override;
 
-  // --- celebration of a new record; the win screen waits until it ends
+  // --- celebration of a new record; the win screen waits for its end
   bool RecordWasBeaten() const override { return _recordWasBeaten; }
   void SetRecordWasBeaten(bool wasBeaten) { _recordWasBeaten = wasBeaten; }
   bool RecordAnimationInProgress() const override { return _recordAnimationInProgress; }

@@ -1,6 +1,6 @@
-// Stores the best scores for each difficulty, and the best scores for all difficulties together. For the
-// latter, pass std::nullopt as the difficulty. Daily, weekly and monthly best scores expire when the day,
-// week or month ends.
+// Stores the best scores: one set for each difficulty, and one for all difficulties together, for which the
+// difficulty is std::nullopt. Daily, weekly and monthly best scores expire at the end of their day, week or
+// month.
 #pragma once
 
 #include <array>

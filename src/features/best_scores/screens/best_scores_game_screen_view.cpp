@@ -119,7 +119,7 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   });
 }
 
-// Fades out a copy of the old score to beat while the new one fades in.
+// Cross-fades from the old score to beat to the new one.
 void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
   engine::Node& oldTarget = engine::CopyNode(target, target.Parent());
@@ -136,8 +136,8 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   });
 }
 
-// Removes the score to beat from the bar. It fades out, and then its width shrinks to 0, so that the other
-// values gradually take up the space.
+// Fades out the score to beat, then shrinks its width to 0, so that the other values in the bar gradually
+// take up the space.
 void BestScoresGameScreenView::AddTargetRemoval(engine::Node& target) {
   auto& layoutElement = *target.Get<engine::LayoutElement>();
   const base::Vec2 originalWeight = layoutElement.Flexible();

@@ -19,8 +19,8 @@ void BestScoresGameWindowComponent::OnInitialize() {
   }
   _isResolved = false;
   _unlockWhenOnTop = false;
-  // In the player's first level, best scores weren't available yet when the window set up its header. Show
-  // the score there now, because the bar doesn't show it when best scores are available.
+  // In the player's first level, best scores only become available after the window has set up its header, so
+  // show the score there now.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
@@ -109,8 +109,8 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _services.Scores.SetRecordWasBeaten(true);
   _services.Scores.SetRecordAnimationInProgress(true);
   LockGame(true);
-  // Stop a running celebration first. It has added a copy of the score to beat, which FindDeep() would find
-  // instead of the original.
+  // Stop a running celebration first. Otherwise, FindDeep() could find its copy of the score to beat instead
+  // of the original.
   _view->Stop();
   engine::Node& bar = Window().Bar.View()->node();
   _view->Play({.RecordKey = GameScreenAnimKey(record),

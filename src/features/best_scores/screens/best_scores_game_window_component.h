@@ -1,5 +1,5 @@
-// Shows best scores during a level: the current score in the header, and the next score to beat in the bar.
-// When the player exceeds the score to beat, a celebration plays. Meanwhile, the level is locked and
+// Shows the score in the header during a level, and the next score to beat in the bar above the board. When
+// the player exceeds the score to beat, a celebration plays. Until it ends, the level is locked and
 // advertisements have to wait.
 #pragma once
 

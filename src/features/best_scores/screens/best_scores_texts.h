@@ -1,4 +1,4 @@
-// Text keys for the names of best scores, such as "Best score this week!".
+// Localization keys for the names of best scores, such as "Best score this week!".
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Shows best scores on the win screen. Instead of the usual title, the screen names the broken record. A
-// widget lists all four best scores and how much each of them has increased.
+// Shows best scores on the win screen: the title names the broken record, and a widget lists all four best
+// scores and how much each of them has increased.
 #pragma once
 
 #include "features/best_scores/rules/best_scores_controller.h"

@@ -1,5 +1,5 @@
-// The animation that announces an advertisement if no overlay is configured. The controls of the level fade
-// out, and fade in again after the advertisement.
+// Announces an advertisement if no overlay is configured: the level's controls fade out, and fade in again
+// after the advertisement.
 #pragma once
 
 #include "engine/canvas/canvas.h"

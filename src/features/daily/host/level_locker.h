@@ -26,8 +26,8 @@ class SudokuDcLevelLocker {
   // Returns std::nullopt if no level is stored for that day, or if the level no longer exists.
   std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
-  // Replaces all stored levels with imported ones. SudokuDcLevelLocker objects that have already loaded the
-  // old levels keep using them.
+  // Replaces all stored levels with imported ones. Existing SudokuDcLevelLocker objects may keep using the
+  // old ones.
   static void SetMigrated(core::IDataProvider& store, const LockedLevels& lockedLevels);
 
  private:

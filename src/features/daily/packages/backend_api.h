@@ -27,7 +27,8 @@ class DailyChallengeBackendApi {
     const platform::IVardAbController& TestGroups;
   };
   using OnError = std::function<void(Failure)>;
-  // `list` is std::nullopt if the server's list still has the hash that was sent with the request.
+  // `list` is std::nullopt if the server's list hasn't changed, that is, if it still has the hash sent with
+  // the request.
   template <class Item>
   using OnListReceived = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 

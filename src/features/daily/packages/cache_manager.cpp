@@ -55,7 +55,7 @@ void ReportCacheFailure(PackageCache::Step failedStep, const CachedPackage&, con
                                                ErrorType::os);
 }
 
-// Moves the packages from the folder that earlier versions of the game used. If that fails, deletes them,
+// Moves the packages from the folder used by earlier versions of the game. If that fails, deletes them,
 // because they can be downloaded again.
 void MoveLegacyFolder(const core::ApplicationFolders& folders) {
   const base::Path oldFolder = folders.PersistentDirectory() / LegacyDataFolder;

@@ -1,6 +1,5 @@
-// Stores the daily challenge's downloaded packages, one file for each month. A newer version of a package is
-// kept in a separate file. It replaces the old one when the game next updates its packages (see
-// resource_manager.h).
+// Stores the daily challenge's downloaded packages, one file for each month. An update of a package is kept
+// in a separate file until ApplyPackagesUpdate() replaces the old one.
 #pragma once
 
 #include "base/scope.h"
@@ -15,7 +14,7 @@ class DailyChallengeCacheManager {
  public:
   static constexpr std::string_view DataKey = "DailyChallengeCacheManager.Data";
 
-  // Also moves the packages from the folder that earlier versions of the game used. This is only tried once.
+  // Also moves the packages from the folder used by earlier versions of the game. This is only tried once.
   DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders,
                              DailyChallengeDataController& progress);
 
@@ -41,8 +40,8 @@ class DailyChallengeCacheManager {
 
   bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
-  // Deletes all packages and their stored entries. DailyChallengeCacheManager objects that already exist
-  // still list the deleted packages.
+  // Deletes all packages and their stored entries. Existing DailyChallengeCacheManager objects still list
+  // them.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

@@ -1,6 +1,6 @@
-// The cups that players win for completed months of the daily challenge. Each cup is an award (see
-// features/awards), whose id is in the server's list of months. DailyChallengeAwardsManager updates the cups
-// when the player's progress or the list changes. DailyChallengeCupsProvider loads their pictures.
+// The cups for completed months of the daily challenge. Each cup is an award (see features/awards) whose id
+// comes from the server's list of months. DailyChallengeAwardsManager updates the cups, and
+// DailyChallengeCupsProvider loads their pictures.
 #pragma once
 
 #include "features/awards/awards_manager.h"

@@ -29,8 +29,8 @@ DailyChallengeResourceManager::DailyChallengeResourceManager(Services services)
       _downloader(services.Engine, services.Backend, services.Cache),
       _tasks(services.Engine) {
   if (services.Store.GetValue(CupsMigrationKey, false)) return;
-  // Lists that were saved before cups became awards contain no award ids. Clear the hash, so that the server
-  // sends the complete list again.
+  // Lists of months saved by old versions contain no award ids. Clear the hash, so that the server sends the
+  // complete list again.
   services.Store.SetValue(CupsMigrationKey, true);
   _data.ContentHash.clear();
   services.Store.SetValue(DataKey, _data);
@@ -111,8 +111,8 @@ void DailyChallengeResourceManager::OnContentResult(std::optional<std::vector<Da
     DownloadPackages(FirstMonth, hasLastDownloadFailed);
 }
 
-// Sorts the months from newest to oldest. Then swaps the current month with the first one, so that its
-// package is downloaded first.
+// Sorts the months from newest to oldest, but puts the current month first, so that its package is downloaded
+// first.
 void DailyChallengeResourceManager::SortContent() {
   std::ranges::stable_sort(_data.Content, std::greater(), [](const DailyChallengeContent& month) {
     return FromDateStringBackend(month.date);
@@ -123,7 +123,7 @@ void DailyChallengeResourceManager::SortContent() {
 }
 
 // Downloads all missing or outdated packages, starting at `index`. If the last download fails, the whole
-// update is repeated after a pause. Packages that failed earlier are only tried again in the next update.
+// update is repeated after a pause.
 void DailyChallengeResourceManager::DownloadPackages(std::size_t index, bool hasLastDownloadFailed) {
   constexpr bool isForced = false;
   while (index < _data.Content.size() && !_downloader.IsDownloadNeeded(_data.Content[index], isForced))

@@ -1,9 +1,8 @@
 // Keeps the daily challenge's list of months and their packages up to date.
 //
-// An update first requests the list of CDNs (download servers) and the list of months. Unless `UseLocalVdr`
-// is set, it then downloads all missing or outdated packages, starting with the current month's. The whole
-// update is repeated after a pause if one of the lists or the last package can't be downloaded. Other
-// packages that failed are only tried again in the next update.
+// An update first requests the list of CDNs (download servers) and the list of months. It then downloads all
+// missing or outdated packages, starting with the current month's, unless `UseLocalVdr` is set. If one of the
+// lists or the last package can't be downloaded, the whole update is repeated after a pause.
 #pragma once
 
 #include "features/daily/packages/month_downloader.h"
@@ -27,14 +26,12 @@ class DailyChallengeResourceManager {
   };
   explicit DailyChallengeResourceManager(Services services);
 
-  // Starts an update unless one is already running. Also sets
-  // DailyChallengeDataController::FirstMonthDataFixed.
+  // Starts an update unless one is already running.
   void DownloadContent();
   void DownloadContentNextFrame();
   void OnSessionStarted();
-  // Downloads the month's package again. If there is a cached package, the new one replaces it in the next
-  // update. Does nothing if a download isn't possible or useful at the moment, for example if the device is
-  // offline, during an update, or after an update has failed.
+  // Downloads the month's package again, and replaces the cached one in the next update. Does nothing while
+  // the device is offline, during an update, or after an update has failed.
   void ForceUpdateContentForMonth(base::DateTime date);
 
   const ResourceManagerData& Data() const { return _data; }
@@ -44,8 +41,8 @@ class DailyChallengeResourceManager {
   std::optional<base::Bytes> GetResourceBytes(base::DateTime date, std::string_view assetName) const;
   std::string GetResourceString(base::DateTime date, std::string_view assetName) const;
 
-  // Chooses a popup that explains a failed download. If the current month is different on the server and on
-  // the device, the popup says that the device's date is wrong. Otherwise, it reports a general error.
+  // Chooses a popup that explains a failed download. If the current month differs between the server and the
+  // device, the popup says that the device's date is wrong.
   DailyChallengeVardPopupData DefineErrorPopupData() const;
   const std::optional<DailyChallengeVardPopupData>& LastErrorPopupData() const { return _lastErrorPopupData; }
 

@@ -119,8 +119,8 @@ void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyC
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
-  // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and limit the
-  // number of characters afterwards, so that no character is cut in half.
+  // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and then again
+  // by whole characters.
   const std::string shortContext(context.substr(0, MaxBytesPerCharacter * MaxCharactersForExceptionMessage));
   const auto message = base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" + shortContext);
   SendDailyChallengeEvent("dc_error",

@@ -32,8 +32,9 @@ struct DailyChallengeCalendarMonthData {
   base::DateTime CompletedLevelDate;
 
   bool HasUnclaimedCup() const { return IsCompletedMonth && !IsAwardReceived; }
-  // Returns the index of the cell to select when the page is shown: the day that was just solved, or the
-  // latest unsolved day, or the latest day. Ignores days after today. Returns −1 if there is no such day.
+  // Returns the index of the cell to select when the page is shown: the day that was just solved, otherwise
+  // the latest unsolved day, otherwise the latest day. Days after today don't count. Returns −1 if there is
+  // no such day.
   int FindDayToSelect(base::DateTime today) const;
 };
 

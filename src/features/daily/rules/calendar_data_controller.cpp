@@ -92,7 +92,8 @@ void DailyChallengeCalendarDataController::UpdateUnclaimedCups() {
     if (GetMonthByIndex(index)->HasUnclaimedCup()) MonthIndicesForAnimation.push_back(index);
 }
 
-// Cancels the star animation for a day that was just solved, so that the calendar shows its star immediately.
+// Cancels the star animation for the day that was just solved, so that the calendar shows its star
+// immediately.
 void DailyChallengeCalendarDataController::ClearPendingStarAnimation() {
   IsLevelCompleted = false;
   for (const Page& page : _months)

@@ -1,6 +1,5 @@
 // Creates the pages of the daily challenge's calendar, one for each month from the player's first month to
-// the current one. Also decides which page the calendar opens first, and finds completed months whose cup the
-// player hasn't received yet.
+// the current one, and decides which page is shown first.
 #pragma once
 
 #include <memory>
@@ -35,8 +34,8 @@ class DailyChallengeCalendarDataController {
   base::DateTime CurrentLevelDate;
   base::Signal<> CalendarDataChanged;
 
-  // Makes the calendar open on the newest month that has an unsolved day, or on the current month if there is
-  // none. Days after today don't count. Also cancels the star animation for the day that was just solved.
+  // Makes the calendar open on the newest month that has an unsolved day up to today, or on the current month
+  // if there is none. Also cancels the star animation for the day that was just solved.
   void ResetCalendarSelectedMonth();
   // Makes the calendar open on `month`, without handing out cups.
   void SetCalendarSelectedMonth(base::DateTime month);

@@ -13,12 +13,12 @@ namespace {
 
 // The calendar shows at most 100 years. It can only become that long if the device clock was wrong.
 constexpr int MaxMonthCount = 100 * 12;
-// If earlier months contain solved days, the calendar starts before the stored first month. The search for
-// such months stops after this many months without a solved day, because anything older is probably the
-// result of a wrong clock.
+// The calendar starts before the stored first month if earlier months contain solved days. The search for
+// them stops after this many months without a solved day, because anything older is probably the result of a
+// wrong clock.
 constexpr int MaxGapMonths = 12;
-// Replaces MaxGapMonths if the first month is unknown. Solved days are then the only sign of earlier months,
-// so the search goes further back.
+// Replaces MaxGapMonths if the first month is unknown, because solved days are then the only sign of earlier
+// months.
 constexpr int MaxGapMonthsIfFirstMonthUnknown = 5 * 12;
 
 DailyChallengeCommonData CreateCommonData(const DailyChallengeSettings& settings) {
@@ -47,10 +47,9 @@ void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
-// Returns the month in which the calendar starts. This is the stored month, or the current one if the stored
-// month is in the future or before 2011. (Device clocks that have been reset often restart in 1970, 2000 or
-// 2010.) If earlier months contain solved days, the calendar starts there instead, because the clock may have
-// been ahead when the game was first started.
+// Returns the month in which the calendar starts: the stored month, or the current one if the stored month is
+// in the future or before 2011. (Device clocks that have been reset often restart in 1970, 2000 or 2010.) The
+// calendar starts earlier if earlier months contain solved days.
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
   const base::DateTime earliestPlausibleMonth(2011, 1, 1);
   const bool isFirstMonthKnown = _firstMonth >= earliestPlausibleMonth;
@@ -82,9 +81,8 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
   return month;
 }
 
-// Creates the data of the month that contains `date`. If the month belongs to the calendar, also creates all
-// missing months after it, up to the current one. The calendar needs them anyway, and adding them one by one
-// would be slower, because each save writes all months.
+// Creates the data of the month that contains `date`, and of all missing months after it, up to the current
+// one. Creating these one by one later would be slower, because each save writes all months.
 void DailyChallengeDataController::CreateMonths(base::DateTime date) {
   const bool isInCalendar = date >= FirstDayOfMonth(FirstMonthData());
   const int laterMonthCount = isInCalendar ? std::max(MonthDifference(Today(), date), 0) : 0;

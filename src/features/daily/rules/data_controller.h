@@ -38,16 +38,15 @@ class DailyChallengeDataController {
   bool IsTutorialShown() const { return _data.IsTutorialShown; }
   void SetTutorialShown(bool isShown);
   void CompleteMigrationFor270();
-  // Replaces all progress with data imported from an earlier application.
+  // Replaces all progress with data imported from the old Android or iOS app.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // True once the game has tried to download the list of months. From then on, imported data no longer
-  // replaces the stored first month of the calendar.
+  // True once the game has tried to download the list of months. After that, imported data doesn't replace
+  // the calendar's first month any more.
   bool FirstMonthDataFixed = false;
   void SaveData();
 
-  // When progress changes, CompletedMonth, LevelComplete and ProgressChanged are raised in this order.
-  // CompletedMonth is raised only if the change completes the month. Its argument is the day that was just
-  // solved.
+  // A change of progress raises CompletedMonth (only if it completes the month), LevelComplete and
+  // ProgressChanged, in this order. The argument of CompletedMonth is the day that was just solved.
   base::Signal<base::DateTime> CompletedMonth;
   // Raised for every change of progress, not only for completed levels.
   base::Signal<base::DateTime, float> LevelComplete;

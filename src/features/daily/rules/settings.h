@@ -45,9 +45,8 @@ struct DailyChallengeSettings {
   int AppId = 0;    // identifies this game to the daily challenge server
   std::string Url;  // address of that server; not part of the file
 
-  // The month in which a new player's calendar starts. If `UseStaticData` is true, it is given by
-  // `InstallDateYear` and `InstallDateMonth`. Otherwise, it is `MonthBeforeInstallDate` months before the
-  // first launch.
+  // The month in which a new player's calendar starts: `InstallDateMonth` of `InstallDateYear` if
+  // `UseStaticData` is true, otherwise `MonthBeforeInstallDate` months before the first launch.
   bool UseStaticData = false;
   int InstallDateYear = 2021;
   int InstallDateMonth = 1;

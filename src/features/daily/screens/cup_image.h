@@ -1,6 +1,5 @@
-// Shows the cup of a daily challenge month, or a placeholder with a shimmer until the cup's picture is
-// loaded. If the device is offline or loading takes longer than 6 seconds, an offline icon replaces the
-// shimmer.
+// Shows the cup of a daily challenge month. Until its picture is loaded, shows a placeholder with a shimmer
+// or, if the device is offline or loading takes longer than 6 seconds, with an offline icon.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -1,6 +1,5 @@
 // The window in which the player receives the cup for a completed month of the daily challenge. The cup moves
-// from the calendar to this window and changes its colour. The player can close the window once everything is
-// visible.
+// here from the calendar.
 #pragma once
 
 #include "base/scope.h"

@@ -23,8 +23,8 @@ class DailyChallengePlayButtonTestContent final : public DailyChallengePlayButto
   void Hide() override { node().SetActive(false); }
 };
 
-// Creates the optional content of a Play button, and forwards the button's events to it. Does nothing if the
-// settings contain no template for the button.
+// Creates the optional content of a Play button, if the settings contain a template for it, and forwards the
+// button's events to the content.
 class DailyChallengePlayButton final : public engine::Component {
  public:
   enum class Placement { Banner = 0, Calendar = 1, LoseScreen = 2 };

@@ -1,4 +1,4 @@
-// A panel in the puzzle window that lets level designers try level codes and collect the good ones. It
+// A panel in the puzzle window where level designers generate grids and collect the codes of good ones. It
 // doesn't change the player's progress.
 #pragma once
 

@@ -1,5 +1,5 @@
-// The input fields of the level designers' panel, one for each parameter of a level code. Also remembers
-// which codes were tried.
+// The input fields of the level designers' panel, one for each parameter of the grid generator. Also
+// remembers which level codes were tried.
 #pragma once
 
 #include "engine/controls/button.h"

@@ -1,6 +1,5 @@
-// Stores how far the player has got in the math puzzle, and the level in progress. The player begins with the
-// tutorial, which isn't part of the list of levels. After the last level, the list starts from the beginning
-// again.
+// Stores the player's progress in the math puzzle. The player begins with the tutorial, which isn't part of
+// the list of levels. After the last level, the list starts again.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -272,9 +272,8 @@ int GridMathPuzzle::FindHoleForDroppedTile(int tile) const {
   const int holeNearTile = GetClosestCell(_clues[tile]->node().WorldPosition());
   if (acceptsTile(holeNearTile)) return holeNearTile;
   if (!_isInTutorial) return None;
-  // In the tutorial, an animated finger shows the player to move to the middle of the hole. The tile may then
-  // miss the hole, because it is shown a little above the player's finger. In that case, use the position of
-  // the finger.
+  // A dragged tile is shown a little above the player's finger. In the tutorial, an animated finger leads the
+  // player to the middle of the hole, so the tile may miss it. Use the finger's position instead.
   const int holeNearFinger = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
   return acceptsTile(holeNearFinger) ? holeNearFinger : None;
 }

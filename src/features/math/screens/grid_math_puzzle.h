@@ -1,6 +1,6 @@
-// The grid of the math puzzle, and the bank with the number tiles that aren't placed yet. The player taps an
-// empty cell (a hole) and then a tile, or drags a tile to a hole. This component's node covers the safe area.
-// It isn't mirrored for right-to-left languages, because equations are always read from left to right.
+// The grid of the math puzzle, and the "bank" below or beside it with the tiles that aren't placed yet. Empty
+// cells are called holes. This component isn't mirrored for right-to-left languages, because equations are
+// always read from left to right. Its node covers the safe area.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -21,14 +21,13 @@ class GridMathPuzzle final : public engine::Component {
   void SetBannerHeight(float height);
   // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
-  // Copies the placed tiles into their cells, and returns the node that contains all cells, so that the win
-  // screen can show it. Afterwards, this component is empty until the next grid is set up.
+  // Copies the placed tiles into their cells, and returns the node with all cells, so that the win screen can
+  // show it. This component is empty afterwards.
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
   // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
-  // player needs for the current step. Until everything is enabled again, tiles are easier to drop on a hole
-  // (see OnDragEnd).
+  // player needs for the current step.
   void SetInputEnabled(bool isEnabled);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }

@@ -1,5 +1,5 @@
-// A number tile. Looks raised in the bank, flat in a hole, and enlarged while the player drags it.
-// GridMathPuzzle decides where the tile belongs.
+// A number tile. Looks raised before it is placed, flat in a cell of the grid, and enlarged while the player
+// drags it. GridMathPuzzle decides where the tile belongs.
 #pragma once
 
 #include "features/math/screens/cell_math_puzzle.h"

@@ -1,5 +1,5 @@
-// The math puzzle's tutorial. It has three steps: tap a hole, tap a tile for it, and drag another tile to a
-// hole. An animated finger demonstrates each step while the rest of the grid is locked.
+// The math puzzle's tutorial. It has three steps: tap an empty cell, tap a tile for it, and drag another tile
+// to an empty cell. An animated finger demonstrates each step while the rest of the grid is locked.
 #pragma once
 
 #include "base/scope.h"

@@ -231,8 +231,8 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
   After(WinPause, showAdThenWinScreen).SetUnscaled();
 }
 
-// For other types of levels, the frame on the win screen contains a screenshot of the board. For the math
-// puzzle, the cells themselves are moved into the frame.
+// The frame on the win screen usually contains a screenshot of the board. For the math puzzle, the cells
+// themselves are moved into the frame.
 void MathPuzzleWindowViewController::OpenWinScreen() {
   auto& root = _parts.winBoard.Make<menu::WinGameFieldRoot>(*_grid->node().Parent());
   _addedNode = root.node();

@@ -176,8 +176,8 @@ void MeElementsProvider::InsertSeparator(std::size_t index, MeWindowElementType 
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(separator));
 }
 
-// Returns the index for inserting a row of this type: before the first row with a higher rank, and also
-// before the space or line above that row.
+// Returns the index for inserting a row of this type: before the first row whose type comes later in
+// `Resources`, and before the space or line above that row.
 std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
   const int rank = GetRank(type);
   const auto nextRow = std::ranges::find_if(rows, [&](const Row& row) { return GetRank(row->Type) > rank; });

@@ -1,5 +1,5 @@
-// Creates the rows of the "Me" tab when it is first opened, in the order of MeSettings::Resources. Also adds
-// spaces between the groups of rows, and lines within each group.
+// Creates the rows of the "Me" tab in the order of MeSettings::Resources, with spaces between the groups of
+// rows and lines within each group.
 #pragma once
 
 #include <map>
@@ -35,7 +35,7 @@ struct MeSettings {
   void Describe(engine::Fields& fields);
 };
 
-// An entry opens a pane or runs an action. If it has neither, it is disabled.
+// A row that opens a pane or runs an action. If it has neither, it is disabled.
 struct MeElement {
   MeWindowElementType Type = MeWindowElementType::EmptySpace;
   std::string_view LocalizationKeyTitle;
@@ -80,7 +80,8 @@ class MeElementsProvider {
   void InsertSeparator(std::size_t index, MeWindowElementType type, float height,
                        const MeWindowElementSettings& rowBelow);
   std::size_t GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const;
-  int GetRank(MeWindowElementType type) const;  // −1 if there are no resources for this type
+  // Returns the index of `type` in MeSettings::Resources, or −1 if it isn't there.
+  int GetRank(MeWindowElementType type) const;
 
   MeSettings _settings;
   bool _isTablet = false;

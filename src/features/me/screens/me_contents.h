@@ -1,4 +1,4 @@
-// Options pages that the "Me" window shows as panes.
+// The settings page and the about page, as shown inside the "Me" window.
 #pragma once
 
 #include "menu/about/about_window.h"

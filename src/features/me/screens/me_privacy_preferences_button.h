@@ -1,5 +1,5 @@
-// The row for the privacy preferences. It has a different title in California, because the law there requires
-// it. The region is checked again when the game regains focus, because the player may have travelled.
+// The row for the privacy preferences. California's law requires a different title there. The region is
+// checked again when the game regains focus, because the player may have travelled.
 #pragma once
 
 #include <optional>

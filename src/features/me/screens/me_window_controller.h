@@ -1,6 +1,5 @@
-// The "Me" window: a list of rows, each of which runs an action or opens a pane. On tablets, the pane is
-// beside the list. On phones, it slides over the list. Rows and panes are created once and reused when the
-// window is opened again.
+// The "Me" window: a list of rows, each of which runs an action or opens a page, called a pane. On tablets,
+// the pane is beside the list. On phones, it slides over the list.
 #pragma once
 
 #include <list>

@@ -1,5 +1,5 @@
-// The parameters of the "Me" window. The window itself doesn't depend on the game. An IMeWindowAppStateSender
-// provides the rows and handles the tabs and the back key.
+// The parameters of the "Me" window. An IMeWindowAppStateSender provides the window's rows and handles the
+// tabs and the back key.
 #pragma once
 
 #include "base/terms/global_signals.h"

@@ -1,5 +1,5 @@
-// Reads boards that the earlier Android application saved as text, in one of two formats. Throws
-// MigrationException if the text doesn't fit any board.
+// Reads boards that the old Android app saved as text, in one of two formats. Throws MigrationException if
+// the text doesn't fit any board.
 //
 //   full   "(5||0|0)(0|1,3,-|1|0)…(40)"   value, notes, editable, hinted; at the end the selected cell
 //   lite   "530070000…"                   the given digits of a 9x9 puzzle, 0 for an empty cell
@@ -40,8 +40,8 @@ CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
 // Converts a saved level into the two blobs of its database row. The row's other fields stay empty. A daily
-// challenge with three or more mistakes that was played without a mistake limit starts from the beginning
-// again, with the puzzle from `dailyLevels`.
+// challenge with three or more mistakes, which is only possible without a mistake limit, starts from the
+// beginning again, with the puzzle from `dailyLevels`.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMode,
                                   game::ILevelProvider& dailyLevels);
 

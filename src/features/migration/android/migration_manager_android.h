@@ -1,4 +1,4 @@
-// Imports the player's data from the earlier Android application.
+// Imports the player's data from the old Android app.
 #pragma once
 
 #include "features/daily/host/level_locker.h"

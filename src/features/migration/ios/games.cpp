@@ -27,8 +27,8 @@ ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// Finds a level by its id. If the game has no such level, returns another one of the same difficulty and
-// gives it this id. The puzzle doesn't matter, because the one in the player's file replaces it later.
+// Finds a level by its id. If this game has no such level, returns another one of the same difficulty with
+// this id, because the player's file contains the puzzle anyway.
 std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& levels,
                                                        const ExcludedLevelDTO& level) {
   const auto findById = [&](int id) {
@@ -276,7 +276,7 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Imports started levels, except those that are still in progress. The game adds a row for these when they
+// Imports started levels, except those that are still in progress, because the game adds their rows when they
 // end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;

@@ -1,4 +1,4 @@
-// Imports the player's data from the earlier iOS application.
+// Imports the player's data from the old iOS app.
 #pragma once
 
 #include "features/daily/host/level_locker.h"
@@ -18,7 +18,7 @@ class MigrationManagerIos final : public MigrationManager {
   game::ExtremeDbController ExtremeDb;
 
  private:
-  // Details of a level in progress that the old application didn't store in the level's own file.
+  // Details of a level in progress that the old app didn't store in the level's own file.
   struct GameCounters {
     int score, mistakes, allMistakes, hints, usedTips, undos;
     bool hasLimit;

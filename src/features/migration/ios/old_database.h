@@ -1,4 +1,4 @@
-// The database of the earlier iOS application. Times are in Unix seconds.
+// The database of the old iOS app. Times are in Unix seconds.
 #pragma once
 
 #include <map>
@@ -57,7 +57,7 @@ struct SettingsDTO {
 
 class DbDataProviderOldIos {
  public:
-  // Opens the file, and adds any columns that were introduced by later versions of the old application.
+  // Opens the file, and adds any columns that were introduced by later versions of the old app.
   void Initialize(const base::Path& file);
   void Destroy() { _db.Close(); }
 

@@ -77,8 +77,8 @@ SeasonalAwardDTO CreateBestAwardOfFirstSeason() {
   return {.season_id = FirstSeason, .theme = "mapuniversstart", .type = BestAward, .tl = now};
 }
 
-// Determines the result of the first season if it is the player's current one. Returns Idle if it hasn't
-// ended yet. Also updates the awards and the running event in `result`.
+// Determines the result of the first season if the player is in it. Returns Idle if it hasn't ended yet. Also
+// updates the awards and the running event in `result`.
 SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultByMedal,
                                        OldSeasons& result) {
   constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;

@@ -54,7 +54,7 @@ bool IsPuzzleOfLevel(const game::Digits& fixedDigits, const game::LevelConfig& l
   return true;
 }
 
-// Returns the cell's digit. If a hint has entered the digit, it is increased by the board's largest digit.
+// Returns the cell's digit, plus `largestDigit` if a hint has entered it.
 int PackDigit(const CellDataDTO& cell, bool isGiven, int largestDigit) {
   const bool isFixed = cell.IsConstant == 1 && cell.Number > 0;
   const bool isHinted = isFixed && !isGiven;

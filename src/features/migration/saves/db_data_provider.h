@@ -55,7 +55,7 @@ class DbDataProvider {
   // "db_before_import_1.sqlite", or with a higher number.
   //
   // If an earlier import failed after its commit, the old data is already in the database, and the player may
-  // have won more levels since then. In this case, Clear and all later calls of this class write nothing.
+  // have won more levels since then. Clear and all later calls then write nothing.
   void Clear();
   void Commit();
 

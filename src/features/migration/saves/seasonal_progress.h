@@ -1,4 +1,4 @@
-// Passes the player's seasonal event progress from the earlier application to the seasons feature.
+// Passes the player's seasonal event progress from the old app to the seasons feature.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -15,7 +15,7 @@ struct SeasonalProgress {
 };
 
 // Call this before the seasons feature starts. If that feature already has progress, for example after a
-// failed import, the old progress is merged into it. The event that the player is playing isn't replaced.
+// failed import, merges the old progress into it, but keeps the event that the player is playing.
 void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& store);
 
 }  // namespace migration

@@ -36,8 +36,8 @@ base::Path MigrationManager::OldDatabasePath() const {
 void MigrationManager::Migrate(FinishedCallback onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
-  // The import uses its own database connection. If the disk was full, the game may still have unsaved
-  // changes in memory. Write them now, so that they don't overwrite the imported data later.
+  // If the disk was full, the game may still have unsaved changes in memory. Write them now, so that they
+  // don't overwrite the imported data later.
   _services.Database.Flush();
   AddNeededSteps();
   _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
@@ -47,8 +47,6 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
                  .OnResult = [this] { Finish(std::nullopt); }});
 }
 
-// Called if an earlier import found nothing. A new import would empty the tables, so it isn't allowed if the
-// player has started levels since then.
 void MigrationManager::AddNeededSteps() {
   const bool hasOldDatabase = base::FileExists(OldDatabasePath());
   if (!hasOldDatabase) return OnNothingToImport();
@@ -59,6 +57,8 @@ void MigrationManager::AddNeededSteps() {
   AddSteps();
 }
 
+// Called if an earlier import found nothing. A new import would empty the tables, so it isn't allowed if the
+// player has started levels since then.
 void MigrationManager::AddStepsForRepeatedImport() {
   if (HasPlayedLevels())
     return AddStep(NoStage, "KeepPresentGames", Thread::Main,
@@ -106,8 +106,8 @@ void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQ
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
   AddStep(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
-    // Pass the days to the calendar in this frame. In the next frame, the calendar determines its first month
-    // from them.
+    // Pass the days to the calendar in this frame, because it determines its first month from them in the
+    // next one.
     _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");
@@ -166,8 +166,8 @@ void MigrationManager::GrantMedals() const {
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
-// Marks the import as done. The mark is saved in the same file as the settings and the calendar. If that file
-// can't be written, the import fails, and the old database isn't renamed.
+// Marks the import as done, in the file that also contains the settings and the calendar. If that file can't
+// be written, the import fails, and the old database isn't renamed.
 void MigrationManager::MarkAsDone() const {
   _services.Store.SetValue(MainMigrationState, 1);
   if (_services.Engine.GetPreferences().Flush()) return;
@@ -242,8 +242,8 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
   if (!_services.Unlock || wins <= knownWins) return;
   _services.Unlock->SaveSolvedCount(difficulty, wins - knownWins);
   _services.Unlock->SaveUnlockPopupShown(difficulty);
-  // In the earlier applications, all difficulties were unlocked from the start. Unlock those in which the
-  // player has won a level, and all easier ones.
+  // The old apps had all difficulties unlocked from the start. Unlock those in which the player has won a
+  // level, and all easier ones.
   UnlockDifficultyAndEasierOnes(difficulty);
 }
 

@@ -1,7 +1,6 @@
-// The base class of the Android and iOS imports. It runs the import's steps, reports them to analytics and
-// shows a progress window. The order of the steps keeps the player's data safe. Existing data doesn't change
-// until the database transaction is committed. The old database is renamed last, when the game has received
-// everything and the import is marked as done.
+// The base class of the Android and iOS imports. Runs the import's steps, reports them to analytics and shows
+// a progress window. To keep the player's data safe, existing data only changes when the database transaction
+// is committed, and the old database is renamed last.
 #pragma once
 
 #include <map>
@@ -47,8 +46,8 @@ class MigrationManager {
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
   // Set together with MainMigrationState if there was nothing to import. This allows another import later.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
-  // Set once the settings and the calendar have received the imported data. A repeated import doesn't pass
-  // the data to them again.
+  // Set once the imported data has been applied to the settings and the calendar, so that a repeated import
+  // doesn't apply it again.
   static constexpr std::string_view ImportedDataAppliedState = "MainMigrationHandedOver";
   // Players with at least this many wins see a progress window, because their import takes longer.
   static constexpr int CompletedLevelsThreshold = 1500;
@@ -91,7 +90,7 @@ class MigrationManager {
   virtual void ReportFailure() {}
 
   // Adds a step. Successive steps with the same stage are reported to analytics as one. If a step fails, the
-  // import ends. If an optional step fails, the import continues, unless it was a database error.
+  // import ends, unless the step is optional and the failure wasn't a database error.
   void AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
   void AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step);
   // Adds the steps that start the awards and the calendar, and then pass them the imported medals and days.
@@ -108,7 +107,7 @@ class MigrationManager {
   void ShowWindowIfManyLevels(int completedGames);
   void RunAfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  // Returns true if the settings and the calendar have received the imported data, either now or in an
+  // Returns true if the imported data has been applied to the settings and the calendar, either now or in an
   // earlier import that failed later on.
   bool HasAppliedImportedData() const;
   void ReportSkipped(const std::string& message);  // can be called on any thread

@@ -118,8 +118,8 @@ void Chain::Enqueue(LinkData link) {
   _queue->Add(std::move(link.name), step, link.newThread);
 }
 
-// If a link reports an error, throws it again where the queue catches it: immediately on a worker thread, or
-// in the next frame on the main thread.
+// If a link reports an error, throws it where the queue catches it: immediately on a worker thread, or in the
+// next frame on the main thread.
 void Chain::EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone) {
   if (!error) return onDone();
   if (isOnWorker) std::rethrow_exception(error);

@@ -1,6 +1,4 @@
-// Gets the server time for the puzzle of the day, and reports to the screens whether the device is online.
-// Requests the time from the tournament server until it responds. After that, only sends pings to check the
-// connection.
+// Gets the server time for the puzzle of the day, and checks whether the device is online.
 //
 //   _waiting = connection.TryConnect([this](bool hasInternet) { Show(hasInternet); }, /*forcePing*/ true);
 //   connection.RemoveCallback(_waiting);  // when the screen closes

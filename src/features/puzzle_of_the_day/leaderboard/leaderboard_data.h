@@ -1,5 +1,5 @@
 // The visible part of a leaderboard: the first three places and some of the lower ones. If the player isn't
-// among the first three, the lower places start with the player's.
+// among the first three, the player's place is the first of the lower ones.
 #pragma once
 
 #include <algorithm>

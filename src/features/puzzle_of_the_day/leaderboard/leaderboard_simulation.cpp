@@ -1,8 +1,7 @@
-// Both leaderboards are simulated in the same way. Each starts with 28 entries whose times increase in random
-// steps. The first entry's time gets closer to the best time every hour, so the leaderboard becomes faster
-// during the day. If the player isn't among the first three, the player becomes the fourth entry, and the 24
-// entries below get new times that are slightly slower than the player's. Finally, the country's entries are
-// added to the global leaderboard.
+// Each leaderboard starts with 28 entries whose times increase in random steps. The first entry's time
+// improves every hour, so the leaderboard becomes faster during the day. If the player isn't among the first
+// three, the player becomes the fourth entry, and the 24 entries below get new, slightly slower times.
+// Finally, the country's entries are added to the global leaderboard.
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 
 #include <cmath>
@@ -43,8 +42,8 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // A country entry can have the same time as a global entry. Because names are derived from the time, both
-  // entries also have the same name, so only one of them is shown.
+  // Names are derived from times. If an entry of the country's leaderboard has the same time as one of the
+  // global leaderboard, both have the same name, so only one of them is shown.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
@@ -99,8 +98,8 @@ class Simulation {
     return false;
   }
 
-  // Puts the player into `slot`. Both leaderboards share one entry for the player. The first call turns the
-  // entry in `slot` into the player's entry. The second call replaces the entry in `slot` with it.
+  // Puts the player into `slot`. Both leaderboards share one entry for the player: the first call creates it
+  // from the entry in `slot`, and the second call replaces the entry in `slot` with it.
   void PlacePlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player) {
       std::erase(_usedEntries, slot);

@@ -9,9 +9,8 @@
 
 namespace puzzle_of_the_day {
 
-// Returns the boundaries between the segments. The first one is the level's best time. Each of the following
-// ones is higher than the previous one by a percentage from `increases`. The last boundary is the level's
-// slowest time, so the last percentage isn't used.
+// Returns the boundaries between the segments, from the level's best time to its slowest time. `increases`
+// contains by what percentage each boundary exceeds the previous one. Its last value isn't used.
 std::vector<float> MakeScoreSegments(const SudokuOfTheDayLevelData& level, std::span<const float> increases);
 
 // Returns the best time in a country, in seconds. It is one of the boundaries, chosen at random according to

@@ -1,6 +1,5 @@
-// Reads the tables of levels, countries and hours that are shipped with the game. Each table is read when it
-// is first needed. If that fails, an error is reported and the table is empty. Init() also copies the files
-// to the game's resources folder.
+// Reads the tables of levels, countries and hours that are shipped with the game. If a table can't be read,
+// an error is reported and the table is empty.
 #pragma once
 
 #include <optional>

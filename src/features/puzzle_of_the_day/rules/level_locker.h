@@ -1,5 +1,5 @@
-// Remembers the level that was chosen for today. The player's difficulty can change after every level, so
-// without this lock, a player could lose on purpose to get another puzzle.
+// Remembers the level that was chosen for today. Otherwise, a player could get another puzzle by losing on
+// purpose, because the player's difficulty can change after every level.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -36,8 +36,8 @@ struct SudokuOfTheDayResultsDiffData {
 };
 
 struct SudokuOfTheDayTopProbabilityData {
-  // A country's best time is chosen at random from the score boundaries (see score_segments.h). These are the
-  // weights of the boundaries.
+  // The weights of the score boundaries (see score_segments.h) when a country's best time is chosen from them
+  // at random.
   std::vector<int> probability;
 };
 

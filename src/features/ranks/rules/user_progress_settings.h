@@ -19,8 +19,8 @@ struct UserProgressSettings {
   int GetDifficultyExperience(base::LevelDifficulty difficulty) const;
 
   std::vector<int> RankSequence;  // points needed to get from rank 1 to 2, from 2 to 3, …
-  // For ranks beyond this list, the last number grows by RankIncrementValue every RankIncrementEvery ranks.
-  // If RankIncrementValue is −1, the last number applies to all these ranks.
+  // For ranks beyond this list, the last number is used, and grows by RankIncrementValue every
+  // RankIncrementEvery ranks unless RankIncrementValue is −1.
   int RankIncrementValue = -1;
   int RankIncrementEvery = 1;
   std::map<base::LevelDifficulty, int> Experience;

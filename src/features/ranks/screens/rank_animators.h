@@ -1,5 +1,5 @@
-// Animations for a rank badge: a shine, a number that slides in, and a flip. All distances are designed for a
-// badge with a size of 40 units. Larger badges are scaled as a whole.
+// Animations for a rank badge: a shine, a number that slides in, and a flip. Distances assume a badge that is
+// 40 units wide and high. Larger badges are scaled as a whole.
 #pragma once
 
 #include "engine/scene/node.h"

@@ -99,8 +99,8 @@ bool UserProgressWidgetActivator::TryActivate() {
   return true;
 }
 
-// The rank can't replace the board on the win screen of the daily challenge, so it always appears in the list
-// of widgets there.
+// On the win screen of the daily challenge, the rank can't replace the board, so it always appears in the
+// list of widgets.
 void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
   const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
   const bool isShown = isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2;

@@ -1,6 +1,5 @@
 // Shows the player's rank or experience points, in a view that fits the widget's placement and the type of
-// rank. The other classes in this file add the widget to the main menu, to the list of widgets on the win
-// screen, and to the place where the win screen otherwise shows the board.
+// rank. The other classes in this file add the widget to the main menu and the win screen.
 #pragma once
 
 #include "base/enum_names.h"

@@ -1,6 +1,6 @@
 // The two views of the rank widget: one shows only the experience points, and the other the rank with a
-// progress bar. If the last gain is animated, the view first shows the old values. Then a text such as "+10"
-// flies in, and the view counts up to the current values.
+// progress bar. To animate the last gain, a text such as "+10" flies in, and the view counts up from the old
+// values.
 #pragma once
 
 #include "features/ranks/rules/user_progress_widget_data.h"

@@ -8,8 +8,7 @@
 namespace rating {
 
 namespace {
-// The upper limit for PrevLevelCounted, which is needed because a number is stored for each of the counted
-// wins.
+// The upper limit for PrevLevelCounted, because a number is stored for each of the counted wins.
 constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {

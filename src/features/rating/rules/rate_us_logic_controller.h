@@ -43,8 +43,8 @@ class RateUsLogicController {
       : _services(services), _defaults(std::move(defaults)) {}
 
   RateUsResponse NeedShowRateUs();
-  // Returns the obstacles that the last call of NeedShowRateUs found, such as a recent crash. Too few wins
-  // don't count as an obstacle.
+  // Returns the reasons against a prompt that the last call of NeedShowRateUs found, such as a recent crash.
+  // Too few wins aren't included.
   const Reasons& LastFailedReasons() const { return _lastFailedReasons; }
   void RegisterEvent(RateEventType eventType);
   RateUsConfig GetConfigFromNative();  // also resizes the stored list of lost levels

@@ -1,5 +1,5 @@
-// Provides the fonts for the text in the rating window. Each group of languages has its own font pack, which
-// the game downloads.
+// Provides the fonts for the text in the rating window. Each group of languages has its own downloadable font
+// pack.
 #pragma once
 
 #include <set>

@@ -1,5 +1,5 @@
-// Sends the requests of the seasonal events. They fetch the list of events, the list of CDNs (download
-// servers) and the packs. Destroying this object aborts running requests without calling their callbacks.
+// Requests the list of seasonal events, the list of CDNs (download servers) and the events' packs. Destroying
+// this object aborts running requests without calling their callbacks.
 #pragma once
 
 #include <functional>

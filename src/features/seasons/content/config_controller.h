@@ -1,10 +1,9 @@
 // Stores the latest configuration, which is the list of seasonal events. Requests a new one from the server
-// when the game starts, at each new session and after failures.
+// on launch, at each new session and after failures.
 //
-// The server drops old events from the list, except for the one whose id is sent with the request. This id is
-// chosen only once, when the game starts. If the player opens a different event later, the server may drop
-// that event, so this class adds it back to the list. If the server drops even the event whose id was sent,
-// the event has been withdrawn and isn't added back.
+// The server drops old events from the list, except for the one whose id the game sends. This id is chosen on
+// launch. If the player opens another event later and the server drops it, this class adds it back. If the
+// server drops even the event whose id was sent, that event has been withdrawn.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -34,9 +33,8 @@ class LiveOpsSubControllerConfig {
 
   const LiveOpsConfig& Config() const { return _data.Config; }
   void ClearSavedConfig();
-  // If the event that the player has opened is missing from the stored configuration, adds it, unless the
-  // server has withdrawn it. Called when a level starts, because the player may have opened the event after
-  // the server's last response.
+  // Adds the event that the player has opened to the stored configuration if it is missing there, unless the
+  // server has withdrawn it. Called when a level starts.
   void StorePlayedEvent();
   void RequestCachedConfig() { NotifyLoaded(/*isFromCache*/ true); }  // calls OnLoaded immediately
   // Requests the configuration. Later requests, such as retries, use the same parameters.

@@ -1,6 +1,5 @@
-// Stores downloaded packs with their versions, and reads their contents. If an older version of a pack
-// exists, an update doesn't replace it immediately. The new version is kept in a separate file until the next
-// launch, or until the pack's event becomes the current one.
+// Stores downloaded packs with their versions, and reads their contents. An update of a pack is kept in a
+// separate file until the next launch, or until the pack's event becomes the current one.
 #pragma once
 
 #include <map>
@@ -44,7 +43,7 @@ class LiveOpsPackStore {
   // Deletes all packs except those of the current event and of the unfinished events in `config`.
   void RemoveUnusedPackages(const LiveOpsEventConfig* current, const LiveOpsConfig& config,
                             const std::vector<int>& finishedIds);
-  // Moves the packs to the current folder. Versions of this module before 3.0.0 used a different one.
+  // Moves the packs from the folder used by versions of this module before 3.0.0.
   void MoveCacheFolder() const;
 
   // --- whole packs: banners, resources and texts
@@ -52,9 +51,9 @@ class LiveOpsPackStore {
   // LoadResource returns null if the pack is missing or damaged, and throws std::out_of_range for level
   // packs.
   std::shared_ptr<ui::Pack> LoadResource(PackId pack) const;
-  // Opens the pack in the background, then calls `callback` with the pack. If the pack can't be opened or
-  // doesn't contain the asset, `callback` receives null and an error. If the file doesn't exist, `callback`
-  // is called immediately.
+  // Opens the pack in the background, then calls `callback` with it. If the pack can't be opened or doesn't
+  // contain the asset, `callback` receives null and an error. If the file doesn't exist, this happens
+  // immediately.
   using AsyncResultHandle = std::function<void(std::shared_ptr<ui::Pack>, const std::string& error)>;
   [[nodiscard]] base::Subscription LoadAssetAsync(PackId pack, std::string assetName,
                                                   AsyncResultHandle callback) const;

@@ -67,8 +67,8 @@ EventAssets Validation::UnloadAssets() {
   return std::exchange(_assets, {});
 }
 
-// Checks a pack. An invalid pack is deleted, so that the game downloads it again. If it stayed on the device,
-// the game would consider it up to date.
+// Checks a pack. Deletes an invalid one, because the game would otherwise consider it up to date and never
+// download it again.
 void Validation::Validate(LiveOpsResourceType type) {
   if (!_isValidationAllowed || !_config.GetPack(type)) return;
   if (const auto error = LoadPack(type)) {

@@ -24,8 +24,8 @@ class LiveOpsResourceManager {
   };
   explicit LiveOpsResourceManager(Services services);
 
-  // Raised when an event's pack is ready to be used, even if it is an older version. If the pack is already
-  // on the device, DownloadDependencies raises this signal before it returns.
+  // Raised when an event's pack can be used, even if it is an older version. If the pack is already on the
+  // device, DownloadDependencies raises this signal before it returns.
   base::Signal<int, LiveOpsResourceType> PackageDownloaded;
 
   void DownloadDependencies(const std::vector<LiveOpsEventConfig>& events);

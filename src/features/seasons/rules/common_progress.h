@@ -44,8 +44,8 @@ class LiveOpsSubControllerCommonProgress {
   void AddFinishedEvent(int id, LiveOpsEventState state, std::int64_t finishTimeLong);
 
   // --- other stores
-  // Stores `previous`, the progress from an earlier app, unless `store` already contains progress. Returns
-  // true if `previous` was stored and has a current event.
+  // Stores `previous`, the progress from the old Android or iOS app, unless `store` already contains
+  // progress. Returns true if `previous` was stored and has a current event.
   static bool MigrateToVardLiveOps(core::IDataProvider& store, const LiveOpsCommonProgress& previous);
   void SetProgressForSync(core::IDataProvider& syncStore) const;
   struct MergeResult {

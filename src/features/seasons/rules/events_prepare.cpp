@@ -129,10 +129,9 @@ Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
   return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditions, _services);
 }
 
-// If an event has started but its start time lies in the future, the device clock has been changed. The clock
-// may be wrong only for a while, so the event continues for a day. If the start time still lies in the future
-// after that, the clock was probably wrong when the event started. The event is then suspended until its
-// start time, so that it doesn't block others.
+// If an event has started but its start time lies in the future, the device clock has been changed, perhaps
+// only for a while. The event continues for a day. If its start time still lies in the future after that, it
+// is suspended until then, so that it doesn't block others.
 bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
@@ -236,10 +235,9 @@ bool Selection::IsOldUser() {
 
 // --- start events, which only new players get
 
-// Returns true if the player can get this start event now. It is only offered for a limited number of days
-// and sessions after the installation. Once the player has been within these limits, they are no longer
-// checked. If the player is no longer new or has already played another event before that, the start event is
-// finished permanently.
+// Returns true if the player can get this start event now. It is only for new players, within a limited
+// number of days and sessions after the installation. Once the player has met these conditions, they are no
+// longer checked. If the player is no longer new before that, finishes the event permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;

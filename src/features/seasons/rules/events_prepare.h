@@ -1,8 +1,8 @@
-// Selects the event that runs next. This class manages the list of events that can still start, finishes
-// expired events, and chooses the next event by the priority of its conditions.
+// Selects the event that runs next from those that can still start, by the priority of their conditions. Also
+// finishes expired events.
 //
-// When the game starts, it resumes the event that was running in the last session. If that isn't possible, a
-// start event for new players has priority, followed by an event that a link has requested.
+// On launch, it resumes the event from the last session. If that isn't possible, a start event for new
+// players has priority, followed by an event that a link has requested.
 #pragma once
 
 #include <functional>

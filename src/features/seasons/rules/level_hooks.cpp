@@ -36,8 +36,8 @@ LiveOpsAnalytics::Level DescribeLevel(const LiveOpsEvent& event, const LevelRepo
   return description;
 }
 
-// Describes a level that has ended. Keeps the level number that was reported when the level started, unless
-// another level has been started since.
+// Describes a level that has ended. Keeps the level number that was reported at its start, unless another
+// level has been started since.
 LiveOpsAnalytics::Level DescribeEndedLevel(const LiveOpsEvent& event, const LevelReport& report,
                                            const LiveOpsAnalytics& analytics) {
   LiveOpsAnalytics::Level level = DescribeLevel(event, report);

@@ -1,8 +1,8 @@
 // One seasonal event: its entry in the server's configuration, together with the player's progress. It starts
 // when its conditions are met and its banner can be shown. It ends as won, lost or missed.
 //
-// Many functions of an event raise signals, and subscribers may replace the current event. Keep a shared_ptr
-// to the event while you call its functions, so that it isn't destroyed in the meantime.
+// Subscribers to an event's signals may replace the current event. Keep a shared_ptr to the event while you
+// call its functions, so that it isn't destroyed in the meantime.
 #pragma once
 
 #include <memory>
@@ -59,9 +59,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void InitializeEvent();
   void StartChecking();
   void StopChecking();
-  // Ends the event if it is won or its time is up. If `allowFinish` is false, the player may get up to two
-  // more days to finish a level (see LiveOpsEventProgress::LastLevel). Returns true if this call has ended
-  // the event.
+  // Ends the event if it is won or its time is up, and returns true if it has done so. If `allowFinish` is
+  // false, the player may get up to two more days to finish a level (see LiveOpsEventProgress::LastLevel).
   bool UpdateState(bool allowFinish);
   void UpdateConfig(const LiveOpsEventConfig& newConfig) { _config.Update(newConfig); }
 

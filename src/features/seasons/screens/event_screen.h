@@ -1,6 +1,5 @@
-// The base class of the map screen and the postcard screen. It handles the back button, the info button and
-// the countdown, and opens the tutorial, the rewards and the levels. When the event is over, it closes the
-// screen.
+// The base class of the map screen and the postcard screen. It handles the countdown and the common buttons,
+// and opens the tutorial, the rewards and the levels. When the event is over, it closes the screen.
 #pragma once
 
 #include <memory>

@@ -1,6 +1,5 @@
-// Looks up the current event's colours, pictures and on/off settings by key, first in the resource pack, then
-// in the banner pack. The theme manager asks this class before it searches all mounted packs, because the
-// packs of an earlier event may still be mounted.
+// Looks up the current event's colours, pictures and on/off settings by key. The theme manager asks this
+// class before it searches all mounted packs, because those of an earlier event may still be mounted.
 #pragma once
 
 #include <memory>

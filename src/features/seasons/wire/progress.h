@@ -53,8 +53,8 @@ struct LiveOpsEventProgress {
   static constexpr std::string_view Finished = "Finished";
   static constexpr std::string_view GeScreen = "GeScreen";  // the player has opened the event's screen
   static constexpr std::string_view HasDoneLevels = "HasDoneLevels";
-  // When an event's time is up, the player can still finish the current level, and may win the event with it.
-  // This last chance ends when the player sees the main menu or the event's screen, which sets this flag.
+  // When an event's time is up, the player can still finish the current level and win the event with it. This
+  // last chance ends when the player sees the main menu or the event's screen, which sets this flag.
   static constexpr std::string_view LastLevel = "LastLevel";
   static constexpr std::string_view StartEvent = "StartEvent";
   // Set when the event's banner was shown. The value is "1" if all packs were valid at that moment.

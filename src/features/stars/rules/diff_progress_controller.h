@@ -1,6 +1,5 @@
-// Calculates the stars that the player earns in an ordinary level, and provides the data for the game screen,
-// the win screen and the list of difficulties. This class is only used on phones, and only if an A/B test
-// enables the feature for the player.
+// Calculates the stars that the player earns in an ordinary level, and provides the data for the screens that
+// show them. Only used on phones, and only if an A/B test enables the feature for the player.
 #pragma once
 
 #include "base/scope.h"

@@ -1,6 +1,5 @@
 // Stores the player's progress in each difficulty in "dp.dat". A win adds its stars or, in the variant
-// without stars, one point. When the player reaches the goal, the difficulty's progress level rises. Each
-// change is saved immediately.
+// without stars, one point. At the goal, the difficulty's progress level rises.
 #pragma once
 
 #include "base/terms/game_terms.h"

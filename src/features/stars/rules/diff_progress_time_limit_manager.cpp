@@ -34,8 +34,8 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
                  {.Directory = _directory,
                   .Local = [this](const std::string& name) { return _directory / name; },
                   .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  // After a game update, the old copies are used until the new files have been copied. Then forget the limits
-  // that were read from the old ones.
+  // After a game update, the old copies are used until the new files have been copied. Then clear the limits,
+  // so that they are read again.
   const bool deleteOld = false;
   _fileMover.CopyAllFiles(deleteOld, [this] { _limitsByDifficulty.clear(); });
 }

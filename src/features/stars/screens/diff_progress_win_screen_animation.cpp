@@ -62,7 +62,6 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
 }
 
 // Disables input only when the animation starts, because the player may first have to close an advertisement.
-// Until then, the win screen accepts no input anyway.
 void DiffProgressWinScreenAnimation::Animate() {
   _isInputDisabled = _earnedStars > 0 && node().IsActive();
   if (_isInputDisabled) engine().GetInput().SetOn(false);

@@ -79,8 +79,8 @@ DatabaseStatisticsProvider::Query::Query(DbCommand& command, GameMode mode, Leve
                                 : std::numeric_limits<std::int64_t>::min()),
       _toTimestamp(range.To ? base::ToUnixTimestamp(*range.To) : std::numeric_limits<std::int64_t>::max()) {}
 
-// The database rejects parameters that don't occur in the statement. So the statement begins with the unused
-// table `asked`, which contains all four.
+// The database rejects parameters that don't occur in the statement. The unused table `asked` contains all
+// four, so that any statement can be passed.
 std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::string& sql) const {
   return _command.Select(
       "WITH asked AS (VALUES (@mode, @difficulty, @from, @to)) " + sql,

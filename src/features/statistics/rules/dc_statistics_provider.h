@@ -1,6 +1,5 @@
-// Statistics of the daily challenge for all difficulties together, including consecutive days and cups. The
-// daily challenge adds this service to the container. Without it, the statistics have no page for the daily
-// challenge.
+// Statistics of the daily challenge for all difficulties together, including consecutive days and cups.
+// Without this service in the container, the statistics have no page for the daily challenge.
 //
 //   project.Bind<statistics::DcStatisticsProvider>(database).Initialize(controller.MonthCompleted);
 #pragma once

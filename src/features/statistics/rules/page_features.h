@@ -16,7 +16,8 @@ class IUsersBeatenPercentileProvider {
 class IBestScoresStatistics {
  public:
   virtual ~IBestScoresStatistics() = default;
-  // Returns true if the page shows the player's records instead of the best and the average score.
+  // Returns true if the page shows the best scores of the day, the week, the month and all time instead of
+  // the best and the average score.
   virtual bool Available() const = 0;
   virtual void AddBestScores(base::LevelDifficulty difficulty, StatisticsData& data) = 0;
   virtual bool SeparateByDifficulty() const = 0;

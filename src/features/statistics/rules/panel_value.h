@@ -19,9 +19,8 @@ struct PanelValue {
   friend bool operator==(const PanelValue&, const PanelValue&) = default;
 };
 
-// These functions format a value and its change since the previous period. They round halves to the nearest
-// even number. A change that is rounded to "0%" still gets an arrow. For durations, a decrease is an
-// improvement.
+// These functions format a value and its change since the previous period. They round halves to even. A
+// change that is rounded to "0%" still gets an arrow. For durations, a decrease is an improvement.
 PanelValue MakeCountValue(std::optional<int> current, std::optional<int> previous);
 PanelValue MakePercentValue(std::optional<float> current, std::optional<float> previous);
 PanelValue MakeDurationValue(std::optional<float> current, std::optional<float> previous);

@@ -1,5 +1,5 @@
 // The result of a statistics query, and the interfaces for such queries. Most values are calculated from the
-// levels in the database when they are needed, so there are no counters to update while the player plays.
+// levels in the database when they are needed.
 #pragma once
 
 #include <optional>

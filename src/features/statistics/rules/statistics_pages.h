@@ -1,5 +1,5 @@
-// The data for the statistics pages: which pages there are, what each page shows for the selected period and
-// the previous one, and what the player deletes by resetting a page.
+// The data for the statistics pages: which pages there are, what each one shows, and what is deleted when the
+// player resets it.
 #pragma once
 
 #include <set>

@@ -1,5 +1,4 @@
-// Counts the puzzles of the day that the player has won. The feature `puzzle_of_the_day` provides the data,
-// and adds this service to the container unless the feature is permanently off. Without this service, the
+// Counts the puzzles of the day that the player has won. Without this service in the container, the
 // statistics pages have no row for puzzles of the day.
 //
 //   project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(adapter);

@@ -19,7 +19,7 @@ class StatisticsWindowView final : public ui::BaseWindowView,
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
 
-  // Chooses how the player can leave the window: with the tab bar, or with a close button that is either a
+  // Chooses how the player can leave the window: with the tab bar, or with a close button that shows either
   // text or an arrow.
   void SetCloseButton(bool hasTabBar, bool isDoneButtonText);
   void Subscribe(const ui::Action& onClose, std::function<void(base::TabBarButtonType)> onTabBar);

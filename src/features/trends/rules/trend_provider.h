@@ -1,6 +1,5 @@
 // The base class for one type of trend. A trend is a line on the win screen about the player's progress, for
-// example a new record time. The class receives the events of each level, stores what it needs, and can
-// provide the line. Subclasses only override the functions for the events that they need.
+// example a new record time. Subclasses override the functions for the events that they need.
 #pragma once
 
 #include <functional>

@@ -1,6 +1,6 @@
-// Chooses the trend that the win screen shows. Each type of level has a list of trends, and the first one
-// that has something to show is chosen. The type that was shown last time is skipped, unless it is
-// repeatable. The choice stays the same until the next level starts.
+// Chooses the trend (a line about the player's progress) that the win screen shows: the first one in the list
+// for this type of level that has something to show. The type that was shown last time is skipped, unless it
+// is repeatable. The choice stays the same until the next level starts.
 #pragma once
 
 #include <map>

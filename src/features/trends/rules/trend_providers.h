@@ -1,5 +1,4 @@
-// Creates the providers for all types of trends. They are divided into three groups, each with its own source
-// file.
+// Creates the providers for all types of trends, the lines on the win screen about the player's progress.
 #pragma once
 
 #include <memory>

@@ -96,7 +96,7 @@ struct TrendsDataKeys {
   static std::string GetLastTrendKey(const GameKind& kind);
 };
 
-// The names of a type of trend: in analytics, in stored data and in the keys of translated texts.
+// A trend type's names in analytics and stored data, and its localization key.
 struct TrendIdentity {
   TrendType Type;
   std::string_view AnalyticsId;

@@ -1,6 +1,5 @@
-// Manages all trends, the lines on the win screen about the player's progress. Other code uses them through
-// the interface game::ITrends. If a trend throws an exception, the error is logged and the win screen just
-// doesn't show a trend.
+// Manages all trends, the lines on the win screen about the player's progress. If a trend throws an
+// exception, it is logged and the win screen doesn't show a trend.
 #pragma once
 
 #include "features/trends/rules/trend_provider_composite.h"

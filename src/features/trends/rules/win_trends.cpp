@@ -21,8 +21,8 @@ class WinRateImproveTrendProvider final : public TrendProviderBase {
   float GetWinRate(const GameKind& kind) const { return GetStatistics(kind).WinRate.value_or(0); }
 
   void OnStartGame() override { _hasImproved = false; }
-  // Compares the win rate with a stored value. At first, this is the win rate after 50 levels. Each time the
-  // win rate has improved by at least five percentage points, the new one is stored instead.
+  // Compares the win rate with a stored value, which is the win rate after 50 levels at first. Each time it
+  // has improved by at least five percentage points, the new win rate is stored instead.
   void OnWin(const GameKind& kind, bool isWin) override {
     const std::string baseKey = GetDataKey(kind);
     const int games = IncreaseCount(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));

@@ -1,6 +1,5 @@
 // A window for testers. It simulates the end of an easy level on any date, with any score, time and number of
-// mistakes, and shows the trend that would be on the win screen. It has its own data, so the player's records
-// don't change.
+// mistakes, and shows the resulting trend. It doesn't change the player's saved data.
 #pragma once
 
 #include "features/trends/rules/trends.h"

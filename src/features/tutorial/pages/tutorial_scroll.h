@@ -1,6 +1,6 @@
-// The pages of a tutorial, which the player can swipe through. Each page consists of a picture and a text.
-// When the page changes, both slide and fade, and the picture arrives slightly earlier. A drag only changes
-// the page if it is more horizontal than vertical.
+// The pages of a tutorial, which the player can swipe through. Each page consists of a picture and a text,
+// which slide and fade when the page changes. A drag only changes the page if it is more horizontal than
+// vertical.
 //
 //   <TutorialScroll> <page picture="#rules/picture" text="#rules/words"/> … </TutorialScroll>
 #pragma once

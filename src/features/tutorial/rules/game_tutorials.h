@@ -1,6 +1,6 @@
 // Decides whether a level starts with a tutorial. The player's first level in a game mode starts with the
-// rules of this mode. The first puzzle of the day shows its own tutorial over the board. The rules of a mode
-// are marked as complete as soon as they open, so they never open automatically twice.
+// rules of this mode. The first time the player plays a puzzle of the day, a separate tutorial opens over the
+// board.
 #pragma once
 
 #include "features/tutorial/rules/tutorial_contents.h"

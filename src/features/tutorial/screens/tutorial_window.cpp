@@ -96,7 +96,7 @@ bool TutorialWindowControllerNew::TryGoToPreviousPage() const {
   return View().Content() && View().Content()->OnEscape();
 }
 
-// Closes the tutorial and all windows between it and the "Me" tab, the main menu or the level.
+// Closes the tutorial and the windows below it, until the "Me" tab, the main menu or the level is on top.
 void TutorialWindowControllerNew::CloseWindows() {
   const auto slideDown =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
@@ -123,9 +123,8 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
   // This window and the list of tutorials both have a back button at the same position. If the player taps
-  // twice quickly, the second tap should press the list's button, instead of being ignored as part of a
-  // double tap. In a level, keep ignoring the second tap, because the player probably doesn't want to leave
-  // the level.
+  // twice quickly, the second tap should press the list's button. In a level, ignore the second tap, because
+  // the player probably doesn't want to leave the level.
   if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().AcceptNextTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));

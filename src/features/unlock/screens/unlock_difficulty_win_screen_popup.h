@@ -24,8 +24,8 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     return true;
   }
 
-  // Called after the win screen has chosen which popup to show. The announcement then counts as shown, even
-  // if the win screen has chosen another popup.
+  // Called after the win screen has chosen a popup. The announcement counts as shown, even if the win screen
+  // has chosen another popup.
   void UpdateValues() override {
     const base::LevelDifficulty unlockedDifficulty = _controller.GetLastUnlockedDifficulty();
     if (_controller.NeedShowUnlockPopup(unlockedDifficulty))

@@ -1,6 +1,5 @@
 // The menu banner for today's challenge. A tap starts today's level, or opens the calendar if the level is
-// already solved. The base class handles taps and downloads, and the derived class shows the date and the
-// progress.
+// already solved.
 #pragma once
 
 #include "engine/canvas/groups.h"

@@ -29,8 +29,8 @@ engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await ShowCupAward(_pageIndex, enableInput);
   }
-  // If the last cup belongs to an earlier month, move from there to the newest month with unsolved days. If
-  // it belongs to the current month, stay there, even though that month is complete.
+  // If the last cup was for an earlier month, move to the newest month with unsolved days. If it was for the
+  // current month, stay there.
   if (hasCups && _pageIndex != _context->Calendar.CountMonths() - 1) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
@@ -47,8 +47,8 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
     };
     constexpr bool IsLimited = true, IsUnlimited = false;
     LimitInputToDays(IsLimited);
-    // Pressing anything outside the months ends the animation immediately, early enough for the pressed
-    // button to react to the same tap.
+    // Pressing anything outside the months ends the animation at once, so that the pressed button can still
+    // react to this tap.
     const base::Subscription pressSubscription = engine().GetInput().Pressed.Subscribe(
         [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
     const Corners starCorners = *_settings.StarCorners;
@@ -64,8 +64,8 @@ void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
     if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.starFlight->Finish();
 }
 
-// While the star flies, the player can only select days. Other buttons don't react yet, and the visible month
-// must not change, because the star flies to one of its days.
+// While the star flies to a day, the player can select days, but not move to another month or press other
+// buttons.
 void DailyChallengeCalendarWindow::LimitInputToDays(bool isLimited) {
   node().Get<engine::Canvas>()->SetTakesInput(isLimited);
   _parts.pager->canSwipe = !isLimited;
@@ -79,8 +79,8 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // Calling `enableInput` completes the opening of the calendar. Until then, the window manager can't open a
-  // popup.
+  // Calling `enableInput` completes the opening of the calendar. The window manager can't open popups before
+  // that.
   ui::Run(enableInput);
   Unsubscribe();
   constexpr bool isReceived = true;

@@ -41,8 +41,8 @@ constexpr float ButtonStateChangeDuration = 0.3f;
 constexpr float PopoverShowDelay = 1;
 constexpr float PopoverPositionOffset = 16;
 
-// Durations for the star's flight. The star starts to shrink when it starts to move. Shrinking would take
-// longer than moving, but the star disappears as soon as it arrives.
+// Durations for the star's flight. The star moves and shrinks at the same time. It disappears when it
+// arrives, before it has shrunk completely.
 constexpr float SkyOpeningSeconds = 0.4f;
 constexpr float StarRisingSeconds = 0.2f;
 constexpr float StarMovingSeconds = 0.6f;

@@ -141,8 +141,8 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// Also stops showing that the Play button is waiting for a download, because the window isn't notified of
-// finished downloads while it accepts no input.
+// Also hides the Play button's loading indicator, because the window isn't notified of finished downloads
+// while it accepts no input.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _inputSubscriptions.Clear();
   _parts.loadingIndicator->Hide();

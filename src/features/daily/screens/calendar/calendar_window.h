@@ -1,7 +1,6 @@
-// The daily challenge's calendar window: pages of months above the Play button and the tabs. If it opens
-// after a win, the solved day's star flies to its place, and then the player receives the cups of completed
-// months. Only then does the window accept all input. While the star flies, the player can select a day, or
-// end the flight by pressing a button.
+// The daily challenge's calendar window: pages of months above the Play button and the tabs. After a win, it
+// first shows the star flying to the solved day, and hands out the cups of completed months. While the star
+// flies, the player can only select a day, or end the flight by pressing a button.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -97,7 +96,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
 
   DailyChallengeContext* _context = nullptr;
   DailyChallengeCalendarWindowSettings _settings;
-  int _pageIndex = 0;  // index of the visible month, or of the month that the pager is moving to
+  int _pageIndex = 0;  // index of the visible month; while the pager moves, that of the next one
   // The reason passed to MoveToMonth(). Empty if the player swipes.
   std::optional<CalendarMoving> _moveReason;
   bool _wasSubscribed = false;  // whether the window accepted input before a popup covered it

@@ -1,5 +1,5 @@
-// One day in the daily challenge's calendar. It shows its number and, if the level was started, a progress
-// ring. Depending on the derived class, a solved day shows a star or a picture of the solved level.
+// One day in the daily challenge's calendar. It shows its number and a progress ring or, if the day is
+// solved, a star or a picture of the level.
 #pragma once
 
 #include "engine/scene/layout.h"

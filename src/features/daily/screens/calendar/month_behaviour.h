@@ -17,8 +17,7 @@ class DailyChallengeCalendarMonthInfo final : public engine::Component {
   // solved days show stars or pictures.
   void Describe(engine::Fields& fields) override;
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
-  // Despite its name, this function doesn't animate the change. It updates the texts and calls `onComplete`
-  // immediately.
+  // Despite its name, this function updates the texts without animation. It calls `onComplete` immediately.
   void UpdateProgressWithAnimation(base::DateTime month, int completedDays, bool useCustomImageForDays,
                                    const std::function<void()>& onComplete);
 
@@ -48,8 +47,8 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   DailyChallengeCupImage& CupImage() const { return *_cup; }
   void SetCupImageRequired(bool isRequired);
 
-  // Makes the days grow and shrink one after another. Until EnableCupAfterCupAnimation() is called, the cup
-  // keeps the colour of a cup that hasn't been received yet.
+  // Makes the days grow and shrink one after another. The cup looks as if it hadn't been received yet until
+  // EnableCupAfterCupAnimation() is called.
   engine::Routine CupAnimation();
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }
   void EnableCupAfterCupAnimation();

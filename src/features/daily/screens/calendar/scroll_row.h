@@ -28,8 +28,7 @@ class DailyChallengeAbstractScrollRowElement : public engine::Component {
   virtual void SetData(const std::any& data) = 0;
 };
 
-// A row that shows any number of items. It creates elements as needed, and hides surplus elements to reuse
-// them later.
+// A row that shows any number of items. Surplus elements are hidden and reused later.
 class DailyChallengeScrollRow final : public engine::Component {
  public:
   // Fields: element (a template), itemSize. The node also needs the components Row and LayoutElement.

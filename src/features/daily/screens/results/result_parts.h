@@ -66,8 +66,8 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// An empty space. On tablets, its height is a fraction of the safe area's height. Without widgets, this only
-// applies if `withoutWidgetsToo` is true.
+// An empty space. On tablets, its height is a fraction of the safe area's height. If the screen shows no
+// widgets, this requires `withoutWidgetsToo`.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo

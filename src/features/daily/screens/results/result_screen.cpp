@@ -140,8 +140,8 @@ void DailyChallengeGameResultScreen::CloseScreen() {
   Hide(isCoveredByPopup, isAnimated, {});
 }
 
-// If the player has tapped the button, fades out everything except the star and the sky. The calendar then
-// continues to animate these two.
+// If the player has tapped the button, fades out everything except the star and the sky, which the calendar
+// then continues to animate.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {

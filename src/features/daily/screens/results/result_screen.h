@@ -1,6 +1,6 @@
-// The screen after a level of the daily challenge. It shows a star that is filled according to the day's
-// progress, widgets of other features, and a button that opens the calendar. Create a new window for each
-// level, because the entrance animation is only played the first time that a window is shown.
+// The screen after a level of the daily challenge: a star that is filled according to the day's progress,
+// widgets of other features, and a button that opens the calendar. Create a new window for each level,
+// because the entrance animation plays only once per window.
 #pragma once
 
 #include "base/scope.h"

@@ -62,7 +62,7 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
   // If the device clock was set back during the level, the level's day may now be in the future. The calendar
-  // ignores the progress of such a day, so the player doesn't get its star.
+  // ignores such days, so the player doesn't get the star.
   _levelResult.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_levelResult.Date);
   const bool isDaySolved = IsComplete(_levelResult.ProgressOnEnd);
   _parts.title->SetKey(isDaySolved ? "dc_result_title" : "win_screen_title");

@@ -223,7 +223,7 @@ void LiveOpsBanner::OnBannerClick() {
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
-  // If the event's screen couldn't be created, return to the menu. Otherwise, the player would see an empty
+  // If the event's screen couldn't be created, return to the menu, so that the player doesn't see an empty
   // screen.
   if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
 }

@@ -1,5 +1,5 @@
-// The current event's banner on the main menu. It decides when to be visible and creates its view from the
-// event's pack. Tapping it opens the event's screen, or explains why that isn't possible yet.
+// The current event's banner on the main menu, which is created from the event's pack. Tapping it opens the
+// event's screen, or explains why that isn't possible yet.
 #pragma once
 
 #include <memory>

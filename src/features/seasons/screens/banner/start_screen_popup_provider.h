@@ -1,5 +1,5 @@
-// Opens the popup that announces the end of the current event, if it is needed. If the event has ended and
-// needs no popup, this class finishes the event immediately.
+// Opens the popup that announces the end of the current event. If the event has ended and needs no popup,
+// finishes the event immediately.
 #pragma once
 
 #include <functional>

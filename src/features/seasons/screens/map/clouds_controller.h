@@ -1,6 +1,5 @@
-// Two banks of clouds that cover a bridge on the map. Once the bridge is unlocked, they open while the player
-// scrolls up the map: they are closed while the bridge is at the top of the screen, and fully open when it
-// reaches the bottom.
+// Two banks of clouds that cover a bridge on the map. Once the bridge is unlocked, they open gradually as the
+// player scrolls up and the bridge moves down the screen.
 #pragma once
 
 #include <vector>

@@ -11,8 +11,8 @@
 
 namespace seasons {
 
-// The steps of the unlocking animation. Start is reported when the animation begins. The other steps are
-// reported when they have ended.
+// The steps of the unlocking animation. Start is reported at the beginning, and each of the others when it
+// has ended.
 enum class LockerAnimationState { None = 0, Start = 1, ArcY = 2, ArcX = 3, Alpha = 4 };
 
 class LockerController final : public engine::Component {

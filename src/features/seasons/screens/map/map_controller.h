@@ -1,6 +1,5 @@
-// The scrollable map of an event. This component builds the map, scrolls to a level or a bridge, and animates
-// the unlocking of a bridge. It doesn't depend on the event itself. All heights are measured from the bottom
-// of the map.
+// The scrollable map of an event. Builds the map, scrolls to a level or a bridge, and animates the unlocking
+// of a bridge. All heights are measured from the bottom of the map.
 #pragma once
 
 #include "engine/controls/scroll_view.h"

@@ -126,9 +126,9 @@ void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(CloseIfAllIsSeen)) return;
   _hasRewardToShow = false;
-  // FillProgress has made the next level look locked. Usually, an animation now unlocks it. But if another
-  // level is the current one, for example because an update has inserted levels, show the real state of the
-  // next level.
+  // FillProgress has made the next level look locked, and usually an animation now unlocks it. But if an
+  // update has inserted levels, another level may be the current one. Then show the real state of the next
+  // level.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;

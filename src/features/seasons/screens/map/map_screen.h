@@ -1,6 +1,5 @@
 // The screen of a map event. If the player has just earned a reward, the map first looks as it did before the
-// last level was completed. After the reward popup, animations complete that level, unlock the bridge if the
-// stage is complete, and activate the next level.
+// last win. After the reward popup, animations show the completed level and unlock what comes next.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"

@@ -12,7 +12,7 @@ class PostcardPlayButton final : public engine::Component {
   // Fields:
   //
   //   button, label
-  //   keyGoNext, keyCurrent, keyGoBack: text keys of the button's labels
+  //   keyGoNext, keyCurrent, keyGoBack: localization keys of the button's labels
   //   current, other: the button's colours and font style on the current postcard and on others
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowState(); }

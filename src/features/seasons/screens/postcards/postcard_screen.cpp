@@ -105,7 +105,7 @@ void PostcardScreenVc::HideLogic(ui::Action onComplete) {
   LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
 }
 
-// Hides the screen behind a cover in the background colour, which then fades out. If the screen itself faded
+// Covers the screen with the background colour, hides it, and fades out the cover. If the screen itself faded
 // out, the pictures behind the stamps would shine through.
 void PostcardScreenVc::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float FadeSeconds = 0.1f;  // same as the menu's fade

@@ -47,8 +47,7 @@ class LiveOpsLevelPreviewController : public engine::Component {
   void HideAnimation(bool isAnimated, ui::Action callback = {});
   void UpdatePosition();             // repeated for two frames, because the layout may still change
   void SetTargetScale(float scale);  // call this when the scale of the target has changed
-  // Call this if the layout may not have placed the target yet. If the target is still at the origin, waits
-  // until it has moved, and then updates the bubble's position.
+  // If the layout hasn't placed the target yet, waits until it has, and then updates the bubble's position.
   engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }

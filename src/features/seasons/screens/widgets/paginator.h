@@ -1,5 +1,5 @@
-// The page dots below the postcards, which also work as a button. Each tap shows the next card. Once the last
-// card has been reached, further taps go back card by card to the first one.
+// The page dots below the postcards, which form one button. Each tap shows the next card. After the last
+// card, further taps go back card by card.
 #pragma once
 
 #include "ui/controls/pagination.h"

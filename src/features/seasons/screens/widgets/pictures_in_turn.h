@@ -9,9 +9,9 @@
 
 namespace seasons {
 
-// Disables all images inside `view` that lie outside its visible area. Then enables them again, one picture
-// per frame, starting with the nearest. An image that scrolls into view is enabled at once. Untinted images
-// inside the `scenery` nodes are disabled even if they are visible. They fade in when their turn comes.
+// Disables all images outside the visible area of `view`, and then enables them again, one picture per frame,
+// starting with the nearest. An image that scrolls into view is enabled at once. Untinted images inside the
+// `scenery` nodes are disabled even if they are visible, and fade in when their turn comes.
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery);
 
