@@ -21,8 +21,7 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // `startScreenId` is the id of the screen on which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType,
                                std::string_view startScreenId, bool hasMistakesLimit, bool checksMistakes);
-  // Reports how long the player was away from the level. `store` contains the time when they left, which was
-  // saved by SendQuitGame().
+  // Reports how long the player was away from the level. SendQuitGame() stored in `store` when they left.
   static void SendContinueGame(const BoardModel& model, std::string_view startScreenId,
                                base::GameType gameType, const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);
@@ -40,8 +39,7 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view cellKind,
                              std::string_view action);
 
-  // Returns how many hints and second chances the player used in a level. Live events and seasonal events
-  // receive these values after a win.
+  // Returns how many hints and second chances the player used in a level.
   using Boosters = std::vector<std::pair<std::string, std::string>>;
   static Boosters GetUsedBoosters(const LevelAnalyticsData& counters, bool includesTimeChances);
 };

@@ -1,6 +1,5 @@
-// Autocomplete for classic boards: if only one cell of a box, row or column is still empty or wrong, the game
-// fills it in for the player. This class looks for such cells after a digit is placed, unless that digit is
-// marked as wrong. Filling one cell may make it possible to fill more.
+// Finds the cells that the game can fill in for the player: on a classic board, a cell is filled
+// automatically if it is the last empty or wrong one in its box, row or column.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
@@ -21,9 +20,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // For a saved level, `startVersion` is the game version in which the level was started. Levels that were
-  // started before version 5.8.0, which introduced autocomplete, are continued without it. Autocomplete also
-  // stays off if it isn't available for this level.
+  // For a saved level, `startVersion` is the game version in which the level was started. Levels from before
+  // version 5.8.0, which introduced autocomplete, are continued without it.
   void Initialize(BoardController& board, bool isSavedLevel, std::string_view startVersion);
   void Dispose() { _cellChanged = {}; }
 

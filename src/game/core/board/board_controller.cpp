@@ -234,8 +234,8 @@ void BoardController::ShowInfoPopup(CellPosition position, bool isUnchangeable, 
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // In fast mode, the chosen digit influences which cell is saved as the selected one, so that the same digit
-  // is chosen when the level is continued (see FindSelectedCellToSave() in level_progress.cpp).
+  // The chosen digit is needed for saving the level in fast mode (see FindSelectedCellToSave() in
+  // level_progress.cpp).
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }

@@ -41,9 +41,9 @@ class BoardModel {
   CellPosition GetInverseFlattenIndex(int index) const;
 
   // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, plus
-  // `AllComplete` if the whole board is complete. If the variant has boxes, also returns the cell's box. If
-  // mistakes aren't checked, wrong digits count as correct, unless the game checks the sum of their killer
-  // cage and finds it wrong.
+  // `AllComplete` if the whole board is complete. Sets `boxOfCell` if the variant has boxes. If mistakes
+  // aren't checked, wrong digits count as correct, except in a killer cage with a wrong sum if the game
+  // checks sums.
   EventType CheckFullElement(CellPosition position, Nonet& boxOfCell) const;
   bool IsResolved() const;
   // Appends the digits that are on the board at least `MaxNumber` times, in ascending order. Except in

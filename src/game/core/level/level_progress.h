@@ -29,8 +29,7 @@ std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 // How LevelData::FastMode is saved. The value is 0 if fast mode isn't available.
 inline constexpr std::uint8_t SavedFastModeOff = 1, SavedFastModeOn = 2;
 
-// Converts a saved record to a LevelData. Also used to import saved games from the older apps that this game
-// replaces.
+// Converts a saved record to a LevelData.
 std::shared_ptr<LevelData> RestoreLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
 // The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The

@@ -20,9 +20,9 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// If the previous level was lost or abandoned, reports this to the feature that calculates trends (see
-// trend_registrant.h). This is done only when the next level is opened, because until then the player may
-// still get a second chance.
+// If the previous level was lost or abandoned, reports this for the player's statistics (see
+// trend_registrant.h). This waits until the next level is opened, because the player may still get a second
+// chance before that.
 void LevelController::ReportPendingLoss() {
   const auto lastResult = _services.LastGameResult.Load();
   if (!lastResult) return;
@@ -79,9 +79,8 @@ void LevelController::SubscribeToChanges() {
   _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, SkipsCurrentValue);
-  // In fast mode, the chosen digit influences which cell is saved as the selected one (see
-  // FindSelectedCellToSave() in level_progress.cpp). Therefore, the level must be saved when the player
-  // chooses another digit.
+  // In fast mode, the saved game depends on the digit that is chosen on the number pad (see
+  // FindSelectedCellToSave() in level_progress.cpp), so save the level when the player chooses another one.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _levelSaver.MarkChanged(OutsideBoard); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
