@@ -21,7 +21,8 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // `startScreenId` is the id of the screen on which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType,
                                std::string_view startScreenId, bool hasMistakesLimit, bool checksMistakes);
-  // Reports how long the player was away from the level. SendQuitGame() stored in `store` when they left.
+  // Reports how long the player was away from the level. `store` contains the time of the last
+  // SendQuitGame().
   static void SendContinueGame(const BoardModel& model, std::string_view startScreenId,
                                base::GameType gameType, const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);

@@ -1,5 +1,5 @@
 // Techniques for beginners, two techniques that correct the player's digits and notes, and the simple hint
-// that only shows the empty cells.
+// that solves an empty cell of the player's choice.
 #include <algorithm>
 
 #include "game/hints/bits.h"
@@ -56,8 +56,7 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
       const bool canBeExplained = FindDigitsThatRuleOutOtherCells(zone, digit, hint);
-      // There is nothing to explain if the zone has no other empty cell. Then it contains no other hint of
-      // this type either.
+      // If the zone has no other empty cell, there is nothing to explain, and no other digit to find in it.
       return canBeExplained ? &hint : nullptr;
     }
     return nullptr;

@@ -1,5 +1,5 @@
-// Converts the saved games of earlier versions to the current format, once for each database table. Saved
-// games that aren't converted this way are converted when they are loaded.
+// Converts the saved games of earlier versions to the current format, one database table at a time. Any that
+// remain are converted when they are loaded.
 #pragma once
 
 #include "core/saves/db_provider.h"

@@ -12,7 +12,7 @@ namespace menu {
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
   // Additional fields: more, main, header, trends, entryHeight
-  //   trend, difficulty, score, time  texts; the parent of each text is its row
+  //   trend, difficulty, score, time  labels; the parent of each label is its row
   //   height                          the widget's height if all rows are visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;

@@ -9,9 +9,8 @@ namespace game {
 
 class BoardController;
 
-// Appends to `sequence` all cells that autocomplete can fill after a digit is placed at `position`. `box` is
-// the box that contains `position`. Searches the box, the row and the column of the cell, in that order. When
-// it finds a cell to fill, it searches that cell's box, row and column next.
+// Appends to `sequence` all cells that autocomplete can fill after a digit is placed at `position`, in the
+// order in which to fill them. `box` is the box that contains `position`.
 void FindCellsToAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
                              AutocompleteSequence& sequence);
 

@@ -1,6 +1,5 @@
 // The board of a running level: the puzzle, the player's digits and notes, the undo history and the timer.
-// This class serves all six variants. Most of their differences are described by zones, such as boxes or
-// cages (board_zones.h). Use Cells() to change digits and Edits() to change notes.
+// Use Cells() to change digits and Edits() to change notes.
 #pragma once
 
 #include <functional>

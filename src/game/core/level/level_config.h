@@ -1,5 +1,5 @@
-// The puzzle of a level: its solution, given digits, limits, and the data that only some variants need. From
-// `NonetHeight` on, the comment at each field says which variants use it.
+// The puzzle of a level: its solution, given digits and limits. Fields with a comment such as "Kakuro:" are
+// only used by this variant.
 #pragma once
 
 #include <optional>

@@ -20,7 +20,7 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// If the previous level was lost or abandoned, reports this for the player's statistics (see
+// If the previous level was lost or abandoned, reports this for messages such as "new best time" (see
 // trend_registrant.h). This waits until the next level is opened, because the player may still get a second
 // chance before that.
 void LevelController::ReportPendingLoss() {

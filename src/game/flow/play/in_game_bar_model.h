@@ -13,8 +13,8 @@ namespace game {
 
 class InGameBarModel {
  public:
-  // `bestScoresAvailable` is called only once, on the first call to ScoreInsteadOfTitle(). It may be empty if
-  // the game has no best scores.
+  // `bestScoresAvailable` returns true if the score replaces the window's title. It is called only once, and
+  // may be empty.
   explicit InGameBarModel(std::function<bool()> bestScoresAvailable = {})
       : _bestScoresAvailable(std::move(bestScoresAvailable)) {}
 

@@ -8,8 +8,7 @@ namespace game {
 
 class InGameBarController {
  public:
-  // `bestScoresAvailable` decides whether the window shows the score in place of its title (see
-  // InGameBarModel).
+  // If `bestScoresAvailable` returns true, the score replaces the window's title.
   explicit InGameBarController(std::function<bool()> bestScoresAvailable = {})
       : _model(std::move(bestScoresAvailable)) {}
   ~InGameBarController();

@@ -16,8 +16,8 @@ namespace game {
 
 class BoardViewBase;
 
-// The areas that a variant of Sudoku highlights. They are described by the flags that report their
-// completion, for example `HLineComplete` for rows.
+// Which areas a variant of Sudoku highlights. Each kind of area is named by the flag for its completion, for
+// example `HLineComplete` for rows.
 struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;

@@ -53,9 +53,8 @@ void BoardViewInteractable::SetCurrentCell(Cell* cell) {
   _cellReachedTime = base::Runtime::Current().clock->Monotonic();
 }
 
-// Returns true if a touch probably comes from the player's palm. If a digit is chosen on the number pad, such
-// a touch would enter it by mistake. Therefore, all other touches are ignored while the first finger may
-// still be entering digits.
+// Returns true if a touch probably comes from the player's palm, because another finger may still be entering
+// digits. Such a touch must not enter the digit that is chosen on the number pad.
 bool BoardViewInteractable::IsProbablyPalm(const engine::Pointer& pointer) const {
   const double secondsOnCell = base::Runtime::Current().clock->Monotonic() - _cellReachedTime;
   const bool canBeEnteringDigits = NumberFirstInputNumber() && secondsOnCell < MaxDigitEntryPause;

@@ -91,8 +91,8 @@ class Cell : public engine::Component {
   virtual void ShowCell();
 
   virtual void ChangeTheme(const ui::Palette& palette);
-  // Sets the weight and size of the digits, from 0 (normal) to 2 (boldest). Always uses 0 if
-  // Setting::IsStyleUsed was false.
+  // Sets the weight and size of the digits, from 0 (normal) to 2 (boldest). If the cell was created without
+  // `IsStyleUsed`, they stay normal.
   void ChangeStyle(int style);
 
  protected:

@@ -21,9 +21,8 @@ class PopupController final : public engine::Component, public ITooltip {
   //   key            the text key
   //   duration       seconds
   //   autoHide       whether the message closes after `duration`
-  //   arrow          optional; moves horizontally to the position that is passed to Show(). The message then
-  //                  only moves vertically
-  //   posByArrow     the message moves horizontally even if there is an arrow
+  //   arrow          optional; points at the position that is passed to Show()
+  //   posByArrow     whether a message with an arrow also moves horizontally to this position
   //   closesOnPress  the next touch anywhere closes the message, but isn't consumed by it
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
