@@ -15,8 +15,8 @@ class IMenuBanners {
   virtual ~IMenuBanners() = default;
   virtual void Initialize(ui::WindowsManager& windows) = 0;  // called once
   // The menu calls the following functions when it is shown or hidden, when it starts or stops accepting
-  // input, and when the screen rotates. ShowMathPuzzleBanner() is separate, because that banner also depends
-  // on whether the math puzzle is enabled.
+  // input, and when the screen rotates. The math puzzle's banner has its own function, because the math
+  // puzzle can be disabled.
   virtual void ShowMathPuzzleBanner(bool isShown) = 0;
   virtual void ShowAllOnce() = 0;
   virtual void HideAll() = 0;

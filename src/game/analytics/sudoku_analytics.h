@@ -18,7 +18,7 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // Adds the result of GetGameId() to all later events.
   static void SetGameId(const LevelConfig& config, base::GameType gameType);
 
-  // `startScreenId` is the id of the screen on which the level was started.
+  // `startScreenId` is the id of the screen from which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType,
                                std::string_view startScreenId, bool hasMistakesLimit, bool checksMistakes);
   // Reports how long the player was away from the level. `store` contains the time of the last
@@ -35,8 +35,8 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   static void SendUserProgressCondition();
 
   static void SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate);
-  // Sent when a speech bubble explains why an action isn't possible. `cellKind` is, for example, "solved",
-  // and `action` is, for example, "erase".
+  // Reports that a speech bubble explains why an action isn't possible, for example the action "erase" in a
+  // cell of the kind "solved".
   static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view cellKind,
                              std::string_view action);
 

@@ -46,8 +46,8 @@ class SmartHintProvider {
   static std::vector<SearchFunction> GetActiveSolutionsFuncList(
       std::span<const HintSolution> activeSolutions);
 
-  // Returns the digits that each empty cell can contain according to its row, column and box. Wrong digits on
-  // the board rule out digits, too, until Prepare() or IncorrectNumbers() has detected them.
+  // Returns the digits that each empty cell can contain according to its row, column and box. Digits on the
+  // board that are known to be wrong are ignored.
   std::span<const int> GetPossibleNotesMap() { return PossibleDigits(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 

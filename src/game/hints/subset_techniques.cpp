@@ -160,9 +160,9 @@ int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
   return digits;
 }
 
-// Goes through combinations of three digits, which is faster than trying all combinations of cells. If there
-// are several triples, returns the one with the first cells, and among these the one with the lowest digits.
-// Only considers cells with at least three notes.
+// Tries combinations of three digits, which is faster than trying combinations of cells. Only considers cells
+// with at least three notes. If there are several triples, returns the one with the first cells and, among
+// triples in the same cells, the lowest digits.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positions);
   const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);

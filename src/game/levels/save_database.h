@@ -39,8 +39,8 @@ class BaseSaveManager {
     }
   }
   const base::Path& DatabaseFile() const { return _database.FilePath(); }
-  // Returns the current time as a timestamp. Use this instead of the database's own clock, because the levels
-  // of recent days are counted by the game's clock.
+  // Returns the current time of the game's clock. Don't use the database's clock instead, because recent
+  // levels are counted by the game's clock.
   static std::int64_t Now();
   static void InsertStartedLevel(core::DbCommand& command, const LevelConfig& config,
                                  base::GameType gameType);

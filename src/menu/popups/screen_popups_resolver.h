@@ -1,5 +1,5 @@
-// Chooses which popup a screen shows. Only one popup is shown at a time. It is the one with the highest
-// priority among those that have something to show.
+// Chooses which popup a screen shows. Only one popup is open at a time: the one with the highest priority
+// that has something to show.
 //
 //   ScreenPopupsResolver<IPopup> popups(windows, ResolverType::MainScreen);
 //   popups.Add(std::make_unique<TournamentsPopup>());

@@ -21,9 +21,9 @@ struct LevelProgress {
   std::string Version;  // the game version that first saved the level
 };
 
-// Checks a saved game after loading it. Returns the reason why it can't be played, or std::nullopt if it is
-// valid. Older saved games don't record which cells have already earned points. For these, the function first
-// marks all cells with a correct digit as rewarded.
+// Returns the reason why a loaded game can't be played, or std::nullopt if it is valid. Older saved games
+// don't store which cells have already earned points. In these, marks all cells with a correct digit as
+// rewarded.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
 // How LevelData::FastMode is saved. The value is 0 if fast mode isn't available.

@@ -217,8 +217,8 @@ void LevelController::SecondChance() {
 
 namespace {
 
-// Runs one of the steps that follow a win. These steps call other features. If one of them throws an
-// exception, it is logged, and the player still gets the win and the win screen.
+// Runs one of the steps that follow a win. Exceptions are only logged, so that the player still gets the win
+// and the win screen.
 template <class Action>
 void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
   base::CatchExceptions(std::move(action), caller)();

@@ -35,8 +35,8 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // Runs `changePlayerData`, then writes all player data files that it has changed, in one go. From then on,
-  // the changes survive even if the game is killed.
+  // Runs `changePlayerData`, then writes all player data files that it has changed. After that, the changes
+  // survive even if the game is killed.
   virtual void BatchWrites(const std::function<void()>& changePlayerData) { changePlayerData(); }
   // Waits until all changes to the database are on the disk, so that they survive a power failure.
   virtual void Flush() {}

@@ -86,8 +86,7 @@ bool SleepController::IsTimeoutEnd() const {
   return !backgroundStart || UtcNow() - *backgroundStart > Timeout();
 }
 
-// Use the local time, because a daily challenge starts at midnight in local time. In time zones east of
-// Greenwich, this is up to 14 hours before midnight in UTC.
+// Daily challenges start at midnight in local time.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }

@@ -1,6 +1,5 @@
-// Controls what happens after a level. After a win, it waits for about a second, closes the board and opens
-// the win screen for the game type. After a loss, GameOverController takes over. There is one instance per
-// game scene.
+// Closes the board and opens the win screen after a level has been won. After a loss, GameOverController
+// takes over. There is one instance per game scene.
 #pragma once
 
 #include <functional>

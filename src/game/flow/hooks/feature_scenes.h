@@ -17,8 +17,8 @@ class IMathPuzzleResume {
 class ISudokuOfTheDayTimeManager {
  public:
   virtual ~ISudokuOfTheDayTimeManager() = default;
-  // Returns false until the game knows which day it is. Before that, it can't decide whether a saved game
-  // belongs to today's puzzle.
+  // Returns false until the game knows today's date, which decides whether a saved game belongs to today's
+  // puzzle.
   virtual bool TimeIsSet() const = 0;
 };
 

@@ -21,7 +21,7 @@ struct CrossSceneData {
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
   bool IsPause = false;                  // the level starts paused
   std::string From;                      // the id of the previous screen
-  std::string StartingGameWindowId;      // the id of the screen on which the level was started
+  std::string StartingGameWindowId;      // the id of the screen from which the level was started
   bool GameStartedFromCalendar = false;  // the level was started from the daily challenge's calendar
 
   base::GameType FirstLevelType() const { return GameTypeOf(LevelMetaInfo.get()); }

@@ -185,8 +185,8 @@ void BoardCells::UpdateSelection(const CellChangedMeta& change) {
   AnimateCompletedAreas(change);
 }
 
-// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. In this case,
-// the animation for a solved board isn't played.
+// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. The animation
+// for a solved board isn't played then.
 void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);

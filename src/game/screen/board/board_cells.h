@@ -64,8 +64,8 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
  private:
   void OnCellChanged(const CellChangedMeta& change);
   // Returns true if a change can't affect the highlights, because it only adds or removes notes in a cell
-  // other than the selected one. Must be called before ShowCellContent(), because it also checks the digit
-  // that the cell still displays.
+  // that isn't selected. Call this before ShowCellContent(), because it needs the digit that the cell showed
+  // before the change.
   bool AreHighlightsUnaffected(int index, EventType type) const;
   void ShowCellContent(int index);
   void UpdateSelection(const CellChangedMeta& change);

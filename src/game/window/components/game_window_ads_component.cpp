@@ -90,8 +90,8 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
-// Adds the hints after the player has watched a video, even if they have left the level in the meantime. Adds
-// nothing if the level has already been won or another one has started.
+// Adds the hints that the player has earned by watching a video, even if they have left the level in the
+// meantime. Does nothing if the level has already been won or another one has started.
 void GameWindowAdsComponent::AddEarnedHints(Offer& offer, const platform::RewardReport& report,
                                             bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;

@@ -224,8 +224,8 @@ void SmartHintController::Apply() {
   }
 }
 
-// Chooses a cell and fills it. Called if the player taps the panel's button instead of choosing a cell,
-// because the hint has already been used up.
+// Fills a cell if the player taps the panel's button without choosing one, because the hint has already been
+// used up.
 void SmartHintController::PlaceDigitForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !IsEmptyOrWrong(*_board, cell) && i < _board->Config().CellCount(); ++i)

@@ -29,8 +29,8 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void HideBubble() override;
   void OnOrientationChange() override;
 
-  // Explains a hint. If there is no explanation for it, reports the error and may let the player fill any
-  // empty cell instead. Returns false if nothing is shown.
+  // Explains a hint. If this isn't possible, may let the player choose an empty cell to fill instead. Returns
+  // false if nothing is shown.
   bool ShowSolution(const SmartHintSolution& hint);
 
  private:

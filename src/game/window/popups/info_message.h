@@ -15,8 +15,8 @@ class InfoMessageController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // `isErasing` means that the player tried to erase the cell. `isPermanent` shows the bubble without an
-  // animation, until it is closed.
+  // `isErasing` means that the player tried to erase the cell. If `isPermanent` is true, the bubble appears
+  // without an animation and stays until it is closed.
   void Show(CellPosition cell, bool isConst, bool isErasing, const engine::Node& cellNode,
             bool isPermanent = false);
   void Close();
