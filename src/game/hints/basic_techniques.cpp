@@ -63,9 +63,9 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
   });
 }
 
-// Finds the reasons why the digit can't be in the zone's other empty cells: it is already in the same box,
-// column or row as these cells. Adds the cells that contain it to the hint, first those in shared boxes, then
-// those in shared columns and rows. Returns false if there are none.
+// Finds out why the digit can't be in the zone's other empty cells: it is already in the same box, column or
+// row. Adds the cells that contain it to the hint, first those in shared boxes, then those in shared columns
+// and rows. Returns false if there are none.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
   const auto ruleOutCell = [&](int cellWithDigit, ZoneType zoneKind, CellSet openCells,
@@ -127,8 +127,8 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     const int correctNotes = CorrectNotesFor(cell);
     const int currentNotes = notedDigits.masks[cell];
     const int wrongNotes = currentNotes & ~correctNotes;
-    // If the notes include the correct digit, the player may have ruled out the missing digits on purpose. In
-    // this case, only remove wrong notes.
+    // If the notes include the correct digit, the player may have ruled out the missing digits on purpose, so
+    // only remove wrong notes.
     const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
     const int missingNotes = lacksSolution ? correctNotes & ~currentNotes : 0;
     if (!missingNotes && !wrongNotes) continue;

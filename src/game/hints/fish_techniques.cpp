@@ -119,7 +119,7 @@ struct LinePositions {
       if (CountBits(Of(digit, line)) == 2) digits |= 1 << digit;
     return digits;
   }
-  // Only accepts the simple pattern: the three lines have two cells each, and each crossing line contains
+  // Only accepts swordfish in which the three lines have two cells each, and each crossing line contains
   // exactly two of these six cells.
   bool FormSwordfish(int digit, int line1, int line2, int line3) const {
     return (Of(digit, line1) ^ Of(digit, line2)) == Of(digit, line3);

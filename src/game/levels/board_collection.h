@@ -30,7 +30,7 @@ struct BoardCollectionSettings {
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A randomly selected level. `IsRepeated` is true if all valid levels were excluded, so one of them had to be
+// A randomly selected level. `IsRepeated` is true if all valid levels were excluded, so that one had to be
 // repeated.
 struct SelectedLevel {
   LevelConfig Config;

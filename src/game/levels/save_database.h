@@ -59,8 +59,7 @@ class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManag
   void AddCompletedLevel(const BoardModel& model) override;
   std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) override;
   void ClearAllData() override;
-  // Counts the ordinary levels that have ended since `since`. The table "started_levels" gets a row only when
-  // a level is won, lost or given up.
+  // Counts the ordinary levels that have been won, lost or given up since `since`.
   int CountStartedLevels(base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime since) const;
   // Counts the ordinary levels of all modes that were won from `from` (inclusive) to `to` (exclusive), which
   // are Unix timestamps.

@@ -15,9 +15,9 @@ class MigrationProgressSerializationController final
   using SaveFile::SaveFile;
 };
 
-// Converts the saved games of daily challenges, events and ordinary levels, in this order. If a table causes
-// an error, the error is reported, and the table stays unchanged and isn't tried again. After a conversion,
-// the original rows remain in a table whose name ends in "_old".
+// Converts the saved games of daily challenges, events and ordinary levels, in this order. If there is an
+// error in a table, it is reported, and the table stays unchanged and isn't tried again. The original rows
+// are kept in a table whose name ends in "_old".
 void TryResaveAllSaveProgress(core::DbProvider& database, MigrationProgressSerializationController& progress);
 
 }  // namespace game

@@ -95,8 +95,8 @@ struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolve
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(difficultyResolver)) {}
 };
 
-// Call this after each win. It stores the difficulty that currently suits the player, so that the game can
-// still suggest one after a long break.
+// Call this after each win. It stores the difficulty that currently suits the player, for use after a long
+// break.
 void UpdateStoredUserLevels(const UserLevelServices& services);
 
 }  // namespace game

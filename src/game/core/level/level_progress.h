@@ -1,5 +1,4 @@
-// A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be
-// continued. Levels of other variants are converted to an empty record, which can't be loaded.
+// A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be saved.
 #pragma once
 
 #include <memory>

@@ -161,8 +161,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* lastChange) {
 
 void LevelController::OnTimerTick(float playTime) {
   _levelSaver.MarkChanged(LevelSaver::Change::OutsideBoard);
-  // Don't let the player run out of time while autocomplete is filling cells. Otherwise, autocomplete could
-  // complete the board after the loss, and the level could no longer be won.
+  // Don't let the time run out while autocomplete is filling cells. Otherwise, the board could be completed
+  // after the level has been lost.
   const bool isAutocompleteRunning = Has(_model->BoardState(), BoardState::AutocompleteAnimation);
   if (isAutocompleteRunning) return;
   const int timeLimit = _model->Config().TimeLimit;
@@ -244,9 +244,8 @@ void LevelController::OnResolved() {
   Uninitialize();
 }
 
-// Writes the win to the disk in two steps. The first one stores the number of wins and the features'
-// progress. The second one deletes the saved game and records the completed level, in a single database
-// transaction.
+// Saves the win in two steps: first the number of wins and the features' progress, then, in a single database
+// transaction, the completed level, whose saved game is deleted.
 void LevelController::StoreWin() {
   IGameTypeController& gameType = _services.GameType;
   const auto storeProgress = [&] {
@@ -261,8 +260,8 @@ void LevelController::StoreWin() {
   RunWinStep([&] { gameType.InOneTransaction(replaceSavedGameByWin); });
 }
 
-// Notifies features that the level was won. Sets `trendToShow` to the message about the player's results that
-// the win screen shows.
+// Notifies features that the level was won. Sets `trendToShow` to a message for the win screen, such as "new
+// best time".
 void LevelController::NotifyFeaturesOfWin(CurrentTrend& trendToShow) {
   constexpr bool IsWin = true;
   const LevelStatistics& statistics = _model->Data().Statistics;

@@ -1,5 +1,5 @@
-// The settings that apply to one level. The mistakes limit is stored with the level, and daily challenges and
-// events override some settings. Everything else comes from the player's current settings.
+// The settings of one level. The mistakes limit is stored with the level, and daily challenges and events
+// override some settings. All others are the player's current settings.
 #pragma once
 
 #include "base/terms/settings.h"

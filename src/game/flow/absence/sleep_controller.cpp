@@ -109,8 +109,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // While the scene is changing, don't react when the game goes to the background. GlobalFade already covers
-  // the screen. When the player returns, the scene is new, so there is no old level or window to close.
+  // While the scene is changing, ignore that the game goes to the background. The screen is already covered,
+  // and the new scene contains nothing to close.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();

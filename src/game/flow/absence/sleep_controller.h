@@ -28,8 +28,8 @@ class SplashWindowView;
 
 namespace game {
 
-// Implemented by modules whose screens must close after a long absence. If ShouldProcess() returns true, the
-// player is taken to the menu. OnHandle() is called before that.
+// Implemented by modules whose screens must close after a long absence. If ShouldProcess() returns true,
+// OnHandle() is called, and the player is taken to the menu.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;

@@ -22,8 +22,8 @@ class ISudokuOfTheDayTimeManager {
   virtual bool TimeIsSet() const = 0;
 };
 
-// Stores the id of the daily challenge's current level for analytics. The daily challenge sets it for the
-// levels that it starts. If the game reopens a saved level at startup, it must call SetLevelId().
+// Stores the id of the daily challenge's current level for analytics. Call SetLevelId() when the game reopens
+// a saved level at startup. For all other levels, the daily challenge does this itself.
 class ISudokuDcAppStateSender {
  public:
   virtual ~ISudokuDcAppStateSender() = default;

@@ -104,8 +104,8 @@ enum class WinWidget {
   Count
 };
 
-// Stores, for each position, the function that creates its widget provider. There is one instance for the
-// whole game.
+// The functions that create the widget providers, one for each position. There is one instance for the whole
+// game.
 class WinWidgetFeatures {
  public:
   using ProviderFactory = std::function<std::unique_ptr<IWidgetProvider>()>;

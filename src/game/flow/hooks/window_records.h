@@ -87,8 +87,7 @@ struct DiffProgressPopupConfig {
   std::function<void()> OnClose;
 };
 
-// Passed to IGameStrategy::WinScreenNextLevel() when the player taps the button for the next level. Describes
-// the win screen that contains the button.
+// Describes the win screen on which the player has tapped the button for the next level.
 struct WinScreenData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string OpenFromWindowId;

@@ -42,7 +42,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   // --- start of a level
   //
   // These functions throw an exception and change nothing if the game type doesn't exist. Otherwise, the
-  // level would use the strategy of another game type and overwrite that type's saved game.
+  // level would overwrite a saved game of another type.
   void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                         std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,

@@ -1,5 +1,4 @@
-// The data shown in the bar above a running level. It is changed by the strategy for the game type and by
-// components of the game window. The bar only reads it. Each game window has one instance.
+// The data shown in the bar above a running level. Each game window has one instance.
 #pragma once
 
 #include <functional>

@@ -115,8 +115,8 @@ class EventsLevelStartResolver final : public EventLevelStartResolverBase {
   base::GameMode _gameMode = base::GameMode::Classic;
 };
 
-// Implemented by the seasonal events. LiveOpsLevelStartResolver uses this interface to get information about
-// the current event and to notify the event's screens.
+// Implemented by the seasonal events, to provide information about the current event and to notify its
+// screens.
 class ILiveOpsLevelHost {
  public:
   virtual ~ILiveOpsLevelHost() = default;

@@ -1,6 +1,5 @@
 // The bar above the board of a running level. It shows the date or difficulty, the mistakes, the score and
-// the time, and contains the pause button. Mistakes and scores are centred, or right-aligned if they are the
-// last value in the row.
+// the time, and contains the pause button.
 #pragma once
 
 #include <functional>

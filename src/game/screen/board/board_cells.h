@@ -1,6 +1,5 @@
-// The cells of one board. They show the digits and notes of the BoardModel. BoardCells also decides which
-// cells are highlighted. This depends on the selected cell, the digit chosen on the number pad and the
-// player's settings.
+// The cells of one board, with the digits and notes of the BoardModel. This class also decides which cells
+// are highlighted.
 //
 // Later highlights replace earlier ones: first the rows, columns and boxes of the selected cell, then equal
 // digits, then repeated digits that break the rules, and last the selected cell itself.

@@ -78,9 +78,9 @@ void BoardViewInteractable::OnPointerDown(engine::Pointer& pointer) {
     TapCurrentCell();
 }
 
-// On a board that can be magnified, a touch may also begin to move the board. So the cell is tapped only when
-// the finger is lifted. If another finger presses a number pad button next, this touch ends first, so that
-// the digit is entered into this cell.
+// On a board that can be magnified, a touch may also begin to move the board, so the cell is tapped only when
+// the finger is lifted. If another finger then presses the number pad, this touch ends first, so that the
+// digit is entered into this cell.
 void BoardViewInteractable::WaitForTap(engine::Pointer& pointer) {
   pointer.endsWithNextPress = true;
   const auto isOnBoard = [&](const engine::Pointer* touch) { return touch->pressed == pointer.pressed; };

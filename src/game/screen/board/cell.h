@@ -1,6 +1,6 @@
-// One cell of the board, with its digit and notes. The background shows the highlight. The digit's colour
-// shows whether the digit is given (part of the puzzle), correct or wrong. Without mistake checking, wrong
-// digits have the same colour as correct ones, except in a killer cage whose sum is wrong.
+// One cell of the board, with its digit and notes. The digit's colour shows whether it is given (part of the
+// puzzle), correct or wrong. Without mistake checking, wrong digits look like correct ones, except in a
+// killer cage whose sum is wrong.
 //
 //   <Cell background="#background" digit="#digit" edits="#notes" flash="#flash">
 //     <config key="9" fontSize="7.31"><edits fontSize="2.83" charSpacing="3.22"/></config>
