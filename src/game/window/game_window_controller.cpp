@@ -251,8 +251,8 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// Enables the buttons that currently work. During autocomplete, the header buttons are disabled. After a win,
-// the pause button is disabled, too.
+// Enables the buttons that currently work. The header buttons are disabled during autocomplete, and all
+// buttons after a win.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;

@@ -1,5 +1,5 @@
-// The list of the player's settings. It is shown in the settings window and on the "Me" screen. Each change
-// is saved immediately.
+// The list of the player's settings, in the settings window and on the "Me" screen. Each change is saved
+// immediately.
 #pragma once
 
 #include "menu/features.h"

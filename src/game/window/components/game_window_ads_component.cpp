@@ -38,8 +38,8 @@ void GameWindowAdsComponent::OnInitialize() {
 
 // --- banner
 
-// Reserves space for a banner, but only on phones. If no banner is available, the board and the number pad
-// use this space.
+// On phones, reserves space for a banner. If no banner is available, the board and the number pad use this
+// space.
 void GameWindowAdsComponent::PlaceBanner() {
   if (!core::ScreenUtils::IsTablet())
     View().SetBannerHeight(_banner.ReserveSpace(View().node(), platform::BottomBanner::HeightOnPhones));

@@ -1,5 +1,5 @@
-// Contains all components of the game window, connects their signals, and notifies them when a level starts
-// or ends. They are called in the order of their declaration.
+// All components of the game window, in the order in which they are notified. This class also connects their
+// signals.
 #pragma once
 
 #include "base/scope.h"

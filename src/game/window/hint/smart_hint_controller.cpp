@@ -67,8 +67,8 @@ SmartHintView& SmartHintController::View() {
 
 void SmartHintController::ActivateView() {
   SmartHintView& view = View();
-  // The window accepts no input while a hint is shown, so move the view from the window to the node of the
-  // window manager. In Arabic, the view must be mirrored like the window.
+  // The window accepts no input while a hint is shown, so move the view out of it. In Arabic, the view must
+  // be mirrored like the window.
   _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
     view.node().SetParent(&manager->node(), engine::KeepTransform::Local);

@@ -1,6 +1,5 @@
-// Shows an explained hint in a level. It finds the next step, guides the player through the pages of the
-// explanation, and finally applies the hint. The player can't close the explanation without applying the
-// hint.
+// Shows an explained hint in a level. It finds the next step, guides the player through the explanation, and
+// finally applies the hint. The player can't close the explanation without applying the hint.
 #pragma once
 
 #include "base/scope.h"

@@ -1,6 +1,5 @@
-// A bubble that explains why a cell can't be changed, with an arrow that points at the cell. The bubble
-// appears on a side of the cell where it fits on the board. The next touch anywhere closes the bubble, but
-// isn't consumed by it.
+// A bubble that explains why a cell can't be changed, with an arrow that points at the cell. The next touch
+// anywhere closes the bubble, but isn't consumed by it.
 #pragma once
 
 #include "engine/canvas/canvas.h"
