@@ -7,7 +7,7 @@
 namespace game {
 
 // Returns true if hints with explanations are available for this puzzle. Jigsaw, kakuro and killer boards
-// don't have them, because the techniques only know rows, columns and boxes of 3 × 3 cells.
+// don't have them: the techniques ignore cages, and only know rows, columns and boxes of 3 × 3 cells.
 bool HasSmartHints(const LevelConfig& config);
 
 class GameHintBoard final : public IHintBoard {
