@@ -96,8 +96,8 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   });
 }
 
-// Starts the level that `chooseLevel` returns. An advertisement may be shown first, and the window may be
-// destroyed during that time. Therefore, `chooseLevel` must not use the window.
+// Starts the level that `chooseLevel` returns. The window may be destroyed while an advertisement is shown,
+// so `chooseLevel` must not use it.
 void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> chooseLevel) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,

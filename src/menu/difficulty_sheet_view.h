@@ -1,6 +1,5 @@
-// The view of the difficulty sheet (see layouts/menu/difficulty_sheet). On phones, it is a sheet at the
-// bottom of the screen. On tablets, it can also be a card with an arrow that points at the button that opened
-// it.
+// The view of the difficulty sheet. On phones, it opens at the bottom of the screen. On tablets, it can also
+// be a card with an arrow that points at the button that opened it.
 #pragma once
 
 #include <functional>

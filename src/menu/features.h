@@ -30,8 +30,8 @@ class IMathPuzzleController {
     bool HasChanges = false;  // whether the player has begun this level
   };
   virtual Level GetLevel() const = 0;
-  // An advertisement may be shown first. `beforeOpen` is called after that, just before the window opens. It
-  // can be empty.
+  // An advertisement may be shown first. `beforeOpen` is called just before the window opens, and can be
+  // empty.
   virtual void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) = 0;
   virtual void OpenTutorial() = 0;
 };

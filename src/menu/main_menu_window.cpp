@@ -123,8 +123,7 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
   _awardsSubscription.Dispose();
   if (_popupsResolver) _popupsResolver->SetActive(false);
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
-    // Hide the banners only after the menu has faded out. Otherwise, the player would see a gap in their
-    // place.
+    // Hide the banners only after the menu has faded out, so that the player doesn't see a gap.
     if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!_openCalendarRequested) return;

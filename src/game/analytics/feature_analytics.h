@@ -1,6 +1,5 @@
-// Lets features add data about the player, such as the rank, to the analytics events about levels. Each
-// feature sets a function that returns its data. If a function isn't set or returns std::nullopt, the events
-// don't contain its data. The service container has a single FeatureAnalytics object.
+// Lets features add data about the player, such as the rank, to the analytics events about levels. A feature
+// sets the function that returns its data, or std::nullopt if there is none.
 //
 //   featureAnalytics.Experience = [&ranks] {
 //     return FeatureAnalytics::Rank{ranks.Points(), ranks.Current()};

@@ -19,8 +19,8 @@ struct HintsAnalytics {
   static void SendSmartHintPromo();
 };
 
-// Each event reports how many times its button has been used in this level. Update the counter in `model`
-// before you call these functions.
+// Each event reports how many times its button has been used in this level, so increase the counter in
+// `model` first.
 struct ToolbarAnalytics {
   static void SendToolbarUndo(const BoardModel& model, base::GameType gameType);
   static void SendToolbarErase(const BoardModel& model, base::GameType gameType);

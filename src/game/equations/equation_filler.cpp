@@ -129,9 +129,8 @@ class EquationFiller {
     return numbers[_random.Next(static_cast<int>(numbers.size()))];
   }
 
-  // Returns the second factor if `knownFactor` is the first one, or −1 if there is none. If the product isn't
-  // known yet, chooses the second factor at random. `knownFactor` can't be 0, because all numbers in the grid
-  // are positive.
+  // Returns the second factor, or −1 if `knownFactor` doesn't divide `product`. If the product isn't known
+  // yet, chooses the second factor at random.
   int GetSecMultiplier(int knownFactor, int product) {
     if (product >= 1) return product % knownFactor == 0 ? product / knownFactor : -1;
     const int maxFactor = _maxValue / knownFactor;
@@ -191,8 +190,8 @@ class EquationFiller {
   base::SeededRandom& _random;
   const int _maxValue = _field.Params.maxValue;
   const std::vector<int> _products = GetMultiplicationOptions(_maxValue);
-  // Each shuffle starts from the result of the previous one. Don't restore the original order in between,
-  // because existing level codes would then produce different grids.
+  // Each shuffle starts from the result of the previous one. Don't change this, because existing level codes
+  // would then produce different grids.
   std::array<OperationData, 4> _operations{{{GridChar::Plus, false, false},
                                             {GridChar::Minus, false, true},
                                             {GridChar::Times, true, false},

@@ -1,6 +1,6 @@
-// Chooses the numbers and operators of a grid's equations. Before this step, each equation is only a
-// skeleton: an equals sign and empty positions for its numbers and operators. Numbers that a crossing
-// equation has already set are kept. A skeleton that can't be filled is removed.
+// Chooses the numbers and operators of a grid's equations. Before this step, an equation is only a skeleton:
+// an equals sign and empty positions. Numbers that are already set by a crossing equation are kept. A
+// skeleton that can't be filled is removed.
 #pragma once
 
 #include <span>

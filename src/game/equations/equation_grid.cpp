@@ -99,8 +99,8 @@ bool EquationGrid::CalculateEquations() {
   return areAllCorrect;
 }
 
-// Returns the direction in which the equation is read, or std::nullopt if the sign isn't preceded by an
-// operation.
+// Returns the direction in which the equation is read, or std::nullopt if there is nothing to calculate
+// before the equals sign.
 std::optional<GridPoint> EquationGrid::FindReadingDirection(GridPoint equalsSign) const {
   static constexpr std::array<GridPoint, 4> Directions{{{1, 0}, {-1, 0}, {0, -1}, {0, 1}}};
   for (const GridPoint direction : Directions) {

@@ -1,6 +1,6 @@
 // The grid of a running math puzzle. It stores which number tile is in which hole, and checks whether the
-// equations are true. The operators of an equation are applied in order, without precedence. The player wins
-// with any placement of the tiles that makes all equations true.
+// equations are true. Operators are applied in order, without precedence. The solution doesn't have to be the
+// one from which the puzzle was generated.
 #pragma once
 
 #include <cstdint>

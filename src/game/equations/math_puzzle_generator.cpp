@@ -115,8 +115,8 @@ class GridAttempt {
   GridPoint RotateBy180(GridPoint point) const { return MirrorHorizontally(MirrorVertically(point)); }
   GridPoint RotateBy90(GridPoint point) const { return {_field.MirrorCoordinate(point.y), point.x}; }
 
-  // Adds the mirrored or rotated copies of the cells. A cell on an axis of symmetry is in the result twice,
-  // so it causes two random choices later. Keep it that way: the grids of existing level codes depend on it.
+  // Adds the mirrored or rotated copies of the cells. A cell on an axis of symmetry is added twice. Don't
+  // change this, because existing level codes would then produce different grids.
   std::vector<GridPoint> AddSymmetricPoints(std::vector<GridPoint> cells) const {
     const auto findFirstCopy = [&](GridPoint point) {
       if (!_isRotated) return MirrorHorizontally(point);
@@ -173,9 +173,8 @@ class GridAttempt {
     return true;
   }
 
-  // Neighbouring skeletons can join to form a longer equation, which needs a single equals sign, before its
-  // last number. Turns any other equals sign into an operator, and an operator before the last number into
-  // the equals sign.
+  // Neighbouring skeletons can join to form a longer equation. Makes sure that each equation has exactly one
+  // equals sign, before its last number.
   void FixEquationDirections() {
     for (std::size_t index = 0; index < _field.Cells.size(); ++index) {
       const GridPoint point = _field.ToPoint(static_cast<int>(index));

@@ -1,5 +1,5 @@
 // Techniques for beginners, two techniques that correct the player's digits and notes, and the simple hint
-// that only shows the empty cells.
+// that solves an empty cell of the player's choice.
 #include <algorithm>
 
 #include "game/hints/bits.h"
@@ -56,17 +56,16 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
       const bool canBeExplained = FindDigitsThatRuleOutOtherCells(zone, digit, hint);
-      // There is nothing to explain if the zone has no other empty cell. Then it contains no other hint of
-      // this type either.
+      // If the zone has no other empty cell, there is nothing to explain, and no other digit to find in it.
       return canBeExplained ? &hint : nullptr;
     }
     return nullptr;
   });
 }
 
-// Finds the reasons why the digit can't be in the zone's other empty cells: it is already in the same box,
-// column or row as these cells. Adds the cells that contain it to the hint, first those in shared boxes, then
-// those in shared columns and rows. Returns false if there are none.
+// Finds out why the digit can't be in the zone's other empty cells: it is already in the same box, column or
+// row. Adds the cells that contain it to the hint, first those in shared boxes, then those in shared columns
+// and rows. Returns false if there are none.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
   const auto ruleOutCell = [&](int cellWithDigit, ZoneType zoneKind, CellSet openCells,
@@ -128,8 +127,8 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     const int correctNotes = CorrectNotesFor(cell);
     const int currentNotes = notedDigits.masks[cell];
     const int wrongNotes = currentNotes & ~correctNotes;
-    // If the notes include the correct digit, the player may have ruled out the missing digits on purpose. In
-    // this case, only remove wrong notes.
+    // If the notes include the correct digit, the player may have ruled out the missing digits on purpose, so
+    // only remove wrong notes.
     const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
     const int missingNotes = lacksSolution ? correctNotes & ~currentNotes : 0;
     if (!missingNotes && !wrongNotes) continue;

@@ -2,13 +2,9 @@
 // are left with only one note must contain that digit. If two cells of the same row, column or box then need
 // the same digit, the assumption was wrong, and the note can be removed.
 //
-// Most assumptions don't lead to a contradiction. ContradictionTest detects this with fast operations on sets
-// of cells. It can do so because the order in which the consequences are followed doesn't change the result.
-// If an assumption causes no contradiction, neither do its consequences, so they don't need a trial of their
-// own.
-//
-// If there is a contradiction, ExplainedTrial follows the chain again, in the order in which the explanation
-// shows it.
+// Most assumptions don't lead to a contradiction. ContradictionTest rules these out quickly, with operations
+// on whole sets of cells. If there is a contradiction, ExplainedTrial follows the consequences again, in the
+// order in which the explanation shows them.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -57,9 +53,10 @@ class ContradictionTest {
         if (remainingCount == 1) cellsToFollow |= CellSet::Of(clearedCell);
       }
     }
-    // The consequences belong to this test, so they don't need one of their own. There is one exception: the
-    // loop above doesn't compare the assumed digit with the solved cells around it. If one of them already
-    // has this digit, testing a consequence may still reveal a contradiction.
+    // If an assumption causes no contradiction, neither do its consequences, so they don't need a test of
+    // their own. There is one exception: the loop above doesn't compare the assumed digit with the solved
+    // cells around it. If one of them already has this digit, testing a consequence may still reveal a
+    // contradiction.
     if (!(grid.peers[assumedCell] & _solvedCells[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmlessAssumptions[other] |= followedCells[other];
     return false;

@@ -1,5 +1,4 @@
-// The possible digits of each cell and, derived from them, the possible positions of each digit in each row,
-// column and box. With the positions, patterns can be found by comparing nine-bit masks.
+// The possible digits of each cell, and the possible positions of each digit in each row, column and box.
 #pragma once
 
 #include <array>

@@ -13,7 +13,7 @@ bool IsTriple(HintSolution type) {
   return type == HintSolution::obvious_triples || type == HintSolution::hidden_triples;
 }
 
-// Which lists of the hint must be filled depends on the type of the group (see smart_hint_provider.h).
+// Returns true if the hint contains everything that its explanation needs (see smart_hint_provider.h).
 bool IsGroupDataComplete(const SmartHintSolution& hint) {
   const bool isHidden = IsHiddenGroup(hint.Type);
   const bool isTriple = IsTriple(hint.Type);
@@ -26,8 +26,8 @@ bool IsGroupDataComplete(const SmartHintSolution& hint) {
   return !isTriple || hint.CorrectedEdits.size() >= groupSize;
 }
 
-// Returns those notes of a cell that belong to the pair or triple. `cellIndex` is the cell's index in the
-// group.
+// Returns the notes of a cell that belong to the pair or triple. `cellIndex` is the cell's index within the
+// pair or triple.
 int GetNotesOfGroup(const SmartHintSolution& hint, std::size_t cellIndex) {
   if (!IsTriple(hint.Type)) return hint.Mask;
   return IsHiddenGroup(hint.Type) ? hint.CorrectedEdits[cellIndex].Mask : hint.AllEdits[cellIndex];
@@ -74,7 +74,8 @@ Highlights HighlightNotesInAndOutsideGroup(const SmartHintSolution& hint) {
   return highlights;
 }
 
-// A hidden group loses notes in its own cells. An obvious group removes notes from the rest of its zone.
+// A hidden pair or triple loses notes in its own cells. An obvious one removes notes from the other cells of
+// its row, column or box.
 Highlights HighlightRemovedNotes(const SmartHintSolution& hint) {
   Highlights highlights = HighlightNotesOfGroup(hint, NoAnimation);
   for (std::size_t i = 0; i < hint.WrongEdits.size(); ++i) {

@@ -1,5 +1,5 @@
-// The explanation of a hint. It has one to five steps, each with a text and highlights on the board, and
-// describes what happens when the hint is applied. This is plain data, which a view draws.
+// The explanation of a hint: one to five steps, each with a text and highlights on the board, and the change
+// that the hint makes.
 //
 //   const Explanation explanation = Explain(hint);
 //   if (explanation.Steps.empty()) …  // the data of the hint is incomplete

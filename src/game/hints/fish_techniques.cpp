@@ -1,7 +1,7 @@
-// X-wing and swordfish. In an X-wing, a digit has only two possible positions in each of two parallel lines,
-// and they are the same in both. One line must contain it at the first position, the other at the second. So
-// the digit can be removed from the rest of the two crossing lines. A swordfish is the same with three lines
-// in each direction.
+// X-wing and swordfish. In an X-wing, two rows have the same two columns as the only possible places for a
+// digit. Each of these columns must then contain the digit in one of the two rows, so it can be removed from
+// the rest of both columns. Rows and columns can be swapped. A swordfish is the same with three rows and
+// three columns.
 #include <optional>
 
 #include "game/hints/bits.h"
@@ -119,7 +119,7 @@ struct LinePositions {
       if (CountBits(Of(digit, line)) == 2) digits |= 1 << digit;
     return digits;
   }
-  // Only accepts the simple pattern: the three lines have two cells each, and each crossing line contains
+  // Only accepts swordfish in which the three lines have two cells each, and each crossing line contains
   // exactly two of these six cells.
   bool FormSwordfish(int digit, int line1, int line2, int line3) const {
     return (Of(digit, line1) ^ Of(digit, line2)) == Of(digit, line3);

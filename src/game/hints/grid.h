@@ -1,6 +1,5 @@
-// Tables for the zones of a 9 × 9 board: first the boxes, then the columns, then the rows. The search for
-// hints goes through the zones in this order and stops at the first hint, so the order decides which hint the
-// player sees.
+// Tables for the zones of a 9 × 9 board: first the boxes, then the columns, then the rows. This order decides
+// which hint the player sees, because the search stops at the first one.
 #pragma once
 
 #include <array>

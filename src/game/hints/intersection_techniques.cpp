@@ -52,7 +52,8 @@ void AddCellsOfPattern(SmartHintSolution& hint, const Zone& zone, int digitPosit
   hint.Cell = hint.InterestingCells.front();
 }
 
-// A digit whose possible cells in one zone all lie in `otherZone` too, where it is noted in more cells.
+// A digit whose possible cells in one zone are all part of `otherZone`, too. It can be removed from the
+// remaining cells of `otherZone`.
 struct Intersection {
   int digit;
   int positions;  // the positions of its cells in the first zone

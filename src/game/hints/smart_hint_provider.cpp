@@ -149,8 +149,7 @@ const std::array<int, GridCells>& SmartHintProvider::PossibleDigits() {
   return possibleDigits;
 }
 
-// Returns the possible digits according to the player's notes. Recalculates them only if the notes have
-// changed since the last search, because comparing the notes is much faster.
+// Returns the possible digits according to the player's notes. The result is cached until the notes change.
 const Candidates& SmartHintProvider::NotedDigits() {
   std::array<int, GridCells> notes;
   std::copy_n(Board().Edits().data(), GridCells, notes.begin());

@@ -24,15 +24,14 @@ class SmartHintProvider {
  public:
   using SearchFunction = const SmartHintSolution* (SmartHintProvider::*)();
 
-  // Reads the digits of the board. Call this before each hint. The player's notes are read later, during the
-  // search. If the player can see which digits are wrong, the search treats cells with these digits as empty
-  // cells with all possible notes.
+  // Reads the digits of the board. Call this before each hint. If the player can see which digits are wrong,
+  // the search treats the cells with these digits as empty.
   SmartHintProvider& Prepare(IHintBoard& board);
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
-  // Returns true if a hint that can't be explained may be replaced with the simple hint, which only shows the
-  // empty cells.
+  // Returns true if a hint that can't be explained may be replaced with DefaultSolution(), which lets the
+  // player choose an empty cell to solve.
   static bool CanTryDefaultSolution(const SmartHintSolution* current,
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
@@ -47,14 +46,14 @@ class SmartHintProvider {
   static std::vector<SearchFunction> GetActiveSolutionsFuncList(
       std::span<const HintSolution> activeSolutions);
 
-  // Returns the digits that each empty cell can contain according to its row, column and box. Wrong digits on
-  // the board rule out digits, too, until Prepare() or IncorrectNumbers() has detected them.
+  // Returns the digits that each empty cell can contain according to its row, column and box. Digits on the
+  // board that are known to be wrong are ignored.
   std::span<const int> GetPossibleNotesMap() { return PossibleDigits(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
   // Each of the following functions looks for one technique, and returns null if it can't be applied. In the
   // result, `Num` is the digit, `Cell` is its cell, and `Zone` is the kind of zone in which it was found. The
-  // comment at each function describes the other fields, and exceptions from these rules.
+  // comment at each function describes the other fields, and exceptions to these rules.
 
   // --- techniques that don't depend on the player's notes
   const SmartHintSolution* LastFreeCell();

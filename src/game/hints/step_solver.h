@@ -10,8 +10,7 @@
 //   }
 //
 // A step of the type `free_cell` means that no other technique was applicable, so a digit had to be taken
-// from the solution. One solver can solve any number of puzzles one after another, and reuses its memory.
-// Each thread needs its own solver.
+// from the solution. To save memory allocations, use one solver for many puzzles, but only in one thread.
 #pragma once
 
 #include <span>

@@ -1,7 +1,7 @@
 // Pairs and triples: two or three cells of a zone (a row, column or box) that must contain the same two or
-// three digits. In an obvious group, the cells have no other notes, so these digits can be removed from the
-// rest of the zone. In a hidden group, the digits aren't possible anywhere else in the zone, so all other
-// notes can be removed from the group.
+// three digits. In an obvious pair or triple, the cells have no other notes, so these digits can be removed
+// from the rest of the zone. In a hidden one, the digits aren't possible anywhere else in the zone, so all
+// other notes can be removed from its cells.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -160,9 +160,9 @@ int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
   return digits;
 }
 
-// Goes through combinations of three digits, which is faster than trying all combinations of cells. If there
-// are several triples, returns the one with the first cells, and among these the one with the lowest digits.
-// Only considers cells with at least three notes.
+// Tries combinations of three digits, which is faster than trying combinations of cells. Only considers cells
+// with at least three notes. If there are several triples, returns the one with the first cells and, among
+// triples in the same cells, the lowest digits.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positions);
   const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);

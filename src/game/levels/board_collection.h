@@ -1,6 +1,5 @@
-// The levels of one difficulty. They have consecutive ids, and each pack file contains a fixed number of
-// them. Classic and killer packs have a separate resource for each level, so levels are read one at a time.
-// The packs of other variants are read as a whole, and only once.
+// The levels of one difficulty. They have consecutive ids and are stored in packs with a fixed number of
+// levels. Classic and killer levels are read one at a time, the packs of other variants as a whole.
 #pragma once
 
 #include <optional>
@@ -31,7 +30,7 @@ struct BoardCollectionSettings {
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A randomly selected level. `IsRepeated` is true if all valid levels were excluded, so one of them had to be
+// A randomly selected level. `IsRepeated` is true if all valid levels were excluded, so that one had to be
 // repeated.
 struct SelectedLevel {
   LevelConfig Config;

@@ -1,5 +1,5 @@
-// Counts how many levels of each difficulty the player has won recently. The result shows which difficulty
-// suits the player.
+// Counts how many levels of each difficulty the player has won recently, to find the difficulty that suits
+// them.
 #pragma once
 
 #include <map>

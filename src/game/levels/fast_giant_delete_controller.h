@@ -1,6 +1,5 @@
-// Earlier versions had the difficulties Fast and Giant, which were removed when harder ones were added. This
-// class compensates the players of these versions: they get free hints once, and a popup explains the change
-// and may suggest another difficulty.
+// Compensates players of earlier versions for the difficulties Fast and Giant, which were removed. They get
+// free hints once, and a popup explains the change and may suggest another difficulty.
 #pragma once
 
 #include <functional>

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Each day is stored as the timestamp of its midnight in local time. The saved game of a day is found even if
-// the time zone has changed since then.
+// Each day is stored as the timestamp of its midnight in local time, but is also found after the time zone
+// has changed.
 class DcSaveManager final : public IDcSaveManager, private BaseSaveManager {
  public:
   using BaseSaveManager::BaseSaveManager;

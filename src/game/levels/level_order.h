@@ -1,5 +1,5 @@
-// Gives some players the ordinary classic levels in a fixed order. The remote configuration selects these
-// players. They get the same level again and again until they have won it, and only then the next one.
+// Gives some players, selected by the remote configuration, the ordinary classic levels in a fixed order.
+// They get the next level only after winning the current one.
 #pragma once
 
 #include <map>

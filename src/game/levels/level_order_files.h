@@ -1,5 +1,5 @@
-// The files that define a fixed order of levels. With such an order, the player gets the ordinary classic
-// levels of a difficulty one after another instead of at random.
+// The files with fixed orders of levels. With such an order, the player gets the ordinary classic levels of a
+// difficulty one after another instead of at random.
 #pragma once
 
 #include <array>

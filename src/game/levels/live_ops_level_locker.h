@@ -1,6 +1,5 @@
 // Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle on
-// every attempt. Live events and seasonal events share one instance. When a puzzle is stored for an event,
-// those of all other events are deleted.
+// every attempt. Only the puzzles of one event are stored at a time.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -53,7 +53,7 @@ std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameTy
   return SelectLevelOrEasier(difficulty, selectLevel, reportMissing);
 }
 
-// Returns the stored id of the next level, which can be changed. If there is none yet, starts with `firstId`.
+// Returns a reference to the stored id of the next level, which is `firstId` at first.
 int& SequentialLevelProvider::NextId(GameMode mode, LevelDifficulty difficulty, int firstId) {
   if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
   std::map<LevelDifficulty, int>& nextIdsOfMode = (*_nextIds)[mode];

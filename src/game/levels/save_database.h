@@ -39,8 +39,8 @@ class BaseSaveManager {
     }
   }
   const base::Path& DatabaseFile() const { return _database.FilePath(); }
-  // Returns the current time as a timestamp. Use this instead of the database's own clock, because the levels
-  // of recent days are counted by the game's clock.
+  // Returns the current time of the game's clock. Don't use the database's clock instead, because recent
+  // levels are counted by the game's clock.
   static std::int64_t Now();
   static void InsertStartedLevel(core::DbCommand& command, const LevelConfig& config,
                                  base::GameType gameType);
@@ -59,8 +59,7 @@ class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManag
   void AddCompletedLevel(const BoardModel& model) override;
   std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) override;
   void ClearAllData() override;
-  // Counts the ordinary levels that have ended since `since`. The table "started_levels" gets a row only when
-  // a level is won, lost or given up.
+  // Counts the ordinary levels that have been won, lost or given up since `since`.
   int CountStartedLevels(base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime since) const;
   // Counts the ordinary levels of all modes that were won from `from` (inclusive) to `to` (exclusive), which
   // are Unix timestamps.

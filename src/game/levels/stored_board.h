@@ -1,5 +1,4 @@
-// A board in the format of the level packs, and functions that convert it to a puzzle. All variants use the
-// same struct.
+// A board of any variant in the format of the level packs, and functions that convert it to a puzzle.
 #pragma once
 
 #include <map>

@@ -37,13 +37,12 @@ class UserLevelResolverBase {
   base::LevelDifficulty DefaultDifficulty() const { return _difficultyResolver->GetDefaultDifficulty(); }
   // Counts the wins of the last week at each supported difficulty.
   CompletedGames GetCompletedGames() const;
-  // Returns the difficulty that suits the player. This is normally the one with the most wins in `games`. The
-  // hardest difficulty with a win is preferred if it has at least 80 % as many wins. If there are fewer than
-  // three wins, returns the default difficulty.
+  // Returns the difficulty that suits the player. This is the one with the most wins in `games`, or the
+  // hardest one with a win, if that has at least 80 % as many. If there are fewer than three wins, returns
+  // the default difficulty.
   //
-  // If "new_common_user_skill" is 1 in the remote configuration, the player only needs three wins in total,
-  // and one in `games` is enough to choose a difficulty. If there is none in `games`, returns the last result
-  // for `type` again.
+  // If "new_common_user_skill" is 1 in the remote configuration, only players with fewer than three wins in
+  // total get the default difficulty. If `games` is empty, the others get the last result for `type` again.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
@@ -96,8 +95,8 @@ struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolve
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(difficultyResolver)) {}
 };
 
-// Call this after each win. It stores the difficulty that currently suits the player, so that the game can
-// still suggest one after a long break.
+// Call this after each win. It stores the difficulty that currently suits the player, for use after a long
+// break.
 void UpdateStoredUserLevels(const UserLevelServices& services);
 
 }  // namespace game

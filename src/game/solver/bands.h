@@ -1,5 +1,5 @@
-// Defines `Bands`, a set of cells of a 9 × 9 board that fits into one vector register. Also defines
-// operations that process three of these sets at once.
+// `Bands` is a set of cells of a 9 × 9 board that fits into one vector register. ThreeCellSets contains three
+// of them, which are processed together.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,6 @@
 // For each digit, the solver stores the set of cells that can still contain it. A set occupies three lanes of
-// a vector register, one for each band of three rows. So one operation works on the whole board. Three digits
-// are processed side by side, because the processor can then execute more instructions in parallel.
+// a vector register, one for each band of three rows, so one operation works on the whole board. Three digits
+// are processed side by side, because this is faster.
 //
 // One sweep applies these rules to all nine digits:
 //  - In a band, a digit occurs once in each row and once in each box. Divide the band into a 3 × 3 square of
@@ -11,11 +11,10 @@
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
-// Together, these rules find everything that people call singles, pointing pairs and claiming pairs. When
-// they find nothing more, the solver makes a guess, normally for a digit with two possible cells. Half of
-// these guesses are right, and a wrong guess shows that the other cell is right. The first guesses have the
-// greatest influence on the search. So if a puzzle takes a long time, the solver compares many possible
-// guesses before it makes one of the first.
+// Together, these rules find all singles, pointing pairs and claiming pairs. When they find nothing more, the
+// solver makes a guess, normally for a digit with two possible cells. If the guess is wrong, the other cell
+// is right. The first guesses have the greatest influence on the search. So if a puzzle takes a long time,
+// the solver starts again and compares many possible guesses before it makes one of the first.
 //
 // Speed on one core of a server, in puzzles per second: 550,000 for puzzles with 17 to 20 given digits, most
 // of which need at most one guess and about 15 sweeps. 33,000 for the puzzles that need the most guesses.
@@ -73,9 +72,8 @@ struct DigitCounts {
   }
 };
 
-// Counts a digit's possible cells in many groups of cells at once. `atLeastOne` marks the groups with at
-// least one possible cell, `atLeastTwo` those with at least two, and `atLeastThree` those with at least
-// three.
+// Counts a digit's possible cells in many groups of cells at once. For example, `atLeastTwo` marks the groups
+// with at least two possible cells.
 struct CellCounts {
   ThreeCellSets atLeastOne, atLeastTwo, atLeastThree;
 
@@ -317,9 +315,8 @@ void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
   }
 }
 
-// Tries all guesses with exactly two possibilities. For each of them, it assumes first that the guess is
-// right and then that it is wrong, and follows both assumptions for a few sweeps. Returns the guess that
-// removes the most digits in both cases.
+// Tries all guesses with exactly two possibilities, by following each possibility for a few sweeps. Returns
+// the guess that removes the most digits in both cases.
 Guess GuessCarefully(Board& board) {
   constexpr int SweepsPerTrial = 3;
   constexpr int ContradictionGain = 100;
@@ -386,8 +383,8 @@ int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
   for (int index = 0; index < 81; ++index)
     if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
-  // Most puzzles are solved after a few quick guesses. If the search takes longer, its first guesses were
-  // bad. It then starts again, with one more careful guess and a higher limit.
+  // Most puzzles are solved after a few quick guesses. If the search takes longer, start again, with one more
+  // careful guess and a higher limit.
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;
   long maxGuesses = FirstMaxGuesses;

@@ -197,8 +197,8 @@ bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<
                                                  CreateSignalData().GameType, type);
 }
 
-// If the player doesn't know this type of puzzle yet, shows a tutorial instead of the start message. Only
-// live event levels with the `Limited` flag show their start message after the tutorial.
+// If the player doesn't know this type of puzzle yet, shows a tutorial. Normally, it replaces the start
+// message. Only live event levels with the `Limited` flag show both.
 void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
   const bool needsStartMessage = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
@@ -251,8 +251,8 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// Enables the buttons that currently work. During autocomplete, the header buttons are disabled. After a win,
-// the pause button is disabled, too.
+// Enables the buttons that currently work. The header buttons are disabled during autocomplete, and all
+// buttons after a win.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;
@@ -262,8 +262,7 @@ void GameWindowController::SubscribeButtons() {
                    [this] { _parts->Components.Options.OnOptionsButtonClick(); });
 }
 
-// Updates only the header buttons and the pause button. Doesn't affect the banner, open messages or score
-// animations.
+// Updates only the header buttons and the pause button.
 void GameWindowController::UpdateAutocompleteInteractions() {
   if (!IsSubscribed()) return;
   View().Unsubscribe();

@@ -1,6 +1,5 @@
-// Interfaces for features that add something to the window of a level. A feature either registers its
-// implementation as a service or adds a component to the window. If an implementation is missing, the window
-// works without it.
+// Interfaces for features that add something to the window of a level. If an implementation is missing, the
+// window works without it.
 #pragma once
 
 #include <functional>

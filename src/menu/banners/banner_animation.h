@@ -1,5 +1,5 @@
-// Animates a banner when it appears, disappears or changes its content. Before a new animation starts, the
-// previous one is completed and its callback is called.
+// Animates a banner when it appears, disappears or changes its content. A new animation first completes the
+// previous one and calls its callback.
 #pragma once
 
 #include "base/signal.h"
@@ -30,8 +30,7 @@ class BannerAnimation : public IBannerAnimation {
   base::Signal<> BannerHidden;  // raised when the banner has disappeared
 
  protected:
-  // `group` is faded in and out. If it is null, the banner's first OpacityGroup is used. If there is none,
-  // nothing is faded.
+  // `group` is faded in and out. If it is null, the banner's first OpacityGroup is used, if there is one.
   BannerAnimation(engine::Node& banner, engine::OpacityGroup* group, float seconds);
   virtual void AddEntrance(engine::Sequence& sequence) = 0;
 

@@ -1,7 +1,6 @@
 // Controls the strip of banners in the main menu. It creates the banners that features have added (see
-// menu_banners.h), and shows and hides them together with the menu. If the set of banners has changed since
-// the menu was last visible, it scrolls to the most important banner. An exception in a banner is logged, and
-// the other banners continue to work.
+// menu_banners.h). If there are different banners than when the menu was last visible, it scrolls to the most
+// important one.
 #pragma once
 
 #include <vector>

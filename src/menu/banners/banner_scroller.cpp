@@ -129,7 +129,6 @@ void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
 }
 
 // Scrolls back to the banner that the strip last scrolled to, or to the next one if that banner was removed.
-// This works because `Index` doesn't change when other banners are removed.
 void BannerScroller::JumpToLastBanner() {
   const auto lastBanner = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });
@@ -158,8 +157,7 @@ void BannerScroller::OnDragBegin(engine::Pointer& pointer) {
   if (IsDraggedBy(pointer)) _scrollTween.Kill();
 }
 
-// Returns the position that the strip scrolls to after a swipe. Even a swipe that is too short to reach
-// another banner scrolls by one banner.
+// Returns the position that the strip scrolls to after a swipe. Even a short swipe scrolls by one banner.
 int BannerScroller::GetPositionAfterSwipe(float distance) const {
   const int nearestPosition = _geometry.FindNearestPosition(-Content().Position().x);
   if (nearestPosition != Position() || distance == 0) return nearestPosition;

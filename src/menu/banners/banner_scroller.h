@@ -1,6 +1,5 @@
 // The strip of banners in the main menu. It sorts the visible banners, sets their positions, and scrolls when
-// the player swipes. It is always as wide as the screen. Each function updates the layout immediately, so
-// that scrolling starts with correct positions.
+// the player swipes.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,5 @@
 // The actions of links in the options and on the "Me" screen, such as help, rules, privacy and other games.
-// Each action starts after a short delay. Further taps are ignored during this time, so that a double tap
-// opens only one page.
+// Each action starts after a short delay, so that a double tap opens only one page.
 #pragma once
 
 #include <functional>

@@ -25,8 +25,8 @@ using core::ProjectContext;
 namespace {
 constexpr std::string_view OptionsWindowId = base::WindowsId::OptionsWindow;
 
-// Requests the number of unread replies from customer support. The entry that shows this number doesn't
-// request it while it is hidden, and it is hidden until the first reply arrives.
+// Requests the number of unread replies from customer support. The entry that shows this number can't request
+// it, because it is hidden until the first reply arrives.
 void RequestTicketCount() {
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
   if (zendesk.IsInitialized()) zendesk.RequestUnreadMessagesCount();

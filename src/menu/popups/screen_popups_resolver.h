@@ -1,5 +1,5 @@
-// Chooses which popup a screen shows. Only one popup is shown at a time. It is the one with the highest
-// priority among those that have something to show.
+// Chooses which popup a screen shows. Only one popup is open at a time: the one with the highest priority
+// that has something to show.
 //
 //   ScreenPopupsResolver<IPopup> popups(windows, ResolverType::MainScreen);
 //   popups.Add(std::make_unique<TournamentsPopup>());
@@ -43,8 +43,8 @@ class PopupsResolver {
   PopupsResolver& operator=(const PopupsResolver&) = delete;
 
   void InitPopups();
-  // Returns the priority of the popup that was opened, or std::nullopt if there was none. With
-  // SamePopup, returns the priority of the last popup even if it had nothing else to show.
+  // Returns the priority of the popup that was opened, or std::nullopt if there was none. With SamePopup,
+  // returns the priority of the last popup even if it wasn't opened again.
   std::optional<PopupPriority> ShowPopup(CallPlacement placement);
   // Call this when the screen is shown or hidden. While it is hidden, requests from popups are ignored.
   void SetActive(bool isActive) { _requestByEventIsEnabled = isActive; }

@@ -1,5 +1,5 @@
-// The popups that features show on the win screen. At most one popup is shown after a win. Each feature adds
-// a function that creates its popup. New popups are created for each scene with a level.
+// The popups that features show on the win screen, at most one after each win. Each feature adds a function
+// that creates its popup.
 //
 //   popups.Add([&rating] { return std::make_unique<RateUsWinScreenPopup>(rating); });
 #pragma once

@@ -1,5 +1,5 @@
-// The list of the player's settings. It is shown in the settings window and on the "Me" screen. Each change
-// is saved immediately.
+// The list of the player's settings, in the settings window and on the "Me" screen. Each change is saved
+// immediately.
 #pragma once
 
 #include "menu/features.h"
@@ -34,8 +34,8 @@ class SettingsContent final : public ui::AbstractViewContent {
   void ChangeSetting(Item type, bool value);
   void ApplyMistakesLimit(bool isLimited);
   void ApplySettings(Item type, bool value) const;
-  // Changes a setting because another one has changed, and also updates the settings that depend on it. The
-  // setting doesn't need to have a row.
+  // Changes a setting that depends on another one, and then the settings that depend on this one. Also works
+  // for settings without a row.
   void SetDependentSetting(Item type, bool value);
   void ApplyAutoComplete(bool value);
 

@@ -1,5 +1,4 @@
-// A row in the list of settings, with a switch and a title. Below the last row of a card, there is also a
-// description.
+// A row in the list of settings, with a switch and a title. The last row of a card also has a description.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -18,8 +17,8 @@ class VardRoundedUiElement;
 
 namespace menu {
 
-// A speech bubble next to a setting. It tells the player which other setting has changed together with this
-// one, and closes when it is tapped.
+// A speech bubble next to a setting. It tells the player which other setting has changed as a result. A tap
+// closes it.
 class PopoverView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // fields: group, button

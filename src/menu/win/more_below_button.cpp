@@ -10,8 +10,8 @@
 namespace menu {
 
 namespace {
-// The arrow is only shown if more than this much of the list is hidden below it, in canvas units. Anything
-// less is just the margin of the last card.
+// The arrow is only shown if more than this much of the list is hidden below it, in canvas units. The margin
+// of the last card doesn't count.
 constexpr float MinLengthBelow = 32;
 constexpr float ScrolledViewFraction = 0.55f;
 constexpr float ArrowFadeDuration = 0.2f;

@@ -1,6 +1,5 @@
 // Sets up the two buttons of the win screen, which lead to the next level and to the menu. Their labels
-// depend on the game type, and some game types have only one button. On tablets in landscape mode, the
-// buttons are side by side. Otherwise, one is below the other.
+// depend on the game type, and some game types have only one button.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -92,8 +92,8 @@ std::optional<base::Rect> WinGameFieldRoot::GetAreaToCapture() const {
                                  boardArea.Max() + base::Vec2{pixel, pixel});
 }
 
-// Takes a screenshot with the same resolution as the screen. This way, the player doesn't notice when the
-// screenshot replaces the board, and it stays sharp while it shrinks.
+// Takes a screenshot at the screen's resolution, so that the player doesn't notice when it replaces the
+// board.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   ClearResultTexture();
   const auto areaToCapture = GetAreaToCapture();

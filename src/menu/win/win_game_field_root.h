@@ -1,7 +1,6 @@
 // The finished board, which moves from the game screen to the win screen. It is a screenshot in a frame that
-// looks like paper. At first, the screenshot covers the real board exactly. Then the frame moves to its
-// position on the win screen and becomes smaller. If the win screen shows something else instead of the
-// board, the screenshot stays where it is, and the background covers it.
+// looks like paper. At first, it covers the real board exactly. If the win screen shows something else
+// instead of the board, the screenshot doesn't move, and the background covers it.
 //
 // The functions are called in this order:
 //

@@ -1,6 +1,6 @@
-// The win screen's opening animation. It moves the board to its position or shows the content that replaces
-// the board, such as the player's rank. Confetti falls when it ends. The animation is prepared when the
-// window opens, and starts after the advertisement, if there is one.
+// The win screen's opening animation. It moves the board to its position, or shows the content that replaces
+// the board, such as the player's rank. It is prepared when the window opens, and starts after the
+// advertisement, if there is one.
 #pragma once
 
 #include <memory>

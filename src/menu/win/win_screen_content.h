@@ -87,8 +87,7 @@ class WinScreenMainContentResolver {
   bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
   // Raised when the win screen opens after a math puzzle. Features must then discard the stars and experience
-  // of the previous Sudoku level. Otherwise, the win screen would show them again, because math puzzles don't
-  // raise the usual signals for started and won levels.
+  // of the previous Sudoku level, so that the win screen doesn't show them again.
   base::Signal<> WonWithoutLevel;
 
  private:

@@ -31,8 +31,8 @@ constexpr std::string_view MainAction = "main";
 constexpr std::string_view NewGameAction = "new_game";
 constexpr float StatisticsSwipeSeconds = 0.5f;
 
-// Creates the transition to the statistics window. The first time, the animation starts a little later,
-// because the window has to be created first.
+// Creates the transition to the statistics window. The first time, its animation starts a little later,
+// because the window must be created first.
 ui::WindowTransition CreateStatisticsTransition(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   if (isFirst)

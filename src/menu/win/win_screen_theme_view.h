@@ -1,5 +1,4 @@
-// Sets the colours of the win screen, which depend on the game type and the theme. They apply to the
-// background, the overlays at the edges of the list, the main button, and the shadow of the board.
+// Sets the colours of the win screen, which depend on the game type and the theme.
 #pragma once
 
 #include <array>

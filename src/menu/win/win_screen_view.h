@@ -1,6 +1,5 @@
 // The view of the win screen: a background with rays, the board, a scrolling list of widgets, two buttons and
-// confetti. WinScreenController decides when each part appears. For the durations, see
-// win_screen_animation.cpp and win_screen_widgets_view.cpp.
+// confetti. WinScreenController decides when each part appears.
 #pragma once
 
 #include <optional>

@@ -18,8 +18,7 @@ class WinScreenWidgetsView {
   explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* moreBelowButton = nullptr)
       : _scroll(scroll), _moreBelowButton(moreBelowButton) {}
 
-  // Returns a coroutine that the win screen must run. The screen owns this object, so the coroutine never
-  // outlives it.
+  // Returns a coroutine that the win screen must run.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
                                           bool levelPreviewEnabled);
   // Repeats the widgets' own animations when the player returns to the win screen.

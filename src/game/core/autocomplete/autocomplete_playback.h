@@ -1,6 +1,6 @@
-// Animates autocomplete on a classic board, filling one cell after another. The player can't make moves in
-// the meantime. If autocomplete fills the last cells of the board, and more than one, the player can skip the
-// animation. If the game loses focus, all remaining digits are placed at once.
+// Animates autocomplete on a classic board, filling one cell after another. The player can't make moves
+// during the animation, but can skip it if it fills the last cells of the board. If the game loses focus, all
+// remaining digits are placed at once.
 #pragma once
 
 #include <memory>
@@ -35,8 +35,8 @@ class AutocompletePlayback {
   void UnlockBoard();
   void FinishAutocomplete();
   void FinishAfterFocusLoss();
-  // Returns a callback that calls `method`, but only if this is still the latest animation and the level is
-  // still open. For example, the next animation can start while the message about this one is visible.
+  // Returns a callback that calls `method`, unless another animation has started or the level has been closed
+  // by then.
   std::function<void()> CallbackForThisAnimation(void (AutocompletePlayback::*method)());
 
   BoardController& _board;

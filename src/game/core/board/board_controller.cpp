@@ -219,8 +219,8 @@ bool BoardController::IsReportedAsMistake(CellPosition position, int digit) cons
   return isWrong && _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
 }
 
-// Shows the player why a digit was rejected (see ShowInfoPopup()). Does nothing and returns false if mistakes
-// aren't checked or if fast mode is active.
+// Shows the player why a digit was rejected. Does nothing and returns false if mistakes aren't checked or if
+// fast mode is active.
 bool BoardController::ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason) {
   if (!NeedShowPopup() || _dependencies.Input.IsActiveFastMode()) return false;
   ShowInfoPopup(position, isUnchangeable, reason);
@@ -234,8 +234,8 @@ void BoardController::ShowInfoPopup(CellPosition position, bool isUnchangeable, 
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // In fast mode, the chosen digit influences which cell is saved as the selected one, so that the same digit
-  // is chosen when the level is continued (see FindSelectedCellToSave() in level_progress.cpp).
+  // The chosen digit is needed for saving the level in fast mode (see FindSelectedCellToSave() in
+  // level_progress.cpp).
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }
@@ -258,8 +258,8 @@ void BoardController::UpdateUsedUpDigits() {
   _usedUpDigits.clear();
   const bool isWritingNotes = _model->Data().EditEnabled;
   if (isWritingNotes || !IsSettingOn(SettingsItemType::DisableUsedNumbers)) return;
-  // On a full board with mistakes, all digits may be used up. Keep them available, so that the player can
-  // correct the mistakes.
+  // If the board is full but contains mistakes, keep all digits available, so that the player can correct
+  // them.
   const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
   if (!isFullButWrong) _model->GetUsedNumbers(_usedUpDigits);
 }

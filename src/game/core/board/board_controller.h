@@ -1,6 +1,5 @@
-// Controls the board of a running level, for all six variants. It turns taps on cells and digits from the
-// number pad into moves, updates the pad, and explains to the player why a move is rejected. LevelController
-// calls Initialize() for each level.
+// Controls the board of a running level. It turns taps on cells and on the number pad into moves, and
+// explains to the player why a move is rejected.
 #pragma once
 
 #include <functional>
@@ -55,8 +54,7 @@ class BoardController {
   IBoardView& View() { return _dependencies.View; }
   IInputController& Input() { return _dependencies.Input; }
 
-  // Returns true if the player can change the board. While autocomplete is filling cells, the result is
-  // false, even though the player may still be able to select a cell.
+  // Returns true if the player can change the board. This isn't possible while autocomplete is filling cells.
   bool IsInteractive() const { return _dependencies.View.IsInteractive() && !_autocomplete.IsPlaying(); }
   void SetIsInteractive(bool value);  // a solved board can't become interactive again
   void DisableWonBoard();             // disables the cells and the number pad until the next level starts
@@ -75,8 +73,7 @@ class BoardController {
   // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
   // and its digit is already correct.
   bool TrySetValue(CellPosition position, int digit, bool asNote);
-  // Returns true if mistakes are checked. If they aren't, the player can change correct digits, and rejected
-  // moves aren't explained.
+  // Returns true if mistakes are checked. Only then does the game explain why a move is rejected.
   bool NeedShowPopup() const;
   // Shows a speech bubble that explains why a move was rejected. Only boards with the digits 1 to 9 have
   // these bubbles.

@@ -103,8 +103,7 @@ bool BoardModel::Undo() {
   return true;
 }
 
-// Undoes the change to one cell. Digits and notes that were placed by a hint or autocomplete stay. Notes that
-// were removed because of such a digit aren't restored.
+// Restores one cell from the snapshot, but keeps digits and notes that were placed by a hint or autocomplete.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& digit = _data->Cells[index];
   int& notes = _data->Edits[index];
@@ -158,8 +157,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Notifies subscribers about the other cells in the changed cell's cage, because the cage's sum can decide
-// whether they count as correct.
+// Notifies subscribers about the other cells in the changed cell's cage, because the cage's sum affects
+// whether they are correct.
 void BoardModel::RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change) {
   const bool isItselfAnUpdate = Has(change.Type, EventType::Update);
   if (isItselfAnUpdate) return;

@@ -1,6 +1,5 @@
 // The board of a running level: the puzzle, the player's digits and notes, the undo history and the timer.
-// This class serves all six variants. Most of their differences are described by zones, such as boxes or
-// cages (board_zones.h). Use Cells() to change digits and Edits() to change notes.
+// Use Cells() to change digits and Edits() to change notes.
 #pragma once
 
 #include <functional>
@@ -41,16 +40,15 @@ class BoardModel {
   CellPosition GetInverseFlattenIndex(int index) const;
 
   // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, plus
-  // `AllComplete` if the whole board is complete. If the variant has boxes, also returns the cell's box. If
-  // mistakes aren't checked, wrong digits count as correct, unless the game checks the sum of their killer
-  // cage and finds it wrong.
+  // `AllComplete` if the whole board is complete. Sets `boxOfCell` if the variant has boxes. If mistakes
+  // aren't checked, wrong digits count as correct, except in a killer cage with a wrong sum if the game
+  // checks sums.
   EventType CheckFullElement(CellPosition position, Nonet& boxOfCell) const;
   bool IsResolved() const;
-  // Appends the digits that are on the board at least `MaxNumber` times, in ascending order. Except in
-  // kakuro, this means that all copies of the digit have been placed.
+  // Appends the digits of which all copies are on the board, in ascending order. Assumes that the solution
+  // contains each digit `MaxNumber` times, which isn't true for kakuro.
   void GetUsedNumbers(std::vector<int>& numbers) const;
-  // Returns how many more of this digit the board needs. Assumes that the solution contains each digit
-  // `MaxNumber` times, which isn't true for kakuro.
+  // Returns how many more copies of this digit the board needs, under the same assumption.
   int GetCountUsedNumber(int number) const;
   // Returns false if there is no move to undo.
   bool Undo();
@@ -67,8 +65,8 @@ class BoardModel {
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
-  // Calls `callback` as soon as `awaitedState` is set (or cleared, if `value` is false). If that is already
-  // the case, calls it immediately. Each callback is called only once.
+  // Calls `callback` once, as soon as `awaitedState` is set (or cleared, if `value` is false). If that is
+  // already the case, calls it immediately.
   void AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,
                                         std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }

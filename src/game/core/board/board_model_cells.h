@@ -18,8 +18,8 @@ class BoardModelCells {
   // hint or autocomplete, and for kakuro clue cells.
   bool IsCellMutable(int index) const;
   int GetCellAnswer(int index) const { return _config.CellsData[index]; }
-  // Returns the digit, or 0 if the cell is empty. With `raw`, returns the stored value, which is the digit
-  // plus MaxNumber if a hint or autocomplete placed it.
+  // Returns the digit, or 0 if the cell is empty. If `raw` is true and a hint or autocomplete placed the
+  // digit, returns the digit plus MaxNumber, as it is stored.
   int GetCell(int index, bool raw = false) const;
   CellState GetCellState(int index) const { return CalculateState(index, AreMistakesChecked()); }
   // Returns `Error` for a wrong digit even if mistakes aren't checked. Ignores the sums of killer cages.

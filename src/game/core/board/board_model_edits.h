@@ -21,8 +21,8 @@ class BoardModelEdits {
   void ToggleEdit(CellPosition position, int digit, PlacedBy placedBy = PlacedBy::Player);
   // Replaces the cell's digit or notes with `notes`. Undo doesn't change notes that were placed by a hint.
   void SetEditsBits(CellPosition position, int notes, PlacedBy placedBy = PlacedBy::Player);
-  // Removes `digit` from the cell's notes. Also clears the mark for notes that were placed by a hint. Returns
-  // true if the cell had this note or the mark.
+  // Removes `digit` from the cell's notes, and the mark for notes that were placed by a hint. Returns true if
+  // the cell had this note or the mark.
   bool RemoveEdit(int index, int digit);
   bool RemoveEdit(CellPosition position, int digit) { return RemoveEdit(IndexOf(position), digit); }
   // Call this after placing `digit` at `position`. Removes `digit` from the notes of the cell's

@@ -23,8 +23,7 @@ enum class CellModifier {
   Default = 6
 };
 
-// Values for the first parameter of IBoardCells::ClearSelection(). With `DeselectCell`, IsCellSelected()
-// returns false afterwards.
+// Values for the first parameter of IBoardCells::ClearSelection(). After `DeselectCell`, no cell is selected.
 inline constexpr bool DeselectCell = true;
 inline constexpr bool OnlyRemoveHighlights = false;
 

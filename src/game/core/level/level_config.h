@@ -1,5 +1,5 @@
-// The puzzle of a level: its solution, given digits, limits, and the data that only some variants need. From
-// `NonetHeight` on, the comment at each field says which variants use it.
+// The puzzle of a level: its solution, given digits and limits. Fields with a comment such as "Kakuro:" are
+// only used by this variant.
 #pragma once
 
 #include <optional>
@@ -34,14 +34,13 @@ struct LevelConfig {
   std::vector<std::vector<int>> Groups;
   int PatternId = 0;
   // MoreLess: four characters per cell. The third one is the sign between the cell and its right neighbour,
-  // and the fourth one is the sign between the cell and the one below. The first two aren't used. Any
-  // character except `<` and `>` means that there is no sign.
+  // and the fourth one is the sign between the cell and the one below. `<` and `>` are signs, and all other
+  // characters mean that there is none. The first two characters aren't used.
   std::string SignsInfo;
   // EvenOdd: the indexes of the cells whose solution is even, in ascending order.
   std::vector<int> EvenCells;
-  // Kakuro: `DeadPoints` contains the indexes of the clue cells. The other two lists have one value per cell.
-  // For a clue cell, this is the sum of the digits below it or to its right, up to the next clue cell. For
-  // other cells, it is 0.
+  // Kakuro: `DeadPoints` contains the indexes of the clue cells. The other two lists have one value per cell:
+  // for a clue cell, the sum of the digits below it or to its right, otherwise 0.
   std::vector<int> DeadPoints;
   std::vector<int> CellsKeysVerticalData;
   std::vector<int> CellsKeysHorizontalData;

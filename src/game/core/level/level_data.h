@@ -60,8 +60,8 @@ struct LevelData {
   LocalLevelSettings LocalSettings;
   LevelStatistics Statistics;
   LevelAnalytics Analytics;
-  // One value per cell: 0 if the cell is empty, otherwise its digit. For a digit that was placed by a hint or
-  // autocomplete and is therefore locked, the value is the digit plus MaxNumber.
+  // One value per cell: 0 if the cell is empty, its digit, or its digit plus MaxNumber if a hint or
+  // autocomplete placed it.
   std::vector<int> Cells;
   // The notes of each cell, as bits. Bit d is set if the digit d is noted. Bit MaxNumber + 1 is set if a hint
   // placed the notes.
@@ -71,7 +71,7 @@ struct LevelData {
   bool EditEnabled = false;      // new digits are entered as notes
   std::optional<bool> FastMode;  // std::nullopt if fast mode isn't available to this player
   // The digit chosen on the number pad, or 0 if there is none. std::nullopt if it isn't known yet, for
-  // example right after opening a saved level. This field isn't saved.
+  // example right after opening a saved level.
   std::optional<int> ChosenDigit;
   UndoHistory History;
   base::RxProperty<int> HintsCount{1};  // hints that can only be used in this level

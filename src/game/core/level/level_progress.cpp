@@ -106,10 +106,9 @@ LevelConfig ReadCommonFields(const serialization::ClassicLevelSaveConfig& record
   return config;
 }
 
-// Returns the cell to save as the selected one. The digit that is chosen on the number pad isn't saved. When
-// a saved level is continued in fast mode, the digit in the selected cell is chosen instead. If the chosen
-// digit is a different one now, for example after a hint, returns a cell that contains it. If there is none,
-// returns an empty cell, so that no digit is chosen.
+// Returns the cell to save as the selected one. When a level is continued in fast mode, the digit in this
+// cell is chosen on the number pad. If the selected cell contains a different digit from the chosen one,
+// returns a cell with the chosen digit, or an empty cell if there is none.
 CellPosition FindSelectedCellToSave(const LevelData& data) {
   const CellPosition selectedCell = data.SelectedCellPosition;
   const bool isDigitChosenBeforeCell = data.FastMode == true;

@@ -1,5 +1,4 @@
-// A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be
-// continued. Levels of other variants are converted to an empty record, which can't be loaded.
+// A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be saved.
 #pragma once
 
 #include <memory>
@@ -21,16 +20,15 @@ struct LevelProgress {
   std::string Version;  // the game version that first saved the level
 };
 
-// Checks a saved game after loading it. Returns the reason why it can't be played, or std::nullopt if it is
-// valid. Older saved games don't record which cells have already earned points. For these, the function first
-// marks all cells with a correct digit as rewarded.
+// Returns the reason why a loaded game can't be played, or std::nullopt if it is valid. Older saved games
+// don't store which cells have already earned points. In these, marks all cells with a correct digit as
+// rewarded.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
 // How LevelData::FastMode is saved. The value is 0 if fast mode isn't available.
 inline constexpr std::uint8_t SavedFastModeOff = 1, SavedFastModeOn = 2;
 
-// Converts a saved record to a LevelData. Also used to import saved games from the older apps that this game
-// replaces.
+// Converts a saved record to a LevelData.
 std::shared_ptr<LevelData> RestoreLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
 // The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The

@@ -20,9 +20,9 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// If the previous level was lost or abandoned, reports this to the feature that calculates trends (see
-// trend_registrant.h). This is done only when the next level is opened, because until then the player may
-// still get a second chance.
+// If the previous level was lost or abandoned, reports this for messages such as "new best time" (see
+// trend_registrant.h). This waits until the next level is opened, because the player may still get a second
+// chance before that.
 void LevelController::ReportPendingLoss() {
   const auto lastResult = _services.LastGameResult.Load();
   if (!lastResult) return;
@@ -79,9 +79,8 @@ void LevelController::SubscribeToChanges() {
   _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, SkipsCurrentValue);
-  // In fast mode, the chosen digit influences which cell is saved as the selected one (see
-  // FindSelectedCellToSave() in level_progress.cpp). Therefore, the level must be saved when the player
-  // chooses another digit.
+  // In fast mode, the saved game depends on the digit that is chosen on the number pad (see
+  // FindSelectedCellToSave() in level_progress.cpp), so save the level when the player chooses another one.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _levelSaver.MarkChanged(OutsideBoard); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
@@ -162,8 +161,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* lastChange) {
 
 void LevelController::OnTimerTick(float playTime) {
   _levelSaver.MarkChanged(LevelSaver::Change::OutsideBoard);
-  // Don't let the player run out of time while autocomplete is filling cells. Otherwise, autocomplete could
-  // complete the board after the loss, and the level could no longer be won.
+  // Don't let the time run out while autocomplete is filling cells. Otherwise, the board could be completed
+  // after the level has been lost.
   const bool isAutocompleteRunning = Has(_model->BoardState(), BoardState::AutocompleteAnimation);
   if (isAutocompleteRunning) return;
   const int timeLimit = _model->Config().TimeLimit;
@@ -218,8 +217,8 @@ void LevelController::SecondChance() {
 
 namespace {
 
-// Runs one of the steps that follow a win. These steps call other features. If one of them throws an
-// exception, it is logged, and the player still gets the win and the win screen.
+// Runs one of the steps that follow a win. Exceptions are only logged, so that the player still gets the win
+// and the win screen.
 template <class Action>
 void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
   base::CatchExceptions(std::move(action), caller)();
@@ -245,9 +244,8 @@ void LevelController::OnResolved() {
   Uninitialize();
 }
 
-// Writes the win to the disk in two steps. The first one stores the number of wins and the features'
-// progress. The second one deletes the saved game and records the completed level, in a single database
-// transaction.
+// Saves the win in two steps: first the number of wins and the features' progress, then, in a single database
+// transaction, the completed level, whose saved game is deleted.
 void LevelController::StoreWin() {
   IGameTypeController& gameType = _services.GameType;
   const auto storeProgress = [&] {
@@ -262,8 +260,8 @@ void LevelController::StoreWin() {
   RunWinStep([&] { gameType.InOneTransaction(replaceSavedGameByWin); });
 }
 
-// Notifies features that the level was won. Sets `trendToShow` to the message about the player's results that
-// the win screen shows.
+// Notifies features that the level was won. Sets `trendToShow` to a message for the win screen, such as "new
+// best time".
 void LevelController::NotifyFeaturesOfWin(CurrentTrend& trendToShow) {
   constexpr bool IsWin = true;
   const LevelStatistics& statistics = _model->Data().Statistics;

@@ -1,5 +1,5 @@
 // Controls a level from start to finish. It detects when the level is won, lost, or full but wrong, grants a
-// second chance, and notifies the rest of the game. level_saver.h decides when the level is saved.
+// second chance, and notifies the rest of the game.
 #pragma once
 
 #include <memory>

@@ -19,8 +19,8 @@ void LevelSaver::MarkChanged(Change change) {
 }
 
 void LevelSaver::SaveIfChanged() {
-  // Clear the mark first. If saving fails, the next change or timer tick triggers another attempt. If the
-  // mark were still set, the game would try again in every frame.
+  // Clear this first. If saving fails, the next change or timer tick then triggers another attempt.
+  // Otherwise, the game would try again in every frame.
   const Change change = _unsavedChange;
   _unsavedChange = Change::None;
   if (change == Change::None) return;

@@ -1,6 +1,5 @@
-// Decides when the running level is saved. A change only marks the level as unsaved. The level is saved at
-// the end of the frame, or earlier if the game is paused or loses focus. After a win or loss, it is no longer
-// saved, unless the player gets a second chance.
+// Saves the running level at the end of each frame in which it has changed, or earlier if the game is paused
+// or loses focus. After a win or loss, the level is no longer saved, unless the player gets a second chance.
 #pragma once
 
 #include <memory>

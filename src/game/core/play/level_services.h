@@ -1,5 +1,5 @@
 // The interfaces through which a running level uses the rest of the game: saved games, statistics, analytics
-// and the rules of its game type. Other modules implement them.
+// and the rules of its game type.
 #pragma once
 
 #include <functional>
@@ -35,8 +35,8 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // Runs `changePlayerData`, then writes all player data files that it has changed, in one go. From then on,
-  // the changes survive even if the game is killed.
+  // Runs `changePlayerData`, then writes all player data files that it has changed. After that, the changes
+  // survive even if the game is killed.
   virtual void BatchWrites(const std::function<void()>& changePlayerData) { changePlayerData(); }
   // Waits until all changes to the database are on the disk, so that they survive a power failure.
   virtual void Flush() {}
@@ -54,9 +54,8 @@ class IStartedLevels {
   virtual void RemoveLastStartedLevel(int levelId, base::GameType gameType) = 0;
 };
 
-// A lost or abandoned level that hasn't been reported to the trends feature yet. Trends are short messages
-// about the player's results, such as a new best time. Losses are reported late because the player may still
-// get a second chance.
+// A lost or abandoned level that hasn't been reported to the trends feature yet, because the player may still
+// get a second chance. Trends are short messages about the player's results, such as a new best time.
 struct LastGameResult {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;

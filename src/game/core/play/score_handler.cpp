@@ -32,9 +32,9 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the flags of the cell's zones (its row, column, box and so on) that can't earn a bonus yet, because
-// one of their cells has never been correct. If mistakes aren't checked, the board reports such a zone as
-// complete when it is full. The player would then get the bonus again after correcting the digits.
+// Returns the flags of the cell's zones (its row, column, box and so on) in which a cell has never been
+// correct. They can't earn a bonus yet. This matters if mistakes aren't checked: the board then reports a
+// full zone as complete, even if it contains wrong digits.
 EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   const BoardModelCells& cells = model.Cells();
   const auto wasEverCorrect = [&](int cell) {

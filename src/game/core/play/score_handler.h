@@ -11,9 +11,9 @@
 
 namespace game {
 
-// The points for each variant and difficulty. There can be several versions of them, and the remote
-// configuration selects one (see IGameplayRules::ScoreBalanceVersion()). If that version has no entry, Get()
-// uses version 0.
+// The points for each variant and difficulty. There can be several versions, and the remote configuration
+// selects one (see IGameplayRules::ScoreBalanceVersion()). If that version has no entry, Get() uses version
+// 0.
 class ScoreHandlersSettings {
  public:
   struct ModeSettings {

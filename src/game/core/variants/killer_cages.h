@@ -27,8 +27,8 @@ std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupI
 enum SideContact { ContactTop = 1, ContactBottom = 2, ContactLeft = 4, ContactRight = 8, ContactAll = 15 };
 int GetSideContact(std::span<const int> cage, int cellIndex, int width);
 
-// The pieces that form a cage's outline. Which piece a cell needs depends on its neighbours in the same cage.
-// Pieces with `Num` in their name leave space for the cage's sum, and those with `Num2` for a two-digit sum.
+// The pieces that form a cage's outline. Pieces with `Num` in their name leave space for the cage's sum, and
+// those with `Num2` for a two-digit sum.
 enum class CagePiece {
   CellFull,
   CellFullNum,

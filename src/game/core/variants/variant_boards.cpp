@@ -33,8 +33,8 @@ int ParseDigit(char character) {
   return character >= '0' && character <= '9' ? character - '0' : 0;
 }
 
-// Computes the clues of the rows or columns. Goes through each line backwards, so that `sum` contains the sum
-// of the following digits when it reaches a clue cell.
+// Computes the clues of the rows or columns. Goes through each line backwards, adding up the digits until it
+// reaches a clue cell.
 template <class IndexOf>
 void CalculateClues(const LevelConfig& config, int lineCount, int lineLength, std::vector<int>& clues,
                     IndexOf indexOf) {

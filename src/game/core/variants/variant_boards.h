@@ -1,4 +1,4 @@
-// Expands the data of jigsaw, even/odd and kakuro puzzles, which level packs store in a compact form. Set the
+// Converts the data of jigsaw, even/odd and kakuro puzzles from the compact form in level packs. Set the
 // common fields of the puzzle first, and check it with FindError() afterwards.
 #pragma once
 

@@ -70,7 +70,7 @@ bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool canRetry) {
 }
 
 // Right after installation, the game may still be downloading the content that the link refers to, so try
-// again. If a window has opened in the meantime, the player must have opened it, so the link is dropped.
+// again. Give up if the player has opened a window in the meantime.
 engine::Routine DeepLinkHelper::RetryLink(IDeeplinkProcessor& processor, std::string link) {
   for (int retry = 0; retry < MaxRetries; ++retry) {
     co_await engine::RealSeconds(RetryDelay);
@@ -92,8 +92,8 @@ void DeepLinkHelper::ProcessDumpDeepLink(std::string_view link) const {
   const bool isSupportLink = base::ToLower(link).starts_with(SupportLink);
   auto* uploader = core::ProjectContext::GetInstance<IFileUploader>();
   if (!isSupportLink || !uploader || _supportUpload.url.empty()) return;
-  // Flush() also closes the database. This is necessary, because reading the file of an open database would
-  // release its file locks.
+  // Flush() also closes the database. Reading the file while the database is open would release its file
+  // locks.
   if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Flush();
   constexpr bool ShowsProgress = true;
   for (const base::Path& file : _supportUpload.files)

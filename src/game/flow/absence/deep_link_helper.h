@@ -1,6 +1,5 @@
-// Handles links that open the game, such as "vardimontsudoku://croco?eventid=12". The device stores the link
-// that started the game or brought it back to the foreground, and this class passes it to the right feature.
-// The features are listed in hooks/feature_links.cpp.
+// Handles links that open the game, such as "vardimontsudoku://croco?eventid=12", by passing them to the
+// right feature. The features are listed in hooks/feature_links.cpp.
 #pragma once
 
 #include <functional>
@@ -60,9 +59,9 @@ class DeepLinkHelper {
   // The last link found by GetDeepLink(). It is kept even after the game has followed it.
   const std::string& CachedLink() const { return _cachedLink; }
 
-  // Follows the link that started the game, shortly after the menu has been loaded. If the feature isn't
-  // ready yet, tries again a few times. While IsStartLinkUnderWay() returns true, the menu opens no popups,
-  // because a popup would prevent the feature from opening.
+  // Follows the link that started the game, and tries again a few times if the feature isn't ready yet. While
+  // IsStartLinkUnderWay() returns true, the menu opens no popups, because they would prevent the feature from
+  // opening.
   void ProcessDeepLink();
   bool IsStartLinkUnderWay() const { return _linkRoutine.IsRunning(); }
   // Returns true if the link was opened.

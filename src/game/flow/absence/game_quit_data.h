@@ -1,6 +1,6 @@
-// Stores in "load_game.dat" whether the player is in a level that can be continued, what kind of level it is,
-// and when they last used the game. If the game is killed, this data is used on the next launch to reopen the
-// level, unless the player was away for too long.
+// Stores in "load_game.dat" whether the player is in a level that can be continued, and when they last used
+// the game. If the game is killed, it reopens the level on the next launch, unless the player was away for
+// too long.
 #pragma once
 
 #include "base/date_time.h"
@@ -30,8 +30,7 @@ class GameQuitDataSerializationController {
   core::SaveFile<serialization::GameQuitData> _file;
 };
 
-// Reads a date that is stored as a number of ticks in decimal digits. Returns std::nullopt if the text is
-// invalid.
+// Parses a date that is stored as a number of ticks. Returns std::nullopt if the text is invalid.
 std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind);
 
 }  // namespace game

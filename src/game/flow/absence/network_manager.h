@@ -1,5 +1,4 @@
-// Uploads the player's files for the support team. Uploads that show their progress share one window, which
-// closes when the last of them has ended.
+// Uploads the player's files for the support team. All visible uploads share one window.
 #pragma once
 
 #include <list>

@@ -86,8 +86,7 @@ bool SleepController::IsTimeoutEnd() const {
   return !backgroundStart || UtcNow() - *backgroundStart > Timeout();
 }
 
-// Use the local time, because a daily challenge starts at midnight in local time. In time zones east of
-// Greenwich, this is up to 14 hours before midnight in UTC.
+// Daily challenges start at midnight in local time.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }
@@ -110,8 +109,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // While the scene is changing, don't react when the game goes to the background. GlobalFade already covers
-  // the screen. When the player returns, the scene is new, so there is no old level or window to close.
+  // While the scene is changing, ignore that the game goes to the background. The screen is already covered,
+  // and the new scene contains nothing to close.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();

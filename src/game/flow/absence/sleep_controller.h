@@ -1,6 +1,5 @@
-// If a player returns after a long absence and an old level or a window such as the settings is still open,
-// this class takes the player back to the menu. While the game is in the background, a splash screen covers
-// its content.
+// Takes players back to the menu if they return after a long absence and a level, or a window such as the
+// settings, is still open. While the game is in the background, a splash screen covers its content.
 //
 //   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // leaves time to report a lost level
 #pragma once
@@ -29,8 +28,8 @@ class SplashWindowView;
 
 namespace game {
 
-// Implemented by modules whose screens must close after a long absence. If ShouldProcess() returns true, the
-// player is taken to the menu. OnHandle() is called before that.
+// Implemented by modules whose screens must close after a long absence. If ShouldProcess() returns true,
+// OnHandle() is called, and the player is taken to the menu.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;
@@ -56,16 +55,16 @@ class SleepController final : public base::DisposableObject {
   // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
   base::Signal<> OnLoadMenu;
 
-  // Returns the longest absence after which the player can continue a level where they left it. The value
-  // comes from the current remote configuration.
+  // Returns how long the player may be away and still continue the level. This is set by the remote
+  // configuration.
   base::TimeSpan Timeout() const;
   // Called at startup. Returns true if the player was away for longer than Timeout(), or if the game doesn't
   // know when they left.
   bool IsTimeoutEnd() const;
   bool IsCorrectDcDate(base::DateTime date) const;
 
-  // Waits `seconds` before taking the player to the menu. If there are several requests, only the one with
-  // the shortest delay counts.
+  // Waits `seconds` before taking the player to the menu. If there are several requests, the shortest delay
+  // counts.
   void AddForceQuitDelayRequest(std::string requesterId, float seconds);
   void RemoveForceQuitDelayRequest(const std::string& requesterId);
 

@@ -1,4 +1,4 @@
-// Decides whether players who decline a second chance have to confirm this.
+// Decides whether players must confirm that they don't want a second chance.
 #pragma once
 
 #include "game/core/play/game_over_settings.h"

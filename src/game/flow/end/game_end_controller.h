@@ -1,6 +1,5 @@
-// Controls what happens after a level. After a win, it waits for about a second, closes the board and opens
-// the win screen for the game type. After a loss, GameOverController takes over. There is one instance per
-// game scene.
+// Closes the board and opens the win screen after a level has been won. After a loss, GameOverController
+// takes over. There is one instance per game scene.
 #pragma once
 
 #include <functional>
@@ -20,8 +19,7 @@ class Input;
 
 namespace game {
 
-// The animation in which the win screen replaces the game window. The game window implements this interface
-// and adds itself to the service container.
+// The animation in which the win screen replaces the game window.
 class IWinAnimation {
  public:
   virtual ~IWinAnimation() = default;
@@ -54,8 +52,8 @@ class GameEndController final : public base::DisposableObject {
   void Win(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings, Action closeBoard,
            Action hideBanner);
   void Failed(GameOverSettings settings) { _gameOver.Failed(std::move(settings)); }
-  // Called when the player is taken to the menu or leaves the scene in another way. Cancels a win screen or
-  // an offer of a second chance that hasn't opened yet.
+  // Called when the player leaves the scene. Cancels a win screen or an offer of a second chance that hasn't
+  // opened yet.
   void OnLoadMenu();
 
  private:

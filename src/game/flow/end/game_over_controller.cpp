@@ -57,9 +57,8 @@ void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignore
       core::InvokeAction(offerSecondChance, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// Offers a video in exchange for a second chance. If the player watches the video, the second chance is
-// granted even if they leave the scene in the meantime. After declining, players can be asked again. If an
-// earlier offer has granted the second chance by then, the level continues without a new offer.
+// Offers a second chance for watching a video. If the player watches it, the second chance is granted even if
+// they leave the scene in the meantime. If an earlier offer has already granted it, just continues the level.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);

@@ -1,6 +1,5 @@
-// Handles a lost level. The player can watch a video to get a second chance. Players who decline may have to
-// confirm this. Depending on the game type, they then choose another difficulty, restart the same puzzle, or
-// return to the menu.
+// Handles a lost level. The player can watch a video to get a second chance. Otherwise, they choose another
+// difficulty, restart the same puzzle or return to the menu, depending on the game type.
 #pragma once
 
 #include <memory>

@@ -1,6 +1,6 @@
-// Interfaces through which the core game calls features that have their own levels or react to levels, for
-// example the daily challenge and events. A feature implements its interface and adds it to the service
-// container. If the feature is off, the core game works without it.
+// Interfaces through which the game calls features that have their own levels or react to levels, for example
+// the daily challenge and events. A feature adds its implementation to the service container. If the feature
+// is off, the game works without it.
 #pragma once
 
 #include <array>

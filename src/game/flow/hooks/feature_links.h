@@ -1,6 +1,5 @@
-// Passes links that open the game to the features that they refer to. A feature that supports links
-// implements one of these interfaces and adds it to the service container. If the feature is off, its links
-// do nothing.
+// Interfaces of the features that can be opened through links. A feature adds its implementation to the
+// service container. If the feature is off, its links do nothing.
 #pragma once
 
 #include "game/flow/absence/deep_link_helper.h"

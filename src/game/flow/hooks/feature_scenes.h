@@ -17,13 +17,13 @@ class IMathPuzzleResume {
 class ISudokuOfTheDayTimeManager {
  public:
   virtual ~ISudokuOfTheDayTimeManager() = default;
-  // Returns false until the game knows which day it is. Before that, it can't decide whether a saved game
-  // belongs to today's puzzle.
+  // Returns false until the game knows today's date, which decides whether a saved game belongs to today's
+  // puzzle.
   virtual bool TimeIsSet() const = 0;
 };
 
-// Stores the id of the daily challenge's current level for analytics. The daily challenge sets it for the
-// levels that it starts. If the game reopens a saved level at startup, it must call SetLevelId().
+// Stores the id of the daily challenge's current level for analytics. Call SetLevelId() when the game reopens
+// a saved level at startup. For all other levels, the daily challenge does this itself.
 class ISudokuDcAppStateSender {
  public:
   virtual ~ISudokuDcAppStateSender() = default;

@@ -1,6 +1,5 @@
 // Widgets that features add to the win screens, in a list below the result. A feature registers a provider,
-// which adds a wrapper for each widget that suits the completed level. The win screen then creates the
-// widgets and runs their animations.
+// which chooses the widgets for the completed level. The win screen creates and animates them.
 //
 //   class CupWidgetProvider final : public BaseWidgetProvider {
 //     void AddWidgetsInternal(WinScreenWidgets& widgets) override {
@@ -105,8 +104,8 @@ enum class WinWidget {
   Count
 };
 
-// Stores, for each position, the function that creates its widget provider. There is one instance for the
-// whole game.
+// The functions that create the widget providers, one for each position. There is one instance for the whole
+// game.
 class WinWidgetFeatures {
  public:
   using ProviderFactory = std::function<std::unique_ptr<IWidgetProvider>()>;

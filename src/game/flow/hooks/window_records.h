@@ -34,15 +34,15 @@ struct MainMenuWindowSettings {
   std::string From;  // the id of the previous screen
 };
 
-// The parameters of the sheet on which the player chooses a difficulty. The sheet also selects the new level
-// and starts it through StartLevelController.
+// The parameters of the sheet on which the player chooses the difficulty of a new level. The sheet also
+// selects the level and starts it.
 struct SelectDifficultyWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   bool IsProgressExist = false;  // starting another level would delete a saved game
   bool IsProgressLost = false;   // the saved game is already lost, so the sheet shows no warning
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
-  std::string StartedFrom;  // the id of the screen on which the new level is started
+  std::string StartedFrom;  // the id of the screen from which the new level is started
   // These three callbacks may be empty.
   std::function<void(base::LevelDifficulty)> OnNewGame;
   std::function<void()> OnRestart;
@@ -87,8 +87,7 @@ struct DiffProgressPopupConfig {
   std::function<void()> OnClose;
 };
 
-// Passed to IGameStrategy::WinScreenNextLevel() when the player taps the button for the next level. Describes
-// the win screen that contains the button.
+// Describes the win screen on which the player has tapped the button for the next level.
 struct WinScreenData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string OpenFromWindowId;

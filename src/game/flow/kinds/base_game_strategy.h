@@ -1,5 +1,5 @@
-// The behaviour of ordinary levels. The strategies for other game types override some of these functions.
-// Services are looked up only when they are needed, because some features may be turned off.
+// The strategy for ordinary levels, and the base class of the strategies for other game types (see
+// game_strategy.h). Looks up services only when they are needed, because some features may be turned off.
 #pragma once
 
 #include "core/services/project_context.h"

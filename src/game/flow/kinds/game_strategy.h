@@ -1,6 +1,6 @@
 // Defines what is special about a game type, such as ordinary levels, daily challenges or events: where its
 // levels are saved, which features are notified, what the bar above the board shows, and which screen follows
-// the level. Only GameTypeController calls these functions.
+// the level.
 #pragma once
 
 #include <optional>

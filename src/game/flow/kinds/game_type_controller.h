@@ -42,7 +42,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   // --- start of a level
   //
   // These functions throw an exception and change nothing if the game type doesn't exist. Otherwise, the
-  // level would use the strategy of another game type and overwrite that type's saved game.
+  // level would overwrite a saved game of another type.
   void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                         std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
@@ -65,8 +65,8 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void OnLevelCompleted() override { _strategy->OnLevelCompleted(_levelConfig, _levelData.get(), Info()); }
 
   // --- saved games and completed levels
-  // Returns true if this board shows the level that was started last, and isn't solved. Such a level may
-  // still be saved, even after its board was closed.
+  // Returns true if the most recently started level is on this board and isn't solved. Such a level can still
+  // be saved, even after its board was closed.
   bool IsInProgress(const BoardModel& board) const {
     return _levelData.get() == &board.Data() && !board.IsResolved();
   }
@@ -98,8 +98,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
 
   std::map<base::GameType, StrategyFactory> _strategyFactories;
   std::shared_ptr<IGameStrategy> _strategy;
-  // The strategy that was replaced last, or the current one if none has been replaced yet.
-  // OnUnloadMainScreen() is forwarded to it.
+  // The previous strategy, or the current one if there was none. OnUnloadMainScreen() is forwarded to it.
   std::shared_ptr<IGameStrategy> _previousStrategy;
   base::GameType _gameType = base::GameType::Default;
   LevelConfig _levelConfig;

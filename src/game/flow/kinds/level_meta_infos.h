@@ -1,6 +1,5 @@
 // Information about a level that depends on its game type, for example the date of a daily challenge or the
-// id of an event. The code that starts a level creates this object. It is used by strategies, by analytics,
-// and when a second chance is offered.
+// id of an event. It is created by the code that starts the level.
 #pragma once
 
 #include <cstdint>

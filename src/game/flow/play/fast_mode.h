@@ -31,9 +31,8 @@ class FastModeHelper {
   void UpdateBoardController(BoardController* boardController) { _boardController = boardController; }
   int SelectedCellValue() const;
   int SelectedCellAnswer() const;
-  // Selects the first cell with this digit. The chosen digit isn't saved with the level, but when the level
-  // is continued, the digit in the selected cell is chosen again. Ignores digits that were placed by a hint
-  // or autocomplete.
+  // Selects the first cell with this digit, so that the digit is chosen again when the saved level is
+  // continued. Ignores digits that were placed by a hint or autocomplete.
   void SaveSelectedCell(int chosenDigit);
 
  private:
@@ -54,8 +53,7 @@ class FastModeController final : public ILevelObserver {
   FastModeController(FastModeHelper& helper, base::GlobalSignals& signals)
       : _helper(helper), _signals(signals) {}
 
-  // Passes the digit in the selected cell and that cell's correct digit. The change may have happened in
-  // another cell.
+  // Passes the digit in the selected cell, and the correct digit of that cell.
   base::Signal<int, int, BoardUpdateType> BoardUpdated;
 
   void Subscribe(LevelController& level, base::GameType gameType) override;

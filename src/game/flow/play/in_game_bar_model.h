@@ -1,5 +1,4 @@
-// The data shown in the bar above a running level. It is changed by the strategy for the game type and by
-// components of the game window. The bar only reads it. Each game window has one instance.
+// The data shown in the bar above a running level. Each game window has one instance.
 #pragma once
 
 #include <functional>
@@ -13,8 +12,8 @@ namespace game {
 
 class InGameBarModel {
  public:
-  // `bestScoresAvailable` is called only once, on the first call to ScoreInsteadOfTitle(). It may be empty if
-  // the game has no best scores.
+  // `bestScoresAvailable` returns true if the score replaces the window's title. It is called only once, and
+  // may be empty.
   explicit InGameBarModel(std::function<bool()> bestScoresAvailable = {})
       : _bestScoresAvailable(std::move(bestScoresAvailable)) {}
 

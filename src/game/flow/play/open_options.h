@@ -1,5 +1,4 @@
-// Opens the options window. The menu and all types of levels use this function, so that the transition and
-// the analytics event are always the same.
+// Opens the options window, always with the same transition and analytics event.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"

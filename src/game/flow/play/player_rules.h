@@ -10,7 +10,7 @@ namespace game {
 
 class FastModeHelper;
 
-// Always uses the current remote configuration, except for the availability of fast mode, which is determined
+// Follows changes in the remote configuration, except for the availability of fast mode, which is determined
 // only once.
 class GameplayRules final : public IGameplayRules {
  public:

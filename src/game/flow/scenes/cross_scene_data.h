@@ -1,10 +1,9 @@
 // The data that one scene passes to the next: which level to play, and which screen the player comes from.
 // There is one instance for the whole game.
 //
-// StartLevelController sets all fields when a level starts. Restarts, the win screen and the menu use them
-// until the next level starts. In the meantime, `From` and `IsPause` can change. When the player opens the
-// menu's sheet for a new level, the fields that describe the level are replaced with those of the saved game,
-// so that the sheet can restart it.
+// StartLevelController sets all fields when a level starts. They are kept after the level, for restarts, the
+// win screen and the menu. When the player opens the menu's sheet for a new level, the fields are set to the
+// saved game's level, so that it can be restarted from the sheet.
 #pragma once
 
 #include <memory>
@@ -22,7 +21,7 @@ struct CrossSceneData {
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
   bool IsPause = false;                  // the level starts paused
   std::string From;                      // the id of the previous screen
-  std::string StartingGameWindowId;      // the id of the screen on which the level was started
+  std::string StartingGameWindowId;      // the id of the screen from which the level was started
   bool GameStartedFromCalendar = false;  // the level was started from the daily challenge's calendar
 
   base::GameType FirstLevelType() const { return GameTypeOf(LevelMetaInfo.get()); }

@@ -17,8 +17,8 @@ SceneHelper::SceneHelper(engine::Engine& engine)
           base::CatchExceptions([this](const std::string&) { OnLoaded(); }))) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded) {
-  // Pictures can be unloaded only after the old scene has released them. If one level follows another, keep
-  // them in memory, because the next level needs them too.
+  // Pictures can be unloaded only after the old scene has released them. If the next scene is a level, too,
+  // keep them, because it needs the same ones.
   const bool needsPicturesOfOldScene = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
   _completed = [this, needsPicturesOfOldScene, onLoaded = std::move(onLoaded)] {

@@ -39,12 +39,11 @@ class SceneHelper {
  public:
   explicit SceneHelper(engine::Engine& engine);
 
-  // Replaces the scene at the end of the frame. `onLoaded` is called once, when the next scene has been
-  // loaded and its objects exist. If this function is called again before that, the first request is dropped,
-  // and its callback is never called.
+  // Replaces the scene at the end of the frame. `onLoaded` is called once, when the objects of the new scene
+  // exist. If this function is called again before that, the first request and its callback are dropped.
   void LoadScene(ProjectScenes scene, std::function<void()> onLoaded = {});
-  // Covers the screen and loads the menu. `previousScreenId` is the id of the screen that the player leaves,
-  // and decides which window opens in the menu. If it is empty, the previous value is used again.
+  // Covers the screen and loads the menu. `previousScreenId` is the id of the screen that the player leaves.
+  // It decides which window the menu opens. If it is empty, the previous value is used again.
   void ReturnToMenu(std::string previousScreenId = {});
   // Prepares the level's game type and loads the game scene, without showing an advertisement or covering the
   // screen.

@@ -1,5 +1,5 @@
-// Sets up the highest steps in the popup that announces a new difficulty. The popup shows all difficulties as
-// steps, and the highest ones depend on the set of levels that this installation uses.
+// Shows the hardest difficulties in the popup that announces a new difficulty. Which of them exist depends on
+// the set of levels that this installation uses.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -1,6 +1,5 @@
-// Starts all levels that are played on a board: new ones, saved ones and restarted ones. First, `createLevel`
-// returns the complete CrossSceneData for the level. Then the game type is prepared, an advertisement may be
-// shown, and the game scene is loaded.
+// Starts new, saved and restarted levels. It prepares the level that `createLevel` returns, may show an
+// advertisement, and then loads the game scene.
 //
 //   start.StartLevelWithAds(AdsPlacements::GameStartInterstitial, [=] {
 //     return CrossSceneData{.Config = level, .LevelMetaInfo = info, .From = here, …};
@@ -33,9 +32,8 @@ class StartLevelController {
   };
   explicit StartLevelController(const Services& services);
 
-  // `createLevel` is called when the screen is covered. Before that, a warning about an advertisement may be
-  // shown. If `createLevel` throws an exception, the player returns to the menu. `beforeSceneChange` is
-  // called right before the scene is loaded, and may be empty.
+  // `createLevel` is called when the screen is covered. If it throws an exception, the player returns to the
+  // menu. `beforeSceneChange` is called right before the scene is loaded, and may be empty.
   void StartLevelWithAds(std::string_view placement, CreateLevel createLevel, Action beforeSceneChange = {});
   // Like StartLevelWithAds(), but removes the extra time that the player got from second chances.
   void RestartLevelWithAds(std::string_view placement, CreateLevel createLevel,

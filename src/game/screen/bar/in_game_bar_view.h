@@ -1,6 +1,5 @@
 // The bar above the board of a running level. It shows the date or difficulty, the mistakes, the score and
-// the time, and contains the pause button. Mistakes and scores are centred, or right-aligned if they are the
-// last value in the row.
+// the time, and contains the pause button.
 #pragma once
 
 #include <functional>
@@ -18,10 +17,10 @@ namespace game {
 class InGameBarView final : public engine::Component {
  public:
   // Fields:
-  //   row             the node that contains all values
-  //   date            its caption is the month
+  //   row             contains all values
+  //   date            the day, with the month as its caption
   //   difficulty, mistakes, score, bestScores
-  //   time            the node with everything that is hidden if the timer is turned off
+  //   time            contains everything that is hidden if the timer is turned off
   //   timer, pause, pauseIcon
   //   scoreAnimation  optional
   void Describe(engine::Fields& fields) override;

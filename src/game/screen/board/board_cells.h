@@ -1,6 +1,5 @@
-// The cells of one board. They show the digits and notes of the BoardModel. BoardCells also decides which
-// cells are highlighted. This depends on the selected cell, the digit chosen on the number pad and the
-// player's settings.
+// The cells of one board, with the digits and notes of the BoardModel. This class also decides which cells
+// are highlighted.
 //
 // Later highlights replace earlier ones: first the rows, columns and boxes of the selected cell, then equal
 // digits, then repeated digits that break the rules, and last the selected cell itself.
@@ -16,8 +15,8 @@ namespace game {
 
 class BoardViewBase;
 
-// The areas that a variant of Sudoku highlights. They are described by the flags that report their
-// completion, for example `HLineComplete` for rows.
+// Which areas a variant of Sudoku highlights. Each kind of area is named by the flag for its completion, for
+// example `HLineComplete` for rows.
 struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;
@@ -64,8 +63,8 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
  private:
   void OnCellChanged(const CellChangedMeta& change);
   // Returns true if a change can't affect the highlights, because it only adds or removes notes in a cell
-  // other than the selected one. Must be called before ShowCellContent(), because it also checks the digit
-  // that the cell still displays.
+  // that isn't selected. Call this before ShowCellContent(), because it needs the digit that the cell showed
+  // before the change.
   bool AreHighlightsUnaffected(int index, EventType type) const;
   void ShowCellContent(int index);
   void UpdateSelection(const CellChangedMeta& change);

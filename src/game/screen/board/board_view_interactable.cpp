@@ -53,9 +53,8 @@ void BoardViewInteractable::SetCurrentCell(Cell* cell) {
   _cellReachedTime = base::Runtime::Current().clock->Monotonic();
 }
 
-// Returns true if a touch probably comes from the player's palm. If a digit is chosen on the number pad, such
-// a touch would enter it by mistake. Therefore, all other touches are ignored while the first finger may
-// still be entering digits.
+// Returns true if a touch probably comes from the player's palm, because another finger may still be entering
+// digits. Such a touch must not enter the digit that is chosen on the number pad.
 bool BoardViewInteractable::IsProbablyPalm(const engine::Pointer& pointer) const {
   const double secondsOnCell = base::Runtime::Current().clock->Monotonic() - _cellReachedTime;
   const bool canBeEnteringDigits = NumberFirstInputNumber() && secondsOnCell < MaxDigitEntryPause;
@@ -79,9 +78,9 @@ void BoardViewInteractable::OnPointerDown(engine::Pointer& pointer) {
     TapCurrentCell();
 }
 
-// On a board that can be magnified, a touch may also begin to move the board. So the cell is tapped only when
-// the finger is lifted. If another finger presses a number pad button next, this touch ends first, so that
-// the digit is entered into this cell.
+// On a board that can be magnified, a touch may also begin to move the board, so the cell is tapped only when
+// the finger is lifted. If another finger then presses the number pad, this touch ends first, so that the
+// digit is entered into this cell.
 void BoardViewInteractable::WaitForTap(engine::Pointer& pointer) {
   pointer.endsWithNextPress = true;
   const auto isOnBoard = [&](const engine::Pointer* touch) { return touch->pressed == pointer.pressed; };

@@ -1,6 +1,6 @@
-// One cell of the board, with its digit and notes. The background shows the highlight. The digit's colour
-// shows whether the digit is given (part of the puzzle), correct or wrong. Without mistake checking, wrong
-// digits have the same colour as correct ones, except in a killer cage whose sum is wrong.
+// One cell of the board, with its digit and notes. The digit's colour shows whether it is given (part of the
+// puzzle), correct or wrong. Without mistake checking, wrong digits look like correct ones, except in a
+// killer cage whose sum is wrong.
 //
 //   <Cell background="#background" digit="#digit" edits="#notes" flash="#flash">
 //     <config key="9" fontSize="7.31"><edits fontSize="2.83" charSpacing="3.22"/></config>
@@ -91,8 +91,8 @@ class Cell : public engine::Component {
   virtual void ShowCell();
 
   virtual void ChangeTheme(const ui::Palette& palette);
-  // Sets the weight and size of the digits, from 0 (normal) to 2 (boldest). Always uses 0 if
-  // Setting::IsStyleUsed was false.
+  // Sets the weight and size of the digits, from 0 (normal) to 2 (boldest). If the cell was created without
+  // `IsStyleUsed`, they stay normal.
   void ChangeStyle(int style);
 
  protected:

@@ -22,8 +22,8 @@ struct CompletionWaves {
   // Animates the areas of the given kind that contain the cell `startCell`, for example its row.
   void PlayZones(const BoardCells& cells, CellPosition startCell, EventType zoneFlag) const;
   void PlayBoard(const BoardCells& cells, CellPosition startCell) const;
-  // Returns how many seconds it takes until the last cell of a row has its full colour, if the animation
-  // starts at the first cell. `rowLength` is the number of cells in the row.
+  // Returns how many seconds it takes until the last of `rowLength` cells has its full colour, if the
+  // animation starts at the first cell.
   float DurationForRow(int rowLength) const { return CellTime + Step * static_cast<float>(rowLength - 1); }
 };
 

@@ -1,6 +1,5 @@
-// The notes of a cell: small digits in a square grid. All notes form a single text. An invisible character
-// takes the place of each missing note, so that the others keep their positions. If notes change several
-// times in a frame, the text is updated only once.
+// The notes of a cell: small digits in a square grid. They form a single text, in which invisible characters
+// take the place of missing notes. It is updated at most once per frame.
 //
 //   <Text align="center capline" lineSpacing="-22.8"/>
 //   <EditsView text="#notes"/>

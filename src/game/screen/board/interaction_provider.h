@@ -1,6 +1,5 @@
-// Reports touches on the game area to the board. Each layout of the window has its own game area, with an
-// InteractionProviderListener. InteractionProvider forwards the signals of the current layout's listener, so
-// the board doesn't have to subscribe again when the device is rotated.
+// Reports touches on the game area to the board. On tablets, each orientation has its own game area with an
+// InteractionProviderListener. InteractionProvider forwards the signals of the current one.
 //
 //   _provider.SetListener(layout.GameAreaListener);     // the window does this for each new layout
 //   Listen(provider.PointerDown, [this](engine::Pointer& pointer) { Press(pointer); });   // the board

@@ -1,6 +1,6 @@
-// In fast mode, one digit is active, and each tap on a cell enters it. If the cell's digit can't be changed,
-// because it is part of the puzzle or known to be correct, that digit becomes active instead. When all copies
-// of the active digit are on the board, the number pad disables it, and no digit is active any more.
+// In fast mode, one digit is active, and each tap on a cell enters it. If the cell already contains a digit
+// that can't be changed, this digit becomes active instead. When all copies of the active digit are on the
+// board, no digit is active any more.
 #pragma once
 
 #include "game/flow/play/fast_mode.h"

@@ -82,7 +82,7 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   ToolbarAnalytics::SendToolbarPencil(Model(), _gameType, isOn);
   _dependencies.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
-  // Changing the active digit would play a second sound.
+  // Turning on notes can change the active digit, which would play a second sound.
   const bool mayChangeActiveDigit = isOn && data.FastMode == true;
   if (mayChangeActiveDigit) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
@@ -98,8 +98,8 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   _dependencies.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  // If no digit is chosen, store std::nullopt instead of 0. With 0, FindSelectedCellToSave() in
-  // level_progress.cpp could save an empty cell instead of the one that is really selected.
+  // If no digit is chosen, store std::nullopt instead of 0. Otherwise, the wrong cell could be saved as the
+  // selected one (see FindSelectedCellToSave() in level_progress.cpp).
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }

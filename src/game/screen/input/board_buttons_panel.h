@@ -1,6 +1,5 @@
-// Carries out the player's actions on the number pad: undo, erase, notes, fast mode, hints and digits. It
-// also plays the sounds, updates the statistics and sends analytics events. The state of the notes and fast
-// mode switches is stored in the level's data.
+// Carries out the player's actions on the number pad: undo, erase, notes, fast mode, hints and digits. Also
+// plays their sounds and sends analytics events.
 #pragma once
 
 #include "base/scope.h"

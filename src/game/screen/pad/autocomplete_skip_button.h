@@ -1,5 +1,5 @@
-// Prevents a second tap on the button that skips the autocomplete animation. After a tap, the button stays
-// disabled until the number pad next updates its buttons.
+// Disables the button that skips the autocomplete animation after the first tap, until the number pad next
+// updates its buttons.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -9,8 +9,8 @@ namespace game {
 
 class LandscapeInputView final : public InputViewBase {
  public:
-  // Fields: grid, spacing, spacingForGiant (for four or more columns), bar (the bar above the tools, which
-  // GetControls() also returns); plus those of the base class
+  // Fields: grid, spacing, spacingForGiant (for four or more columns), bar (above the tools); plus those of
+  // the base class
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override;
   void CheckNumber(int number) const override;

@@ -1,6 +1,5 @@
-// Arranges the digit buttons and, below them, the tool buttons in a column. The column is vertically centred,
-// within easy reach of the thumbs. If there isn't enough space, the digit buttons and the gap below them
-// shrink.
+// Arranges the digit buttons and, below them, the tool buttons in a vertically centred column. If there isn't
+// enough space, the digit buttons and the gap below them shrink.
 #pragma once
 
 #include "engine/canvas/layout_system.h"

@@ -38,8 +38,8 @@ void GameWindowAdsComponent::OnInitialize() {
 
 // --- banner
 
-// Reserves space for a banner, but only on phones. If no banner is available, the board and the number pad
-// use this space.
+// On phones, reserves space for a banner. If no banner is available, the board and the number pad use this
+// space.
 void GameWindowAdsComponent::PlaceBanner() {
   if (!core::ScreenUtils::IsTablet())
     View().SetBannerHeight(_banner.ReserveSpace(View().node(), platform::BottomBanner::HeightOnPhones));
@@ -90,8 +90,8 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
-// Adds the hints after the player has watched a video, even if they have left the level in the meantime. Adds
-// nothing if the level has already been won or another one has started.
+// Adds the hints that the player has earned by watching a video, even if they have left the level in the
+// meantime. Does nothing if the level has already been won or another one has started.
 void GameWindowAdsComponent::AddEarnedHints(Offer& offer, const platform::RewardReport& report,
                                             bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;

@@ -1,6 +1,5 @@
 // Base class for the components of the game window. Each one has its own task, such as updating the bar,
-// showing advertisements or pausing the level. They share a GameWindowModel, and GameWindowComponents
-// connects their signals.
+// showing advertisements or pausing the level.
 //
 //   class GameWindowBarComponent final : public GameWindowComponentBase {
 //     void OnInitialize() override {

@@ -1,5 +1,5 @@
-// Contains all components of the game window, connects their signals, and notifies them when a level starts
-// or ends. They are called in the order of their declaration.
+// All components of the game window, in the order in which they are notified. This class also connects their
+// signals.
 #pragma once
 
 #include "base/scope.h"
@@ -14,10 +14,9 @@
 
 namespace game {
 
-// Components that features add to the game window, for example to show best scores. Each feature adds a
-// function to this list when it is registered, and each new window calls these functions after creating its
-// own components. If a component is also an IGameWindowAnimationBlocker, advertisements during a level wait
-// for it.
+// The functions that create the features' components for the game window, for example one that shows best
+// scores. Each new window calls them. If a component is also an IGameWindowAnimationBlocker, advertisements
+// during a level wait for its animation.
 //
 //   features.Components.push_back(
 //       [](GameWindowModel& window) { return std::make_unique<BestScores>(window); });

@@ -31,8 +31,8 @@ void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
     if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
   });
-  // After a pause, the game may show an advertisement that this component didn't request. If it does, drop
-  // the advertisement that was waiting here for the end of the pause.
+  // If the game shows another advertisement after a pause, drop the one that was waiting here for the end of
+  // the pause.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
            if (state != platform::AdState::closed || !_pendingInterstitial) return;

@@ -1,5 +1,5 @@
-// Shows advertisements during a level. They wait until autocomplete and the animations of features have
-// ended, and until no other window covers the board. The level is locked while an advertisement is shown.
+// Shows advertisements during a level, when all animations have ended and no other window covers the board.
+// The level is locked while an advertisement is shown.
 #pragma once
 
 #include "game/window/components/game_inter_blockers.h"
@@ -16,8 +16,8 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   // Called once, when the level continues after an advertisement.
   std::function<void()> OnGameInterOutAnimationComplete;
 
-  // Returns true if the player has just placed the last missing copy of a digit and an advertisement is
-  // ready. Returns false if a hint placed the digit, or if all other digits are also used up.
+  // Returns true if an advertisement is ready and the player, not a hint, has just placed the last missing
+  // copy of a digit. Returns false if all other digits are also used up.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;

@@ -67,8 +67,8 @@ SmartHintView& SmartHintController::View() {
 
 void SmartHintController::ActivateView() {
   SmartHintView& view = View();
-  // The window accepts no input while a hint is shown, so move the view from the window to the node of the
-  // window manager. In Arabic, the view must be mirrored like the window.
+  // The window accepts no input while a hint is shown, so move the view out of it. In Arabic, the view must
+  // be mirrored like the window.
   _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
     view.node().SetParent(&manager->node(), engine::KeepTransform::Local);
@@ -224,8 +224,8 @@ void SmartHintController::Apply() {
   }
 }
 
-// Chooses a cell and fills it. Called if the player taps the panel's button instead of choosing a cell,
-// because the hint has already been used up.
+// Fills a cell if the player taps the panel's button without choosing one, because the hint has already been
+// used up.
 void SmartHintController::PlaceDigitForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !IsEmptyOrWrong(*_board, cell) && i < _board->Config().CellCount(); ++i)

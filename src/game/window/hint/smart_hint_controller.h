@@ -1,6 +1,5 @@
-// Shows an explained hint in a level. It finds the next step, guides the player through the pages of the
-// explanation, and finally applies the hint. The player can't close the explanation without applying the
-// hint.
+// Shows an explained hint in a level. It finds the next step, guides the player through the explanation, and
+// finally applies the hint. The player can't close the explanation without applying the hint.
 #pragma once
 
 #include "base/scope.h"
@@ -29,8 +28,8 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void HideBubble() override;
   void OnOrientationChange() override;
 
-  // Explains a hint. If there is no explanation for it, reports the error and may let the player fill any
-  // empty cell instead. Returns false if nothing is shown.
+  // Explains a hint. If this isn't possible, may let the player choose an empty cell to fill instead. Returns
+  // false if nothing is shown.
   bool ShowSolution(const SmartHintSolution& hint);
 
  private:

@@ -73,9 +73,8 @@ HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip)
   return {centre - width / 2, centre + width / 2};
 }
 
-// Places the bubble below the row of tool buttons. If the digit buttons or the edge of the number pad leave
-// too little space there, moves the bubble up, so that it covers the tools' labels. Returns the world
-// position of the tip of its arrow.
+// Places the bubble below the row of tool buttons or, if there isn't enough space, over their labels. Returns
+// the world position of the tip of its arrow.
 base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
   const engine::Node& parent = *bubble.Parent();
   const base::Rect tools = button.Parent()->BoundsIn(parent);

@@ -1,6 +1,6 @@
 // A bubble that recommends explained hints to players who are stuck. It appears after a wrong digit, or after
-// two minutes without a touch. It is shown at most once a day and three times in total, but never again after
-// the player has used such a hint.
+// two minutes without a touch, at most once a day and three times in total. Players who have already used
+// such a hint don't see it.
 #pragma once
 
 #include <functional>
@@ -23,8 +23,7 @@ class SmartHintsDataSerializationController final {
 
   int PromoShowCount() const { return _file.Get().PromoShowCount; }
   void SetPromoShowCount(int count);
-  // The local date on which the bubble was last shown. If it was never shown or the stored date is invalid,
-  // this is the earliest possible date.
+  // The local date on which the bubble was last shown, or the earliest possible date if this is unknown.
   base::DateTime PromoLastShow() const;
   void SetPromoLastShow(base::DateTime localDay);
 

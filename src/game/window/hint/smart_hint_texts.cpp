@@ -9,9 +9,8 @@
 namespace game {
 
 namespace {
-// Tags in the translated texts, and what they are replaced with. [c1] marks an area of the board.
-// ReplaceTags() replaces it, because its colour depends on the theme. [c2] marks the most important words.
-// (N) stands for a digit.
+// Tags in the translated texts, and what they are replaced with. [c1] isn't in this list, because its colour
+// depends on the theme (see ReplaceTags()).
 constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
     {"[c2]", "<#34C759><b>"},

@@ -1,6 +1,5 @@
 // Displays an explained hint: a dark overlay with openings, frames, marked notes and lines exactly above the
-// board's cells, and a panel with the text. SmartHintController decides what is displayed, so this class
-// knows nothing about solving techniques.
+// board's cells, and a panel with the text. SmartHintController decides what is displayed.
 #pragma once
 
 #include <string>

@@ -22,8 +22,7 @@ using core::ProjectContext;
 namespace {
 constexpr float NoWinRate = -1;
 
-// Returns the colour for highlighted words in the Croco Quest's message. It depends on the theme, because no
-// single colour is readable on the messages of all themes.
+// Returns the colour for highlighted words in the Croco Quest's message, which depends on the theme.
 std::string FindCrocoMessageColour() {
   const auto colour = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
   return colour ? colour->ToHex().substr(1, 6) : "FFCC00";

@@ -21,9 +21,8 @@ class PopupController final : public engine::Component, public ITooltip {
   //   key            the text key
   //   duration       seconds
   //   autoHide       whether the message closes after `duration`
-  //   arrow          optional; moves horizontally to the position that is passed to Show(). The message then
-  //                  only moves vertically
-  //   posByArrow     the message moves horizontally even if there is an arrow
+  //   arrow          optional; points at the position that is passed to Show()
+  //   posByArrow     whether a message with an arrow also moves horizontally to this position
   //   closesOnPress  the next touch anywhere closes the message, but isn't consumed by it
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
@@ -33,10 +32,10 @@ class PopupController final : public engine::Component, public ITooltip {
   void Fill(const Values&... values) {
     _text->SetKey(_messageLocKey, values...);
   }
-  // Shows the message at a world position. `onShown` is called when the message is fully visible, unless
-  // `autoHide` is false or `isPermanent` is true. `onClosed` is called when the message has closed for any
-  // reason. If Show() is called again before that, the earlier callbacks are dropped. `isPermanent` shows the
-  // message without an animation, until it is closed.
+  // Shows the message at a world position. If `isPermanent` is true, it appears without an animation and
+  // stays until it is closed. `onShown` is called when the message is fully visible, but only if it closes by
+  // itself. `onClosed` is called when it has closed for any reason. If Show() is called again before that,
+  // the earlier callbacks are dropped.
   void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
             bool isPermanent = false);
   void SetPosition(base::Vec2 position);

@@ -22,10 +22,10 @@ class UnlockDifficultyItem final : public engine::Component {
  public:
   // Fields:
   //   picture, name
-  //   unlocked, locked, open  each node is only visible in one state: `unlocked` for difficulties that are
-  //   easier
-  //                           than the new one, `locked` for harder ones, and `open` for the new one itself
-  //   colour, lockedColour    colours of the name
+  //   unlocked              only visible for difficulties that are easier than the new one
+  //   locked                only visible for harder ones
+  //   open                  only visible for the new one
+  //   colour, lockedColour  colours of the name
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }
   // `unlockedDifficulty` is the difficulty that has just been unlocked.

@@ -161,8 +161,8 @@ void GameWindowView::OnUnsubscribe() {
   StopStyleTutor();
 }
 
-// Opens the theme selector, which also offers digit styles. From then on, the badge that draws attention to
-// them is no longer shown. If this is the first level, neither is their tutorial.
+// Opens the theme selector, which also offers digit styles. After that, the badge that draws attention to the
+// styles is no longer shown. If the player hasn't won a level yet, their tutorial is skipped, too.
 void GameWindowView::ShowThemeSelector() {
   StopStyleTutor();
   _themeSelectorPopup->Show();

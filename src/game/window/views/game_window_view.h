@@ -1,6 +1,5 @@
-// The view of the game window: the header, the bar, the board's background and the number pad, arranged for
-// the device and its orientation, with messages above them. The board itself belongs to another scene and is
-// placed on its background.
+// The view of the game window: the header, the bar, the number pad, and messages above them. The board
+// belongs to another scene and is placed over this view's game area.
 #pragma once
 
 #include "game/core/board/board_controller.h"

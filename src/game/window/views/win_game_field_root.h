@@ -1,5 +1,5 @@
-// A picture of the solved board that moves from the game window to the win screen. A component in the game
-// window implements this interface. Without it, the win screen opens without this animation.
+// A picture of the solved board that moves from the game window to the win screen. If no component implements
+// this interface, the win screen opens without this animation.
 #pragma once
 
 #include <memory>

@@ -1,6 +1,4 @@
-// Draws the part of a cage's dashed outline that lies inside one cell. game/core/variants/killer_cages.h
-// decides which pieces the outline consists of. They are drawn as lines instead of pictures, so they are
-// sharp at any size.
+// Draws the part of a cage's dashed outline that lies inside one cell.
 #pragma once
 
 #include "engine/draw/graphic.h"

@@ -35,8 +35,7 @@ void KakuroBoardView::ChangeBoardSize() {
   if (Window()) PlaceCaption();
 }
 
-// Places the caption between the board and the controls below it, and scales it with the window. On tablets,
-// it is larger, because there is more space.
+// Places the caption between the board and the controls below it, and scales it with the window.
 void KakuroBoardView::PlaceCaption() {
   constexpr float WindowUnitsPerCaptionUnit = 10;
   constexpr float ScaleOnTablets = 1.5f;

@@ -1,6 +1,6 @@
-// The kakuro board. Instead of boxes, it has clue cells, which contain the sums of the runs. A run is an
-// uninterrupted row or column of digits next to a clue cell. The runs of the selected cell are highlighted
-// together with their sums.
+// The kakuro board. Instead of boxes, it has clue cells. Each contains the sum of a run, which is an
+// uninterrupted row or column of digits next to it. The runs of the selected cell are highlighted together
+// with their sums.
 #pragma once
 
 #include "game/screen/board/board_view_interactable.h"

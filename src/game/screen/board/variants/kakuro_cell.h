@@ -1,6 +1,5 @@
-// A cell of a kakuro board, either for a digit or with clues. A clue cell is divided by a diagonal line into
-// two dark halves. The right half shows the sum of the digits to its right, and the bottom half shows the sum
-// of the digits below. Each half is highlighted together with these digits.
+// A cell of a kakuro board, either for a digit or with clues. A clue cell is divided by a diagonal line. The
+// right half shows the sum of the digits to its right, and the bottom half shows the sum of the digits below.
 #pragma once
 
 #include "engine/draw/line.h"

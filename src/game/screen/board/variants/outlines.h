@@ -22,7 +22,7 @@ struct LineAbstractData {
 // Each area is a list of cell indexes. `width` is the number of cells in a row of the board.
 std::vector<LineAbstractData> FindOutlines(std::span<const std::vector<int>> areas, int width);
 
-// Caches the borders of each jigsaw pattern. This service exists as long as the game runs.
+// Caches the borders of each jigsaw pattern.
 class JigsawBorders {
  public:
   const std::vector<LineAbstractData>& GetLinesData(const LevelConfig& config);
