@@ -1,5 +1,5 @@
-// The list of all binders (functions that create services), in the order in which they run while the game
-// starts.
+// Lists all binders (functions that create services) in the order in which they run at startup. They run in
+// three waves, because the later ones need the player's consent or data from a server.
 #pragma once
 
 #include <span>
@@ -17,7 +17,7 @@ struct StartStep {
   void (*registerTypes)(engine::Types&);
 };
 
-// Runs immediately. The later waves wait for some of the services that this one creates.
+// Runs immediately.
 std::span<const StartStep> WaveOne();
 // Runs once the player has answered the consent prompt, and creates services that all features need.
 std::span<const StartStep> WaveTwo();

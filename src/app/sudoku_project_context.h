@@ -1,7 +1,6 @@
-// Contains the services of the running game. Three waves of binders create them: the first wave runs
-// immediately, the second one when the player has answered the consent prompt and the loading screen is
-// visible, and the third one when the remote configuration and the A/B test groups have arrived.
-// start_order.cpp lists the binders of each wave.
+// Creates and contains the services of the running game. The binders (functions that create services) run in
+// three waves: immediately, when the player has answered the consent prompt, and when the remote
+// configuration and the A/B test groups have arrived.
 #pragma once
 
 #include <map>

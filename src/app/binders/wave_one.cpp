@@ -70,8 +70,8 @@ void ShowFailedSaveAlert(ui::WindowsManager& windows, const std::function<void()
 }
 }  // namespace
 
-// Shows an alert when a file can't be written, but only once each time the game starts. If the level or the
-// menu closes before the player has answered the alert, it is shown again.
+// Shows an alert when a file can't be written, but only once per launch. If the level or the menu closes
+// before the player has answered the alert, it is shown again.
 void AlertAboutFailedSaves(Binding& project) {
   enum class FailureState { None, Unreported, Reported };
   const auto failureState = std::make_shared<FailureState>(FailureState::None);

@@ -49,7 +49,7 @@
 
 namespace app {
 
-// Must run first in this wave, so that all features can add their popups.
+// Must run before all features, because they add their popups to these objects.
 void BindPopups(Binding& project) {
   project.Bind<menu::MainScreenPopups>();
   project.Bind<menu::WinScreenPopups>();
@@ -136,8 +136,7 @@ static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOr
                                        project.Get<game::LevelEventsProvider>()});
 }
 
-// Chooses how the main menu picks new levels: at random, or in a fixed order that is being tested with some
-// players.
+// Chooses how the main menu picks new levels: at random, or in a fixed order for the players in an A/B test.
 void BindLevelOrder(Binding& project) {
   const bool isDisabled =
       project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
@@ -287,7 +286,7 @@ void BindGameTypes(Binding& project) {
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
-// Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
+// Reads the deep link that launched the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
   const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
@@ -329,8 +328,8 @@ void HandleSessionChanges(Binding& project) {
       });
 }
 
-// New entries are always added at the end of the list, so the number of known entries shows which ones are
-// new.
+// `hintsPerBonus` only ever grows at its end, so all entries after those that the player has already received
+// are new.
 static void AddNewBonusHints(game::HintsDataSerializationController& hints,
                              const std::vector<int>& hintsPerBonus) {
   const int bonusCount = static_cast<int>(hintsPerBonus.size());
@@ -363,8 +362,8 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// Must be the last binder. In response to this request, the native layer reports the first session, and all
-// services must have subscribed by then.
+// Must run last. This request makes the native layer report the first session, and all services must have
+// subscribed to that report by then.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

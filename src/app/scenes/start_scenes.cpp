@@ -26,7 +26,8 @@ struct UnfinishedLevel {
   std::shared_ptr<game::ILevelMetaInfo> metaInfo;
 };
 
-// Also passes the level's id to the daily challenges, which need it for analytics.
+// Returns the unfinished daily challenge of a date, and passes the level's id to the daily challenges for
+// analytics.
 UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
   auto* dailyChallenges = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
@@ -129,8 +130,7 @@ void BootstrapSceneContext::LoadNextScene() {
   auto& quitDataStore = Get<game::GameQuitDataSerializationController>();
   const game::GameData quitData = quitDataStore.Data();
   const bool wasPaused = quitDataStore.IsPaused();
-  // Delete the stored data first. If the level can't be opened, the next start of the game won't try it
-  // again.
+  // Delete the stored data first. If the level can't be opened, the next launch won't try again.
   quitDataStore.SetData({});
   quitDataStore.SetIsPaused(false);
   const bool canContinueLevel = quitData.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();

@@ -308,8 +308,8 @@ class GraphReader {
     return SimplifyStandardClass(std::move(members));
   }
 
-  // Converts objects of some standard classes to simpler values. An enumeration becomes its number. A list or
-  // stack becomes its elements, without unused capacity.
+  // Simplifies serialized .NET enums, lists and stacks. An enum becomes its number. Lists and stacks become
+  // JSON lists without unused capacity.
   static Json SimplifyStandardClass(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");

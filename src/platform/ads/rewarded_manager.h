@@ -75,7 +75,7 @@ class RewardedManager {
   bool NeedForceAttempt() const;  // whether the popup retries without a tap
   // `onAdCallback` receives the states of the video, but only if `fromPopup` is true.
   void ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback = {});
-  // Gives the reward of the special button, without a video.
+  // Gives the reward of the popup's additional button, without a video.
   void ShowBySpecial(std::function<void(AdState)> onAdCallback);
   void InvokePopupShown() { Report({RewardedState::PopupShown}); }
   void InvokePopupClosed() { Report({RewardedState::ClosedPopup}); }
