@@ -10,10 +10,10 @@
 namespace app {
 
 struct StartStep {
-  std::string_view feature;  // empty for binders of the core game
+  std::string_view feature;  // empty if the binder doesn't belong to a feature
   void (*bind)(core::Binding&);
-  // Registers the components of a feature. Only one entry of each feature has this function. It is null in
-  // all others, and for the core game.
+  // Registers the feature's components. Only one entry of each feature has this function. In all others, it
+  // is null.
   void (*registerTypes)(engine::Types&);
 };
 

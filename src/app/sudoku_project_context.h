@@ -33,10 +33,11 @@ class SudokuProjectContext final : public engine::Component {
   // Runs the binders. If a feature's binder throws an exception, the error is reported and the feature is
   // switched off: its services are removed, its subscriptions end, and its later binders don't run.
   //
-  // If a binder of the core game throws an exception, the error is reported and the next binders still run.
-  // In the first wave, however, the exception is passed on to the caller.
+  // If any other binder throws an exception, the error is reported and the next binders still run. In the
+  // first wave, however, the exception is passed on to the caller.
   void Run(std::span<const StartStep> wave);
-  // Returns true once after a binder of the core game has failed, so that the caller can inform the player.
+  // Returns true once after a binder that doesn't belong to a feature has failed, so that the caller can
+  // inform the player.
   bool TakeUnreportedFailure() { return std::exchange(_hasUnreportedFailure, false); }
 
  private:

@@ -85,8 +85,8 @@ static game::FastGiantDeleteController& BindFastGiantDeletion(Binding& project) 
                                               openMenuAtNextStart});
 }
 
-// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
-// them when they first get the current levels.
+// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version get
+// free hints instead.
 void BindDifficulties(Binding& project) {
   auto& fastGiantDeletion = BindFastGiantDeletion(project);
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
@@ -163,8 +163,8 @@ void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
 
-// Returns the name of the file with the reward settings. The files differ in the texts of the popups, because
-// several texts are being tested with players.
+// Returns the name of the file with the reward settings. The files differ in the text of the popups, which is
+// being tested with players.
 static std::string_view RewardedSettingsName(const core::IConfigController& config,
                                              bool isAreYouSureEnabled) {
   constexpr int NewButtonTexts = 2;
@@ -341,8 +341,8 @@ static void AddNewBonusHints(game::HintsDataSerializationController& hints,
   hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
 }
 
-// Gives the player the bonus hints that are listed in the remote configuration, for example after an error or
-// for a holiday.
+// Gives the player the bonus hints that are listed in the remote configuration, for example as compensation
+// for a bug.
 void AddBonusHintsFromConfig(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
   const auto addHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {

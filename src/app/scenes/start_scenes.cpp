@@ -41,8 +41,8 @@ UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
 
-// Returns true if the game was closed during a puzzle of the day, and should open this puzzle again. The game
-// must then wait for the date from the server.
+// Returns true if the game was closed during a puzzle of the day and should reopen it. This requires the date
+// from the server.
 bool WasInPuzzleOfTheDay() {
   const game::GameData& quitData = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
   return quitData.LoadGameScene && quitData.IsSudokuOfTheDay &&

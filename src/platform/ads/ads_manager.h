@@ -57,7 +57,7 @@ class AdsManager : public core::EInitializeBase {
   base::Signal<CrossPromoState> CrossPromoStateChanged;
   base::Signal<bool> BannerShowHideCall;
 
-  // All kinds are disabled until the game enables them in AdsSudokuManager::OnInitialized().
+  // All kinds of advertisements are disabled until AdsSudokuManager::OnInitialized() enables them.
   bool IsBannerEnable() const { return _banner.isEnabled; }
   bool IsInterstitialEnable() const { return _interstitial.isEnabled; }
   bool IsRewardedEnable() const { return _rewarded.isEnabled; }

@@ -6,8 +6,7 @@
 //   });
 //
 // A request ends with the state FinallyDone or Error. It ends without a further callback if it is aborted, if
-// another request replaces it, or if other code closes its popup. The popup belongs to the module `ui`, and
-// uses the functions in the lower half of this class.
+// another request replaces it, or if other code closes its popup.
 #pragma once
 
 #include "core/reports/fallback_data.h"

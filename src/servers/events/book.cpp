@@ -22,9 +22,8 @@ constexpr std::array Stories{Story{"sheep", "award"}, Story{"moon", "moon"}, Sto
 // levels. The dates fit the end of the old schedule (see EarlierBookRounds).
 constexpr Rounds BookRounds{.interval = 21 * Day, .duration = 19 * Day, .firstStart = -27 * Day + 9 * Hour};
 
-// The old schedule, whose last round ends in January 2027. It had other dates, 40 levels for every player,
-// and always used the first story. Its round numbers are so high that the new schedule won't reach them
-// before 2053.
+// The old schedule, whose last round ends in January 2027. It had 40 levels for every player and always used
+// the first story. Its round numbers are so high that the new schedule won't reach them before 2053.
 constexpr Rounds EarlierBookRounds{
     .interval = 14 * Day, .duration = 12 * Day, .firstStart = 8 * Day + 9 * Hour};
 constexpr int FirstEarlierBook = 1461;

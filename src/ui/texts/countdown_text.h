@@ -38,8 +38,7 @@ struct TimeUnits {
 // Returns an empty string if the time is negative.
 std::string FormatCountdown(base::TimeSpan timeLeft, const TimeUnits& units);
 
-// Shows the remaining time in a text while the node is active. Also adapts the text when the game's language
-// changes.
+// Shows the remaining time in a label while the node is active, in the game's current language.
 class Countdown final : public engine::Component {
  public:
   // Fields:
