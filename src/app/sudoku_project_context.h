@@ -23,9 +23,9 @@ class SudokuProjectContext final : public engine::Component {
   // Call this once, when the player has answered the consent prompt. Starts the second wave now, and the
   // third one as soon as possible.
   void OnGdprAccepted();
-  // Interrupts the third wave before the first binder of `feature` and calls `handler`. `handler` receives
-  // the function `continueStart`, which continues the wave up to another feature, or to the end if the name
-  // is empty. Returns false if the second wave has already started.
+  // Interrupts the third wave before the first binder of `feature`, and calls `handler`. To continue, call
+  // `continueStart` with the name of the feature before which the wave stops again, or with "" to run all
+  // remaining binders. Returns false if the second wave has already started.
   using InterruptionHandler = std::function<void(
       core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
   bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);

@@ -42,9 +42,8 @@ void BindSystem(Binding& project) {
 }
 
 namespace {
-// An alert is only shown in the menu or in a running level. At other times, it could disappear before the
-// player has read it, for example between a win and the win screen, or while the game fills in the last
-// digits.
+// Only show alerts in the menu or in a running level. At other times, the next screen could replace an alert
+// before the player has read it.
 bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
   const ui::IWindowController* topWindow = windows.GetTop();
   if (!topWindow || !engine.GetInput().IsOn()) return false;

@@ -248,7 +248,7 @@ void BindGameWindow(Binding& project) {
   project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 
-// Creates the services through which a running level uses other parts of the game.
+// Creates the services that a running level needs from other parts of the game.
 void BindPlay(Binding& project) {
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   auto& dataProvider = project.Get<core::IDataProvider>();
@@ -280,7 +280,7 @@ void BindMenu(Binding& project) {
       });
 }
 
-// Must run before the features that add their own game types.
+// Must run before all features, because some of them add their own game types.
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));

@@ -16,8 +16,8 @@ namespace app {
 using core::ProjectContext;
 
 void SceneContext::OnCreate() {
-  // Register the container before adding its services, so that code that waits for a service is notified as
-  // soon as it is added.
+  // Register the container before adding its services, so that code that waits for a service is notified
+  // immediately.
   core::GlobalContext& globalContext = ProjectContext::GetGlobalContext();
   globalContext.RegisterContext(_services.emplace(globalContext));
   InitContainer();

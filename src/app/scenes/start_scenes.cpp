@@ -78,8 +78,8 @@ UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
-// Reopens the math puzzle, which is a window above the menu. The menu stays hidden behind a fade until that
-// window has opened.
+// Reopens the math puzzle, which is a window above the menu. The menu stays hidden until this window has
+// opened.
 void ReopenMathPuzzle() {
   ui::GlobalFade::Instance()->Show([] {
     ProjectContext::Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [] {
