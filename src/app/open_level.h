@@ -1,4 +1,4 @@
-// Starts a level without using the menu, for the option `--start`, the test driver and tests.
+// Starts a level without using the menu, for the --start option, the test driver and tests.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// The game's command line, which the test driver uses, too.
+// The game's command-line options. The test driver accepts them, too.
 //
 //   sudoku --data saves --device tablet --landscape --language ar --theme 2
 #pragma once
@@ -16,8 +16,8 @@ namespace app {
 struct StartOptions {
   engine::EngineSettings engine;
   std::optional<int> theme;  // if empty, the theme that the player has chosen
-  // Overrides entries of assets/config/native.json. Contains the path of a file, or the name of a script that
-  // is part of the game.
+  // Overrides entries of assets/config/native.json. This is either the path of a file or the name of a script
+  // that is part of the game.
   base::Path config;
   std::string server;  // the address of the servers; if empty, the game simulates them
   bool isOffline = false;

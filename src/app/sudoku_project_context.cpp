@@ -51,9 +51,8 @@ void SudokuProjectContext::RunWaveThree() {
   _interruptionHandler(project, [this](std::string_view untilFeature) { RunWaveThreeUntil(untilFeature); });
 }
 
-// Runs the third wave in two parts, in separate frames, because a single frame would take too long. The
-// second part begins with the feature "awards". Pausing there is safe, because the import of data from
-// earlier versions interrupts the wave at the same point.
+// Runs the third wave in two frames, because a single frame would take too long. The second frame begins with
+// the feature "awards", where the wave can safely be interrupted.
 engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
   for (const std::string_view untilFeature : {"awards", ""}) {
     co_await engine::NextFrame();
@@ -70,8 +69,7 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
-// Completes the start in the next frame. The game then creates the menu scene, which is too slow to share a
-// frame with the end of the third wave.
+// Ends startup in the next frame, because the game then creates the menu scene, which is slow, too.
 engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
   _isInit = true;

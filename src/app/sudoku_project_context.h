@@ -1,7 +1,6 @@
-// Contains the services of the running game. Three waves of binders create them: the first wave runs
-// immediately, the second one when the player has answered the consent prompt and the loading screen is
-// visible, and the third one when the remote configuration and the A/B test groups have arrived.
-// start_order.cpp lists the binders of each wave.
+// Creates and contains the services of the running game. The binders (functions that create services) run in
+// three waves: immediately, when the player has answered the consent prompt, and when the remote
+// configuration and the A/B test groups have arrived.
 #pragma once
 
 #include <map>
@@ -24,9 +23,9 @@ class SudokuProjectContext final : public engine::Component {
   // Call this once, when the player has answered the consent prompt. Starts the second wave now, and the
   // third one as soon as possible.
   void OnGdprAccepted();
-  // Interrupts the third wave before the first binder of `feature` and calls `handler`. `handler` receives
-  // the function `continueStart`, which continues the wave up to another feature, or to the end if the name
-  // is empty. Returns false if the second wave has already started.
+  // Interrupts the third wave before the first binder of `feature`, and calls `handler`. To continue, call
+  // `continueStart` with the name of the feature before which the wave stops again, or with "" to run all
+  // remaining binders. Returns false if the second wave has already started.
   using InterruptionHandler = std::function<void(
       core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
   bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);
@@ -34,10 +33,11 @@ class SudokuProjectContext final : public engine::Component {
   // Runs the binders. If a feature's binder throws an exception, the error is reported and the feature is
   // switched off: its services are removed, its subscriptions end, and its later binders don't run.
   //
-  // If a binder of the core game throws an exception, the error is reported and the next binders still run.
-  // In the first wave, however, the exception is passed on to the caller.
+  // If any other binder throws an exception, the error is reported and the next binders still run. In the
+  // first wave, however, the exception is passed on to the caller.
   void Run(std::span<const StartStep> wave);
-  // Returns true once after a binder of the core game has failed, so that the caller can inform the player.
+  // Returns true once after a binder that doesn't belong to a feature has failed, so that the caller can
+  // inform the player.
   bool TakeUnreportedFailure() { return std::exchange(_hasUnreportedFailure, false); }
 
  private:

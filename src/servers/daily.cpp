@@ -39,8 +39,8 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
 
 }  // namespace
 
-// The ETag is calculated from the response. So if a client asks for one more month than before, it gets the
-// new list, even though it sends the tag of its old one.
+// The ETag depends on the whole response. If a client asks for more months than before, it gets the new list,
+// even if it sends its old ETag.
 Response ServeDaily(Call& call) {
   constexpr const char* TagHeader = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();

@@ -1,4 +1,4 @@
-// The binders of all services that communicate with servers. They are called in all three startup waves.
+// Creates all services that communicate with servers.
 #include "app/binders/binders.h"
 
 #include "app/sudoku_project_context.h"
@@ -37,8 +37,8 @@ class Application final : public content::IApplication {
   base::Scope _scope;
 };
 
-// Provides downloaded font packages. Removes a file that isn't a valid package. Content delivery has no
-// checksums, so it would otherwise consider the damaged file up to date and never download it again.
+// Provides downloaded font packages. Deletes damaged ones, because they would otherwise be considered up to
+// date and never be downloaded again.
 class FontPackages final : public ui::IFontPackages {
  public:
   FontPackages(engine::Engine& engine, content::ResourcesProvider& resources)
@@ -67,8 +67,7 @@ class FontPackages final : public ui::IFontPackages {
   core::Tasks _tasks;
 };
 
-// The address and time limits of the content server. They are shared by the client and by the list of server
-// links.
+// The content server's address and timeouts.
 using ContentDeliveryLink = std::shared_ptr<content::VGASServerLink>;
 }  // namespace
 

@@ -42,9 +42,8 @@ void BindSystem(Binding& project) {
 }
 
 namespace {
-// An alert is only shown in the menu or in a running level. At other times, it could disappear before the
-// player has read it, for example between a win and the win screen, or while the game fills in the last
-// digits.
+// Only show alerts in the menu or in a running level. At other times, the next screen could replace an alert
+// before the player has read it.
 bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
   const ui::IWindowController* topWindow = windows.GetTop();
   if (!topWindow || !engine.GetInput().IsOn()) return false;
@@ -70,8 +69,8 @@ void ShowFailedSaveAlert(ui::WindowsManager& windows, const std::function<void()
 }
 }  // namespace
 
-// Shows an alert when a file can't be written, but only once each time the game starts. If the level or the
-// menu closes before the player has answered the alert, it is shown again.
+// Shows an alert when a file can't be written, but only once per launch. If the level or the menu closes
+// before the player has answered the alert, it is shown again.
 void AlertAboutFailedSaves(Binding& project) {
   enum class FailureState { None, Unreported, Reported };
   const auto failureState = std::make_shared<FailureState>(FailureState::None);

@@ -49,7 +49,7 @@
 
 namespace app {
 
-// Must run first in this wave, so that all features can add their popups.
+// Must run before all features, because they add their popups to these objects.
 void BindPopups(Binding& project) {
   project.Bind<menu::MainScreenPopups>();
   project.Bind<menu::WinScreenPopups>();
@@ -85,8 +85,8 @@ static game::FastGiantDeleteController& BindFastGiantDeletion(Binding& project) 
                                               openMenuAtNextStart});
 }
 
-// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
-// them when they first get the current levels.
+// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version get
+// free hints instead.
 void BindDifficulties(Binding& project) {
   auto& fastGiantDeletion = BindFastGiantDeletion(project);
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
@@ -136,8 +136,7 @@ static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOr
                                        project.Get<game::LevelEventsProvider>()});
 }
 
-// Chooses how the main menu picks new levels: at random, or in a fixed order that is being tested with some
-// players.
+// Chooses how the main menu picks new levels: at random, or in a fixed order for the players in an A/B test.
 void BindLevelOrder(Binding& project) {
   const bool isDisabled =
       project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
@@ -164,8 +163,8 @@ void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
 
-// Returns the name of the file with the reward settings. The files differ in the texts of the popups, because
-// several texts are being tested with players.
+// Returns the name of the file with the reward settings. The files differ in the text of the popups, which is
+// being tested with players.
 static std::string_view RewardedSettingsName(const core::IConfigController& config,
                                              bool isAreYouSureEnabled) {
   constexpr int NewButtonTexts = 2;
@@ -249,7 +248,7 @@ void BindGameWindow(Binding& project) {
   project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 
-// Creates the services through which a running level uses other parts of the game.
+// Creates the services that a running level needs from other parts of the game.
 void BindPlay(Binding& project) {
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   auto& dataProvider = project.Get<core::IDataProvider>();
@@ -281,13 +280,13 @@ void BindMenu(Binding& project) {
       });
 }
 
-// Must run before the features that add their own game types.
+// Must run before all features, because some of them add their own game types.
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
-// Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
+// Reads the deep link that launched the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
   const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
@@ -329,8 +328,8 @@ void HandleSessionChanges(Binding& project) {
       });
 }
 
-// New entries are always added at the end of the list, so the number of known entries shows which ones are
-// new.
+// `hintsPerBonus` only ever grows at its end, so all entries after those that the player has already received
+// are new.
 static void AddNewBonusHints(game::HintsDataSerializationController& hints,
                              const std::vector<int>& hintsPerBonus) {
   const int bonusCount = static_cast<int>(hintsPerBonus.size());
@@ -342,8 +341,8 @@ static void AddNewBonusHints(game::HintsDataSerializationController& hints,
   hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
 }
 
-// Gives the player the bonus hints that are listed in the remote configuration, for example after an error or
-// for a holiday.
+// Gives the player the bonus hints that are listed in the remote configuration, for example as compensation
+// for a bug.
 void AddBonusHintsFromConfig(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
   const auto addHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
@@ -363,8 +362,8 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// Must be the last binder. In response to this request, the native layer reports the first session, and all
-// services must have subscribed by then.
+// Must run last. This request makes the native layer report the first session, and all services must have
+// subscribed to that report by then.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

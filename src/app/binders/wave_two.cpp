@@ -43,8 +43,8 @@ void BindFocus(Binding& project) {
   project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
-// The game asks for permission to show notifications at the end of the third wave. Only the player's first
-// answer is used.
+// The game asks for permission to show notifications at the end of startup. Only the player's first answer is
+// used.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetweenNotifications = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(
@@ -107,7 +107,7 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
-  // Ordinary levels are only available after the third wave, so look up their provider when it is needed.
+  // The provider of ordinary levels is created later during startup, so look it up only when it is needed.
   auto& defaultLevels = project.Bind<game::ForwardingLevelProvider>(
       []() -> game::ILevelProvider& { return core::ProjectContext::Get<game::LevelProviders>().Default; });
   project.services.Bind<game::IProgressSaveManager>(
@@ -129,8 +129,8 @@ void BindDeviceType(Binding& project) {
 }
 
 namespace {
-// Some texts say that no data leaves the device. If the game uses a real server, these texts are replaced by
-// a second version, whose key ends with "_with_server".
+// Some messages say that no data leaves the device. If the game uses a real server, they are replaced with
+// variants whose localization keys end with "_with_server".
 class GameTextsForNativeSheets final : public platform::INativeTexts {
  public:
   GameTextsForNativeSheets(const ui::LocalizationController& texts, bool usesRealServer)

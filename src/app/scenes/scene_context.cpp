@@ -16,7 +16,7 @@ namespace app {
 using core::ProjectContext;
 
 void SceneContext::OnCreate() {
-  // Register the container before it is filled, so that code that waits for one of these services is called
+  // Register the container before adding its services, so that code that waits for a service is notified
   // immediately.
   core::GlobalContext& globalContext = ProjectContext::GetGlobalContext();
   globalContext.RegisterContext(_services.emplace(globalContext));

@@ -41,8 +41,8 @@ class SceneContext : public engine::Component {
   std::optional<core::ContextBase> _services;
 };
 
-// The base class for scenes with windows. Updates the status bar whenever a window opens, and after a window
-// with `restoresStyleOnClose` has closed. Also reports each newly opened window to the advertising module.
+// The base class for scenes with windows. Adapts the status bar to the open window, and reports each newly
+// opened window to the advertising module.
 class BaseSceneContext : public SceneContext {
  public:
   void Describe(engine::Fields& fields) override;  // fields: windowsManager

@@ -26,7 +26,8 @@ struct UnfinishedLevel {
   std::shared_ptr<game::ILevelMetaInfo> metaInfo;
 };
 
-// Also passes the level's id to the daily challenges, which need it for analytics.
+// Returns the unfinished daily challenge of a date, and passes the level's id to the daily challenges for
+// analytics.
 UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
   auto* dailyChallenges = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
@@ -40,8 +41,8 @@ UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
 
-// Returns true if the game was closed during a puzzle of the day, and should open this puzzle again. The game
-// must then wait for the date from the server.
+// Returns true if the game was closed during a puzzle of the day and should reopen it. This requires the date
+// from the server.
 bool WasInPuzzleOfTheDay() {
   const game::GameData& quitData = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
   return quitData.LoadGameScene && quitData.IsSudokuOfTheDay &&
@@ -77,8 +78,8 @@ UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
-// Reopens the math puzzle, which is a window above the menu. The menu stays hidden behind a fade until that
-// window has opened.
+// Reopens the math puzzle, which is a window above the menu. The menu stays hidden until this window has
+// opened.
 void ReopenMathPuzzle() {
   ui::GlobalFade::Instance()->Show([] {
     ProjectContext::Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [] {
@@ -129,8 +130,7 @@ void BootstrapSceneContext::LoadNextScene() {
   auto& quitDataStore = Get<game::GameQuitDataSerializationController>();
   const game::GameData quitData = quitDataStore.Data();
   const bool wasPaused = quitDataStore.IsPaused();
-  // Delete the stored data first. If the level can't be opened, the next start of the game won't try it
-  // again.
+  // Delete the stored data first. If the level can't be opened, the next launch won't try again.
   quitDataStore.SetData({});
   quitDataStore.SetIsPaused(false);
   const bool canContinueLevel = quitData.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();

@@ -15,8 +15,7 @@ bool IsLinkWordCharacter(char c) {
   return std::isalnum(byte) || c == '_' || byte >= 0x80;
 }
 
-// Returns true if the text contains an app link such as "sudoku://start", and not just a web address. App
-// links are recognised by their scheme, which must contain a character that doesn't occur in "https".
+// Returns true if the text contains an app link such as "sudoku://start". Web addresses don't count.
 bool ContainsAppLink(std::string_view text) {
   bool isInAppScheme = false;
   for (std::string_view remaining = text; !remaining.empty(); remaining.remove_prefix(1)) {

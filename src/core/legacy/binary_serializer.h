@@ -18,7 +18,7 @@ struct BinarySerializer {
       return WriteObjectGraph(ToJsonValue(value));
   }
 
-  // Returns `byDefault` if the bytes aren't an object graph, or if the graph doesn't fit the type T.
+  // Returns `byDefault` if the bytes can't be read as a T.
   template <class T>
   static T Deserialize(std::span<const std::uint8_t> bytes, T byDefault = {}) {
     if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, base::Bytes>) {

@@ -1,7 +1,6 @@
-// An object graph consists of records, which refer to each other by number. A record may refer to one that
-// comes later in the file. So the reader first reads all records, and then builds the JSON tree from the
-// root. It also limits the total number of values, because a small file can refer to the same large record
-// many times.
+// An object graph consists of records, which can refer to each other by number, even to later ones.
+// Therefore, all records are read before the JSON tree is built. The total number of values is limited,
+// because a small file can refer to the same large record many times.
 #include <cstring>
 #include <stdexcept>
 #include <unordered_map>
@@ -308,8 +307,8 @@ class GraphReader {
     return SimplifyStandardClass(std::move(members));
   }
 
-  // Converts objects of some standard classes to simpler values. An enumeration becomes its number. A list or
-  // stack becomes its elements, without unused capacity.
+  // Simplifies serialized .NET enums, lists and stacks. An enum becomes its number. Lists and stacks become
+  // JSON lists without unused capacity.
   static Json SimplifyStandardClass(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");

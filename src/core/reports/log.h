@@ -12,9 +12,8 @@
 
 namespace core {
 
-// Stores which debug messages are switched on. Each message belongs to a tag, such as "[liveops]". Call
-// IsLog() before you put a debug message together, so that the game doesn't waste time on text that is never
-// logged. In builds without DEV_LOG, IsLog() always returns false.
+// Switches debug messages on and off by their tag, such as "[liveops]". Call IsLog() before you build a debug
+// message, to save the time if it isn't logged. In builds without DEV_LOG, IsLog() always returns false.
 class ELog {
  public:
 #ifdef DEV_LOG

@@ -43,7 +43,7 @@ base::Path DataPathProvider::GetMigratedPath(std::string_view name, FileType fil
   }
   base::MakeFolder(newPath.parent_path());
   // Move the logs first, and the file itself last. If the game is killed in between, it moves the remaining
-  // files at the next start.
+  // files on the next launch.
   std::error_code error;
   if (MoveDatabaseLogs(oldPath, newPath))
     std::filesystem::rename(oldPath, newPath, error);

@@ -1,5 +1,4 @@
-// Stores small values by key, such as settings, counters, dates and small records. They are still there when
-// the game is started again.
+// Stores small values permanently by key, such as settings, counters and dates.
 //
 //   store.SetValue("rate_us_shown", 3);
 //   const int shown = store.GetValue("rate_us_shown", 0);

@@ -1,7 +1,7 @@
-// For almost all players, the first page of the database file is identical to that of a newly created file,
-// except for some counters. So a damaged page can be replaced with a new one, whatever the damage is.
-// RepairFirstPage() does this if it finds the expected table names in the page. If it can't find any name, it
-// tries the new page, and keeps it if all tables can then be read.
+// For almost all players, the first page of the database file is the same as in a new file, except for some
+// counters. So a damaged page can be replaced with a new one. RepairFirstPage() does this if the page
+// contains the expected table names. If it contains none of them, the new page is only kept if all tables can
+// then be read.
 //
 // In files from older versions of the game, this page contains different SQL text in a different order.
 // RepairFirstPage() then flips one bit at a time until it finds the damaged one. This takes a second or two.

@@ -136,8 +136,7 @@ bool IsDiskError(int result) {
 }
 
 // SQLite first writes changes to a log next to the database file, so the file isn't damaged if the game is
-// killed. The game only waits for the disk after a win, and when the log is copied into the database. The log
-// is copied when the game calls Flush(), or when it has grown too long.
+// killed. The game only waits for the disk after a win, and when the log is copied into the database.
 std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags) {
   // SQLite normally shares the index of its write-ahead log ("-shm") with other programs, in a memory-mapped
   // file. But writing to this memory can crash the game if the disk is full, and some network drives don't

@@ -222,8 +222,7 @@ static void CreateFileIfMissing(const base::Path& file) {
 }
 
 // Creates the database file again after it was deleted. SQLite would otherwise continue to write into the
-// deleted file, and the changes would be lost. If the file still exists, because it was only inaccessible for
-// a moment, it keeps its content until TryWriteMemoryToFile() replaces it.
+// deleted file, and the changes would be lost.
 void DbProvider::RecreateFile() {
   _connection = CopyIntoMemory(*_connection);
   _isInMemory = _connection != nullptr;

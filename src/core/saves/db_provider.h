@@ -5,18 +5,14 @@
 //     return command.Select("SELECT COUNT(*) AS won FROM completed_levels")[0].Integer("won");
 //   }, "StatisticsProvider");
 //
-// A transaction inside another one becomes a part of it. If one part fails, everything is rolled back. A
-// damaged file is replaced with a valid one that contains all data that can still be read. If the damage made
-// a transaction fail, the transaction then runs a second time.
+// A transaction inside another one becomes a part of it. If one part fails, everything is rolled back. If the
+// file is damaged, it is replaced with a valid one that contains all data that can still be read.
 //
-// If the disk refuses a transaction, for example because it is full, the transaction runs again on a copy of
-// the database in memory. All further calls use this copy until it has been written back to the file. The
-// game tries this after each change, and before it writes any of the player's other files, which have to wait
-// until the database is saved. If the database file is deleted while the game is running, the next change
-// creates it again.
+// If the disk refuses a transaction, for example because it is full, the game continues with a copy of the
+// database in memory until this copy can be written to the file.
 //
-// If the database can't be opened, for example because the disk is full, `Initialized()` returns false. All
-// calls then do nothing and return an empty value, and the game runs without saved progress.
+// If the database can't be opened, `Initialized()` returns false. All calls then do nothing and return an
+// empty value, and the game runs without saved progress.
 #pragma once
 
 #include <functional>

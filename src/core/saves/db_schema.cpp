@@ -196,7 +196,7 @@ SQLite::Database CreateEmptyDatabase(const DbSchema& schema, std::int64_t versio
   database.exec(std::string(schema.tableCreationScript));
   for (const auto& [number, patch] : schema.patches)
     if (number <= version) database.exec(std::string(patch));
-  database.exec("VACUUM");  // the game does the same with the player's database at each start
+  database.exec("VACUUM");  // the game does the same with the player's database on each launch
   return database;
 }
 

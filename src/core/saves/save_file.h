@@ -1,6 +1,4 @@
-// Stores one record in one of the player's files. The file is read once. After that, the record is kept in
-// memory and written completely after each change. The class that manages the record has a SaveFile as a
-// member, and offers functions for the individual fields.
+// Keeps a record (a struct with saved data) in memory, and writes all of it to its file after each change.
 //
 //   SaveFile<StyleData> style(saves.GetFilePath("style.dat"));
 //   style.Change([&](StyleData& data) { data.StyleIndex = index; });

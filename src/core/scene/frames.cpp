@@ -7,8 +7,8 @@
 namespace core {
 
 namespace {
-// Calls the registered objects that aren't components once per frame. The FrameEvents component is created on
-// first use, and isn't destroyed when the scene changes.
+// Calls objects that aren't components once per frame. It is created on first use, and survives scene
+// changes.
 class FrameEvents final : public engine::Component {
  public:
   static FrameEvents& GetOrCreate() {

@@ -31,9 +31,8 @@ engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
 // and a negative delay means immediately.
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
                                    RealTime realTime = RealTime::No, engine::Component* host = nullptr);
-// Calls `action` the next time that components are updated. Taps are handled earlier in the frame, so after a
-// tap, `action` still runs in the same frame. If `action` calls RunNextFrame() again, the second action runs
-// in the next frame.
+// Calls `action` the next time that components are updated. After a tap, this is still in the same frame,
+// because taps are handled before that.
 void RunNextFrame(std::function<void()> action);
 
 class IEUpdate {

@@ -46,10 +46,9 @@ class StartConditions {
   StartConditions() = default;
   StartConditions(const StartConditions&) = delete;
 
-  // Waits until all `conditions` have been met, and then calls `onMet` once. Once a condition has been met,
-  // it stays met. Conditions from an earlier call of Start() are no longer watched. `onMet` may be called
-  // before this function returns, and it may destroy this object. After `onMet` has been called, Start() does
-  // nothing.
+  // Calls `onMet` once, when each condition has been met at least once. This may happen before Start()
+  // returns, and `onMet` may destroy this object. Another call replaces the conditions, but does nothing
+  // after `onMet` has been called.
   void Start(const std::vector<StartCondition>& conditions, std::function<void()> onMet);
   void Abort();
 

@@ -1,5 +1,4 @@
-// Small game rules that several features share. Most of them are read from the remote configuration at each
-// call, and have default values if there is no configuration.
+// Small game rules that several features share. Most of them can be changed by the remote configuration.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -12,8 +12,8 @@
 
 namespace core {
 
-// Reads and writes the file. If it is missing or can't be read, imports the settings that earlier versions
-// stored in the preferences.
+// Reads and writes "global_settings.dat". If the file is missing or can't be read, imports the settings that
+// earlier versions stored in the preferences.
 class GlobalSettingsSerializationController {
  public:
   GlobalSettingsSerializationController(base::Path file, const IPreferences& preferences, bool isTablet,

@@ -1,4 +1,4 @@
-// Two small records about the player. "game_profile.dat" contains how many levels the player has won.
+// Two files with data about the player. "game_profile.dat" contains how many levels the player has won.
 // "user_profile.dat" contains the installation date and how many levels the player has started. If a file is
 // missing or can't be read, the values that older versions stored in the preferences are imported.
 #pragma once

@@ -57,7 +57,7 @@ class AdsManager : public core::EInitializeBase {
   base::Signal<CrossPromoState> CrossPromoStateChanged;
   base::Signal<bool> BannerShowHideCall;
 
-  // All kinds are disabled until the game enables them in AdsSudokuManager::OnInitialized().
+  // All kinds of advertisements are disabled until AdsSudokuManager::OnInitialized() enables them.
   bool IsBannerEnable() const { return _banner.isEnabled; }
   bool IsInterstitialEnable() const { return _interstitial.isEnabled; }
   bool IsRewardedEnable() const { return _rewarded.isEnabled; }
@@ -80,9 +80,9 @@ class AdsManager : public core::EInitializeBase {
   bool ShowCrossPromo();
   // Reports the interstitial as closed, for example if the native module hasn't sent any state for a while.
   void ReportInterstitialClosed() { OnInterstitialStateChanged(AdState::closed); }
-  // These functions pass every state of the advertisement to `callback`. Only one interstitial or video can
-  // be requested at a time: until it has closed, further requests for either kind immediately receive
-  // `noads`. Cross promotions only block each other.
+  // These functions pass every state of the advertisement to `callback`. Until an interstitial or a video has
+  // closed, further requests for either kind immediately receive `noads`. Cross promotions are independent of
+  // both.
   void ShowInterstitial(std::string_view placement, Callback<AdState> callback);
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
   void ShowCrossPromo(Callback<CrossPromoState> callback);

@@ -1,4 +1,5 @@
-// This game's own rules for advertisements, and the names of its placements.
+// This game's own rules for advertisements, and the names of its placements (the occasions on which it shows
+// them).
 #pragma once
 
 #include "platform/ads/ads_manager.h"

@@ -18,9 +18,8 @@ class BottomBanner {
   // string is stored.
   BottomBanner(AdsManager& ads, std::string_view placement) : _ads(ads), _placement(placement) {}
 
-  // Determines the banner's size, and returns the height in canvas units that the window must reserve for it.
-  // This is `maxHeight`, or 0 if there are no banners. The banner itself isn't higher than `maxHeight`
-  // either. The node `window` must fill its canvas.
+  // Determines the banner's size. Returns the height in canvas units that the window must reserve for it:
+  // `maxHeight`, or 0 if there are no banners. The node `window` must fill its canvas.
   float ReserveSpace(const engine::Node& window, float maxHeight);
   void Show();  // does nothing before ReserveSpace() has been called
   void Hide();

@@ -6,8 +6,7 @@
 //   });
 //
 // A request ends with the state FinallyDone or Error. It ends without a further callback if it is aborted, if
-// another request replaces it, or if other code closes its popup. The popup belongs to the module `ui`, and
-// uses the functions in the lower half of this class.
+// another request replaces it, or if other code closes its popup.
 #pragma once
 
 #include "core/reports/fallback_data.h"
@@ -75,7 +74,7 @@ class RewardedManager {
   bool NeedForceAttempt() const;  // whether the popup retries without a tap
   // `onAdCallback` receives the states of the video, but only if `fromPopup` is true.
   void ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback = {});
-  // Gives the reward of the special button, without a video.
+  // Gives the reward of the popup's additional button, without a video.
   void ShowBySpecial(std::function<void(AdState)> onAdCallback);
   void InvokePopupShown() { Report({RewardedState::PopupShown}); }
   void InvokePopupClosed() { Report({RewardedState::ClosedPopup}); }

@@ -24,8 +24,9 @@ void NativeMessages::SendMessage(std::string message, std::string data) {
   ScheduleDelivery();
 }
 
-// Schedules the delivery of pending messages. Messages that aren't due yet are scheduled again at the end of
-// each frame. If DeliverDueMessages() scheduled them itself, the engine would run into an endless loop.
+// Called when a message is added, and at the end of each frame. Don't call it from DeliverDueMessages(): the
+// engine runs posted actions until none are left, so a message that isn't due yet would cause an endless
+// loop.
 void NativeMessages::ScheduleDelivery() {
   if (_pendingMessages.empty() || _isDeliveryScheduled) return;
   _isDeliveryScheduled = true;

@@ -24,8 +24,7 @@ class NativeMessages : public base::Tracked {
   // Queues the response to a call. It is delivered after `delay` seconds, but not before the next frame.
   void SendResponse(std::string message, std::string data, float delay = 0);
   // Queues a message that isn't a response to a call, for example when the game moves to the background. It
-  // can be delivered in the current frame, because the game may not run another one for a while. Earlier
-  // responses whose delay is over are delivered first.
+  // can be delivered in the current frame, because the game may not run another one for a while.
   void SendMessage(std::string message, std::string data);
 
  private:

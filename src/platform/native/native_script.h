@@ -51,9 +51,9 @@ std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::stri
 // Returns true for "holiday", "ads" and "returning". These scripts are part of the game, and demonstrate
 // features that the default script doesn't show.
 bool IsShippedScript(const base::Path& name);
-// Reads the default script, and overrides it with `overrides`. This is a file, the name of a script that is
-// part of the game, or an empty path to use only the default script. Throws std::runtime_error with the file
-// name and the reason if a script can't be read.
+// Reads the default script and applies `overrides`, which is the path of another script, the name of a script
+// that is part of the game, or empty. Throws std::runtime_error with the file name and the reason if a script
+// can't be read.
 NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
                               const base::Path& overrides);
 

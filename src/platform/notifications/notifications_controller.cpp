@@ -5,9 +5,8 @@
 
 namespace platform {
 
-// NotificationsController is created before the features that add notifications, so it is also the first to
-// be notified when the game loses focus. It then cancels the old notifications, and after that, the features
-// add new ones. When focus returns, all notifications are cancelled, because the player is back.
+// This object must subscribe before the features that add notifications. When the game loses focus, it
+// cancels the old notifications, and after that, the features add new ones.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),

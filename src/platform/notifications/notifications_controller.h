@@ -43,8 +43,8 @@ class NotificationsController {
   void UpdateLaunchNotification();
   void ResetLaunchNotificationId();
 
-  // Raised when a session may be about to end, or earlier if ScheduleNewNotifications() is called. This is
-  // the last opportunity to add reminders. The signal isn't raised again until the player has returned.
+  // Raised when the player may be about to leave the game, or when ScheduleNewNotifications() is called.
+  // Subscribers then add their reminders. The signal isn't raised again until the player has returned.
   base::Signal<> ScheduleNotifications;
   void ScheduleNewNotifications();
 

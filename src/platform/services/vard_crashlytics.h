@@ -16,9 +16,9 @@ class VardCrashlytics {
   // At first, only reports exceptions from the module `serialization`, because saved data is read before
   // other code can call ReportLoggedExceptions().
   VardCrashlytics();
-  // From now on, reports all logged exceptions, and with `errorAsNonFatal` also all logged errors. If several
-  // messages come from the same place, the first one is reported normally, and the one with the number
-  // `spamCount` as "[spam]". Only the first call of this function has an effect.
+  // From now on, reports all logged exceptions, and with `errorAsNonFatal` also all logged errors. Of several
+  // messages from the same place in the code, only the first one is reported, and later the one with the
+  // number `spamCount`, marked as "[spam]". Only the first call of this function has an effect.
   void ReportLoggedExceptions(int spamCount = 2, bool errorAsNonFatal = false);
 
   // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".

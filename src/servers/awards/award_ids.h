@@ -62,8 +62,8 @@ struct Medal {
 
 struct MedalList {
   const Call& call;
-  // Times of the player's recent game starts, in server time. GetListedRounds() includes the rounds around
-  // these times, even if a clock was wrong then, because the player may still win medals in these rounds.
+  // When the player recently launched the game, in server time. The clock may have been wrong then, but the
+  // player may still win medals in the rounds around these times, so GetListedRounds() includes them.
   std::vector<std::int64_t> gameStarts;
   std::vector<Medal> medals;
 

@@ -1,6 +1,6 @@
 // Lists the medals that players won in older Android and iOS versions of the game. They all share three
-// pictures: bronze, silver and gold. If the award tables of those versions contain a medal, its title is the
-// name of its event.
+// pictures: bronze, silver and gold. Medals from the old award tables have the name of their event as the
+// title.
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/medals/claims.h"
 #include "servers/awards/award_ids.h"

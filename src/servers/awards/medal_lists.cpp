@@ -21,13 +21,13 @@ constexpr void (*MedalLists[])(MedalList&){
 };
 
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026, Unix seconds
-constexpr std::int64_t MaxRoundAge = 35 * Day;  // how far back GetListedRounds() looks from each game start
+constexpr std::int64_t MaxRoundAge = 35 * Day;  // how far back GetListedRounds() looks from each launch
 constexpr std::int64_t ListedInAdvance = 120 * Day;
-// The catalogue doesn't go back further than this, so that it stays small even if the clock is far ahead.
+// Limits the size of the catalogue if the date is set far in the future.
 constexpr int MaxYears = 30;
 
-// Returns the times of the player's recent game starts, including the current one. The times are rounded down
-// to multiples of 30 days, and each is listed only once.
+// Returns the times of the player's recent launches of the game, including the current one. The times are
+// rounded down to multiples of 30 days, and each is listed only once.
 std::vector<std::int64_t> UpdateRecentGameStarts(const Call& call) {
   constexpr std::size_t MaxStarts = 20;
   constexpr std::int64_t Month = 30 * Day, YearTenThousand = 253'402'300'800;

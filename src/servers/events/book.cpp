@@ -18,14 +18,12 @@ struct Story {
 constexpr int FirstStory = 0;
 constexpr std::array Stories{Story{"sheep", "award"}, Story{"moon", "moon"}, Story{"august", "august"}};
 
-// A new book starts every third Friday and is available for 19 days. This leaves players enough time for
-// other levels besides the 30 or 40 levels of the book. On 6 January 2027, a round ends at the same time as
-// the last round of the old schedule (see EarlierBookRounds).
+// A new book starts every third Friday and is available for 19 days, so that players also have time for other
+// levels. The dates fit the end of the old schedule (see EarlierBookRounds).
 constexpr Rounds BookRounds{.interval = 21 * Day, .duration = 19 * Day, .firstStart = -27 * Day + 9 * Hour};
 
-// The old schedule, whose last round ends in January 2027. It had other dates, 40 levels for every player,
-// and always used the first story. Its round numbers are so high that the new schedule won't reach them
-// before 2053.
+// The old schedule, whose last round ends in January 2027. It had 40 levels for every player and always used
+// the first story. Its round numbers are so high that the new schedule won't reach them before 2053.
 constexpr Rounds EarlierBookRounds{
     .interval = 14 * Day, .duration = 12 * Day, .firstStart = 8 * Day + 9 * Hour};
 constexpr int FirstEarlierBook = 1461;

@@ -45,7 +45,7 @@ void RemoveOldest(auto& rounds, std::ptrdiff_t maxCount, const auto& isOfKind) {
     rounds.erase(std::ranges::find_if(rounds, isOfKind));
 }
 // The maximum number of joined rounds that a service stores until it can send their results. There can be
-// several, because a player whose clock is wrong may join a different round each time the game starts.
+// several, because a player whose clock is wrong may join a different round on each launch.
 inline constexpr std::ptrdiff_t MaxPendingRounds = 50;
 
 }  // namespace servers

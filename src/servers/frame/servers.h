@@ -15,7 +15,7 @@ class Servers {
   };
   explicit Servers(Settings settings) : _settings(std::move(settings)), _files(_settings.servedFolder) {}
 
-  // The request's address must not include the root. Example: "/awards/api/v1/awards?x=1".
+  // The request's address must not include Settings::root. Example: "/awards/api/v1/awards?x=1".
   Response Serve(engine::SentRequest request, base::DateTime now) const;
   core::Json& ServiceSettings() { return _settings.serviceSettings; }
 

@@ -11,9 +11,9 @@ namespace servers {
 
 struct Call;
 
-// Returns the index of this round's item in a table with `count` items. Continues from the item of the latest
-// earlier round, or begins with `firstItem` if there is none. The result is stored under `name`, so it stays
-// the same when new items are added at the end of the table.
+// Returns the index of this round's item in a table with `count` items. The first round gets `firstItem`, and
+// each later round gets the next item. The choice is stored under `name`, so it stays the same when items are
+// added at the end of the table.
 int ChooseInTurn(const Call& call, std::string_view name, int round, std::size_t count, int firstItem);
 
 }  // namespace servers

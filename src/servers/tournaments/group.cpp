@@ -85,8 +85,8 @@ std::vector<RivalGame> SimulateGamesAgainstNewcomer(Rival rival, const Participa
 // --- opponents of a player with earlier scores
 
 // The best opponents get up to MaxTotalFactor times the player's usual total, and up to MaxBestFactor times
-// the player's usual best score. Most opponents get less. In addition, the whole group is randomly stronger
-// or weaker by up to GroupVariation.
+// the player's usual best score. Most opponents get less. In addition, all opponents of a tournament are
+// randomly stronger or weaker by up to GroupVariation.
 //
 // With these values, a player who plays as usual wins gold about every fourth week, and a trophy about every
 // second week. With more opponents near the top or a smaller GroupVariation, more tournaments would be

@@ -1,7 +1,6 @@
 // Prevents accidental taps next to a card from closing the card. Put this component on the invisible button
-// that surrounds the card. It ignores swipes, because the player probably wants to scroll the list in the
-// card. It also ignores a touch if another finger touches the screen before the first one is lifted: on a
-// tablet, the first touch may be the thumb that holds the device.
+// that surrounds the card. It ignores swipes, because the player probably wants to scroll. It also ignores a
+// touch that is followed by a second finger, because the first one may be the thumb that holds the tablet.
 #pragma once
 
 #include "engine/engine.h"

@@ -1,6 +1,6 @@
-// A progress ring with rounded ends and a text in the middle.
+// A progress ring with rounded ends and a label in the middle.
 //
-//   _ring->SetProgress(0.25f);       // also sets the text to "25%"
+//   _ring->SetProgress(0.25f);       // also sets the label to "25%"
 //   _ring->SetProgressValue(0.25f);  // only changes the ring
 #pragma once
 

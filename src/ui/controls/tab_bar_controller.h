@@ -20,7 +20,7 @@ class TabBarController : public engine::Component {
   //   content: the bar itself
   //   buttons: the parent of the buttons
   //   phone, tablet: templates for a button
-  //   tab: a list of tabs, each with a type, an icon and a text key
+  //   tab: a list of tabs, each with a type, an icon and a localization key
   //   heightPhones, heightTablets, tabletOffsets
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { UpdateLayout(); }

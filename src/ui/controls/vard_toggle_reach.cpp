@@ -25,10 +25,9 @@ void VardToggleReach::OnPointerUp(engine::Pointer& finger) {
   if (finger.isCancelled && finger.isDragging) Start(FollowDrag(finger));
 }
 
-// Decides whether the player meant to flip the switch or to scroll the list. A scrolling thumb moves in an
-// arc and may return to its starting height. So the switch only flips if the finger ends up further to the
-// side than it ever was above or below its starting point. Very short drags count as clicks, because a mouse
-// starts dragging after a tiny movement.
+// Decides whether the player meant to flip the switch or to scroll the list. To flip it, the finger must end
+// up further to the side than it ever moved up or down, because a scrolling thumb moves in an arc. Very short
+// drags count as clicks, because a mouse starts dragging after a tiny movement.
 bool VardToggleReach::ShouldFlip(bool beganOnSwitch, base::Vec2 finalOffset, base::Vec2 largestOffset) const {
   const bool isClick = largestOffset.Length() <= MaximumClickDistance;
   if (isClick) return true;

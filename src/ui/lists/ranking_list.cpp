@@ -205,7 +205,7 @@ void RankingList::AppendScoreCountUp(const PlaceChange& change) {
   _animation.Append(engine::Animate(*this, 0.0f, 1.0f, duration, showScore).SetEase(engine::Ease::OutSine));
 }
 
-// The rows between the player's old and new place make room for the player.
+// Shifts the rows between the player's old and new places, to make room for the player's row.
 void RankingList::ShiftPassedRows(float progress) {
   const int oldPlace = _lastSeenPlace;
   const int newPlace = _rows.PlayerPlace;

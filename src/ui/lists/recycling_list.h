@@ -80,8 +80,8 @@ class RecyclingList final : public engine::Component {
   void JumpTo(int index, RowAlignment alignment = RowAlignment::Start);
   engine::Tween ScrollTo(int index, RowAlignment alignment, float seconds);
 
-  // Makes room for a row that other code moves across the list. Hides the row `HiddenRow`, and shifts the
-  // rows from `First` to `Last` by `Distance`.
+  // A gap for a row that is animated separately. `HiddenRow` is hidden, and the rows from `First` to `Last`
+  // are shifted by `Distance`.
   struct RowShift {
     int HiddenRow = -1;
     int First = 0;

@@ -32,9 +32,9 @@ struct PackWindowList {
   }
 };
 
-// Remembers across launches which packs have valid layouts. Checking a pack means building all its layouts,
-// which takes several milliseconds. That is too slow to repeat for every event on every launch. Packs are
-// identified by their version tags. The list is discarded when the game itself has been updated.
+// Remembers across launches which packs have valid layouts, because checking a pack takes several
+// milliseconds. Packs are identified by their version tags. The list is discarded when the game itself has
+// been updated.
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {

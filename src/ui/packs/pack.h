@@ -1,8 +1,7 @@
-// An opened pack. Packs are packages of layouts, pictures, strings and data that the game downloads. All
-// names in a pack get a unique prefix, so they can't clash with those of the game or of other packs. A pack
-// can also add strings, colours, sounds and windows to the running game. If the game already has something
-// with the same key, the game's own version is used. The pack stays open as long as this object exists. See
-// assets/served/README.md for how to write a pack.
+// An opened pack. A pack is a package of layouts, pictures, strings and data that the game downloads. All
+// names in a pack get a unique prefix, so they can't clash with other names. A pack can also add strings,
+// colours, sounds and windows to the running game, but it can't replace the game's own. The pack stays open
+// as long as this object exists. See assets/served/README.md for how to write a pack.
 //
 //   _pack = Pack::Mount(engine, file);
 //   const auto data = _pack ? _pack->Record<RaceData>("RaceData") : std::nullopt;

@@ -1,5 +1,5 @@
-// The common base class of PagedPopup and FinishPopup: a popup with a title and a button, opened with a
-// settings record. `OnClosed` is only called when the popup closes, not when another popup covers it.
+// The base class of PagedPopup and FinishPopup: a popup with a title and a button, opened with a settings
+// struct. `OnClosed` is only called when the popup closes, not when another popup covers it.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// The popup that the player sees at the end of an event. It has a title, a text and a button. It can also
+// The popup that the player sees at the end of an event. It has a title, a message and a button. It can also
 // contain a picture or other content, and a row with a timer. The back key does the same as the button.
 //
 //   class RaceFinishPopup final : public ui::FinishPopup {};

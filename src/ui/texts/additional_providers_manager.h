@@ -1,6 +1,6 @@
-// Stores the strings that features and packs add to those of the game. They are grouped by type: each event,
-// for example, has its own type. Within a type, the strings that were added first take precedence. A search
-// through all types starts with the strings that have the highest priority.
+// Stores the strings that features and packs add to those of the game. Each event, for example, adds its
+// strings under its own type. If several strings of a type have the same key, the first one that was added is
+// used. A search through all types returns the string with the highest priority.
 #pragma once
 
 #include <map>

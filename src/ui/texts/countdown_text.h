@@ -29,8 +29,8 @@ struct TimeUnits {
   std::string Day, Hour, Minute, Second;  // as displayed, for example "d"
   bool IsArabic = false;
 
-  // Reads the unit names from the text keys `prefix` + "d", "h", "m" and "s". If `type` is given, the strings
-  // that features have added under this type take precedence.
+  // Reads the unit names from the localization keys `prefix` + "d", "h", "m" and "s". If `type` is given, the
+  // strings that features have added under this type take precedence.
   static TimeUnits Read(const LocalizationController& localization, std::string_view prefix,
                         std::string_view type = {});
 };
@@ -38,13 +38,12 @@ struct TimeUnits {
 // Returns an empty string if the time is negative.
 std::string FormatCountdown(base::TimeSpan timeLeft, const TimeUnits& units);
 
-// Shows the remaining time in a text while the node is active. Also adapts the text when the game's language
-// changes.
+// Shows the remaining time in a label while the node is active, in the game's current language.
 class Countdown final : public engine::Component {
  public:
   // Fields:
   //   text
-  //   units: the prefix of the text keys for the units, by default "common_timer_"
+  //   units: the prefix of the localization keys for the units, by default "common_timer_"
   //   endsAt: the countdown ends when this number of seconds remains
   //   hidesAtEnd
   void Describe(engine::Fields& fields) override;

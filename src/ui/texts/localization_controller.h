@@ -42,9 +42,9 @@ class LocalizationController : public base::Tracked {
     return GetValueByKey(base::NameOf(key), rest...);
   }
 
-  // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, logs a warning (once
-  // per key). Debug builds then also return the key, so that the problem is visible on the screen. In all
-  // other cases, returns an empty string.
+  // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, logs a warning, and
+  // debug builds return the key, so that the problem is visible on the screen. Otherwise, returns an empty
+  // string.
   std::string GetPlaceholderForMissingKey(std::string_view key);
 
   // Accepts any spelling of a language code, such as "pt-BR". Switches to the default language if the game

@@ -75,7 +75,7 @@ static bool TryAddTexts(LocalizationData& textsByKey, const std::string& fileNam
   return true;
 }
 
-// Adds the strings of the files in subfolders that have the same name as `mainFile`.
+// Adds the strings of the files with the same name in subfolders, such as "texts/daily/en" for "texts/en".
 static bool TryAddTextsOfSubfolders(LocalizationData& textsByKey, const engine::Assets& assets,
                                     const std::string& mainFile) {
   const std::size_t slash = mainFile.rfind('/');

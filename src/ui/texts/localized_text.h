@@ -1,4 +1,4 @@
-// Shows a text in the player's language, in one of the game's text styles. Also handles languages that are
+// Shows a string in the player's language, in one of the game's text styles. Also supports languages that are
 // written from right to left.
 //
 //   <LocalizedText key="main_menu_newgame" style="button" align="center capline" color="@Buttons_TextColor"/>

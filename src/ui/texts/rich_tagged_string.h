@@ -1,4 +1,4 @@
-// A text with formatting tags such as <b>. Substring() extracts a part of it and keeps the tags that apply to
+// Text with formatting tags such as <b>. Substring() extracts a part of it and keeps the tags that apply to
 // this part. Positions only count visible characters, as in the engine's text layout.
 //
 //   RichTaggedString("<b>one two</b>").Substring(4, 3)   "<b>two</b>"

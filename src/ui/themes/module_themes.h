@@ -1,7 +1,6 @@
-// Theme values for feature modules: colours, pictures and switches, each with a string as its key. Every
-// module has its own group of settings, which is defined in assets/themes/modules. Most of these settings
-// refer to the game's palette, so that modules match the rest of the game in every theme. Settings can also
-// be loaded from XML.
+// Theme values for feature modules: colours, pictures and switches, each with a string as its key. Each
+// module has its own group of values in assets/themes/modules. Most of them refer to the game's palette, so
+// that modules match the rest of the game in every theme.
 #pragma once
 
 #include <string>

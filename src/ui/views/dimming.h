@@ -1,6 +1,5 @@
-// Functions that fade graphics, mainly the overlays that dim the screen. They change the alpha of the
-// graphic's state colour and leave its own colour alone, so that the theme can change that colour at any
-// time.
+// Functions that fade graphics, mainly the overlays that dim the screen. They animate the graphic's tint (its
+// state colour), not its base colour, which belongs to the theme.
 #pragma once
 
 #include "base/geometry.h"

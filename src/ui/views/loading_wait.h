@@ -32,10 +32,9 @@ class LoadingWait {
   }
   void Own(base::Subscription subscription) { _waitingScope.Own(std::move(subscription)); }
 
-  // Replaces the loading screen with the window that `openWindow` opens. If `openWindow` returns false
-  // because it hasn't opened a window, the loading screen closes and `onNotOpened` is called. The loading
-  // screen stays for at least `minimumSeconds`, because it looks like an error if a screen only flashes
-  // briefly.
+  // Replaces the loading screen with the window that `openWindow` opens. If `openWindow` returns false, the
+  // loading screen closes and `onNotOpened` is called. The loading screen stays for at least
+  // `minimumSeconds`, so that it doesn't just flash.
   void Succeed(std::function<bool()> openWindow, Action onNotOpened = {}, float minimumSeconds = 0);
   void Fail(Action showError, float minimumSeconds = 0) { Succeed({}, std::move(showError), minimumSeconds); }
   // Closes the loading screen and ignores a result that hasn't been handled yet.

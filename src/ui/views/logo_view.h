@@ -14,7 +14,7 @@ class LogoView final : public engine::Component {
   void OnFieldsChanged() override;
   void OnCreate() override;
 
-  // `keyOrEventTitle` is a text key, or the title itself if `isLiveops` is true.
+  // `keyOrEventTitle` is a localization key, or the title itself if `isLiveops` is true.
   void SetKey(std::string keyOrEventTitle, bool isLiveops);
   void SetStyle(bool simpleHeader);
   // If `fixAlignment` is set, updates the logo's alignment now and after each change of the game's language,

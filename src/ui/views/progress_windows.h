@@ -24,8 +24,8 @@ class ProgressWindowView : public AbstractWindowView {
   float _progress = 0;
 };
 
-// Appears while the game imports the player's data from an older app. The bar moves smoothly to each new
-// value.
+// Appears while the game imports the player's data from an older version of the app. The bar moves smoothly
+// to each new value.
 class DataTransferWindow final : public ProgressWindowView {
  public:
   void Init() override;

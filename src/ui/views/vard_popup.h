@@ -1,5 +1,5 @@
-// An alert with a title, a text and one or two buttons over a dimmed screen. It doesn't close by itself: the
-// actions in VardPopupData have to close it.
+// An alert with a title, a message and one or two buttons over a dimmed screen. It doesn't close by itself:
+// the actions in VardPopupData have to close it.
 //
 //   manager.Open<VardPopupController>(
 //       VardPopupData{.TitleKey = "no_connection_title",

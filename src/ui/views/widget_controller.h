@@ -1,5 +1,4 @@
-// Base classes for parts that features add to a screen: cards on the win screen, and panes of a window with
-// tabs.
+// Base classes for parts that features add to a screen: cards on the win screen, and the content of tabs.
 #pragma once
 
 #include <any>
@@ -40,8 +39,8 @@ class AbstractWidgetController : public engine::Component {
   bool _isNeedFocusForAnimation = false;
 };
 
-// A pane in a window with tabs. The window calls these functions when it opens, shows, hides and unloads the
-// pane.
+// The content of one tab in a window. The window calls these functions when it opens, shows, hides and
+// unloads the tab.
 class AbstractWindowContent : public engine::Component {
  public:
   virtual void OnInit(const std::any& data) = 0;

@@ -17,8 +17,7 @@ engine::Component* FindHideAnimation(const IWindowController& controller) {
 }
 
 // Returns the controller of the window to open. If the window is a popup whose hide animation is still
-// running, completes this animation first. Otherwise, the end of the animation would close the reopened
-// popup. CompleteAll finds the animation's tweens because the animation component is their target.
+// running, completes this animation first, because its end would close the reopened popup.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;

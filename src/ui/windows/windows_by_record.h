@@ -1,9 +1,8 @@
-// Lets a lower module open a window of a higher module, whose header it can't include. The lower module
-// declares a record, which is a struct with the window's parameters. The higher module registers its window
-// for this record.
+// Opens windows of modules whose headers the caller can't include. The caller only needs a record, which is a
+// struct with the window's parameters. The module that contains the window registers it for this record.
 //
 //   windowsByRecord.Register<MainMenuWindowSettings, MainMenuWindowController>();  // in the menu
-//   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});               // in any lower module
+//   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});               // in any other module
 #pragma once
 
 #include <unordered_map>

@@ -26,7 +26,7 @@ class RewardedPopupContentNoAds final : public RewardedPopupContentBase {
   float _height = 134;
 };
 
-// Shows a picture of the reward. If the layout has a text for it, also shows how many rewards the player
+// Shows a picture of the reward. If the layout has a label for it, also shows how many rewards the player
 // gets.
 class RewardedPopupContentSprite final : public RewardedPopupContentBase {
  public:
@@ -56,7 +56,7 @@ class RewardedPopupContentText : public RewardedPopupContentBase {
   float _offsetBottom = 24;
 };
 
-// After a lost level, tells the player how many mistakes are allowed.
+// After a lost level, tells the player how many mistakes ended it.
 class RewardedPopupDynamicMistakesDescription final : public RewardedPopupContentText {
  protected:
   void ConfigureUi(const platform::RewardedItem& item) override;
