@@ -38,8 +38,8 @@ std::uint64_t CalculateFirstColour(const Level& level, int cell) {
 }
 
 Colours CombineWithNeighbours(const Level& level, const Colours& colours) {
-  // The small numbers in this function only ensure that each group of cells has a different effect. Rows and
-  // columns have the same number, because a rotation can exchange them.
+  // The added constants ensure that a cell's row, box and digit have different effects on its colour. Rows
+  // and columns use the same constant, because a rotation can exchange them.
   std::array<std::uint64_t, 9> rows{}, columns{}, boxes{};
   std::array<std::uint64_t, 10> digits{};
   for (int cell = 0; cell < 81; ++cell) {

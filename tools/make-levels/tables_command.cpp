@@ -75,8 +75,8 @@ bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
-// Returns the win rates of ordinary levels (`WinRate`), daily challenges (`WinRateDc`) and events
-// (`WinRateLo`). Events use the ordinary levels, so their rates are the same. `WinRateDc` is 0 if there is no
+// Returns the win rates of normal levels (`WinRate`), daily challenges (`WinRateDc`) and event levels
+// (`WinRateLo`). Events use the normal levels, so their rates are the same. `WinRateDc` is 0 if there is no
 // daily challenge with this id.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto formatWinRates = [&](std::size_t i) {
@@ -132,8 +132,8 @@ std::string PercentilesJson(const std::vector<TimedCollection>& collections) {
 constexpr std::size_t MaxPuzzlesOfTheDay = 366;
 constexpr std::size_t ScoreBoundaries = 25;
 
-// The leaderboard is divided into groups of players by their times. Returns the fraction of players who are
-// faster than the boundary with this index. Players before the first boundary are on the podium.
+// The leaderboard divides players into groups by their times. Returns the fraction of players who are faster
+// than the boundary with this index. Players before the first boundary are on the podium.
 double FractionFasterThanBoundary(std::size_t index) {
   return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
 }

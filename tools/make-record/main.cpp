@@ -54,7 +54,7 @@ class WordReader {
 
   bool IsAtEnd() const { return _next == _words.size(); }
   bool IsNext(std::string_view word) const { return !IsAtEnd() && _words[_next] == word; }
-  // Takes the next word if it is this one. Returns false if it is another one.
+  // If the next word is `word`, takes it and returns true.
   bool TakeIfNext(std::string_view word) {
     if (!IsNext(word)) return false;
     ++_next;

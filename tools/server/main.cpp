@@ -1,5 +1,5 @@
 // Runs the game's simulated servers as a separate program, to which the game connects over HTTP. The first
-// line of the output is the address for the game's option --server.
+// line of the output is the address to pass to the game's --server option.
 #include <httplib.h>
 #include <malloc.h>
 #include <unistd.h>
@@ -61,7 +61,7 @@ std::optional<Options> ParseOptions(std::span<char* const> arguments) {
   return areValuesValid ? std::optional(options) : std::nullopt;
 }
 
-// Reads what the servers offer, for example which events.
+// Reads the settings of the simulated servers, for example the list of live events.
 core::Json ReadServerSettings(const base::Path& config) {
   base::VDRPackageParser gameAssets;
   if (!gameAssets.Initialize(base::ProgramFolder() / "assets/game.vdr"))

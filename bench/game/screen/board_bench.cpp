@@ -42,7 +42,7 @@ class BoardFullOfNotes {
   static constexpr std::initializer_list<int> GivensOfLastRow{72, 73, 74, 75, 76, 77, 78, 79};
 };
 
-// Enters the digit of the last cell, and removes it again while the time isn't measured.
+// Measures how long it takes to enter the digit of the last cell. Removing it again isn't measured.
 void MeasureDigitInLastCell(benchmark::State& state, BoardFullOfNotes& screen) {
   const int last = screen.config.Width - 1;
   const CellPosition lastCell{last, last};
