@@ -25,8 +25,8 @@ using core::Json;
 
 const base::DateTime InstallDate(2020, 1, 1);
 
-// A database with the tables of an earlier app. Its original rows are the seed. ReplaceRows() replaces them
-// with the rows of an input.
+// A database with the tables of the old Android or iOS app. Its original rows are the seed. ReplaceRows()
+// replaces them with the rows of a fuzzed input.
 class OldDatabase {
  public:
   explicit OldDatabase(const std::string& application) {

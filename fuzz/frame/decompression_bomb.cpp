@@ -97,8 +97,8 @@ std::string AddDecompressionBomb(std::string_view package, base::Random& random)
       data += AsText(Compress(*content));
     }
   }
-  // Add more resources only half of the time. If a reader looks at each resource, it takes too long and never
-  // gets to the text.
+  // Add more resources only half of the time. Code that reads one resource after another would take too long
+  // and never reach the huge text.
   const int addedResources = OneIn(2, random) ? 0 : MaxAddedResources;
   for (int i = 0; i < addedResources; ++i)
     resources.push_back({.hash_name = static_cast<std::uint32_t>(random.Next()),

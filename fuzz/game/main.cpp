@@ -110,7 +110,7 @@ class Round {
     _game.ToMenu();
   }
 
-  // Visits the feature without damaging anything. Throws an exception if the feature can't be reached.
+  // Opens the feature with valid files and server responses. Throws an exception if it can't be reached.
   void VisitFeatureUndamaged() {
     Start();
     TapFromMenu(_feature.buttonsFromMenu, _game);

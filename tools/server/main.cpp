@@ -98,7 +98,7 @@ void FillHttpResponse(const servers::Response& response, httplib::Response& http
     httpResponse.status = 500;
 }
 
-// Adds the body size of one request to the total size of all bodies. It is subtracted after the response.
+// Adds the size of one request's body to the total size of all bodies until this object is destroyed.
 class CountedBodySize {
  public:
   explicit CountedBodySize(std::atomic<std::size_t>& totalSize) : _totalSize(totalSize) {}
