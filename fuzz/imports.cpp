@@ -1,6 +1,6 @@
-// Tests the import from the earlier Android and iOS apps. Reads their databases and preferences, and runs all
-// conversions that don't need a running game. SQLite would reject most damaged database files, so each input
-// contains the tables as JSON instead:
+// Tests the import from the old Android and iOS apps that this game replaces. Reads their databases and
+// preferences, and runs all conversions that don't need a running game. SQLite would reject most damaged
+// database files, so each input contains the tables as JSON instead:
 //
 //   {"SeasonMedal": [{"date": "05.01.2021", "seasonId": 1000000, "medal": "GOLD"}]}
 #include <algorithm>

@@ -1,5 +1,5 @@
-// Converts an SVG file to a PNG file with no more pixels than screens can show. The PNG file also stores its
-// scale in pixels per SVG unit.
+// Converts an SVG file to a PNG file. The resolution is limited to what screens can show. The PNG file also
+// stores its scale in pixels per SVG unit.
 #include <cmath>
 #include <cstdio>
 

@@ -5,9 +5,9 @@
 #include "tools/make-levels/grid.h"
 
 // Each cell gets a hash value, called its colour. The colours stay the same if digits are exchanged, or if
-// the board is rotated or reordered as described in the header. To calculate them, Refine() repeatedly
-// combines each cell's colour with those of all cells in the same row, column and box, and with those of all
-// cells that contain the same digit.
+// the board is rotated or reordered as described in the header. To calculate them, CombineWithNeighbours() is
+// called several times. It combines each cell's colour with those of all cells in the same row, column and
+// box, and with those of all cells that contain the same digit.
 
 namespace make_levels {
 namespace {

@@ -159,9 +159,8 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
   return "[" + JoinWithCommas(collections.size(), formatPuzzles) + "]";
 }
 
-// Returns the increase in times from each boundary of the leaderboard to the next, in percent. In the player
-// model, it is the same for all levels. With these `Weights`, the best player of a country is usually nearly
-// as fast as the best player in the world.
+// Returns by how many percent the times increase from each boundary of the leaderboard to the next. In the
+// player model, these percentages are the same for all levels.
 std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
     const double factor = SecondsAtBoundary(i + 1, 1) / SecondsAtBoundary(i, 1);
@@ -172,6 +171,8 @@ std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
     return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collections[i].difficulty.difficulty),
                         increases);
   };
+  // With these weights, the best player of a country is usually nearly as fast as the best player in the
+  // world.
   constexpr std::array<int, ScoreBoundaries> Weights{94, 5, 1};
   const auto formatWeight = [&](std::size_t i) { return std::to_string(Weights[i]); };
   return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" +

@@ -1,5 +1,6 @@
 // Simulates many days of play. Decides when and what the simulated player plays, how the network fails and
-// which accidents happen, and checks the game every evening. Runs with the same options are identical.
+// which accidents happen, such as a kill or a full disk. Checks the game every evening. Runs with the same
+// options are identical.
 #pragma once
 
 #include "tools/play-year/resource_usage.h"

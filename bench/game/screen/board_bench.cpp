@@ -10,8 +10,8 @@
 namespace game::tests {
 namespace {
 
-// A level whose last row lacks only one digit. In the other rows, no digits have been entered yet, and every
-// cell is full of notes.
+// A level in which the last row is missing only one digit. In the other rows, no digits have been entered
+// yet, and every cell is full of notes.
 class BoardFullOfNotes {
  public:
   explicit BoardFullOfNotes(GameMode mode = GameMode::Classic)
