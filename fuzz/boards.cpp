@@ -1,5 +1,5 @@
 // Passes invalid puzzles and saved games to the code that reads them, including those of older versions and
-// of the old Android and iOS apps that this game replaces. Plays some moves on every board that is accepted.
+// of the old Android and iOS apps that preceded this game. Plays some moves on every board that is accepted.
 #include "tests/game/core/boards.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/android/cell_converters.h"

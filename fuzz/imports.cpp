@@ -1,4 +1,4 @@
-// Tests the import from the old Android and iOS apps that this game replaces. Reads their databases and
+// Tests the import from the old Android and iOS apps that preceded this game. Reads their databases and
 // preferences, and runs all conversions that don't need a running game. SQLite would reject most damaged
 // database files, so each input contains the tables as JSON instead:
 //

@@ -1,5 +1,5 @@
-// Creates and damages a player's files, either of this game or of the old Android and iOS apps that it
-// replaces.
+// Creates and damages a player's files, either of this game or of the old Android and iOS apps that preceded
+// it.
 #pragma once
 
 #include "fuzz/game/faulty_servers.h"

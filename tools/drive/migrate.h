@@ -1,4 +1,4 @@
-// Imports the player's files from the old Android or iOS app that this game replaces.
+// Imports the player's files from the old Android or iOS app that preceded this game.
 #pragma once
 
 #include <string>

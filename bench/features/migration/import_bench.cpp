@@ -1,5 +1,5 @@
-// Measures how long it takes to import many years of played levels from the old Android app that this game
-// replaces.
+// Measures how long it takes to import many years of played levels from the old Android app that preceded
+// this game.
 #include <benchmark/benchmark.h>
 
 #include "app/sudoku_project_context.h"
