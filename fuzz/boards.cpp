@@ -1,5 +1,5 @@
-// Tests invalid puzzles and saved games, including those of earlier versions and of the earlier Android and
-// iOS apps. Plays some moves on every board that is accepted.
+// Passes invalid puzzles and saved games to the code that reads them, including those of older versions and
+// of the old Android and iOS apps that preceded this game. Plays some moves on every board that is accepted.
 #include "tests/game/core/boards.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/android/cell_converters.h"
@@ -88,7 +88,7 @@ std::optional<StoredBoard> ReadLastLevel(GameMode mode, Input input) {
   return pack->back();
 }
 
-// Creates a target that reads levels of one variant. `validLevel` is the seed.
+// Creates a fuzz target that reads levels of one Sudoku variant. Its seed is `validLevel`.
 FuzzTarget CreateLevelTarget(LevelConfig validLevel) {
   const GameMode mode = validLevel.Mode;
   const auto readAndPlay = [mode, validLevel](Input input) {
@@ -110,7 +110,7 @@ FuzzTarget CreateLevelTarget(LevelConfig validLevel) {
   return {"levels: " + std::string(base::NameOf(mode)), readAndPlay, {ToSeed(seed)}};
 }
 
-// Generates a math puzzle from its code. Rejects larger grids, because they would take up nearly all of the
+// Generates a math puzzle from its code. Rejects large grids, because they would take up nearly all of the
 // running time.
 bool ReadMathCode(Input input) {
   constexpr int MaxGridSize = 7;

@@ -1,4 +1,4 @@
-// Tests invalid JSON from servers, packs and the preferences with the code that checks and merges it.
+// Passes invalid JSON to the code that reads it from servers, packs and the preferences.
 #include "content/delivery/wire.h"
 #include "features/avatars/host/avatars_config_provider.h"
 #include "features/awards/wire/legacy_awards.h"
@@ -20,8 +20,8 @@
 namespace fuzz {
 
 namespace {
-// Creates a target that reads records of type T from JSON, passes them to `use` if it isn't null, and writes
-// them again.
+// Creates a fuzz target that reads records of type T from JSON, passes them to `use` if it isn't null, and
+// converts them back to JSON.
 template <class T>
 FuzzTarget JsonTarget(std::string name, void (*use)(T&) = nullptr) {
   const auto read = [use](Input input) {

@@ -1,4 +1,4 @@
-// Tests invalid packages, and invalid pictures and sounds in them.
+// Passes invalid packages, pictures and sounds to the code that reads them.
 #include "base/gzip.h"
 #include "base/little_endian.h"
 #include "base/png_scale.h"

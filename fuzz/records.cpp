@@ -79,7 +79,7 @@ FuzzTarget EventConfigurationTarget(const std::string& packPath, const std::stri
   return {packPath + ": " + resourceName, read, {ToSeed(pack.ResourceBytes(resourceName).value())}};
 }
 
-// Also plays one level with the configuration.
+// Checks the configuration, and plays one level with it.
 bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
   if (!croco::FindErrors(balance).empty()) return false;
   base::Random random(1);

@@ -1,5 +1,5 @@
-// Tests the contents of invalid packs by showing them for one frame: texts, fonts, and layouts with the
-// components of the engine and of src/ui.
+// Passes invalid packs to the code that reads them, and shows their contents for one frame: strings, fonts,
+// and layouts with the components of the engine and of src/ui.
 #include "engine/text/text.h"
 #include "fuzz/frame/fuzzed_screen.h"
 #include "fuzz/frame/media_seeds.h"

@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-// A list of 100 rows with 15 nodes each, like a full menu.
+// A list of 100 rows with seven cells each. Each cell contains a picture.
 struct ScreenWithList {
   static constexpr int Rows = 100, CellsPerRow = 7;
   ScreenWithList() {

@@ -1,5 +1,5 @@
 // Prepares a frame for drawing, but doesn't call the graphics driver. Benchmarks use it to measure everything
-// that the engine does for a picture.
+// that the engine does to draw a frame.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -1,5 +1,5 @@
-// Measures how long it takes to open a pack and load its large picture, and to prepare a character that
-// doesn't occur in the game's own text.
+// Measures how long it takes to open a pack and load its large picture, and to rasterize a character that
+// isn't in the game's prebuilt fonts.
 #include <benchmark/benchmark.h>
 
 #include "engine/text/font.h"

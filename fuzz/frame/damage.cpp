@@ -57,7 +57,7 @@ void DuplicateOrRemoveItems(List& list, Random& random) {
   }
 }
 
-// --- texts
+// --- text
 
 std::vector<std::string_view> FindNumbers(std::string_view text) {
   constexpr std::string_view Digits = "0123456789";
@@ -93,7 +93,8 @@ std::string DamageText(std::string_view text, Random& random) {
   }
   if (const auto quotedTexts = FindQuotedTexts(text); !quotedTexts.empty() && !OneIn(3, random)) {
     const std::string_view quotedText = ChooseFrom(quotedTexts, random);
-    // Another quoted text from the same file is often an existing name, but of the wrong kind.
+    // Another string from the same file is often a valid name, but of something else, for example of a colour
+    // instead of a picture.
     const bool usesExistingText = OneIn(2, random);
     return replacePart(
         quotedText, usesExistingText ? std::string(ChooseFrom(quotedTexts, random)) : ChooseOddText(random));

@@ -14,7 +14,7 @@ constexpr std::size_t SignatureSize = 4;  // the first bytes of a package
 constexpr int MaxAddedResources = 3000;
 constexpr std::size_t TextSizes[]{3 << 20, 120 << 20};
 
-// A text with a beginning and a part that is repeated.
+// A text that consists of `start`, followed by many copies of `repeated`.
 struct RepeatedPattern {
   std::string_view start;
   std::string_view repeated;
@@ -86,8 +86,8 @@ std::string AddDecompressionBomb(std::string_view package, base::Random& random)
   const std::uint32_t hugeTextOffset = 0;
   for (VDRResourceHeader& resource : resources) {
     const auto content = ReadVdrResource(source, file->data_type, oldDataStart, resource);
-    // Sometimes change the resource's name. If this was the list of names, the game has to search all
-    // resources for names from now on.
+    // Sometimes change the resource's name. If this hides the package's content list, the game searches all
+    // resources for it.
     if (OneIn(3, random)) resource.hash_name = static_cast<std::uint32_t>(random.Next());
     if (!content || OneIn(2, random)) {
       resource.offset = hugeTextOffset;
@@ -97,8 +97,8 @@ std::string AddDecompressionBomb(std::string_view package, base::Random& random)
       data += AsText(Compress(*content));
     }
   }
-  // Add more resources only half of the time. If a reader looks at each resource, it takes too long and never
-  // gets to the text.
+  // Add more resources only half of the time. Code that reads one resource after another would take too long
+  // and never reach the huge text.
   const int addedResources = OneIn(2, random) ? 0 : MaxAddedResources;
   for (int i = 0; i < addedResources; ++i)
     resources.push_back({.hash_name = static_cast<std::uint32_t>(random.Next()),

@@ -1,4 +1,4 @@
-// A screen with the game's texts, themes and controls. All inputs of a fuzzer share it.
+// A screen with the game's strings, themes and controls. A fuzzer uses the same screen for all its inputs.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -15,7 +15,7 @@ using core::Json;
 constexpr std::size_t SchemaStart = 19, SchemaLengthPosition = 9;
 constexpr int MaxValues = 100'000, MaxDepth = 32;
 
-// The type of a value, as the container describes it.
+// The type of a value, as described in the serialized record.
 struct StoredType {
   std::uint8_t id = 0;
   // The types of the values in a collection: key and value for a dictionary, and one type for a list or
@@ -32,7 +32,7 @@ struct StoredField {
   StoredType type;
 };
 
-// Calls `visit` with a 0 of the C++ type that this type id stands for. Does nothing if the type isn't a
+// Calls `visit` with a 0 of the C++ type that corresponds to `typeId`. Does nothing if the type isn't a
 // number.
 void VisitNumberType(std::uint8_t typeId, const auto& visit) {
   const auto visitMatchingType = [&](auto... zeros) {

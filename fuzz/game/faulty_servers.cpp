@@ -43,7 +43,7 @@ void FaultyServers::DamageFiles(std::string_view folder) {
   if (paths.empty()) throw std::logic_error("the simulated servers have no files in " + std::string(folder));
   const std::string& alwaysDamagedPath = ChooseFrom(paths, _random);
   for (const std::string& path : paths) {
-    // JSON files contain lists that the simulated servers read themselves.
+    // Don't damage JSON files, because the simulated servers read them themselves.
     const bool isReadByServers = path.ends_with(".json");
     if (isReadByServers) continue;
     if (path != alwaysDamagedPath && !OneIn(3, _random)) continue;

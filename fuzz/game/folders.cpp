@@ -15,7 +15,8 @@ namespace fuzz {
 namespace {
 constexpr int ValuesPerFile = 5, MaxTries = 100;
 
-// Returns a damaged copy of the column `value`. The column `type` contains its SQLite type.
+// Returns a damaged copy of the value in the row's column `value`. The column `type` contains its SQLite
+// type.
 core::DbValue DamageDatabaseValue(const core::DbRow& row, base::Random& random) {
   const std::string type = row.Text("type");
   if (type == "text") return Damage(row.Text("value"), random);
@@ -67,8 +68,8 @@ int DamageDatabase(const base::Path& file, base::Random& random) {
   return damagedValues;
 }
 
-// Returns a saved game of the earlier iOS app. It stores the cells column by column. Each cell has its digit,
-// and whether the digit is part of the puzzle.
+// Returns a saved game in the format of the old iOS app. It stores the cells column by column. Each cell has
+// its digit, and whether the digit is part of the puzzle.
 base::Bytes CreateIosSavedGame() {
   constexpr std::string_view Givens =
       "806000907700600020031002006014807000007000600000206470100500860060001005308000702";

@@ -1,6 +1,6 @@
 // Plays the whole game with invalid input, so that wrong values also reach the code that uses them. Each
 // round uses one kind of invalid input. A feature may stop working, but the game must not crash or hang, and
-// the menu must appear after the next start.
+// the menu must appear on the next launch.
 //
 //   fuzz_game 1 200     plays rounds 1 to 200; the same number always results in the same round
 //   fuzz_game           damages nothing, but checks that all features can be reached and both imports succeed
@@ -26,8 +26,7 @@ class Round {
  public:
   Round(int roundNumber, const ServerFeature& feature, DamageCounts& damageCounts)
       : _random(roundNumber), _feature(feature), _damageCounts(damageCounts) {
-    // Enable the holiday event, too. By default, the player is in a test group of the math puzzle that
-    // doesn't get it.
+    // Also enable the holiday event, which players in the A/B test of the math puzzle don't get.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + feature.serverSettings + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }
@@ -110,7 +109,7 @@ class Round {
     _game.ToMenu();
   }
 
-  // Visits the feature without damaging anything. Throws an exception if the feature can't be reached.
+  // Opens the feature with valid files and server responses. Throws an exception if it can't be reached.
   void VisitFeatureUndamaged() {
     Start();
     TapFromMenu(_feature.buttonsFromMenu, _game);
@@ -181,7 +180,7 @@ struct RoundKind {
   void (Round::*play)();
 };
 
-// The kinds of the rounds, in this order. Frequent kinds are listed several times.
+// The kinds of rounds, in the order in which they take turns. Frequent kinds are listed several times.
 constexpr RoundKind RoundKinds[]{{"answers", &Round::PlayWithDamagedResponses},
                                  {"packs", &Round::PlayWithDamagedPacks},
                                  {"files", &Round::PlayWithDamagedPlayersFiles},

@@ -12,9 +12,9 @@ struct ServerFeature {
   std::string name;
   // The names of the buttons that open the feature, starting in the menu.
   std::vector<std::string> buttonsFromMenu;
-  // The servers' services whose responses this feature uses.
+  // The simulated web services whose responses this feature uses.
   std::vector<std::string> services;
-  // The folder with the files that the servers offer for this feature.
+  // The folder with this feature's downloadable files.
   std::string servedFolder;
   // Settings that make the servers offer this feature from the first day.
   std::string serverSettings = "{}";

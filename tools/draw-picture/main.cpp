@@ -1,5 +1,5 @@
-// Converts an SVG file to a PNG file with no more pixels than screens can show. The PNG file also stores its
-// scale in pixels per SVG unit.
+// Converts an SVG file to a PNG file. The resolution is limited to what screens can show. The PNG file also
+// stores its scale in pixels per SVG unit.
 #include <cmath>
 #include <cstdio>
 
@@ -39,7 +39,7 @@ double ReadNumberAttribute(std::string_view svg, const std::string& name) {
   return TakeNumber<double>(value).value_or(0);
 }
 
-// `shownWidth` is the width at which the game shows the picture, or 0 if it isn't enlarged.
+// `shownWidth` is the width at which the game shows the picture, or 0 if the game doesn't enlarge it.
 double ChoosePixelsPerUnit(double width, double height, double shownWidth) {
   const bool isEnlarged = shownWidth > 0;
   const double enlargement = isEnlarged ? shownWidth / width : 1;
@@ -49,8 +49,8 @@ double ChoosePixelsPerUnit(double width, double height, double shownWidth) {
   return std::min(wantedScale, maxScale);
 }
 
-// Rounds up to whole pixels. The picture is stretched to this size. Otherwise, its last row or column would
-// be partly transparent.
+// Rounds up to whole pixels. The picture is stretched to this size, because its last row or column would
+// otherwise be partly transparent.
 std::string RoundUpToPixels(double pixels) {
   constexpr double RoundingError = 1e-6;
   return std::to_string(static_cast<int>(std::ceil(pixels - RoundingError)));

@@ -1,5 +1,5 @@
 // Finds visible text that players can't read properly because it is cut off, too large for its space, or too
-// small. Doesn't look for missing text keys and characters, because the game logs these itself.
+// small. Missing localization keys and glyphs aren't checked here, because the game logs them itself.
 #pragma once
 
 #include <string>

@@ -106,8 +106,8 @@ std::string DropNodeOnTarget(Game& game, const Arguments& arguments, json&) {
     return screen.ToPixels(screen.AreaOf(node).Center());
   };
   const Vec2 targetCentre = findCentre(*target);
-  // Some nodes are drawn next to the finger while they are dragged. In that case, move the finger on until
-  // the centre of the node is over the target.
+  // Some nodes are drawn next to the finger while they are dragged. Keep moving the finger until the centre
+  // of the node, not the finger, is over the target.
   const auto findDistanceToTarget = [&, draggedNode = base::Ref(*screen.Find(draggedName))] {
     const Vec2 centre = draggedNode ? findCentre(*draggedNode) : start.pixels;
     const bool hasMoved = (centre - start.pixels).Length() >= 1;

@@ -59,10 +59,10 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
     servers->deviceAhead = _deviceAhead;
 }
 
-// Ends the game, then restores the copied files. This undoes everything that the game writes while it is
-// destroyed. The player's folder itself isn't replaced, because it may be locked, a link, a mount point or
-// the working directory. Nothing is deleted until all files have been restored, because this program may
-// itself be stopped at any time.
+// Destroys the game, then restores the backup of the player's files. This undoes everything that the game
+// writes while it is being destroyed. The player's folder itself isn't replaced, because it may be locked, a
+// link, a mount point or the working directory. Nothing is deleted until all files have been restored,
+// because this program may itself be killed at any time.
 void GameProcess::Kill() {
   if (!_hasBackup) BackUpFiles();
   if (!_hasBackup)

@@ -1,5 +1,5 @@
-// Starts the game, kills it and starts it again within one program. Each start continues with the player's
-// files and the time of the previous one.
+// Starts, kills and restarts the game within one process. Each start continues with the player's files and
+// the game time of the previous one.
 #pragma once
 
 #include <functional>
@@ -19,11 +19,11 @@ class GameProcess {
   // start with these options.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Ends the game without giving it a chance to save, as if the system killed its process. If BackUpFiles()
-  // was called before, restores that copy of the player's files. Otherwise, the files stay as they were when
-  // Kill() was called. If the files can't be copied, throws an exception, and the game continues to run.
+  // Simulates that the system kills the game's process, so that it can't save anything. Afterwards, the
+  // player's files are as they were when BackUpFiles() was called or, without such a call, when Kill() was
+  // called. If the files can't be copied, throws an exception, and the game continues to run.
   void Kill();
-  // Copies the player's files. The next Kill() restores them. To simulate a kill in the middle of an
+  // Copies the player's files, so that the next Kill() restores them. To simulate a kill in the middle of an
   // operation, call this function at that moment.
   void BackUpFiles();
   bool HasBackup() const { return _hasBackup; }

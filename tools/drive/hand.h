@@ -25,7 +25,7 @@ struct TouchGesture {
   base::Vec2 from;
   base::Vec2 to = from;
   double seconds = 0;
-  // How long the finger rests at `to` before it is released. Without a rest, it may fling a list.
+  // How long the finger rests at `to` before it is released. Without this pause, a list may keep scrolling.
   double restSeconds = 0;
   // Optional. Called after the finger has rested at `to`. Returns how much farther the finger moves before it
   // rests again and is released.

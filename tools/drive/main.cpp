@@ -10,9 +10,9 @@
 #include "tools/drive/game_process.h"
 
 namespace {
-// Starts the game and runs the commands from the standard input. `temporaryFolder` is the folder for the
-// player's files. It is empty if the options specify a different folder. Returns false if the game can't
-// start with these options.
+// Starts the game and runs the commands from the standard input. `temporaryFolder` contains the player's
+// files, or is std::nullopt if the options specify a different folder. Returns false if the game can't start
+// with these options.
 bool RunCommandsFromInput(const app::StartOptions& options,
                           std::optional<drive::TemporarySaveFolder>& temporaryFolder) {
   engine::Engine engine(options.engine);

@@ -14,7 +14,7 @@ std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments) {
   const bool isIos = platform == "ios", isAndroid = platform == "android";
   if ((!isIos && !isAndroid) || folder.empty()) return "usage: migrate android|ios DIR";
 
-  // Contains an error message or an empty string as soon as the import has finished.
+  // An error message, or an empty string on success. std::nullopt until the import has finished.
   const auto result = std::make_shared<std::optional<std::string>>();
   const migration::ImportRequest request{
       .Application = isIos ? migration::OldApplication::Ios : migration::OldApplication::Android,

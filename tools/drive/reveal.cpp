@@ -1,7 +1,7 @@
-// ScrollIntoView() swipes lists until a node can be tapped. If the node exists, each swipe moves it towards
-// the middle of its list. The finger rests at the end of a swipe, so that it doesn't fling the list. If the
-// node doesn't exist, it may be a row that a recycling list hasn't created yet. In that case,
-// ScrollIntoView() swipes the visible lists to their ends, one after another, until the node appears.
+// ScrollIntoView() swipes lists until a node can be tapped. Each swipe moves the node towards the middle of
+// its list, and ends with a pause, so that the list doesn't keep scrolling. If the node doesn't exist, it may
+// be a row that a recycling list hasn't created yet. ScrollIntoView() then swipes the visible lists to their
+// ends, one after another, until the node appears.
 #include "tools/drive/reveal.h"
 
 #include <algorithm>

@@ -46,7 +46,7 @@ class Screen {
   std::vector<std::string> Texts() const;  // from top to bottom
   std::vector<NodeDescription> DescribeNodes(const engine::Node* below = nullptr) const;
 
-  // Finds a visible node by its name. If there is none, tries the end of the node's path, then its text. If
+  // Finds a visible node by its name or, if there is none, by the end of its path, then by its text. If
   // several nodes match, prefers the first one that can be tapped.
   const engine::Node* Find(std::string_view name) const;
   // Finds an active node even if the player can't see it, for example because its list must be scrolled.

@@ -77,8 +77,8 @@ std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, 
   return TapNumberButton(engine, digit);
 }
 
-// Returns a wrong digit for `cell`. Chooses one that another empty cell still needs, because its button isn't
-// disabled. Returns 0 if there is no such digit.
+// Returns a wrong digit for `cell`, or 0 if there is none. Only chooses a digit that another empty cell still
+// needs, because the buttons of completed digits are disabled.
 int FindWrongDigit(const game::BoardModel& board, int cell) {
   const game::BoardModelCells& cells = board.Cells();
   for (int otherCell = 0; otherCell < board.Config().CellCount(); ++otherCell) {

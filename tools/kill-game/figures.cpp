@@ -21,8 +21,8 @@ std::int64_t CountMoves(const game::LevelConfig& level, const game::LevelData& d
   return emptyCellsAtStart - emptyCells;
 }
 
-// Returns the id of the event to which the level belongs, or an empty string. Several events may have levels
-// with the same number at the same time, and this id distinguishes them.
+// Returns the id of the level's event, or an empty string. Events that run at the same time may have levels
+// with the same number, and this id distinguishes them.
 std::string FindEventId(const game::ILevelMetaInfo* info) {
   if (const auto* event = game::As<game::EventsLevelInfo>(info)) return std::to_string(event->EventId);
   const auto* season = game::As<game::LiveOpsLevelInfo>(info);
@@ -37,9 +37,9 @@ std::int64_t CountOrdinaryWins() {
   });
 }
 
-// Adds the number of moves in each unfinished level. The name of each entry contains the number of wins
-// before the level, because the same puzzle may be played again. The ordinary level is always added, even if
-// it is missing. Otherwise, nobody would notice if the game lost it.
+// Adds the number of moves in each unfinished level. Each name contains the number of wins so far, because
+// the same puzzle may be played again. The saved level that doesn't belong to an event is always added, with
+// 0 moves if it is missing. Otherwise, nobody would notice if the game lost it.
 void AddMoves(engine::Engine& engine, Figures& figures) {
   std::int64_t& movesOfOrdinaryLevel =
       figures[base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1)];

@@ -6,9 +6,9 @@
 // At the end, it prints everything the player has earned, and a line such as "300 games killed, 81 of them
 // while they started; nothing lost".
 //
-// All features are enabled. Each run starts half an hour of game time later than the previous one, and plays
-// the game by tapping. Whenever the player has earned something, the game reports the new number one frame
-// later, because only then has the player seen it. These numbers must never decrease.
+// All features are enabled. Each run starts half an hour of game time later than the previous one, and taps
+// buttons and cells like a player. One frame after the player has earned something, the game process reports
+// the new total. These totals must never decrease.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -28,11 +28,12 @@
 
 namespace {
 // The length of a run is measured in frames, so that slow computers play as much as fast ones. After the last
-// frame, the game continues for up to 20 milliseconds, so that it is killed in the middle of something.
+// frame, the game continues for up to 20 milliseconds, so that it is killed at a random moment within a
+// frame.
 constexpr int MaxStartFrames = 30, MaxFrames = 2400, MaxFramesAfterWin = 300, MaxExtraMicroseconds = 20'000;
 // If the game hangs, it is killed after this many seconds, and the run counts as a failure.
 constexpr unsigned MaxSecondsPerRun = 120;
-// The game process sends these lines in addition to the player's numbers.
+// Besides the player's totals, the game process sends these lines to the parent process.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
 
 // Enables all events. By default, the player takes part in an A/B test of the math puzzle, and doesn't get
@@ -54,7 +55,7 @@ void SendFailures(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Sends each number one frame after it has changed, because the player has then seen it.
+// Sends each changed total to the parent process one frame late, because only then has the player seen it.
 void SendChangedFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
   constexpr int FramesBetweenReads = 4;
   scope.Listen(engine.FrameEnding,
@@ -72,7 +73,7 @@ void SendChangedFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
                });
 }
 
-// Taps the first of these buttons that is visible, because it may lead to a level.
+// Taps the first visible button that may lead to a level.
 void TapButtonToLevel(test::Scenario& game) {
   for (const char* button : {"skip", "page_next", "ok", "choices/continue", "play", "level_1"}) {
     const bool isTapped = game.Refusal(std::string("tap ") + button).empty();
@@ -124,8 +125,8 @@ bool WinByAutocomplete(test::Scenario& game) {
   SendFailures(game.Engine(), pipe, subscriptions);
   SendChangedFigures(game.Engine(), pipe, subscriptions);
   base::Random random(static_cast<std::uint64_t>(runNumber));
-  // Out of every four runs, kill one while the game starts, and one soon after the autocomplete has finished
-  // a level.
+  // Out of every four runs, kill one during startup, and one soon after the autocomplete has finished a
+  // level.
   const bool isKilledAtStart = runNumber % 4 == 0, isKilledAfterWin = runNumber % 4 == 2;
   int remainingFrames = random.Range(0, isKilledAtStart ? MaxStartFrames : MaxFrames);
   if (isKilledAfterWin) remainingFrames = 2 * MaxFrames;
@@ -156,7 +157,7 @@ bool ReadMore(int pipe, std::string& text) {
   return size > 0;
 }
 
-// Runs the game in a new process and kills it. Returns the lines that the game has reported.
+// Runs the game in a new process and kills it. Returns the lines that the game process has sent.
 std::string RunAndKillGame(int runNumber, const base::Path& folder, base::Random& random) {
   int pipeEnds[2];
   if (pipe(pipeEnds) != 0) std::abort();
@@ -176,8 +177,8 @@ std::string RunAndKillGame(int runNumber, const base::Path& folder, base::Random
   return hasRunUntilKilled ? reportedLines : std::string(Failure);
 }
 
-// Compares the numbers from one run with `figures`, and updates `figures`. If something was lost or has
-// failed, returns a description of it, otherwise an empty string.
+// Compares the totals that one run has sent with `figures`, and updates `figures`. Returns a description of
+// what was lost or has failed, or an empty string.
 std::string FindLoss(const std::string& reportedLines, Figures& figures) {
   if (reportedLines.find(Failure) != reportedLines.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reportedLines, '\n')) {

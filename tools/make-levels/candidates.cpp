@@ -9,8 +9,8 @@ namespace {
 
 constexpr std::uint64_t MinBatchSize = 16, MaxBatchSize = 4096;
 
-// Creates candidates on several threads, one for each grader. Each candidate has its own random seed,
-// beginning with `firstSeed`. Candidates that aren't suitable are std::nullopt.
+// Creates `count` random levels on several threads, one for each grader. Their random seeds are consecutive
+// numbers, starting at `firstSeed`. Levels that aren't suitable are std::nullopt.
 std::vector<std::optional<Level>> CreateCandidates(std::uint64_t firstSeed, std::uint64_t count,
                                                    std::vector<Grader>& graders,
                                                    const LevelMaker& createLevel) {

@@ -26,8 +26,8 @@ using LevelMaker = std::function<std::optional<Level>(base::Random& random, Grad
 // such as "classic/easy". Each further candidate uses the next number.
 std::uint64_t FirstCandidateSeed(std::string_view collectionName, std::uint64_t seed);
 
-// Tries one candidate after another, and passes each level that `createLevel` returns to `addLevel`. Ends
-// when `addLevel` returns false.
+// Calls `createLevel` with one random seed after another, and passes each level that it returns to
+// `addLevel`. Ends when `addLevel` returns false.
 void SearchLevels(std::string_view collectionName, const SearchOptions& options,
                   const LevelMaker& createLevel, const std::function<bool(Level&& level)>& addLevel);
 

@@ -49,9 +49,8 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
 
 namespace {
 
-// Rejects extreme levels that are too short. An extreme level only needs one trial, in which the player
-// assumes a digit until that leads to a contradiction. Without enough other steps, a typical player would
-// finish it as quickly as an evil level.
+// Returns false if a typical player would finish a level of the difficulty "Extreme" as quickly as one of the
+// easier difficulty "Evil".
 bool TakesLongEnough(const Level& level, LevelDifficulty difficulty) {
   if (difficulty != LevelDifficulty::Extreme) return true;
   constexpr double MinSeconds = 25 * 60;

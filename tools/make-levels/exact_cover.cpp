@@ -6,7 +6,7 @@ ExactCover::ExactCover(int requiredItems, int optionalItems)
     : _remainingOptions(1 + requiredItems + optionalItems) {
   _nodes.push_back({});
   for (int head = 1; head <= requiredItems + optionalItems; ++head) {
-    // The ring of the root only contains the items that must be covered.
+    // The root's circular list only contains the items that must be covered.
     const bool isOptional = head > requiredItems;
     const int left = isOptional ? head : _nodes[Root].left;
     const int right = isOptional ? head : Root;
@@ -47,7 +47,7 @@ void ExactCover::CoverItem(int head) {
     }
 }
 
-// Undoes CoverItem(). Items must be uncovered in the opposite order.
+// Undoes CoverItem(). Items must be uncovered in reverse order.
 void ExactCover::UncoverItem(int head) {
   for (int row = _nodes[head].up; row != head; row = _nodes[row].up)
     for (int node = _nodes[row].left; node != row; node = _nodes[node].left) {

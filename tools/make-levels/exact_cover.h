@@ -25,8 +25,8 @@ class ExactCover {
   int CountSolutions(int limit, std::vector<int>* firstSolution = nullptr);
 
  private:
-  // Each row of the matrix is an option, and each column an item. The nodes of a row and those of a column
-  // are linked to rings.
+  // Each row of the matrix is an option, and each column is an item. The nodes of each row and of each column
+  // form a circular list.
   struct Node {
     int left = 0, right = 0, up = 0, down = 0;
     int head = 0;  // the first node of the column, which stands for the item

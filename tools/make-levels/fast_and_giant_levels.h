@@ -33,7 +33,7 @@ inline constexpr std::array FastAndGiantSizes{
                     .boxHeight = 4,
                     .givenCount = 132}};
 
-// A level with another board size. Its id is its position in the file, starting at 1.
+// A Fast or Giant level. Its id is its position in the file, starting at 1.
 struct FastOrGiantLevel {
   std::vector<int> solution;
   std::vector<int> givens;  // 0 if hidden

@@ -5,9 +5,9 @@
 #include "tools/make-levels/grid.h"
 
 // Each cell gets a hash value, called its colour. The colours stay the same if digits are exchanged, or if
-// the board is rotated or reordered as described in the header. To calculate them, Refine() repeatedly
-// combines each cell's colour with those of all cells in the same row, column and box, and with those of all
-// cells that contain the same digit.
+// the board is rotated or reordered as described in the header. To calculate them, CombineWithNeighbours() is
+// called several times. It combines each cell's colour with those of all cells in the same row, column and
+// box, and with those of all cells that contain the same digit.
 
 namespace make_levels {
 namespace {
@@ -38,8 +38,8 @@ std::uint64_t CalculateFirstColour(const Level& level, int cell) {
 }
 
 Colours CombineWithNeighbours(const Level& level, const Colours& colours) {
-  // The small numbers in this function only ensure that each group of cells has a different effect. Rows and
-  // columns have the same number, because a rotation can exchange them.
+  // The added constants ensure that a cell's row, box and digit have different effects on its colour. Rows
+  // and columns use the same constant, because a rotation can exchange them.
   std::array<std::uint64_t, 9> rows{}, columns{}, boxes{};
   std::array<std::uint64_t, 10> digits{};
   for (int cell = 0; cell < 81; ++cell) {

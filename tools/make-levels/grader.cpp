@@ -179,7 +179,7 @@ bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   return IsSolved();
 }
 
-// Returns true if one wing is enough to solve the level. Uses an x-wing if there is one, otherwise a y-wing.
+// Returns true if the level can be solved with at most one x-wing or y-wing, besides easier techniques.
 bool Grader::NeedsOneWingAtMost(const Level& level) {
   StartLevel(level);
   if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;

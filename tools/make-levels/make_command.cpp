@@ -29,8 +29,8 @@ LevelMaker ChooseLevelMaker(GameMode mode, base::LevelDifficulty difficulty) {
   };
 }
 
-// Adds levels to a file with boards that aren't 9 × 9, until it has enough of them. Returns false if the file
-// can't be written.
+// Adds Fast (6 × 6) or Giant (16 × 16) levels to their file until it has enough of them. Returns false if the
+// file can't be written.
 bool CompleteFastOrGiantFile(const base::Path& folder, const LevelKind& kind, const FastOrGiantSize& size,
                              const SearchOptions& options, std::ostream& report) {
   const std::string name = NameOf(kind, size.difficulty);
@@ -51,7 +51,7 @@ bool CompleteFastOrGiantFile(const base::Path& folder, const LevelKind& kind, co
   return isWritten;
 }
 
-// The fingerprints of all levels. They are used to recognise a puzzle that already exists.
+// The fingerprints of all existing levels, which prevent duplicates.
 using Fingerprints = std::unordered_set<std::uint64_t>;
 
 Fingerprints ReadFingerprints(const base::Path& folder, std::span<const LevelKind> kinds) {

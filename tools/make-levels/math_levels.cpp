@@ -15,8 +15,8 @@ using game::GridText;
 using game::MpGenParams;
 
 namespace {
-// Settings for a range of levels. The range starts at the previous stage's `untilLevel`, and ends before its
-// own. Within the range, `tiles` and `maxValue` grow from the previous stage's values to these ones.
+// Settings for the levels from the previous stage's `untilLevel` up to this one's, which isn't included. Over
+// these levels, `tiles` and `maxValue` grow from the previous stage's values to these ones.
 struct MathStage {
   int untilLevel;
   std::uint8_t size;
@@ -118,8 +118,8 @@ bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::ve
   return false;
 }
 
-// Returns the code from which the game generates a new level. The code contains a random seed. This seed must
-// produce a valid grid at the first attempt, so that the game never has to try other seeds.
+// Returns a code from which the game generates a new level. The code contains a random seed that produces a
+// valid grid at the first attempt, so that the game never has to try other seeds.
 std::string FindMathCode(int level, base::Random& random, std::set<std::u16string>& knownFields) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
   const MathStage& previousStage = *(stage - 1);

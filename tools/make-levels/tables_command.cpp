@@ -75,8 +75,8 @@ bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
-// Returns the win rates of ordinary levels (`WinRate`), daily challenges (`WinRateDc`) and events
-// (`WinRateLo`). Events use the ordinary levels, so their rates are the same. `WinRateDc` is 0 if there is no
+// Returns the win rates of normal levels (`WinRate`), daily challenges (`WinRateDc`) and event levels
+// (`WinRateLo`). Events use the normal levels, so their rates are the same. `WinRateDc` is 0 if there is no
 // daily challenge with this id.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto formatWinRates = [&](std::size_t i) {
@@ -132,8 +132,8 @@ std::string PercentilesJson(const std::vector<TimedCollection>& collections) {
 constexpr std::size_t MaxPuzzlesOfTheDay = 366;
 constexpr std::size_t ScoreBoundaries = 25;
 
-// The leaderboard is divided into groups of players by their times. Returns the fraction of players who are
-// faster than the boundary with this index. Players before the first boundary are on the podium.
+// The leaderboard divides players into groups by their times. Returns the fraction of players who are faster
+// than the boundary with this index. Players before the first boundary are on the podium.
 double FractionFasterThanBoundary(std::size_t index) {
   return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
 }
@@ -159,9 +159,8 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
   return "[" + JoinWithCommas(collections.size(), formatPuzzles) + "]";
 }
 
-// Returns the increase in times from each boundary of the leaderboard to the next, in percent. In the player
-// model, it is the same for all levels. With these `Weights`, the best player of a country is usually nearly
-// as fast as the best player in the world.
+// Returns by how many percent the times increase from each boundary of the leaderboard to the next. In the
+// player model, these percentages are the same for all levels.
 std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
     const double factor = SecondsAtBoundary(i + 1, 1) / SecondsAtBoundary(i, 1);
@@ -172,6 +171,8 @@ std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
     return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collections[i].difficulty.difficulty),
                         increases);
   };
+  // With these weights, the best player of a country is usually nearly as fast as the best player in the
+  // world.
   constexpr std::array<int, ScoreBoundaries> Weights{94, 5, 1};
   const auto formatWeight = [&](std::size_t i) { return std::to_string(Weights[i]); };
   return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" +

@@ -1,6 +1,6 @@
-// Generates levels of the variants that have only a few: jigsaw, greater/less, even/odd and kakuro. All of
-// these levels can be solved without guessing. Instead of the techniques that a level needs, the level files
-// store how many times all rules must be applied to solve it.
+// Generates jigsaw, greater/less, even/odd and kakuro levels. All of them can be solved without guessing. The
+// level files don't store the techniques that these levels need, but how many times all rules must be applied
+// to solve them.
 #pragma once
 
 #include <optional>

@@ -139,8 +139,8 @@ struct NamedLevels {
   std::string LocationOf(const Level& level) const { return base::Format("{0} {1}", fileName, level.id); }
 };
 
-// Checks that the ids are correct, and that no puzzle has occurred before. `knownPuzzles` contains the
-// location of each fingerprint.
+// Checks that the ids are correct, and that no puzzle has occurred before. `knownPuzzles` maps the
+// fingerprint of each puzzle to its location.
 void CheckIdsAndDuplicates(const NamedLevels& file, std::map<std::uint64_t, std::string>& knownPuzzles,
                            ErrorReport& report) {
   int expectedId = 1;

@@ -1,6 +1,6 @@
 // Converts a text file to a serialized record, for example the level and reward configuration of an event.
-// The text begins with a description of all classes, as the serialized form does. It is followed by the
-// record's value, whose type is the first class.
+// The text first describes all classes, and then contains the record's value. The record's type is the first
+// class.
 //
 //   payload 10
 //   class 10 Balance (1 levels [Level])                        // each field: index, name, type
@@ -54,7 +54,7 @@ class WordReader {
 
   bool IsAtEnd() const { return _next == _words.size(); }
   bool IsNext(std::string_view word) const { return !IsAtEnd() && _words[_next] == word; }
-  // Takes the next word if it is this one. Returns false if it is another one.
+  // If the next word is `word`, takes it and returns true.
   bool TakeIfNext(std::string_view word) {
     if (!IsNext(word)) return false;
     ++_next;

@@ -65,7 +65,7 @@ std::string JoinKakuroDigits(const Level& level) {
   return digits;
 }
 
-// Numbers the region layouts of jigsaw boards. Boards with the same regions share one entry.
+// Assigns a number to each different layout of the regions on jigsaw boards.
 class PatternTable {
  public:
   // Returns the number that identifies this region layout. The board stores it instead of the regions

@@ -40,7 +40,7 @@ Earning PrizeCalled(std::string name) {
 }
 
 // Returns true if a saved math level is solved but not yet counted as won. This happens if the game ends
-// before the last tile has reached its hole. The win is then counted when the window opens the next time.
+// before the last tile has reached its hole. The win is counted when the player opens the math puzzle again.
 bool IsSolvedButNotWon(const std::optional<math::MpLevelData>& level) {
   if (!level || !level->HasChanges()) return false;
   const std::span holesOfTiles = std::span(*level->SavedData).subspan(1);
@@ -162,7 +162,7 @@ void AddChainEvent(const events::EventInstance& event, const std::string& name, 
 }
 
 void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {
-  // Each attempt is a separate earning, because the progress starts again at 0.
+  // Each attempt at the quest is a separate earning, because its progress starts at 0.
   const croco::CrocoQuestEventData& data = quest.Progress().EventData();
   earnings.push_back({.name = Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
                       .amount = data.ProgressActual.LevelsFinished,

@@ -49,12 +49,13 @@ std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const W
     const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
     CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
     if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
-    // Remember the highest amount that the server has confirmed. After a kill, the game may have to send some
-    // of it again, but it must not lose any of it.
+    // Remember the highest amount that the server has confirmed. If the game was killed, it may have to send
+    // some of it again, but it must not lose any of it.
     const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
     previous.earning = earning;
     previous.earning.amount = confirmedAmount;
-    // A server may still count earlier wins. Everything else must already include them.
+    // Server scores may still increase because of earlier wins. All other earnings must already include these
+    // wins.
     if (earning.kind != Kind::ServerScore) previous.maxAmount = earning.amount;
   }
   for (const auto& [name, checked] : _checkedEarnings)
@@ -63,7 +64,7 @@ std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const W
   return {};
 }
 
-// Adds what the player can have earned with the wins since the last check.
+// Raises each earning's upper limit by what the wins since the last check can give.
 void EarningsCheck::RaiseMaxAmounts(const WinTotals& totals) {
   for (auto& [name, checked] : _checkedEarnings) {
     const Earning& earning = checked.earning;

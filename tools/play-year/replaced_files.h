@@ -5,8 +5,8 @@
 
 namespace year {
 
-// Sets the function that is called whenever the main thread has replaced a file. It replaces the previous
-// function. An empty function ends the calls.
+// Sets the function that is called whenever the main thread has replaced a file. Pass an empty function to
+// remove it.
 void SetFileReplacedHandler(std::function<void()> handler);
 
 }  // namespace year

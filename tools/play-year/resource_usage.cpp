@@ -20,14 +20,14 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Metric {
   const char* name;
   std::int64_t ResourceUsage::*size;
-  // Which size of a quarter is compared with that of the other: 0 stands for the smallest, 0.5 for the
+  // Which value represents a quarter of the days: 0 stands for the smallest size on these days, 0.5 for the
   // median.
   double quantile;
   // The allowed growth from the second quarter to the last. 0 means that any growth is allowed.
   std::int64_t maxGrowth;
 };
-// Memory use depends on the screens that were opened since the game started, so the smallest size in a
-// quarter is compared. On the disk, the files of events appear and disappear, so the median is compared.
+// The memory check compares the smallest sizes, because memory use depends on the screens that the player has
+// opened. The disk check compares medians, because events add and remove files all the time.
 constexpr double Smallest = 0, Median = 0.5;
 #ifdef __SANITIZE_ADDRESS__
 // Don't check the growth of resident memory. Most of it belongs to the address sanitizer, which stores every
@@ -36,7 +36,8 @@ constexpr std::int64_t MaxResidentGrowth = 0;
 #else
 constexpr std::int64_t MaxResidentGrowth = 64 * Megabyte;
 #endif
-// These limits are low enough to notice one leaked picture per week, or one forgotten pack per month.
+// These limits are low enough to detect one leaked picture per week, or one package per month that is never
+// deleted.
 constexpr Metric Metrics[]{{"heap", &ResourceUsage::heap, Smallest, 6 * Megabyte},
                            {"resident", &ResourceUsage::resident, Smallest, MaxResidentGrowth},
                            {"downloads", &ResourceUsage::downloads, Median, 4 * Megabyte},

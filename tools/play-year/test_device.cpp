@@ -59,8 +59,8 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts to count wins. This function is called before each command, because the signal doesn't exist until a
-// few frames after the start of the game.
+// Starts counting wins if it hasn't started yet. This function is called before each command, because
+// GlobalSignals doesn't exist until a few frames after launch.
 void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;
@@ -70,9 +70,9 @@ void TestDevice::SubscribeToWins() {
   });
 }
 
-// Before the kill, checks the earnings once more, because the next start must find everything that the game
-// had when it ended. If the battery is empty, the files are older than that, so CheckAfterEmptyBattery()
-// prepares other checks.
+// Checks the earnings once more before killing the game, because the next launch must find all of them. If
+// the battery is empty, the next launch only finds older files, so CheckAfterEmptyBattery() prepares other
+// checks.
 void TestDevice::Kill() {
   ReadErrorReports();
   if (IsBatteryEmpty())
@@ -111,8 +111,9 @@ void TestDevice::CheckAfterEmptyBattery() {
 }
 
 // Remembers prizes that the game has given since the battery ran empty. The player hasn't seen them, so the
-// game must give them again after the next start. If the player has won a level since the last check, nothing
-// is remembered, because the copied files may not contain that win.
+// game must give them again after the next launch. If the player has won a level since the last check,
+// nothing is remembered, because the files from the moment when the battery ran empty may not contain that
+// win.
 void TestDevice::RememberPrizesToRepeat() {
   const auto earnings = ReadEarnings();
   const bool hasWonSinceLastCheck = totals != _earnings.CheckedTotals();

@@ -40,16 +40,16 @@ class TestDevice {
   void Kill();
   void Quit();
   // Simulates that the battery runs empty as soon as the game has replaced this number of files, even in the
-  // middle of an operation. At that moment, the player's files are copied. The game continues to run until
-  // the next Kill(), which restores the copy, but the simulated player no longer looks at it.
+  // middle of an operation. At that moment, the player's files are copied, and the simulated player stops
+  // looking at the screen. The next Kill() restores the copy.
   void EmptyBatteryAfter(int replacedFiles);
   bool IsBatteryEmpty() const { return _process.HasBackup(); }
   void SkipTime(double seconds);
-  void SetNetwork(NetworkState network);  // also applies after the next start
+  void SetNetwork(NetworkState network);  // also applies after a restart
   // Changes the device clock while the game is running. The servers keep the correct time.
   void MoveClock(double seconds);
   double ClockOffset() const { return _clockOffset; }
-  void SetTimeZone(double hours);  // applies from the next start
+  void SetTimeZone(double hours);  // takes effect on the next launch
   base::DateTime CorrectTime() const { return _process.Now().AddSeconds(-_clockOffset); }
   // While the disk is full, no file can grow. Don't kill the game during this time, because the player would
   // lose what they have earned.
@@ -62,8 +62,8 @@ class TestDevice {
   // Throws a Failure if something that the player has earned was lost or counted twice. Also throws one if an
   // error was logged or reported to analytics, unless it was caused by network errors or a full disk.
   void Check();
-  // Does the final checks of a day. After this call, errors can no longer be explained by today's network
-  // errors or by today's full disk.
+  // Does the final checks of a day. From then on, today's network errors and today's full disk no longer
+  // excuse any errors.
   void EndDay();
 
   drive::GameProcess& Process() { return _process; }

@@ -65,7 +65,7 @@ int Year::ChooseDaysOff() {
 }
 
 // Lets the time until the next evening pass. Sometimes the game stays open all night, on any screen. This
-// never happens if the game runs in one process, because benchmarks use this mode and measure every frame. A
+// never happens if `_neverRestartsGame` is true, because benchmarks use this mode and measure every frame. A
 // night would have millions of frames.
 void Year::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
@@ -130,9 +130,9 @@ void Year::ChangeClock() {
 
 void Year::PlayEvening() {
   ++_device.occurrences["days"]["played"];
-  // The first level in the calendar is today's challenge, and the second one is a day that the player has
-  // missed. So the player completes a month now and then. `dailyLevels` has its own line, because C++ doesn't
-  // define the order in which the random arguments of a call are evaluated.
+  // After today's challenge, the calendar opens a day that the player has missed. So by playing two levels,
+  // the player completes a month now and then. `dailyLevels` has its own line, because C++ doesn't define the
+  // order in which the random arguments of a call are evaluated.
   const int dailyLevels = Chance(0.6) ? 1 : 2;
   VisitScreenFromMenu(Chance(0.5) ? "banner_daily" : "tab_daily", dailyLevels);
   if (Chance(0.4)) VisitScreenFromMenu("start", 1);

@@ -1,5 +1,6 @@
 // Simulates many days of play. Decides when and what the simulated player plays, how the network fails and
-// which accidents happen, and checks the game every evening. Runs with the same options are identical.
+// which accidents happen, such as a kill or a full disk. Checks the game every evening. Runs with the same
+// options are identical.
 #pragma once
 
 #include "tools/play-year/resource_usage.h"
@@ -56,7 +57,7 @@ class Year {
   std::vector<ResourceUsage> _usageByDay;  // one for each day
   int _remainingDaysOff = 0;
   std::string _favouriteBanner;  // leads to the event that the player prefers this week
-  // While this is true, there are no new accidents. Otherwise, a kill could hide that the game hangs.
+  // While this is true, the game isn't interrupted. Otherwise, a kill could hide that the game hangs.
   bool _isCheckingEvening = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;

@@ -1,5 +1,5 @@
 // Runs the game's simulated servers as a separate program, to which the game connects over HTTP. The first
-// line of the output is the address for the game's option --server.
+// line of the output is the address to pass to the game's --server option.
 #include <httplib.h>
 #include <malloc.h>
 #include <unistd.h>
@@ -61,7 +61,7 @@ std::optional<Options> ParseOptions(std::span<char* const> arguments) {
   return areValuesValid ? std::optional(options) : std::nullopt;
 }
 
-// Reads what the servers offer, for example which events.
+// Reads the settings of the simulated servers, for example the list of live events.
 core::Json ReadServerSettings(const base::Path& config) {
   base::VDRPackageParser gameAssets;
   if (!gameAssets.Initialize(base::ProgramFolder() / "assets/game.vdr"))
@@ -98,7 +98,7 @@ void FillHttpResponse(const servers::Response& response, httplib::Response& http
     httpResponse.status = 500;
 }
 
-// Adds the body size of one request to the total size of all bodies. It is subtracted after the response.
+// Adds the size of one request's body to the total size of all bodies until this object is destroyed.
 class CountedBodySize {
  public:
   explicit CountedBodySize(std::atomic<std::size_t>& totalSize) : _totalSize(totalSize) {}

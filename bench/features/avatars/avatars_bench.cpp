@@ -64,8 +64,8 @@ void ScrollListOfAllAvatars(benchmark::State& state) {
 }
 BENCHMARK(ScrollListOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
 
-// Measures the slowest frame in each of three phases: while the widget changes its avatar, when the reward
-// opens, and while the reward is animated.
+// Wins a level that unlocks the first avatar, and then measures the slowest frame in each of three phases:
+// before the reward screen opens, while it opens, and while the reward is animated.
 void UnlockFirstAvatar(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start({.features = {{"me", "avatars"}}});

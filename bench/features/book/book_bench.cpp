@@ -18,8 +18,8 @@ void OpenBookAndWaitUntilVisible(BookStory& scenario) {
   while (!scenario.Book()->Windows()->GetTop()->IsShown());
 }
 
-// Measures how long it takes to open the Story Book. With a single iteration, this is the first time since
-// launch, when the game also has to open and check the pack.
+// Measures how long it takes to open the Story Book. If the benchmark only runs one iteration, the result
+// includes opening and checking the event's pack, which happens once per launch.
 void OpenBook(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();

@@ -22,8 +22,8 @@ std::shared_ptr<CrocoQuestEvent> StartQuest(test::Scenario& scenario) {
   return quest;
 }
 
-// Opens the quest, and runs frames until the lagoon is visible. The lagoon isn't created until the menu has
-// disappeared.
+// Opens the Croco Quest, and runs frames until its scene, a lagoon, is visible. The scene isn't created until
+// the menu has disappeared.
 void OpenQuest(benchmark::State& state) {
   test::Scenario scenario;
   const auto quest = StartQuest(scenario);

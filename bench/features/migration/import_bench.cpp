@@ -1,4 +1,5 @@
-// Measures how long it takes to import many years of played levels from the earlier Android app.
+// Measures how long it takes to import many years of played levels from the old Android app that preceded
+// this game.
 #include <benchmark/benchmark.h>
 
 #include "app/sudoku_project_context.h"
@@ -9,8 +10,8 @@
 namespace migration {
 namespace {
 
-// Writes the files of the earlier app with 20,000 levels, including the daily challenges of five years and
-// 200 challenges in progress.
+// Writes the old app's files with 20,000 levels, including the daily challenges of five years and 200
+// challenges in progress.
 void WriteOldFilesOfManyYears(const base::Path& folder) {
   constexpr int OrdinaryWins = 17'974, DailyWins = 1826, ChallengesInProgress = 200;
   std::vector<std::string> statements{

@@ -61,8 +61,8 @@ void OpenSeasonScreen(benchmark::State& state) {
 }
 BENCHMARK(OpenSeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Measures the time from the moment the player returns to the screen until the next group of levels can be
-// played.
+// Measures the time from the moment the player returns to the event's screen until the next group of levels
+// can be played.
 void CelebrateCompletedSeasonStage(benchmark::State& state) {
   test::SeasonScreensScenario scenario;
   StartSeasonAndOpenScreen(scenario, state);

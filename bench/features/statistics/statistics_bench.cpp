@@ -17,7 +17,7 @@ namespace {
 
 using core::ProjectContext;
 
-// The levels are distributed over this number of difficulties.
+// Starts the game with `levelCount` finished levels, distributed over `difficultyCount` difficulties.
 void StartWithFinishedLevels(test::Scenario& scenario, int levelCount, int difficultyCount) {
   scenario.Start({.features = {{"statistics", "trends"}}});
   scenario.ToMenu();

@@ -10,8 +10,8 @@
 namespace game::tests {
 namespace {
 
-// A level whose last row lacks only one digit. In the other rows, no digits have been entered yet, and every
-// cell is full of notes.
+// A level in which the last row is missing only one digit. In the other rows, no digits have been entered
+// yet, and every cell is full of notes.
 class BoardFullOfNotes {
  public:
   explicit BoardFullOfNotes(GameMode mode = GameMode::Classic)
@@ -42,7 +42,7 @@ class BoardFullOfNotes {
   static constexpr std::initializer_list<int> GivensOfLastRow{72, 73, 74, 75, 76, 77, 78, 79};
 };
 
-// Enters the digit of the last cell, and removes it again while the time isn't measured.
+// Measures how long it takes to enter the digit of the last cell. Removing it again isn't measured.
 void MeasureDigitInLastCell(benchmark::State& state, BoardFullOfNotes& screen) {
   const int last = screen.config.Width - 1;
   const CellPosition lastCell{last, last};

@@ -1,4 +1,4 @@
-// Measures the whole game on the day after a year of play: its start, the menu without any input, and a
+// Measures the whole game on the day after a year of play: the launch, the menu without any input, and a
 // level.
 #include <benchmark/benchmark.h>
 

@@ -56,9 +56,8 @@ void PictureLoader::LoadShippedBundle(const PictureSource& source) {
   request.Cdns = {(_settings.ShippedFolder / "").string()};
   request.InternetCheck = false;
   request.AllowsLocalFile = true;
-  // If the catalogue contains a newer version of an installed picture, the installed file fails its checksum,
-  // and the newer one is downloaded. A cached picture isn't checked again, so a changed picture needs a new
-  // path.
+  // If a picture has changed since the game was installed, the installed file fails its checksum, and the new
+  // version is downloaded. A cached picture isn't checked again, so a changed picture needs a new path.
   request.OnFailed = _scope.WhileAlive([this, source] { LoadBundleFromCdn(source); });
   RequestBundle(std::move(request), source);
 }

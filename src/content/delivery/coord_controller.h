@@ -1,6 +1,6 @@
 // Manages the list of servers (CDNs) that content delivery downloads from. The list is first read from the
-// cache. It is also requested from the content delivery server, with longer and longer pauses, until that
-// server returns a list that isn't empty.
+// cache. It is also requested from the content delivery server, with increasing delays between the attempts,
+// until the server returns a list that isn't empty.
 #pragma once
 
 #include "content/delivery/cache_controller.h"

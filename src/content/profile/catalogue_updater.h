@@ -29,7 +29,7 @@ class CatalogueUpdater {
     std::function<void(const std::string& etag)> StoreEtag;
     // If true, a call of Update() during another update is reported as a failure. If false, it is ignored.
     bool FailsIfAlreadyUpdating = false;
-    // If true, a response without an ETag clears the current ETag until the next start of the game.
+    // If true, a response without an ETag clears the current ETag until the game is restarted.
     bool ClearsEtagIfMissing = false;
     bool RemovesSubscribers = false;  // unsubscribes everyone from OnUpdated after each update
   };

@@ -1,6 +1,6 @@
 // Synchronises one kind of collected items, such as awards or avatars, with the player's profile on a server.
-// The player's items are requested once each time the game starts. New items are sent when the player has
-// earned them, one request at a time.
+// The player's items are requested on every launch. New items are sent when the player has earned them, one
+// request at a time.
 //
 //   _tasks.Start(CallWhenUserIsKnown(application, [this] {
 //     _profile.Fetch<Owned>(storedTimestamp, [this](const Owned& owned) { Merge(owned); },

@@ -183,8 +183,9 @@ void LinearLayout::Arrange(Axis axis) {
     ArrangeAcrossAxis(axis);
 }
 
-// Places a child in a slot that starts at `start` and is `size` long. If the group controls the size of its
-// children, the child fills the slot. Otherwise, the child keeps its own size and is aligned within the slot.
+// Places a child in a slot that starts at `slotStart` and is `slotSize` long. If the group controls the size
+// of its children, the child fills the slot. Otherwise, the child keeps its own size and is aligned within
+// the slot.
 void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float slotSize) const {
   const float scale = ScaleOf(child, axis);
   const bool setsChildSize = control.IsOn(axis);

@@ -30,8 +30,8 @@ constexpr std::array TypesByExtension{std::pair{".png", "Picture"}, std::pair{".
 constexpr int MinPixelsForBackgroundDecoding = 160 * 160;
 
 // Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in the
-// current window. If the picture is later shown larger than expected, the renderer decodes it again with more
-// pixels.
+// current window. If the picture is later shown larger than expected, the renderer decodes it again at a
+// higher resolution.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float ScreenHeightInUnits = 812;
   return ChooseReduction(pixelsPerUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);

@@ -69,8 +69,8 @@ float SnapStroke(Vec2& from, Vec2& to, float width) {
   return snappedWidth;
 }
 
-// Returns a batch without triangles. The graphic can only be drawn together with others that need the same
-// one.
+// Returns an empty batch with the texture and the other properties that the graphic needs. Graphics that need
+// equal properties can share a batch.
 Batch GetRequiredProperties(const Graphic& graphic, const Mesh& mesh, int clipArea) {
   Batch properties{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(), .area = clipArea};
   if (mesh.hasGlyphs)

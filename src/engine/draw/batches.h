@@ -52,7 +52,7 @@ class Batches {
   const Clipping& GetClipping() const { return _clipping; }
 
  private:
-  // The triangles of one graphic. `next` is the index of the next piece in the same batch, or −1.
+  // The triangles of one graphic. `next` is the index of the next graphic in the same batch, or −1.
   struct GraphicTriangles {
     base::Bounds bounds;
     std::uint32_t firstIndex = 0;

@@ -85,7 +85,7 @@ ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch,
   const auto mustSkip = [&] { return maySkip && !texture.IsReadyInTime(); };
   const bool isReduced = texture.Reduction() > 1;
   if (isReduced && !mustSkip()) {
-    // Upload the current pixels, which are shown until the finer ones are decoded.
+    // Upload the current pixels, which are shown until the picture has been decoded at a higher resolution.
     if (maySkip) texture.PrepareHandle();
     texture.Refine(ChooseReduction(batches, batch));
   }
@@ -216,7 +216,7 @@ void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
   const auto height = static_cast<int>(target.area.height);
   glViewport(x, y, width, height);
   if (background) {
-    // Clear the bars beside the picture, too, so that they have the same colour.
+    // Also clear the bars beside the device's screen, so that they have the same colour.
     const auto [r, g, b, a] = *background;
     glDisable(GL_SCISSOR_TEST);
     glClearColor(r * a, g * a, b * a, a);

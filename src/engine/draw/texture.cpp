@@ -22,8 +22,8 @@ namespace {
 // then, so they appear in the frame that requested them.
 constexpr std::chrono::milliseconds MaxWait{8};
 
-// Decodes pictures on a few permanent threads, because starting a thread for each picture would take longer
-// than reading its file. To save memory, only a limited number of pixels is decoded at the same time.
+// Decodes pictures in a thread pool, because starting a thread for each picture would take longer than
+// reading its file. To save memory, only a limited number of pixels is decoded at the same time.
 class DecodingQueue {
  public:
   static DecodingQueue& Get() {

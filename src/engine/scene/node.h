@@ -153,11 +153,11 @@ class Node final : public base::Tracked {
   void SetLocalPosition(Vec2 position);
   Vec2 WorldPosition() const { return WorldTransform().Apply({0, 0}); }
   void SetWorldPosition(Vec2 position);
-  const Affine& WorldTransform() const;  // converts local units (with the pivot at the origin) to world units
+  const Affine& WorldTransform() const;  // from local coordinates (origin at the pivot) to world coordinates
   Vec2 WorldScale() const;  // the product of the scales of this node and its ancestors, including their signs
   // Returns the corners in the order bottom left, top left, top right, bottom right.
   std::array<Vec2, 4> WorldCorners() const;
-  Rect BoundsIn(const Node& space) const;  // the bounding box of this node in the local units of `space`
+  Rect BoundsIn(const Node& space) const;  // this node's bounding box in the local coordinates of `space`
 
   // --- drawing
   // Nodes with a higher order are drawn on top of others. Nodes with the same order are drawn in tree order.
