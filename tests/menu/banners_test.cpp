@@ -314,6 +314,14 @@ class StripPages : public StripTest, public testing::WithParamInterface<test::Pl
     GetParam().screen.ApplyTo(_engine.GetDevice());
   }
 };
+class StripPagesOnTablets : public StripPages {};
+
+std::vector<test::Player> PlayersWithTablets() {
+  std::vector<test::Player> players;
+  std::ranges::copy_if(test::Players, std::back_inserter(players),
+                       [](const test::Player& player) { return player.screen.profile.isTablet; });
+  return players;
+}
 
 TEST_P(StripPages, ASwipeMovesByOneBannerOnAllDevices) {
   StartWith(SevenBanners, {.theme = static_cast<int>(GetParam().theme)});
@@ -324,8 +332,7 @@ TEST_P(StripPages, ASwipeMovesByOneBannerOnAllDevices) {
   EXPECT_EQ(Strip().Position(), position + 1);
 }
 
-TEST_P(StripPages, ATabletKeepsItsPositionWhenItIsRotated) {
-  if (!GetParam().screen.profile.isTablet) GTEST_SKIP();
+TEST_P(StripPagesOnTablets, KeepTheirPositionWhenTheTabletIsRotated) {
   StartWith(SevenBanners, {.theme = static_cast<int>(GetParam().theme)});
   const bool isInstant = true;
   Strip().SnapToElement(6, !isInstant);
@@ -355,6 +362,8 @@ TEST_P(StripPages, PartOfABannerShowsThatTheStripCanBeScrolled) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, StripPages, testing::ValuesIn(test::Players),
+                         [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(Players, StripPagesOnTablets, testing::ValuesIn(PlayersWithTablets()),
                          [](const auto& info) { return info.param.name; });
 
 }  // namespace

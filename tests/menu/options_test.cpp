@@ -73,11 +73,11 @@ TEST_F(OptionsTest, HowToPlayExplainsTheCurrentMode) {
   test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
   auto& manager = Get<ui::WindowsManager>();
   test::RecordWindows windows(_engine);
-  windows.Add<HowToPlayWindowModel>("choice of modes");
+  windows.Add<HowToPlayWindowModel>("choice_of_modes");
   windows.Add<TutorialWindowSettings>("rules");
   windows.UseIn(manager);
   using Mode = std::optional<base::GameMode>;
-  for (const auto& [mode, expectedScreen] : {std::pair{Mode(), "choice of modes"},
+  for (const auto& [mode, expectedScreen] : {std::pair{Mode(), "choice_of_modes"},
                                              {base::GameMode::Killer, "rules"},
                                              {base::GameMode::MathPuzzle, "options"}}) {
     ui::OpenFor(manager, game::OptionsWindowModel{.GameMode = mode});

@@ -61,6 +61,7 @@ class WinFeaturesTest : public test::WonLevel {
 
 TEST_F(WinFeaturesTest, StarsReplaceTheBoardAndGrowWhileTheyAppear) {
   BindFake<IDiffProgressWinScreen, test::FakeStars>();
+  BindFake<IUserProgressWinScreen, test::FakeRank>();
   ShowWinScreen(CreateResult());
   EXPECT_THAT(CallLog::Take(), ElementsAre("Stars shown", "Stars animated"));
   Wait(0.1);
