@@ -54,7 +54,7 @@ class StartConditions {
   void Abort();
 
   bool IsStarted() const { return _isStarted; }
-  bool IsReached() const { return _isReached; }
+  bool IsReached() const { return _areAllMet; }
 
  private:
   struct WatchedCondition {
@@ -66,7 +66,7 @@ class StartConditions {
   std::vector<WatchedCondition> _watchedConditions;
   std::function<void()> _onAllMet;
   bool _isStarted = false;
-  bool _isReached = false;
+  bool _areAllMet = false;
 };
 
 }  // namespace core
