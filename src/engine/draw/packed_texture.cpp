@@ -77,7 +77,7 @@ std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<UnusedTextures> unuse
 
   auto texture =
       std::make_shared<GpuTexture>(std::move(unusedTextures), picture.width, picture.height, filter);
-  texture->_isMultiplied = picture.isPreMultiplied;
+  texture->_isPremultiplied = picture.isPreMultiplied;
   const GLenum format = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->handle;
   glGetError();  // clear earlier errors, so that the next check only finds new ones
   texture->CreateEmptyTexture();
