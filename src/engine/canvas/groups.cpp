@@ -196,6 +196,12 @@ void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float sl
   MoveChild(child, axis, slotStart + freeSpace * AlignmentOn(axis, align), scale);
 }
 
+// Returns 0 if all children get their minimum size, and 1 if they get their preferred size.
+static float GetGrowth(const RequestedSize& total, float availableSize) {
+  if (total.preferred <= total.minimum) return 1;
+  return std::clamp((availableSize - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f);
+}
+
 // Places the children one after another. If there isn't enough space, all of them shrink by the same ratio
 // from their preferred towards their minimum size. If there is space left, the flexible children grow. If
 // none is flexible, the children are aligned as one block.
@@ -206,11 +212,7 @@ void LinearLayout::ArrangeAlongAxis() {
   const bool hasFlexibleChildren = total.flexible > 0;
   const float surplusPerFlexibility = hasFlexibleChildren ? surplus / total.flexible : 0;
   const float alignmentOffset = hasFlexibleChildren ? 0 : surplus * AlignmentOn(_axis, align);
-  // 0 if all children get their minimum size, and 1 if they get their preferred size.
-  const float growth =
-      total.preferred > total.minimum
-          ? std::clamp((availableSize - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
-          : 1;
+  const float growth = GetGrowth(total, availableSize);
   float childStart = PaddingBefore(_axis, padding) + alignmentOffset;
   const int last = static_cast<int>(node().Children().size()) - 1;
   for (int i = 0; i <= last; ++i) {

@@ -58,6 +58,7 @@ struct Window::Impl {
 
   bool IsOffscreen() const { return engine.Settings().isOffscreen; }
   bool Open();
+  bool InitialiseVideo();
   void SetHints() const;
   bool Fail(const char* what);
   void FitWindowToDevice();
@@ -116,9 +117,15 @@ void SetGraphicsAttributes() {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 }
 
-bool Window::Impl::Open() {
-  if (window) return true;
-  if (hasFailed) return false;
+// Initialises the video system and loads the driver a second time, so that both stay loaded until the process
+// ends. Loading the driver takes longer than the rest of the startup, and unloading it leaks memory every
+// time.
+void KeepDriverLoaded() {
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  SDL_GL_LoadLibrary(nullptr);
+}
+
+bool Window::Impl::InitialiseVideo() {
   SetHints();
   const bool isFirstWindow = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
@@ -129,13 +136,13 @@ bool Window::Impl::Open() {
     return Fail("cannot open the display");
   }
   SetGraphicsAttributes();
-  if (isFirstWindow) {
-    // Initialise the video system and load the driver a second time, so that both stay loaded until the
-    // process ends. Loading the driver takes longer than the rest of the startup, and unloading it leaks
-    // memory every time.
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
-    SDL_GL_LoadLibrary(nullptr);
-  }
+  if (isFirstWindow) KeepDriverLoaded();
+  return true;
+}
+
+bool Window::Impl::Open() {
+  if (window) return true;
+  if (hasFailed || !InitialiseVideo()) return false;
   // Off-screen, frames are drawn into a texture, so the window itself can be tiny.
   constexpr base::Vec2 OffscreenSize{16, 16};
   const base::Vec2 size = IsOffscreen() ? OffscreenSize : FitToDesktop();
@@ -336,24 +343,28 @@ void Window::Impl::TurnWheel(const SDL_MouseWheelEvent& event) {
                           {event.preciseX, event.preciseY});
 }
 
+constexpr SDL_FingerID UnusedTouch = -1;
+
+// Adds a touch at the first unused index, and returns this index.
+int AddTouch(std::vector<SDL_FingerID>& touches, SDL_FingerID newTouch) {
+  auto unused = std::ranges::find(touches, UnusedTouch);
+  if (unused == touches.end()) unused = touches.insert(unused, UnusedTouch);
+  *unused = newTouch;
+  return static_cast<int>(unused - touches.begin());
+}
+
 void Window::Impl::HandleTouch(const SDL_TouchFingerEvent& event) {
-  constexpr SDL_FingerID UnusedTouch = -1;
   int windowWidth = 0;
   int windowHeight = 0;
   SDL_GetWindowSize(window, &windowWidth, &windowHeight);
   const base::Vec2 pixels =
       ToDevicePixels(event.x * static_cast<float>(windowWidth), event.y * static_cast<float>(windowHeight));
   const bool isNewTouch = event.type == SDL_FINGERDOWN;
-  auto touch = std::find(touches.begin(), touches.end(), isNewTouch ? UnusedTouch : event.fingerId);
-  if (touch == touches.end()) {
-    if (!isNewTouch) return;
-    touch = touches.insert(touch, UnusedTouch);
-  }
+  if (isNewTouch) return engine.GetInput().Press(FirstTouch + AddTouch(touches, event.fingerId), pixels);
+  const auto touch = std::ranges::find(touches, event.fingerId);
+  if (touch == touches.end()) return;
   const int finger = FirstTouch + static_cast<int>(touch - touches.begin());
-  if (isNewTouch) {
-    *touch = event.fingerId;
-    engine.GetInput().Press(finger, pixels);
-  } else if (event.type == SDL_FINGERMOTION) {
+  if (event.type == SDL_FINGERMOTION) {
     engine.GetInput().Move(finger, pixels);
   } else {
     *touch = UnusedTouch;

@@ -14,6 +14,7 @@ constexpr float SwingsPerSecond = 0.8f;
 constexpr float RelativeStrokeHeight = 0.6f;  // relative to the width, for particles without a picture
 constexpr std::size_t MaxParticles = 10000;
 constexpr int MaxAttemptsInShape = 16;
+constexpr float NotPlaying = -1;  // the time of an effect that has ended
 
 float ToRadians(float degrees) {
   return degrees * std::numbers::pi_v<float> / 180;
@@ -96,7 +97,7 @@ void Particles::Stop() {
 }
 
 void Particles::StopAndClear() {
-  _time = -1;
+  _time = NotPlaying;
   _particles.clear();
   InvalidateMesh();
 }
@@ -196,7 +197,8 @@ void Particles::OnUpdate() {
   }
   _time += elapsed;
   if (!settings.loops && _time >= settings.length) _isEmitting = false;
-  if (_particles.empty() && !_isEmitting) _time = -1;
+  const bool hasEnded = _particles.empty() && !_isEmitting;
+  if (hasEnded) _time = NotPlaying;
   InvalidateMesh();
 }
 

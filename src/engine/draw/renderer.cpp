@@ -24,6 +24,11 @@ base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size)
   const float scale = size.y / (2 * halfHeight);
   return {scale, 0, 0, scale, size.x / 2 - centre.x * scale, size.y / 2 - centre.y * scale};
 }
+
+base::Affine WorldToScreenPixels(base::Vec2 screenSize) {
+  constexpr base::Vec2 ScreenCentre{0, 0};
+  return WorldToPixels(ScreenCentre, ViewHeight / 2, screenSize);
+}
 }  // namespace
 
 struct Renderer::Impl {
@@ -90,7 +95,7 @@ Gpu::Target Renderer::Impl::GetScreenTarget() {
 
 Renderer::Impl::Pixels Renderer::Impl::GetPixelsIn(const base::Rect& area) const {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
-  const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
+  const base::Affine toPixels = WorldToScreenPixels(size);
   const base::Vec2 from = toPixels.Apply(area.Min());
   const base::Vec2 to = toPixels.Apply(area.Max());
   return {{std::max(0.0f, std::floor(from.x)), std::max(0.0f, std::floor(from.y))},
@@ -190,7 +195,7 @@ bool Renderer::DrawNow() {
   const Gpu::Target target = impl.GetScreenTarget();
   const base::Vec2 size = target.area.Size();
   impl.order.Collect(impl.engine);
-  impl.batches.Build(impl.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
+  impl.batches.Build(impl.order, WorldToScreenPixels(size), size);
   impl.RememberDrawnState();
   // With the simulated clock, wait for pictures that are still being decoded, so that a frame looks the same
   // in every run.
@@ -271,7 +276,7 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   if (!impl.PrepareDrawing()) return {};
   const Gpu::Target screen = impl.GetScreenTarget();
   const base::Vec2 screenSize = screen.area.Size();
-  const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, screenSize);
+  const base::Affine toPixels = WorldToScreenPixels(screenSize);
   const Impl::Pixels part = impl.GetPixelsIn(area);
   if (part.IsEmpty()) return {};
   const base::Vec2 partSize = part.Size();
@@ -286,7 +291,8 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   texture->UpdateMipmaps();
   const base::Rect partInTexture{part.low.x - copiedCorner.x, copiedCorner.y + copiedSize.y - part.high.y,
                                  partSize.x, partSize.y};
-  const auto toWorld = [&](base::Vec2 pixel) { return (pixel - screenSize / 2) / toPixels.a; };
+  const float pixelsPerUnit = toPixels.a;
+  const auto toWorld = [&](base::Vec2 pixel) { return (pixel - screenSize / 2) / pixelsPerUnit; };
   return {.picture = std::make_shared<Picture>(texture, partInTexture),
           .area = base::Rect::FromCorners(toWorld(part.low), toWorld(part.high))};
 }

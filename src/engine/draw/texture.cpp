@@ -86,13 +86,22 @@ class DecodingQueue {
 };
 }  // namespace
 
+// Returns the number of pixels if all of them are opaque.
+static std::size_t FindFirstTranslucentPixel(std::span<const std::uint8_t> rgba) {
+  constexpr std::size_t AlphaOffset = 3;
+  const std::size_t pixelCount = rgba.size() / 4;
+  std::size_t pixel = 0;
+  while (pixel < pixelCount && rgba[pixel * 4 + AlphaOffset] == 255) ++pixel;
+  return pixel;
+}
+
 GpuTexture::Pixels GpuTexture::MultiplyByAlpha(std::vector<std::uint8_t> unmultiplied) {
   Pixels pixels{.rgba = std::move(unmultiplied)};
   const std::span<std::uint8_t> rgba(pixels.rgba);
   const std::size_t pixelCount = rgba.size() / 4;
-  std::size_t firstTranslucent = 0;
-  while (firstTranslucent < pixelCount && rgba[firstTranslucent * 4 + 3] == 255) ++firstTranslucent;
-  if (firstTranslucent == pixelCount) return pixels;
+  const std::size_t firstTranslucent = FindFirstTranslucentPixel(rgba);
+  const bool isOpaque = firstTranslucent == pixelCount;
+  if (isOpaque) return pixels;
   pixels.isSolid.assign(pixelCount, true);
   // Nearly all pixels are either transparent or opaque. Handle these without a multiplication, which is
   // faster.

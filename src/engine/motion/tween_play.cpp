@@ -25,6 +25,10 @@ Ticks TweenState::ToChildTime(Ticks elapsed) const {
   return static_cast<Ticks>(std::clamp(eased, 0.0f, 1.0f) * static_cast<double>(duration) + 0.5);
 }
 
+static int GetLastLoop(const TweenState& tween) {
+  return std::max(tween.loops, 1) - 1;
+}
+
 // --- forwards, with callbacks
 
 bool Tweens::Impl::Play(TweenState& tween, Ticks time) {
@@ -57,7 +61,7 @@ bool Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
   const bool isAtEnd = time >= tween.TotalDuration();
   int loopIndex = tween.loop;
   if (isAtEnd)
-    loopIndex = std::max(tween.loops, 1) - 1;
+    loopIndex = GetLastLoop(tween);
   else if (time >= (loopIndex + 1) * tween.duration)
     loopIndex = static_cast<int>(time / tween.duration);
   double progress = 1;
@@ -165,10 +169,11 @@ bool Tweens::Impl::ApplyValue(TweenState& tween, int loopIndex, float progress) 
 
 void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
   const bool isBeforeStart = time < 0;
-  const int lastLoop = std::max(tween.loops, 1) - 1;
-  int loopIndex = isBeforeStart ? 0 : lastLoop;
-  if (!isBeforeStart && tween.duration > 0)
-    loopIndex = std::min(static_cast<int>(time / tween.duration), lastLoop);
+  int loopIndex = GetLastLoop(tween);
+  if (isBeforeStart)
+    loopIndex = 0;
+  else if (tween.duration > 0)
+    loopIndex = std::min(static_cast<int>(time / tween.duration), loopIndex);
   const Ticks elapsedInLoop = std::max(time, Ticks{0}) - loopIndex * tween.duration;
   if (tween.isSequence) {
     tween.loop = loopIndex;
@@ -225,8 +230,9 @@ void Tweens::Impl::Complete(TweenState& tween) {
   if (!tween.hasBegun && !Begin(tween)) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
   if (!tween.IsBackwardLoop(tween.loop) && !AdvanceChildren(tween, tween.duration)) return;
-  tween.loop = std::max(tween.loops, 1) - 1;
-  SeekChildren(tween, tween.IsBackwardLoop(tween.loop) ? 0 : tween.duration);
+  tween.loop = GetLastLoop(tween);
+  const Ticks endPosition = tween.IsBackwardLoop(tween.loop) ? 0 : tween.duration;
+  SeekChildren(tween, endPosition);
   if (Notify(tween, &TweenCallbacks::update, "TweenUpdate")) Finish(tween);
 }
 

@@ -128,16 +128,18 @@ void Tweens::Impl::End(TweenState& tween, Ending ending) {
   for (TweenState* endedTween : endedTweens) Notify(*endedTween, &TweenCallbacks::kill, "TweenKill");
 }
 
+// Logs the current exception together with the tween's target. A tween inside a sequence often has no target
+// of its own. In that case, logs the target of the sequence.
+static void LogExceptionWithTarget(const TweenState& tween, const char* hook) {
+  const bool hasTarget = tween.owner || tween.node;
+  if (!hasTarget && tween.parent) return LogExceptionWithTarget(*tween.parent, hook);
+  if (tween.owner) return LogCurrentException(*tween.owner, hook);
+  const std::string path = tween.node ? tween.node->Path() : "";
+  LogCurrentException("Node." + std::string(hook) + " () (at " + path + ":0)");
+}
+
 void Tweens::Impl::EndAfterException(TweenState& tween, const char* hook) {
-  // A tween inside a sequence often has no target of its own. In that case, log the target of the sequence.
-  const TweenState* withTarget = &tween;
-  while (!withTarget->owner && !withTarget->node && withTarget->parent) withTarget = withTarget->parent;
-  if (withTarget->owner) {
-    LogCurrentException(*withTarget->owner, hook);
-  } else {
-    const std::string path = withTarget->node ? withTarget->node->Path() : "";
-    LogCurrentException("Node." + std::string(hook) + " () (at " + path + ":0)");
-  }
+  LogExceptionWithTarget(tween, hook);
   TweenState* outermost = &tween;
   while (outermost->parent) outermost = outermost->parent;
   End(*outermost, Ending::Killed);

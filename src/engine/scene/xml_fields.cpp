@@ -168,9 +168,11 @@ Node& XmlFields::FindNode(std::string_view field, std::string_view reference) co
     const std::size_t slash = path.find('/');
     const bool isLastPart = slash == std::string_view::npos;
     const LayoutNames::Entry* entry = FindEntry(*names, path.substr(0, slash), field, reference);
-    if (!entry || (!isLastPart && !entry->used)) Fail(field, base::Format("no node '{0}'", reference));
+    const LayoutNames* namesInside = entry ? entry->used.get() : nullptr;
+    const bool isFound = isLastPart ? entry != nullptr : namesInside != nullptr;
+    if (!isFound) Fail(field, base::Format("no node '{0}'", reference));
     if (isLastPart) return *entry->node;
-    names = entry->used.get();
+    names = namesInside;
     path.remove_prefix(slash + 1);
   }
 }

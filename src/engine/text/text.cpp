@@ -82,6 +82,7 @@ struct Text::Layout {
            textSize.y - emptyHeight <= availableSize.y + SizeTolerance;
   }
   void Update(const Text& owner, base::Vec2 newAvailableSize);
+  void UpdateTextLines(float unit);
   float FindSize(const Text& owner);
   void BalanceLines(const Text& owner);
   float EllipsisWidth() const;
@@ -104,7 +105,11 @@ void Text::Layout::Update(const Text& owner, base::Vec2 newAvailableSize) {
   const bool showsAllLines =
       owner._overflow == Overflow::Show || TextLayout::HeightOf(lines) <= availableSize.y;
   if (isCentred && showsAllLines) BalanceLines(owner);
-  const float unit = owner.Unit();
+  UpdateTextLines(owner.Unit());
+  if (owner._overflow != Overflow::Show) CutOverflow(owner);
+}
+
+void Text::Layout::UpdateTextLines(float unit) {
   for (std::size_t i = 0; i < lines.size(); ++i) {
     const LayoutLine& line = lines[i];
     const bool isLast = i + 1 == lines.size();
@@ -112,7 +117,6 @@ void Text::Layout::Update(const Text& owner, base::Vec2 newAvailableSize) {
     textLines.push_back(
         {.first = line.first, .count = line.count, .height = height * unit, .width = line.width * unit});
   }
-  if (owner._overflow != Overflow::Show) CutOverflow(owner);
 }
 
 // Returns the largest automatic size at which the text fits, or the smallest one if it never fits. If

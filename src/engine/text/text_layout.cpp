@@ -49,19 +49,21 @@ void TextLayout::FindGlyphs() {
   _glyphs.clear();
   const std::u32string_view characters = _tagged.characters;
   _isRightToLeft = std::any_of(characters.begin(), characters.end(), IsRightToLeftLetter);
+  const auto findSectionEnd = [&](std::size_t start) {
+    std::size_t end = start + 1;
+    while (end < characters.size() && !IsLineBreak(end) && HasCustomSpacing(end) == HasCustomSpacing(start))
+      ++end;
+    return end;
+  };
   std::size_t sectionStart = 0;
   while (sectionStart < characters.size()) {
     if (IsLineBreak(sectionStart)) {
       ++sectionStart;
       continue;
     }
-    const bool hasCustomSpacing = HasCustomSpacing(sectionStart);
-    std::size_t sectionEnd = sectionStart + 1;
-    while (sectionEnd < characters.size() && !IsLineBreak(sectionEnd) &&
-           HasCustomSpacing(sectionEnd) == hasCustomSpacing)
-      ++sectionEnd;
+    const std::size_t sectionEnd = findSectionEnd(sectionStart);
     ShapeOptions options = _shaping.options;
-    if (hasCustomSpacing) options.hasLigatures = false;
+    if (HasCustomSpacing(sectionStart)) options.hasLigatures = false;
     const std::size_t firstGlyph = _glyphs.size();
     _font->Shape(characters.substr(sectionStart, sectionEnd - sectionStart), options, _glyphs);
     for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
