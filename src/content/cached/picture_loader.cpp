@@ -48,7 +48,10 @@ VDCSContentRequest PictureLoader::MakeCdnRequest(const PictureSource& source) co
 }
 
 void PictureLoader::LoadBundle(const PictureSource& source) {
-  IsShipped(source.Path) ? LoadShippedBundle(source) : LoadBundleFromCdn(source);
+  if (IsShipped(source.Path))
+    LoadShippedBundle(source);
+  else
+    LoadBundleFromCdn(source);
 }
 
 void PictureLoader::LoadShippedBundle(const PictureSource& source) {

@@ -114,7 +114,10 @@ void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes 
     return !body->empty() && hasValidCrc;
   };
   _tasks.RunInBackground(checkBody, [this, path, body](bool isValid) {
-    isValid ? CacheAndDeliverBody(path, body) : TryNextCdn(path);
+    if (isValid)
+      CacheAndDeliverBody(path, body);
+    else
+      TryNextCdn(path);
   });
 }
 

@@ -89,7 +89,10 @@ void ContentRequests::Start(RequestPointer request) {
     return _coord.ResetRequestCoordCooldown();
   }
   ReportProgress(*request, CdnsAvailable);
-  HasFreeSlot() ? Send(request) : EnqueueRequest(request);
+  if (HasFreeSlot())
+    Send(request);
+  else
+    EnqueueRequest(request);
 }
 
 // --- queue
