@@ -51,7 +51,7 @@ struct Window::Impl {
   bool isPaused = false;
   // The time at which another program took the keyboard while the window still had the focus.
   std::optional<double> keyboardGrabTime;
-  bool isMirroring = false;
+  bool hasMirroredFinger = false;
   base::Vec2 fittedDeviceSize;                  // the device's size when the window was last fitted to it
   std::vector<SDL_FingerID> touches;            // the index of a touch determines its finger number
   std::vector<SDL_Event> eventsOfOtherWindows;  // for other engines in this process
@@ -317,7 +317,7 @@ void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
 void Window::Impl::MoveMouse(const SDL_MouseMotionEvent& event) {
   const base::Vec2 pixels = ToDevicePixels(static_cast<float>(event.x), static_cast<float>(event.y));
   engine.GetInput().Move(MouseFinger, pixels);
-  if (isMirroring) engine.GetInput().Move(MirroredFinger, Mirror(pixels));
+  if (hasMirroredFinger) engine.GetInput().Move(MirroredFinger, Mirror(pixels));
 }
 
 void Window::Impl::PressMouse(const SDL_MouseButtonEvent& event) {
@@ -328,14 +328,14 @@ void Window::Impl::PressMouse(const SDL_MouseButtonEvent& event) {
   // The second finger is meant for zooming. Only press it if both fingers touch the same target. Otherwise,
   // it would tap something else.
   const bool isCtrlPressed = (SDL_GetModState() & KMOD_CTRL) != 0;
-  isMirroring = isCtrlPressed && input.FindTarget(pixels) == input.FindTarget(Mirror(pixels));
-  if (isMirroring) input.Press(MirroredFinger, Mirror(pixels));
+  hasMirroredFinger = isCtrlPressed && input.FindTarget(pixels) == input.FindTarget(Mirror(pixels));
+  if (hasMirroredFinger) input.Press(MirroredFinger, Mirror(pixels));
 }
 
 void Window::Impl::ReleaseMouse() {
   engine.GetInput().Release(MouseFinger);
-  if (isMirroring) engine.GetInput().Release(MirroredFinger);
-  isMirroring = false;
+  if (hasMirroredFinger) engine.GetInput().Release(MirroredFinger);
+  hasMirroredFinger = false;
 }
 
 void Window::Impl::TurnWheel(const SDL_MouseWheelEvent& event) {

@@ -62,6 +62,7 @@ struct Renderer::Impl {
     bool IsEmpty() const { return Size().x < 1 || Size().y < 1; }
   };
   Pixels GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
+  std::shared_ptr<Picture> CopyPixels(const Gpu::Target& source, const Pixels& part) const;
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
   void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
                     Colour background);
@@ -267,6 +268,21 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
+std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, const Pixels& part) const {
+  const base::Vec2 partSize = part.Size();
+  const base::Vec2 sourceSize = source.area.Size();
+  const auto texture = FitsReusableTarget(partSize) ? reusableTarget : MakeTarget(partSize);
+  // If the reused texture is larger than the requested part, it also receives the pixels around that part.
+  const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+  const base::Vec2 copiedCorner{std::min(part.low.x, sourceSize.x - copiedSize.x),
+                                std::min(part.low.y, sourceSize.y - copiedSize.y)};
+  gpu->Copy(source, copiedCorner, *texture);
+  texture->UpdateMipmaps();
+  const base::Rect partInTexture{part.low.x - copiedCorner.x, copiedCorner.y + copiedSize.y - part.high.y,
+                                 partSize.x, partSize.y};
+  return std::make_shared<Picture>(texture, partInTexture);
+}
+
 // Draws the subtrees in place of the current frame, and copies the pixels from there. With another target or
 // position, edges would be rounded to other pixels, and the edges of glyphs would get slightly different
 // shades. The screen is drawn again before it is shown.
@@ -279,21 +295,11 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   const base::Affine toPixels = WorldToScreenPixels(screenSize);
   const Impl::Pixels part = impl.GetPixelsIn(area);
   if (part.IsEmpty()) return {};
-  const base::Vec2 partSize = part.Size();
   impl.DrawSubtrees(subtrees, toPixels, screen, background);
   RequestRedraw();
-  const auto texture = impl.FitsReusableTarget(partSize) ? impl.reusableTarget : impl.MakeTarget(partSize);
-  // If the reused texture is larger than the requested part, it also receives the pixels around that part.
-  const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-  const base::Vec2 copiedCorner{std::min(part.low.x, screenSize.x - copiedSize.x),
-                                std::min(part.low.y, screenSize.y - copiedSize.y)};
-  impl.gpu->Copy(screen, copiedCorner, *texture);
-  texture->UpdateMipmaps();
-  const base::Rect partInTexture{part.low.x - copiedCorner.x, copiedCorner.y + copiedSize.y - part.high.y,
-                                 partSize.x, partSize.y};
   const float pixelsPerUnit = toPixels.a;
   const auto toWorld = [&](base::Vec2 pixel) { return (pixel - screenSize / 2) / pixelsPerUnit; };
-  return {.picture = std::make_shared<Picture>(texture, partInTexture),
+  return {.picture = impl.CopyPixels(screen, part),
           .area = base::Rect::FromCorners(toWorld(part.low), toWorld(part.high))};
 }
 

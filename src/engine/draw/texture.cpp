@@ -1,6 +1,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <bit>
 #include <condition_variable>
 #include <cstring>
 #include <deque>
@@ -209,8 +210,8 @@ unsigned GpuTexture::PrepareHandle() {
   const bool isSmooth = _filter == Filter::Smooth;
   const int width = ReducedSide(_width, pixels.reduction);
   const int height = ReducedSide(_height, pixels.reduction);
-  int mipmapLevels = 1;
-  while (isSmooth && std::max(width, height) >> mipmapLevels > 0) ++mipmapLevels;
+  const auto longestSide = static_cast<unsigned>(std::max({width, height, 1}));
+  const int mipmapLevels = isSmooth ? std::bit_width(longestSide) : 1;
   CreateEmptyTexture();
   glTexStorage2D(GL_TEXTURE_2D, mipmapLevels, GL_RGBA8, width, height);
   const std::vector<std::uint8_t> rgba = std::move(pixels.rgba);
