@@ -40,6 +40,15 @@ auto NamesOf(Alignment) {
   }
   return list;
 }
+
+void DescribeAlignments(Fields& fields, AlignX& alignX, AlignY& alignY) {
+  constexpr std::size_t Columns = HorizontalNames.size();
+  auto alignment =
+      static_cast<Alignment>(static_cast<std::size_t>(alignY) * Columns + static_cast<std::size_t>(alignX));
+  fields("align", alignment);
+  alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % Columns);
+  alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / Columns);
+}
 }  // namespace
 
 constexpr auto NamesOf(Overflow) {
@@ -211,11 +220,7 @@ void Text::Describe(Fields& fields) {
   fields("font", _font);
   fields("size", _size);
   fields("autoSize", _autoSize);
-  auto alignment = static_cast<Alignment>(static_cast<std::size_t>(_alignY) * HorizontalNames.size() +
-                                          static_cast<std::size_t>(_alignX));
-  fields("align", alignment);
-  _alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % HorizontalNames.size());
-  _alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / HorizontalNames.size());
+  DescribeAlignments(fields, _alignX, _alignY);
   fields("wrap", _wraps);
   fields("overflow", _overflow);
   fields("bold", _isBold);
