@@ -327,20 +327,22 @@ void Grid::Arrange(Axis axis) {
   const base::Vec2 firstCell = FindFirstCell(columns, rows);
   const bool startsAtRight = corner.x > 0.5f;
   const bool startsAtBottom = corner.y < 0.5f;
-  int childIndex = 0;
-  for (Node* child : node().Children()) {
-    if (!TakesPartInLayout(*child)) continue;
+  const auto findColumnAndRow = [&](int childIndex) {
     const int line = childIndex / cellsPerLine;
     const int indexInLine = childIndex % cellsPerLine;
-    ++childIndex;
     int column = isFilledByRows ? indexInLine : line;
     int row = isFilledByRows ? line : indexInLine;
     if (startsAtRight) column = columns - 1 - column;
     if (startsAtBottom) row = rows - 1 - row;
-    const float left = firstCell.x + static_cast<float>(column) * (cell.x + spacing.x);
-    const float top = firstCell.y + static_cast<float>(row) * (cell.y + spacing.y);
-    PlaceChild(*child, Axis::Horizontal, left, cell.x);
-    if (axis == Axis::Vertical) PlaceChild(*child, Axis::Vertical, top, cell.y);
+    return base::Vec2{static_cast<float>(column), static_cast<float>(row)};
+  };
+  int childIndex = 0;
+  for (Node* child : node().Children()) {
+    if (!TakesPartInLayout(*child)) continue;
+    const base::Vec2 topLeft = firstCell + findColumnAndRow(childIndex) * (cell + spacing);
+    ++childIndex;
+    PlaceChild(*child, Axis::Horizontal, topLeft.x, cell.x);
+    if (axis == Axis::Vertical) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);
   }
 }
 

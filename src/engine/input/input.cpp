@@ -506,8 +506,8 @@ Node* Input::FindCoveringNode(const Node& node) const {
   drawOrder.Collect(_impl->engine);
   for (const DrawnGraphic& drawn : std::views::reverse(drawOrder.All())) {
     Node& candidate = drawn.graphic->node();
-    const bool areRemainingBelow = candidate.IsInside(node);
-    if (areRemainingBelow) return nullptr;
+    const bool areRemainingGraphicsBelowNode = candidate.IsInside(node);
+    if (areRemainingGraphicsBelowNode) return nullptr;
     // An ancestor doesn't cover the node. If the node has no graphic of its own, the player sees the
     // ancestor's graphic in its place.
     const bool isAncestor = node.IsInside(candidate);
