@@ -49,7 +49,8 @@ engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
   const base::Clock& clock = *_engine.GetRuntime().clock;
   const double startTime = clock.Monotonic();
   const auto getElapsedMilliseconds = [&] { return (clock.Monotonic() - startTime) * MillisecondsPerSecond; };
-  _currentPing = -1;
+  constexpr int NoResponseYet = -1;
+  _currentPing = NoResponseYet;
   engine::PingRequest request(_engine);
   std::optional<int> responseMilliseconds;
   do {

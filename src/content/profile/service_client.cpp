@@ -11,11 +11,12 @@ ENetworkRequestFailedResult MakeUndefinedFailure() {
 }
 
 ENetwork::Id ServiceClient::Send(Request request) {
+  constexpr ENetwork::Id NoRequest = 0;
   if (!IsAvailable) {
     const ENetworkRequestFailedResult failure{
         .Reason = ENetworkRequestFailedReason::ResponseCode, .ResponseCode = ErrorCode, .Url = NoAddress};
     if (request.OnFailed) request.OnFailed(failure);
-    return 0;
+    return NoRequest;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
   const auto onSuccess =
