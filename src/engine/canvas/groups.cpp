@@ -314,6 +314,26 @@ base::Vec2 Grid::FindFirstCell(int columns, int rows) const {
           padding.top + freeSpace.y * AlignmentOn(Axis::Vertical, align)};
 }
 
+// The numbers of columns and rows of a grid, and the order in which its cells are filled.
+struct CellOrder {
+  int columns;
+  int rows;
+  bool isFilledByRows;
+  bool startsAtRight;
+  bool startsAtBottom;
+
+  base::Vec2 FindColumnAndRow(int childIndex) const {
+    const int cellsPerLine = isFilledByRows ? columns : rows;
+    const int line = childIndex / cellsPerLine;
+    const int indexInLine = childIndex % cellsPerLine;
+    int column = isFilledByRows ? indexInLine : line;
+    int row = isFilledByRows ? line : indexInLine;
+    if (startsAtRight) column = columns - 1 - column;
+    if (startsAtBottom) row = rows - 1 - row;
+    return {static_cast<float>(column), static_cast<float>(row)};
+  }
+};
+
 // The number of columns can depend on the height, which isn't known yet when the widths are calculated.
 // Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
 void Grid::Arrange(Axis axis) {
@@ -322,24 +342,16 @@ void Grid::Arrange(Axis axis) {
   const int cellsPerLine =
       std::clamp(isFilledByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
   const int lineCount = DivideRoundingUp(childCount, cellsPerLine);
-  const int columns = isFilledByRows ? cellsPerLine : lineCount;
-  const int rows = isFilledByRows ? lineCount : cellsPerLine;
-  const base::Vec2 firstCell = FindFirstCell(columns, rows);
-  const bool startsAtRight = corner.x > 0.5f;
-  const bool startsAtBottom = corner.y < 0.5f;
-  const auto findColumnAndRow = [&](int childIndex) {
-    const int line = childIndex / cellsPerLine;
-    const int indexInLine = childIndex % cellsPerLine;
-    int column = isFilledByRows ? indexInLine : line;
-    int row = isFilledByRows ? line : indexInLine;
-    if (startsAtRight) column = columns - 1 - column;
-    if (startsAtBottom) row = rows - 1 - row;
-    return base::Vec2{static_cast<float>(column), static_cast<float>(row)};
-  };
+  const CellOrder order{.columns = isFilledByRows ? cellsPerLine : lineCount,
+                        .rows = isFilledByRows ? lineCount : cellsPerLine,
+                        .isFilledByRows = isFilledByRows,
+                        .startsAtRight = corner.x > 0.5f,
+                        .startsAtBottom = corner.y < 0.5f};
+  const base::Vec2 firstCell = FindFirstCell(order.columns, order.rows);
   int childIndex = 0;
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const base::Vec2 topLeft = firstCell + findColumnAndRow(childIndex) * (cell + spacing);
+    const base::Vec2 topLeft = firstCell + order.FindColumnAndRow(childIndex) * (cell + spacing);
     ++childIndex;
     PlaceChild(*child, Axis::Horizontal, topLeft.x, cell.x);
     if (axis == Axis::Vertical) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);

@@ -45,6 +45,16 @@ bool TextLayout::UpdateCharacters() {
   return hasChanged;
 }
 
+void TextLayout::ShapeSection(std::size_t start, std::size_t end) {
+  ShapeOptions options = _shaping.options;
+  if (HasCustomSpacing(start)) options.hasLigatures = false;
+  const std::size_t firstGlyph = _glyphs.size();
+  const std::u32string_view characters = _tagged.characters;
+  _font->Shape(characters.substr(start, end - start), options, _glyphs);
+  for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
+    _glyphs[i].cluster += static_cast<std::uint32_t>(start);
+}
+
 void TextLayout::FindGlyphs() {
   _glyphs.clear();
   const std::u32string_view characters = _tagged.characters;
@@ -62,12 +72,7 @@ void TextLayout::FindGlyphs() {
       continue;
     }
     const std::size_t sectionEnd = findSectionEnd(sectionStart);
-    ShapeOptions options = _shaping.options;
-    if (HasCustomSpacing(sectionStart)) options.hasLigatures = false;
-    const std::size_t firstGlyph = _glyphs.size();
-    _font->Shape(characters.substr(sectionStart, sectionEnd - sectionStart), options, _glyphs);
-    for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
-      _glyphs[i].cluster += static_cast<std::uint32_t>(sectionStart);
+    ShapeSection(sectionStart, sectionEnd);
     sectionStart = sectionEnd;
   }
   _advances.assign(characters.size(), 0);
