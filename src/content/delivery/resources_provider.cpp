@@ -108,16 +108,19 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::str
     ContentDeliveryModule.Report(FailureReason::invalid_value, id, "Not path for resource");
     failOnce();
   };
-  return GetResourcesPathsAsync(
-      {id}, {.OnSuccess = [passPath, callback = callbacks.OnSuccess](
-                              const ResourcePaths& paths) { passPath(paths, callback); },
-             .OnFailed =
-                 [failOnce](const ResourceIds& failedIds) {
-                   if (!failedIds.empty()) failOnce();
-                 },
-             .OnRetrySuccess = [passPath, callback = callbacks.OnRetrySuccess](
-                                   const ResourcePaths& paths) { passPath(paths, callback); },
-             .Priority = callbacks.Priority});
+  const auto onSuccess = [passPath, callbacks](const ResourcePaths& paths) {
+    passPath(paths, callbacks.OnSuccess);
+  };
+  const auto onRetrySuccess = [passPath, callbacks](const ResourcePaths& paths) {
+    passPath(paths, callbacks.OnRetrySuccess);
+  };
+  const auto onFailed = [failOnce](const ResourceIds& failedIds) {
+    if (!failedIds.empty()) failOnce();
+  };
+  return GetResourcesPathsAsync({id}, {.OnSuccess = onSuccess,
+                                       .OnFailed = onFailed,
+                                       .OnRetrySuccess = onRetrySuccess,
+                                       .Priority = callbacks.Priority});
 }
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(

@@ -4,7 +4,11 @@ namespace content {
 
 namespace {
 constexpr const char* NoAddress = "not_set";
+
+ENetworkRequestFailedResult MakeStatusFailure(std::int64_t status) {
+  return {.Reason = ENetworkRequestFailedReason::ResponseCode, .ResponseCode = status, .Url = NoAddress};
 }
+}  // namespace
 
 ENetworkRequestFailedResult MakeUndefinedFailure() {
   return {.Url = NoAddress};
@@ -13,9 +17,7 @@ ENetworkRequestFailedResult MakeUndefinedFailure() {
 ENetwork::Id ServiceClient::Send(Request request) {
   constexpr ENetwork::Id NoRequest = 0;
   if (!IsAvailable) {
-    const ENetworkRequestFailedResult failure{
-        .Reason = ENetworkRequestFailedReason::ResponseCode, .ResponseCode = ErrorCode, .Url = NoAddress};
-    if (request.OnFailed) request.OnFailed(failure);
+    if (request.OnFailed) request.OnFailed(MakeStatusFailure(ErrorCode));
     return NoRequest;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
