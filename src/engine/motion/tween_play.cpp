@@ -55,15 +55,16 @@ bool Tweens::Impl::ReadStartValue(TweenState& tween) {
   return !tween.IsOver();
 }
 
+static int FindCurrentLoop(const TweenState& tween, Ticks time) {
+  const bool isPreviousLoopOver = time >= (tween.loop + 1) * tween.duration;
+  return isPreviousLoopOver ? static_cast<int>(time / tween.duration) : tween.loop;
+}
+
 bool Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
   const bool needsStartValue = tween.action.set && (!tween.hasStart || tween.isRelative);
   if (needsStartValue && !ReadStartValue(tween)) return false;
   const bool isAtEnd = time >= tween.TotalDuration();
-  int loopIndex = tween.loop;
-  if (isAtEnd)
-    loopIndex = GetLastLoop(tween);
-  else if (time >= (loopIndex + 1) * tween.duration)
-    loopIndex = static_cast<int>(time / tween.duration);
+  const int loopIndex = isAtEnd ? GetLastLoop(tween) : FindCurrentLoop(tween, time);
   double progress = 1;
   if (!isAtEnd) {
     const Ticks loopStart = loopIndex * tween.duration;
