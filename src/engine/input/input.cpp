@@ -124,6 +124,7 @@ struct Input::Impl {
   void Press(const InputEvent& event);
   Finger& AddFinger(const InputEvent& press);
   void ChooseReceivers(Finger& finger) const;
+  static void SendPress(Finger& finger);
   void EndPressesBefore(Vec2 nextPress);
   void Move(Finger& finger, Vec2 pixels);
   void Drag(Finger& finger);
@@ -237,6 +238,10 @@ void Input::Impl::Press(const InputEvent& event) {
   pressTime = finger.pressTime = time;
   UpdateEnteredNodes(finger, input.FindTarget(event.pixels));
   ChooseReceivers(finger);
+  SendPress(finger);
+}
+
+void Input::Impl::SendPress(Finger& finger) {
   Pointer& pointer = finger.pointer;
   SendEvent(pointer.dragged, pointer, &IDragPossible::OnDragPossible, "OnDragPossible");
   const bool isPressRejected = !pointer.isClick;
