@@ -25,6 +25,12 @@ constexpr std::array<std::pair<std::string_view, Colour>, 12> NamedColours{{
     {"clear", {0, 0, 0, 0}},
 }};
 
+std::optional<Colour> FindNamedColour(std::string_view requestedName) {
+  for (const auto& [name, colour] : NamedColours)
+    if (name == requestedName) return colour;
+  return std::nullopt;
+}
+
 int ParseHexDigit(char c) {
   if (c >= '0' && c <= '9') return c - '0';
   if (c >= 'a' && c <= 'f') return c - 'a' + 10;
@@ -39,11 +45,8 @@ int ToByte(float channel) {
 
 std::optional<Colour> Colour::Parse(std::string_view text) {
   if (text.empty()) return std::nullopt;
-  if (text[0] != '#') {
-    for (const auto& [name, colour] : NamedColours)
-      if (name == text) return colour;
-    return std::nullopt;
-  }
+  const bool isHexColour = text[0] == '#';
+  if (!isHexColour) return FindNamedColour(text);
   text.remove_prefix(1);
   const bool hasOneDigitPerChannel = text.size() == 3 || text.size() == 4;
   const bool hasTwoDigitsPerChannel = text.size() == 6 || text.size() == 8;

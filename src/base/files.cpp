@@ -135,7 +135,7 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
   for (FileToWrite* file : changedFiles) {
     // Try again. The disk may have been too full for all temporary files at once, and replacing the other
     // files may have freed some space.
-    file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
+    if (!file->isWritten) file->isWritten = WriteFileSafely(file->path, file->content);
     if (file->isWritten) changedFolders.insert(file->path.parent_path());
   }
   FlushFolders(changedFolders);  // the renaming changed them

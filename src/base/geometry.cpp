@@ -23,8 +23,9 @@ Affine Affine::operator*(const Affine& inner) const {
 }
 
 Affine Affine::Inverse() const {
+  constexpr Affine NotInvertible{0, 0, 0, 0, 0, 0};
   const float determinant = Determinant();
-  if (determinant == 0) return {0, 0, 0, 0, 0, 0};
+  if (determinant == 0) return NotInvertible;
   Affine inverse{d / determinant, -b / determinant, -c / determinant, a / determinant, 0, 0};
   const Vec2 origin = inverse.ApplyVector({-tx, -ty});
   inverse.tx = origin.x;

@@ -30,7 +30,8 @@ bool PlayerFile::Write(std::span<const std::uint8_t> content) {
     return true;
   }
   CancelPending();
-  if (MayWrite() && PrepareToReplace() && WriteFileSafely(_path, content)) {
+  const bool isWritten = MayWrite() && PrepareToReplace() && WriteFileSafely(_path, content);
+  if (isWritten) {
     _state = State::Synchronised;
     return true;
   }

@@ -35,8 +35,8 @@ std::optional<float> ReadPngScale(std::span<const std::uint8_t> png) {
   constexpr std::size_t ChunkTypeOffset = PngHeaderEnd + ChunkNumberSize;
   if (png.size() < ChunkTypeOffset) return std::nullopt;
   // The scale chunk is short enough for its length to fit into the last byte of the length field.
-  const std::string_view chunk =
-      AsText(png).substr(ChunkTypeOffset, ChunkNumberSize + png[ChunkTypeOffset - 1]);
+  const std::size_t dataSize = png[ChunkTypeOffset - 1];
+  const std::string_view chunk = AsText(png).substr(ChunkTypeOffset, ChunkNumberSize + dataSize);
   if (!chunk.starts_with(ScaleChunkStart)) return std::nullopt;
   const float scale = ParseExactNumber<float>(chunk.substr(ScaleChunkStart.size())).value_or(0);
   return scale >= CoarsestPngScale && scale <= FinestPngScale ? std::optional(scale) : std::nullopt;

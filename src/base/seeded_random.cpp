@@ -13,6 +13,8 @@ namespace {
 constexpr std::int32_t Modulus = std::numeric_limits<std::int32_t>::max();
 constexpr std::int32_t SeedBase = 161803398;
 constexpr std::size_t StateSize = 55;
+constexpr std::size_t InitialisationStep = 21;  // coprime to StateSize, so that every number is set
+constexpr std::size_t MixingDistance = 31;
 constexpr int MixingRounds = 4;
 
 // This subtraction can overflow for large seeds. Keep the wrapped result, because the sequence depends on it.
@@ -30,14 +32,16 @@ SeededRandom::SeededRandom(std::int32_t seed) {
   _state[StateSize] = previous;
   std::int32_t next = 1;
   for (std::size_t i = 1; i < StateSize; ++i) {
-    _state[21 * i % StateSize] = next;
+    _state[InitialisationStep * i % StateSize] = next;
     const std::int32_t difference = MakeNonNegative(SubtractWrapping(previous, next));
     previous = next;
     next = difference;
   }
   for (int round = 0; round < MixingRounds; ++round)
-    for (std::size_t i = 1; i <= StateSize; ++i)
-      _state[i] = MakeNonNegative(SubtractWrapping(_state[i], _state[1 + (i + 30) % StateSize]));
+    for (std::size_t i = 1; i <= StateSize; ++i) {
+      const std::size_t distantIndex = (i + MixingDistance - 1) % StateSize + 1;
+      _state[i] = MakeNonNegative(SubtractWrapping(_state[i], _state[distantIndex]));
+    }
 }
 
 SeededRandom::SeededRandom() : SeededRandom(static_cast<std::int32_t>(Runtime::Current().random.Next())) {}

@@ -17,20 +17,26 @@ bool IsContinuationByte(char byte) {
   return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
 }
 
+int CountContinuationBytes(unsigned char firstByte) {
+  if (firstByte >= 0xF0) return 3;
+  if (firstByte >= 0xE0) return 2;
+  return 1;
+}
+
 // Decodes the code point at `position`, and moves `position` to the next one.
 char32_t DecodeCodePoint(std::string_view text, std::size_t& position) {
   const auto firstByte = static_cast<unsigned char>(text[position++]);
   if (firstByte < 0x80) return firstByte;
   const bool isValidStart = firstByte >= 0xC2 && firstByte < 0xF5;
   if (!isValidStart) return ReplacementCharacter;
-  const int extraBytes = firstByte >= 0xF0 ? 3 : firstByte >= 0xE0 ? 2 : 1;
-  char32_t codePoint = firstByte & (0x3F >> extraBytes);
-  for (int i = 0; i < extraBytes; ++i) {
+  const int continuationBytes = CountContinuationBytes(firstByte);
+  char32_t codePoint = firstByte & (0x3F >> continuationBytes);
+  for (int i = 0; i < continuationBytes; ++i) {
     if (position >= text.size() || !IsContinuationByte(text[position])) return ReplacementCharacter;
     codePoint = codePoint << 6 | (static_cast<unsigned char>(text[position++]) & 0x3F);
   }
-  static constexpr char32_t SmallestByExtraBytes[] = {0, 0x80, 0x800, 0x10000};
-  const bool isTooLong = codePoint < SmallestByExtraBytes[extraBytes];
+  static constexpr char32_t SmallestCodePoints[] = {0, 0x80, 0x800, 0x10000};
+  const bool isTooLong = codePoint < SmallestCodePoints[continuationBytes];
   const bool isSurrogate = codePoint >= 0xD800 && codePoint <= 0xDFFF;
   return isTooLong || isSurrogate || codePoint > 0x10FFFF ? ReplacementCharacter : codePoint;
 }
@@ -112,23 +118,27 @@ void InsertThousandsSeparators(std::string& digits) {
     digits.insert(static_cast<std::size_t>(position), ",");
 }
 
+std::string FormatWholeDigits(std::string digits, const NumberFormat& numberFormat) {
+  if (digits == "0" && numberFormat.minWholeDigits == 0) return "";
+  while (static_cast<int>(digits.size()) < numberFormat.minWholeDigits) digits.insert(digits.begin(), '0');
+  if (numberFormat.hasThousandsSeparators) InsertThousandsSeparators(digits);
+  return digits;
+}
+
+void RemoveTrailingZeros(std::string& decimals, int minDecimals) {
+  while (static_cast<int>(decimals.size()) > minDecimals && decimals.back() == '0') decimals.pop_back();
+}
+
 std::string FormatNumber(double value, const NumberFormat& numberFormat) {
   char buffer[400];
   const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::fixed,
                                  numberFormat.maxDecimals)
                        .ptr;
-  std::string wholeDigits(buffer, end);
-  std::string decimals;
-  if (const std::size_t point = wholeDigits.find('.'); point != std::string::npos) {
-    decimals = wholeDigits.substr(point + 1);
-    wholeDigits.resize(point);
-    while (static_cast<int>(decimals.size()) > numberFormat.minDecimals && decimals.back() == '0')
-      decimals.pop_back();
-  }
-  if (wholeDigits == "0" && numberFormat.minWholeDigits == 0) wholeDigits.clear();
-  while (static_cast<int>(wholeDigits.size()) < numberFormat.minWholeDigits)
-    wholeDigits.insert(wholeDigits.begin(), '0');
-  if (numberFormat.hasThousandsSeparators) InsertThousandsSeparators(wholeDigits);
+  const std::string digits(buffer, end);
+  const std::size_t point = digits.find('.');
+  std::string decimals = point == std::string::npos ? "" : digits.substr(point + 1);
+  RemoveTrailingZeros(decimals, numberFormat.minDecimals);
+  const std::string wholeDigits = FormatWholeDigits(digits.substr(0, point), numberFormat);
   const std::string text = decimals.empty() ? wholeDigits : wholeDigits + "." + decimals;
   const bool isZero = text.find_first_not_of("0.,") == std::string::npos;
   return value < 0 && !isZero ? "-" + text : text;
@@ -159,27 +169,35 @@ double AsNumber(const FormatValue& value) {
   return std::get<double>(value);
 }
 
+std::optional<int> ParseDigitCount(std::string_view text, int defaultCount) {
+  if (text.empty()) return defaultCount;
+  const std::optional<int> digitCount = ParseExactNumber<int>(text);
+  const bool isValid = digitCount && *digitCount >= 0 && *digitCount <= 99;
+  return isValid ? digitCount : std::nullopt;
+}
+
+std::string FormatAsHexNumber(std::int64_t value, int minDigits) {
+  char hexDigits[32];
+  std::snprintf(hexDigits, sizeof hexDigits, "%0*llX", minDigits, static_cast<unsigned long long>(value));
+  return hexDigits;
+}
+
 // Formats a number by a letter and a number of digits, such as "D2", "X8" or "N0". Only N accepts numbers
 // that aren't integers.
 std::optional<std::string> FormatByLetter(const FormatValue& value, char letter,
                                           std::string_view digitCountText) {
-  int digitCount = letter == 'N' ? 2 : 0;
-  if (!digitCountText.empty()) {
-    const std::optional<int> parsedCount = ParseExactNumber<int>(digitCountText);
-    if (!parsedCount || *parsedCount < 0 || *parsedCount > 99) return std::nullopt;
-    digitCount = *parsedCount;
-  }
-  if (letter == 'N')
+  const bool hasDecimals = letter == 'N';
+  const std::optional<int> digitCount = ParseDigitCount(digitCountText, hasDecimals ? 2 : 0);
+  if (!digitCount) return std::nullopt;
+  if (hasDecimals)
     return FormatNumber(
         AsNumber(value),
-        {.minDecimals = digitCount, .maxDecimals = digitCount, .hasThousandsSeparators = true});
+        {.minDecimals = *digitCount, .maxDecimals = *digitCount, .hasThousandsSeparators = true});
   const auto* integer = std::get_if<std::int64_t>(&value);
   if (!integer) return std::nullopt;
-  if (letter == 'D')
-    return FormatNumber(static_cast<double>(*integer), {.minWholeDigits = std::max(digitCount, 1)});
-  char hexDigits[32];
-  std::snprintf(hexDigits, sizeof hexDigits, "%0*llX", digitCount, static_cast<unsigned long long>(*integer));
-  return std::string(hexDigits);
+  const bool isHexNumber = letter == 'X';
+  if (isHexNumber) return FormatAsHexNumber(*integer, *digitCount);
+  return FormatNumber(static_cast<double>(*integer), {.minWholeDigits = std::max(*digitCount, 1)});
 }
 
 std::optional<std::string> FormatValueAs(const FormatValue& value, std::string_view format) {

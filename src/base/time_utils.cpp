@@ -141,19 +141,21 @@ std::int64_t ToSecondsPrecision(DateTime date) {
   return day * 1000000 + date.Hour() * 10000 + date.Minute() * 100 + date.Second();
 }
 
-DateTime FromSecondsPrecision(std::int64_t number, DateTime byDefault) {
-  const auto twoDigitsAt = [number](std::int64_t unit) { return static_cast<int>(number / unit % 100); };
-  const int year = static_cast<int>(number / 10'000'000'000);
-  const int month = twoDigitsAt(100'000'000);
-  const int day = twoDigitsAt(1'000'000);
-  const int hour = twoDigitsAt(10'000);
-  const int minute = twoDigitsAt(100);
-  const int second = twoDigitsAt(1);
+DateTime FromSecondsPrecision(std::int64_t dateAsNumber, DateTime byDefault) {
+  const auto getTwoDigits = [dateAsNumber](std::int64_t unit) {
+    return static_cast<int>(dateAsNumber / unit % 100);
+  };
+  const int year = static_cast<int>(dateAsNumber / 10'000'000'000);
+  const int month = getTwoDigits(100'000'000);
+  const int day = getTwoDigits(1'000'000);
+  const int hour = getTwoDigits(10'000);
+  const int minute = getTwoDigits(100);
+  const int second = getTwoDigits(1);
   try {
     return DateTime(year, month, day, hour, minute, second);
   } catch (const std::out_of_range& error) {
     LogError("FromSecondsPrecision",
-             Format("[GE] Can't create DateTime from {0}: {1}", number, error.what()));
+             Format("[GE] Can't create DateTime from {0}: {1}", dateAsNumber, error.what()));
     return byDefault;
   }
 }

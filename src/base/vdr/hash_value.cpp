@@ -42,7 +42,8 @@ std::uint32_t HashValue(std::string_view name) {
   words[2] += static_cast<std::uint32_t>(units.size());
   for (std::size_t i = lastRoundStart; i < units.size(); ++i) {
     const std::size_t unitInRound = i - lastRoundStart;
-    addUnit(units[i], unitInRound < LengthByte ? unitInRound : unitInRound + 1);
+    const bool mustSkipLengthByte = unitInRound >= LengthByte;
+    addUnit(units[i], mustSkipLengthByte ? unitInRound + 1 : unitInRound);
   }
   MixWords(words);
   return words[2];

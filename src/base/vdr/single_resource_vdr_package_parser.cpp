@@ -23,8 +23,8 @@ bool SingleResourceVdrPackageParser::Initialize(const VdrSource& source, std::ui
     return resource ? HeaderVisit::Stop : HeaderVisit::Continue;
   };
   if (!ReadVdrHeaders(source, headersPosition, fileHeader->resources_count, findResource)) return false;
-  const bool isResourceMissing = !resource;
-  if (isResourceMissing) return true;
+  constexpr bool IsPackageReadable = true;
+  if (!resource) return IsPackageReadable;
   _resourceData = ReadVdrResource(source, fileHeader->data_type, dataPosition, *resource);
   if (_resourceData && _resourceData->empty()) _resourceData.reset();
   return _resourceData.has_value();

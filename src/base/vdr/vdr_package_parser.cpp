@@ -31,9 +31,8 @@ bool VDRPackageParser::Initialize(VdrSource source) {
   _dataType = fileHeader->data_type;
   _dataOffset = VDRFileHeader::Size;
   const bool keepsCategories = _kind != VdrParserKind::Simple && _kind != VdrParserKind::Quick;
-  if (!ReadHeaders(fileHeader->categories_count, keepsCategories ? HeaderUse::Keep : HeaderUse::Skip,
-                   _categories))
-    return false;
+  const HeaderUse categoryUse = keepsCategories ? HeaderUse::Keep : HeaderUse::Skip;
+  if (!ReadHeaders(fileHeader->categories_count, categoryUse, _categories)) return false;
   const bool mayBeEmpty = _kind == VdrParserKind::Full;
   if (fileHeader->resources_count == 0 && !mayBeEmpty) return false;
   return ReadHeaders(fileHeader->resources_count, HeaderUse::Keep, _resources) && !IsZipBomb();

@@ -88,6 +88,13 @@ Bytes MakeFileAndCategoryHeaders(const VdrContentData& content) {
   return headers;
 }
 
+void AppendResourceHeader(Bytes& headers, std::uint32_t nameHash, std::size_t dataOffset,
+                          std::size_t unpackedSize) {
+  AppendNumber(headers, nameHash);
+  AppendNumber(headers, static_cast<std::uint32_t>(dataOffset));
+  AppendNumber(headers, static_cast<std::uint32_t>(unpackedSize));
+}
+
 bool WritePackage(const VdrContentData& content, const ReadResource& readResource, const Path& package,
                   std::string& message) {
   const auto fail = [&](std::string reason) {
@@ -107,9 +114,7 @@ bool WritePackage(const VdrContentData& content, const ReadResource& readResourc
     if (!isUniqueHash)
       return fail(resource.path + " and " + std::string(firstPath->second) +
                   " would have the same name hash");
-    AppendNumber(headers, hash);
-    AppendNumber(headers, static_cast<std::uint32_t>(data.size()));
-    AppendNumber(headers, static_cast<std::uint32_t>(bytes->size()));
+    AppendResourceHeader(headers, hash, data.size(), bytes->size());
     const Bytes& storedBytes = content.compress ? CompressResource(resource, *bytes) : *bytes;
     data.insert(data.end(), storedBytes.begin(), storedBytes.end());
   }

@@ -48,7 +48,10 @@ VDCSContentRequest PictureLoader::MakeCdnRequest(const PictureSource& source) co
 }
 
 void PictureLoader::LoadBundle(const PictureSource& source) {
-  IsShipped(source.Path) ? LoadShippedBundle(source) : LoadBundleFromCdn(source);
+  if (IsShipped(source.Path))
+    LoadShippedBundle(source);
+  else
+    LoadBundleFromCdn(source);
 }
 
 void PictureLoader::LoadShippedBundle(const PictureSource& source) {
@@ -93,7 +96,10 @@ void PictureLoader::OnBundleLoaded(const PictureSource& source, const engine::Co
   _content.InvalidateContent(path);
   // A file that was damaged on the disk may be intact on the server, so load it again. Don't repeat a
   // download, because its result would be the same.
-  wasDownloaded ? Finish(path, nullptr) : LoadBundle(source);
+  if (wasDownloaded)
+    Finish(path, nullptr);
+  else
+    LoadBundle(source);
 }
 
 // Removes the picture's entry before it calls the callbacks, so that they can request the picture again.

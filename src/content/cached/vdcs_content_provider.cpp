@@ -55,6 +55,15 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       .OnFailed = [this, path](const auto& failure) { OnRequestFailed(path, failure.Reason); },
       .InternetCheck = firstRequest.InternetCheck,
       .AllowsLocalFile = firstRequest.AllowsLocalFile};
+  SetDownloadTarget(model, path);
+  // Get() returns 0 if it refuses the request. It has then already called OnFailed, and the download may no
+  // longer exist.
+  if (const ENetwork::Id id = _services.network.Get(std::move(model)))
+    _downloads.at(path).networkRequestId = id;
+}
+
+// Downloads the package into a file, or into memory if this isn't possible.
+void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, const std::string& path) {
   if (TryPrepareFile(path)) {
     model.DownloadHandlerProvider =
         ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(path));
@@ -64,10 +73,6 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       OnBodyDownloaded(path, std::move(result.DownloadHandler->Data));
     };
   }
-  // Get() returns 0 if it refuses the request. It has then already called OnFailed, and the download may no
-  // longer exist.
-  if (const ENetwork::Id id = _services.network.Get(std::move(model)))
-    _downloads.at(path).networkRequestId = id;
 }
 
 // Prepares the file into which a package is downloaded. Returns false if the package must be downloaded into
@@ -114,7 +119,10 @@ void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes 
     return !body->empty() && hasValidCrc;
   };
   _tasks.RunInBackground(checkBody, [this, path, body](bool isValid) {
-    isValid ? CacheAndDeliverBody(path, body) : TryNextCdn(path);
+    if (isValid)
+      CacheAndDeliverBody(path, body);
+    else
+      TryNextCdn(path);
   });
 }
 

@@ -69,6 +69,7 @@ class VDCSContentProvider {
   };
 
   void RequestFromServer(const std::string& path);
+  void SetDownloadTarget(ENetworkRequestModel& model, const std::string& path);
   bool TryPrepareFile(const std::string& path);  // returns false if the download is kept in memory
   void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
   void OnFileDownloaded(const std::string& path);

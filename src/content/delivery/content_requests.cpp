@@ -51,6 +51,17 @@ engine::Headers ContentHeaders(const IRequestsHeadersProvider& values) {
   return headers;
 }
 
+// Returns std::nullopt if the request has failed or the response is damaged.
+std::optional<std::vector<ContentEntry>> ReadChangedResources(const WebRequestResponse& response,
+                                                              const ResourceIds& requestedIds) {
+  if (!response.Success) return std::nullopt;
+  std::string parseError;
+  auto changedResources = ContentEntry::ParseList(response.GetText(), parseError);
+  if (!changedResources && !parseError.empty())
+    ContentDeliveryModule.Report(FailureReason::parse_error, base::Join(requestedIds, ", "), parseError);
+  return changedResources;
+}
+
 void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
   if (resources.empty()) return;
   for (const auto& [id, bytes] : resources) {
@@ -78,7 +89,10 @@ void ContentRequests::Start(RequestPointer request) {
     return _coord.ResetRequestCoordCooldown();
   }
   ReportProgress(*request, CdnsAvailable);
-  HasFreeSlot() ? Send(request) : EnqueueRequest(request);
+  if (HasFreeSlot())
+    Send(request);
+  else
+    EnqueueRequest(request);
 }
 
 // --- queue
@@ -124,13 +138,10 @@ void ContentRequests::Send(const RequestPointer& request) {
 void ContentRequests::OnResponse(const RequestPointer& request, const WebRequestResponse& response) {
   const bool isTemporaryError = !response.Success && !IsFinalResponse(response);
   if (!response.Success && !isTemporaryError) StopRetries(request->ids);
-  std::string parseError;
-  const auto changedResources =
-      response.Success ? ContentEntry::ParseList(response.GetText(), parseError) : std::nullopt;
+  const auto changedResources = ReadChangedResources(response, request->ids);
   if (!changedResources) {
-    if (!parseError.empty())
-      ContentDeliveryModule.Report(FailureReason::parse_error, base::Join(request->ids, ", "), parseError);
-    FinishRequest(request, isTemporaryError ? request->ids : ResourceIds());
+    const ResourceIds idsToRetry = isTemporaryError ? request->ids : ResourceIds();
+    FinishRequest(request, idsToRetry);
     return ReleaseSlot();
   }
   ReportProgress(*request, ResponseReceived);
@@ -213,14 +224,16 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
   const bool isPackage = bool(base::ReadVdrFileHeader(base::OpenVdrBytes(*download)));
   if (!isPackage) {
-    isValid = !IsPackageCached(_services.cache, id);
+    const bool mustBePackage = IsPackageCached(_services.cache, id);
+    isValid = !mustBePackage;
     co_return;
   }
-  const auto isDamaged = std::make_shared<std::optional<bool>>();
-  _tasks.RunInBackground([download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); },
-                         [isDamaged](bool isPackageDamaged) { *isDamaged = isPackageDamaged; });
-  while (!*isDamaged) co_await engine::NextFrame();
-  isValid = !**isDamaged;
+  const auto checkResult = std::make_shared<std::optional<bool>>();
+  const auto findDamage = [download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); };
+  _tasks.RunInBackground(findDamage, [checkResult](bool isDamaged) { *checkResult = isDamaged; });
+  while (!*checkResult) co_await engine::NextFrame();
+  const bool isDamaged = **checkResult;
+  isValid = !isDamaged;
 }
 
 void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes) {

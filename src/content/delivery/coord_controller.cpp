@@ -37,11 +37,15 @@ void CoordController::RequestCoordUntilGot() {
   options.Headers = {{"keep-alive", KeepAliveParameters},
                      {"connection", "keep-alive"},
                      {"user-agent", _services.headers.UserAgent()}};
-  _request = _services.web.Get(_services.link.Link + "coord", std::move(options),
-                               [this](const WebRequestResponse& response) {
-                                 _request = {};
-                                 ProcessResponse(response) ? OnCDNsUpdated.Invoke() : RetryLater();
-                               });
+  const auto onResponse = [this](const WebRequestResponse& response) {
+    _request = {};
+    const bool hasNewCdns = ProcessResponse(response);
+    if (hasNewCdns)
+      OnCDNsUpdated.Invoke();
+    else
+      RetryLater();
+  };
+  _request = _services.web.Get(_services.link.Link + "coord", std::move(options), onResponse);
 }
 
 // Replaces the list of CDNs with the one in the response, even if it is empty. Returns whether the response

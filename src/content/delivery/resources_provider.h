@@ -56,6 +56,9 @@ class ResourcesProvider {
  private:
   using PathsCallback = std::function<void(const ResourcePaths&, const ResourceIds& missing)>;
   void RequestUpdate(ResourceIds ids, int priority);
+  void RequestMissingBytes(const ResourceIds& ids,
+                           const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
+                           const Handle& handle, const ResourceBytes& cached);
   std::function<void(const ResourceBytes&)> CallWhenFilesExist(PathsCallback callback);
   engine::Routine WaitForFiles(ResourceIds ids, PathsCallback callback);
 

@@ -24,18 +24,23 @@ std::optional<std::vector<ContentEntry>> ContentEntry::ParseList(const std::stri
   return std::nullopt;
 }
 
-bool CachedResourceMeta::HasExpired(base::DateTime now) const {
-  if (ExpirationSeconds <= 0) return false;
+static std::optional<base::DateTime> ParseAccessTime(const std::string& text) {
   int month, day, year, hour, minute, second;
   constexpr int FieldCount = 6;
-  const int readFieldCount = std::sscanf(LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month, &day,
-                                         &year, &hour, &minute, &second);
-  if (readFieldCount != FieldCount) return false;
+  const int readFieldCount =
+      std::sscanf(text.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month, &day, &year, &hour, &minute, &second);
+  if (readFieldCount != FieldCount) return std::nullopt;
   try {
-    return (now - base::DateTime(year, month, day, hour, minute, second)).TotalSeconds() >= ExpirationSeconds;
+    return base::DateTime(year, month, day, hour, minute, second);
   } catch (const std::out_of_range&) {
-    return false;  // the date doesn't exist
+    return std::nullopt;  // the date doesn't exist
   }
+}
+
+bool CachedResourceMeta::HasExpired(base::DateTime now) const {
+  if (ExpirationSeconds <= 0) return false;
+  const std::optional<base::DateTime> lastAccess = ParseAccessTime(LastAccessTimeUtc);
+  return lastAccess && (now - *lastAccess).TotalSeconds() >= ExpirationSeconds;
 }
 
 }  // namespace content

@@ -49,7 +49,8 @@ engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
   const base::Clock& clock = *_engine.GetRuntime().clock;
   const double startTime = clock.Monotonic();
   const auto getElapsedMilliseconds = [&] { return (clock.Monotonic() - startTime) * MillisecondsPerSecond; };
-  _currentPing = -1;
+  constexpr int NoResponseYet = -1;
+  _currentPing = NoResponseYet;
   engine::PingRequest request(_engine);
   std::optional<int> responseMilliseconds;
   do {
@@ -151,21 +152,23 @@ void PingController::SetLoopsRunning(bool areRunning) {
 }
 
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
+  constexpr CallbackId NoPendingCallback = 0;
+  const bool isInternetAssumed = IsPingLogicSkipped();
   // If the host name can't be looked up, there is no internet connection.
-  if (IsPingLogicSkipped() || !IsConnected()) {
-    if (callback) callback(IsPingLogicSkipped());
-    return 0;
+  if (isInternetAssumed || !IsConnected()) {
+    if (callback) callback(isInternetAssumed);
+    return NoPendingCallback;
   }
   const bool isCheckRunning = IsPingSent();
   _callbacks.emplace(++_lastCallbackId, std::move(callback));
   if (isCheckRunning) return _lastCallbackId;
   _failures = 0;
-  for (PingIpItem& item : _items)
-    item.Ping([this](bool isAnswered) {
-      if (!isAnswered) ++_failures;
-      const bool haveAllFailed = _failures == _items.size();
-      if (isAnswered || haveAllFailed) FinishCheck(isAnswered);
-    });
+  const auto onPingEnded = [this](bool hasResponse) {
+    if (!hasResponse) ++_failures;
+    const bool haveAllFailed = _failures == _items.size();
+    if (hasResponse || haveAllFailed) FinishCheck(hasResponse);
+  };
+  for (PingIpItem& item : _items) item.Ping(onPingEnded);
   return _lastCallbackId;
 }
 

@@ -53,7 +53,8 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
                                              WebRequestOptions options, Callback callback) {
   const auto headers = HeaderValidator::ValidateHeaders(options.Headers, url, options.AbortOnIncorrectHeader);
   if (!headers || !_host) {
-    if (callback) callback({.Error = headers ? "The host of the requests is missing" : "Incorrect Headers"});
+    const char* error = headers ? "The host of the requests is missing" : "Incorrect Headers";
+    if (callback) callback({.Error = error});
     return {};
   }
   engine::Engine& engine = _host->engine();
@@ -64,7 +65,10 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
   engine::WebRequest& webRequest = *request->webRequest;
   for (const auto& [name, value] : *headers) webRequest.SetHeader(name, value);
   const bool mustCompress = !data.empty() && options.UseGzipCompression.value_or(_useGzipCompression);
-  mustCompress ? SetCompressedBody(webRequest, data) : webRequest.SetBody(std::move(data));
+  if (mustCompress)
+    SetCompressedBody(webRequest, data);
+  else
+    webRequest.SetBody(std::move(data));
   webRequest.SetTimeout(options.TimeOut);
   webRequest.Start();
 

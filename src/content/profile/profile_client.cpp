@@ -40,16 +40,17 @@ void ProfileClient::PostNext() {
   };
   // Log an exception in the callback instead of passing it on, so that the next posts are still sent.
   const OnResponse onConfirmed = base::CatchExceptions(std::move(post.onSuccess));
+  const auto confirmAndContinue = [onConfirmed,
+                                   continuePosting](const ENetworkRequestSucceedResult& response) {
+    onConfirmed(response);
+    continuePosting(response);
+  };
   Service.Send({.Method = engine::Method::Post,
                 .Url = _settings.Url,
                 .Headers = _settings.Headers(),
                 .Body = std::move(post.body),
                 .StopsAfterServerError = false,
-                .OnSuccess =
-                    [onConfirmed, continuePosting](const ENetworkRequestSucceedResult& response) {
-                      onConfirmed(response);
-                      continuePosting(response);
-                    },
+                .OnSuccess = confirmAndContinue,
                 .OnFailed = continuePosting});
 }
 

@@ -4,18 +4,21 @@ namespace content {
 
 namespace {
 constexpr const char* NoAddress = "not_set";
+
+ENetworkRequestFailedResult MakeStatusFailure(std::int64_t status) {
+  return {.Reason = ENetworkRequestFailedReason::ResponseCode, .ResponseCode = status, .Url = NoAddress};
 }
+}  // namespace
 
 ENetworkRequestFailedResult MakeUndefinedFailure() {
   return {.Url = NoAddress};
 }
 
 ENetwork::Id ServiceClient::Send(Request request) {
+  constexpr ENetwork::Id NoRequest = 0;
   if (!IsAvailable) {
-    const ENetworkRequestFailedResult failure{
-        .Reason = ENetworkRequestFailedReason::ResponseCode, .ResponseCode = ErrorCode, .Url = NoAddress};
-    if (request.OnFailed) request.OnFailed(failure);
-    return 0;
+    if (request.OnFailed) request.OnFailed(MakeStatusFailure(ErrorCode));
+    return NoRequest;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
   const auto onSuccess =

@@ -17,13 +17,16 @@ bool IsLinkWordCharacter(char c) {
 
 // Returns true if the text contains an app link such as "sudoku://start". Web addresses don't count.
 bool ContainsAppLink(std::string_view text) {
-  bool isInAppScheme = false;
+  bool followsAppScheme = false;
   for (std::string_view remaining = text; !remaining.empty(); remaining.remove_prefix(1)) {
     const bool hasTarget = remaining.size() > SchemeEnd.size();
-    if (isInAppScheme && remaining.starts_with(SchemeEnd) && hasTarget) return true;
+    if (followsAppScheme && remaining.starts_with(SchemeEnd) && hasTarget) return true;
     const char character = remaining[0];
     const bool isWebSchemeLetter = WebSchemeLetters.find(character) != std::string_view::npos;
-    isInAppScheme = IsLinkWordCharacter(character) && (isInAppScheme || !isWebSchemeLetter);
+    if (!IsLinkWordCharacter(character))
+      followsAppScheme = false;
+    else if (!isWebSchemeLetter)
+      followsAppScheme = true;
   }
   return false;
 }

@@ -210,9 +210,8 @@ const Json* Json::Find(std::string_view name) const {
   const Json* caseInsensitiveMatch = nullptr;
   for (const auto& [memberName, member] : Members()) {
     if (memberName == name) return &member;
-    if (!caseInsensitiveMatch && memberName.size() == name.size() &&
-        base::ToLower(memberName) == base::ToLower(name))
-      caseInsensitiveMatch = &member;
+    if (caseInsensitiveMatch || memberName.size() != name.size()) continue;
+    if (base::ToLower(memberName) == base::ToLower(name)) caseInsensitiveMatch = &member;
   }
   return caseInsensitiveMatch;
 }

@@ -26,6 +26,13 @@ bool MoveDatabaseLogs(const base::Path& from, const base::Path& to) {
   }
   return areMoved;
 }
+
+std::error_code MoveWithDatabaseLogs(const base::Path& from, const base::Path& to) {
+  if (!MoveDatabaseLogs(from, to)) return std::make_error_code(std::errc::io_error);
+  std::error_code error;
+  std::filesystem::rename(from, to, error);
+  return error;
+}
 }  // namespace
 
 DataPathProvider::DataPathProvider(base::Path oldFolder, base::Path folder)
@@ -44,11 +51,7 @@ base::Path DataPathProvider::GetMigratedPath(std::string_view name, FileType fil
   base::MakeFolder(newPath.parent_path());
   // Move the logs first, and the file itself last. If the game is killed in between, it moves the remaining
   // files on the next launch.
-  std::error_code error;
-  if (MoveDatabaseLogs(oldPath, newPath))
-    std::filesystem::rename(oldPath, newPath, error);
-  else
-    error = std::make_error_code(std::errc::io_error);
+  const std::error_code error = MoveWithDatabaseLogs(oldPath, newPath);
   if (!error) return newPath;
   MoveDatabaseLogs(newPath, oldPath);
   ReportNotMoved(name, error.message());

@@ -139,10 +139,11 @@ bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page newPage, SQLite
   const bool hasSameTables = matches.samePosition > matches.otherPosition && matches.otherPosition <= 1;
   const bool hasNoKnownTables = matches.samePosition + matches.otherPosition == 0;
   if (!hasSameTables && !hasNoKnownTables) return false;
-  std::ranges::swap_ranges(firstPage, newPage);
-  if (hasSameTables || HasIntactTables(file, newDatabase)) return true;
-  std::ranges::swap_ranges(firstPage, newPage);
-  return false;
+  const auto exchangePages = [&] { std::ranges::swap_ranges(firstPage, newPage); };
+  exchangePages();
+  const bool doesNewPageFit = hasSameTables || HasIntactTables(file, newDatabase);
+  if (!doesNewPageFit) exchangePages();
+  return doesNewPageFit;
 }
 }  // namespace
 

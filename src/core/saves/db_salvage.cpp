@@ -148,9 +148,10 @@ void CopyReadableRows(sqlite3_stmt* select, sqlite3_stmt* insert) {
     if (CopyRowsUntilError(select, insert, lastId)) return;
     const bool hasCopiedRows = lastId > startId;
     if (hasCopiedRows) failures = 0;
-    const std::int64_t skippedIds = std::int64_t{1} << std::max(0, failures - SingleSteps);
-    if (lastId > MaxId - skippedIds) return;
-    lastId = lastId < 0 ? 0 : lastId + skippedIds;
+    const std::int64_t idsToSkip = std::int64_t{1} << std::max(0, failures - SingleSteps);
+    const bool isAtEnd = lastId > MaxId - idsToSkip;
+    if (isAtEnd) return;
+    lastId = lastId < 0 ? 0 : lastId + idsToSkip;
   }
 }
 

@@ -45,7 +45,7 @@ void ContextBase::Unbind(TypeKey key) {
   std::erase(_bindingOrder, key);
 }
 
-BoundObject ContextBase::Find(TypeKey key) {
+BoundObject ContextBase::FindOrCreate(TypeKey key) {
   if (_isUnloaded) return {};
   if (const auto bound = _boundObjects.find(key); bound != _boundObjects.end()) return bound->second;
   const auto factory = _factories.find(key);

@@ -72,9 +72,9 @@ class ContextBase : public IEInitialize, public IEUnload {
 
   template <class T>
   T* GetInstance() {
-    return static_cast<T*>(Find(TypeKey::Of<T>()).object);
+    return static_cast<T*>(FindOrCreate(TypeKey::Of<T>()).object);
   }
-  BoundObject Find(TypeKey key);
+  BoundObject FindOrCreate(TypeKey key);
   std::vector<TypeKey> GetBoundTypes() const;
 
   // Starts all bound services, each as soon as the services it depends on are ready. Services that are bound

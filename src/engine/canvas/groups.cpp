@@ -197,6 +197,12 @@ void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float sl
   MoveChild(child, axis, slotStart + freeSpace * AlignmentOn(axis, align), scale);
 }
 
+// Returns 0 if all children get their minimum size, and 1 if they get their preferred size.
+static float GetGrowth(const RequestedSize& total, float availableSize) {
+  if (total.preferred <= total.minimum) return 1;
+  return std::clamp((availableSize - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f);
+}
+
 // Places the children one after another. If there isn't enough space, all of them shrink by the same ratio
 // from their preferred towards their minimum size. If there is space left, the flexible children grow. If
 // none is flexible, the children are aligned as one block.
@@ -207,11 +213,7 @@ void LinearLayout::ArrangeAlongAxis() {
   const bool hasFlexibleChildren = total.flexible > 0;
   const float surplusPerFlexibility = hasFlexibleChildren ? surplus / total.flexible : 0;
   const float alignmentOffset = hasFlexibleChildren ? 0 : surplus * AlignmentOn(_axis, align);
-  // 0 if all children get their minimum size, and 1 if they get their preferred size.
-  const float growth =
-      total.preferred > total.minimum
-          ? std::clamp((availableSize - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
-          : 1;
+  const float growth = GetGrowth(total, availableSize);
   float childStart = PaddingBefore(_axis, padding) + alignmentOffset;
   const int last = static_cast<int>(node().Children().size()) - 1;
   for (int i = 0; i <= last; ++i) {
@@ -313,6 +315,26 @@ base::Vec2 Grid::FindFirstCell(int columns, int rows) const {
           padding.top + freeSpace.y * AlignmentOn(Axis::Vertical, align)};
 }
 
+// The numbers of columns and rows of a grid, and the order in which its cells are filled.
+struct CellOrder {
+  int columns;
+  int rows;
+  bool isFilledByRows;
+  bool startsAtRight;
+  bool startsAtBottom;
+
+  base::Vec2 FindColumnAndRow(int childIndex) const {
+    const int cellsPerLine = isFilledByRows ? columns : rows;
+    const int line = childIndex / cellsPerLine;
+    const int indexInLine = childIndex % cellsPerLine;
+    int column = isFilledByRows ? indexInLine : line;
+    int row = isFilledByRows ? line : indexInLine;
+    if (startsAtRight) column = columns - 1 - column;
+    if (startsAtBottom) row = rows - 1 - row;
+    return {static_cast<float>(column), static_cast<float>(row)};
+  }
+};
+
 // The number of columns can depend on the height, which isn't known yet when the widths are calculated.
 // Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
 void Grid::Arrange(Axis axis) {
@@ -321,25 +343,19 @@ void Grid::Arrange(Axis axis) {
   const int cellsPerLine =
       std::clamp(isFilledByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
   const int lineCount = DivideRoundingUp(childCount, cellsPerLine);
-  const int columns = isFilledByRows ? cellsPerLine : lineCount;
-  const int rows = isFilledByRows ? lineCount : cellsPerLine;
-  const base::Vec2 firstCell = FindFirstCell(columns, rows);
-  const bool startsAtRight = corner.x > 0.5f;
-  const bool startsAtBottom = corner.y < 0.5f;
+  const CellOrder order{.columns = isFilledByRows ? cellsPerLine : lineCount,
+                        .rows = isFilledByRows ? lineCount : cellsPerLine,
+                        .isFilledByRows = isFilledByRows,
+                        .startsAtRight = corner.x > 0.5f,
+                        .startsAtBottom = corner.y < 0.5f};
+  const base::Vec2 firstCell = FindFirstCell(order.columns, order.rows);
   int childIndex = 0;
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const int line = childIndex / cellsPerLine;
-    const int indexInLine = childIndex % cellsPerLine;
+    const base::Vec2 topLeft = firstCell + order.FindColumnAndRow(childIndex) * (cell + spacing);
     ++childIndex;
-    int column = isFilledByRows ? indexInLine : line;
-    int row = isFilledByRows ? line : indexInLine;
-    if (startsAtRight) column = columns - 1 - column;
-    if (startsAtBottom) row = rows - 1 - row;
-    const float left = firstCell.x + static_cast<float>(column) * (cell.x + spacing.x);
-    const float top = firstCell.y + static_cast<float>(row) * (cell.y + spacing.y);
-    PlaceChild(*child, Axis::Horizontal, left, cell.x);
-    if (axis == Axis::Vertical) PlaceChild(*child, Axis::Vertical, top, cell.y);
+    PlaceChild(*child, Axis::Horizontal, topLeft.x, cell.x);
+    if (axis == Axis::Vertical) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);
   }
 }
 

@@ -56,10 +56,10 @@ void ArrangeSubtree(Node& node, Axis axis) {
 }
 
 // Returns the topmost group whose size may depend on `node`, or the node itself if its parent isn't a group.
-// Doesn't look further up than `limit`, unless it is null.
-Node& FindOutermostGroup(Node& node, const Node* limit) {
+// Doesn't look further up than `enclosingNode`, unless it is null.
+Node& FindOutermostGroup(Node& node, const Node* enclosingNode) {
   Node* outermost = &node;
-  while (outermost != limit && outermost->Parent() && HasGroup(*outermost->Parent()))
+  while (outermost != enclosingNode && outermost->Parent() && HasGroup(*outermost->Parent()))
     outermost = outermost->Parent();
   return *outermost;
 }
@@ -77,8 +77,8 @@ struct LayoutSystem::Impl {
   std::vector<Component*> resizedComponents;
   const Node* subtreeBeingArranged = nullptr;  // the subtree that is currently being arranged
 
-  void CollectRoots(const Node* limit);
-  void RemoveNestedRoots(std::size_t firstRoot, const Node* limit);
+  void CollectRoots(const Node* enclosingNode);
+  void RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode);
   void ClearMarks(const Node& subtree);
   void LayOut(std::size_t firstRoot);
   void CollectResized(Node& node, Vec2 parentSize);
@@ -100,27 +100,29 @@ void LayoutSystem::RemoveDestroyed() {
   std::erase_if(_impl->markedNodes, [](const Node* node) { return node->IsDestroyed(); });
 }
 
-// Collects the subtrees that need a new layout in `subtreeRoots`, and clears the marks. If `limit` isn't
-// null, only handles nodes inside it. Each subtree starts at the topmost group whose size may depend on a
-// marked node. Subtrees inside other subtrees are left out.
-void LayoutSystem::Impl::CollectRoots(const Node* limit) {
+// Collects the subtrees that need a new layout in `subtreeRoots`, and clears the marks. If `enclosingNode`
+// isn't null, only handles nodes inside it. Each subtree starts at the topmost group whose size may depend on
+// a marked node. Subtrees inside other subtrees are left out.
+void LayoutSystem::Impl::CollectRoots(const Node* enclosingNode) {
   const std::size_t firstRoot = subtreeRoots.size();
-  const auto isOutsideLimit = [limit](const Node* node) { return limit && !node->IsInside(*limit); };
-  const auto firstInside = std::stable_partition(markedNodes.begin(), markedNodes.end(), isOutsideLimit);
+  const auto isOutside = [enclosingNode](const Node* node) {
+    return enclosingNode && !node->IsInside(*enclosingNode);
+  };
+  const auto firstInside = std::stable_partition(markedNodes.begin(), markedNodes.end(), isOutside);
   for (auto marked = firstInside; marked != markedNodes.end(); ++marked) {
     Node& node = **marked;
     node._isLayoutMarked = false;
-    if (node.IsActive()) subtreeRoots.push_back(&FindOutermostGroup(node, limit));
+    if (node.IsActive()) subtreeRoots.push_back(&FindOutermostGroup(node, enclosingNode));
   }
   markedNodes.erase(firstInside, markedNodes.end());
-  RemoveNestedRoots(firstRoot, limit);
+  RemoveNestedRoots(firstRoot, enclosingNode);
 }
 
 // Removes roots that are listed twice or lie inside another root. During this search, `_isLayoutMarked` marks
 // the roots. Removing a root doesn't affect the roots below it, because they also lie inside the outer one.
-void LayoutSystem::Impl::RemoveNestedRoots(std::size_t firstRoot, const Node* limit) {
+void LayoutSystem::Impl::RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode) {
   const auto isInsideAnotherRoot = [&](const Node* root) {
-    for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
+    for (const Node* node = root; node != enclosingNode && node->Parent(); node = node->Parent())
       if (node->Parent()->_isLayoutMarked) return true;
     return false;
   };

@@ -72,8 +72,9 @@ void Toggle::SetOnSilently(bool isOn) {
 void Toggle::Set(bool isOn, Notification notification) {
   if (isOn == _isOn) return;
   ToggleGroup* group = IsActiveAndEnabled() ? _group.Get() : nullptr;
-  const bool mustStayOn = group && !isOn && !group->allowsNone && !IsAnotherToggleOn();
-  if (mustStayOn) return;
+  const bool needsOneOn = group && !group->allowsNone;
+  const bool isSwitchedOff = !isOn;
+  if (needsOneOn && isSwitchedOff && !IsAnotherToggleOn()) return;
   ShowValue(isOn);
   if (group && isOn) SwitchOffOthers(*group, notification);
   if (notification == Notification::Send) Changed.Invoke(isOn);

@@ -62,10 +62,12 @@ void Preferences::RecoverEntries(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
   if (ReadEntry(line)) return;
   constexpr std::string_view EntryStart = " \"";
-  for (std::size_t secondEntry = line.find(EntryStart); secondEntry != std::string_view::npos;
-       secondEntry = line.find(EntryStart, secondEntry + 1)) {
-    if (!ReadEntry(line.substr(secondEntry))) continue;
-    ReadEntry(line.substr(0, secondEntry - 1));
+  for (std::size_t start = line.find(EntryStart); start != std::string_view::npos;
+       start = line.find(EntryStart, start + 1)) {
+    const bool isSecondEntry = ReadEntry(line.substr(start));
+    if (!isSecondEntry) continue;
+    const std::string_view firstEntry = line.substr(0, start - 1);
+    ReadEntry(firstEntry);
     return;
   }
 }

@@ -51,13 +51,14 @@ struct Window::Impl {
   bool isPaused = false;
   // The time at which another program took the keyboard while the window still had the focus.
   std::optional<double> keyboardGrabTime;
-  bool isMirroring = false;
+  bool hasMirroredFinger = false;
   base::Vec2 fittedDeviceSize;                  // the device's size when the window was last fitted to it
   std::vector<SDL_FingerID> touches;            // the index of a touch determines its finger number
   std::vector<SDL_Event> eventsOfOtherWindows;  // for other engines in this process
 
   bool IsOffscreen() const { return engine.Settings().isOffscreen; }
   bool Open();
+  bool InitialiseVideo();
   void SetHints() const;
   bool Fail(const char* what);
   void FitWindowToDevice();
@@ -116,9 +117,15 @@ void SetGraphicsAttributes() {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 }
 
-bool Window::Impl::Open() {
-  if (window) return true;
-  if (hasFailed) return false;
+// Initialises the video system and loads the driver a second time, so that both stay loaded until the process
+// ends. Loading the driver takes longer than the rest of the startup, and unloading it leaks memory every
+// time.
+void KeepDriverLoaded() {
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  SDL_GL_LoadLibrary(nullptr);
+}
+
+bool Window::Impl::InitialiseVideo() {
   SetHints();
   const bool isFirstWindow = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
@@ -129,13 +136,13 @@ bool Window::Impl::Open() {
     return Fail("cannot open the display");
   }
   SetGraphicsAttributes();
-  if (isFirstWindow) {
-    // Initialise the video system and load the driver a second time, so that both stay loaded until the
-    // process ends. Loading the driver takes longer than the rest of the startup, and unloading it leaks
-    // memory every time.
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
-    SDL_GL_LoadLibrary(nullptr);
-  }
+  if (isFirstWindow) KeepDriverLoaded();
+  return true;
+}
+
+bool Window::Impl::Open() {
+  if (window) return true;
+  if (hasFailed || !InitialiseVideo()) return false;
   // Off-screen, frames are drawn into a texture, so the window itself can be tiny.
   constexpr base::Vec2 OffscreenSize{16, 16};
   const base::Vec2 size = IsOffscreen() ? OffscreenSize : FitToDesktop();
@@ -310,7 +317,7 @@ void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
 void Window::Impl::MoveMouse(const SDL_MouseMotionEvent& event) {
   const base::Vec2 pixels = ToDevicePixels(static_cast<float>(event.x), static_cast<float>(event.y));
   engine.GetInput().Move(MouseFinger, pixels);
-  if (isMirroring) engine.GetInput().Move(MirroredFinger, Mirror(pixels));
+  if (hasMirroredFinger) engine.GetInput().Move(MirroredFinger, Mirror(pixels));
 }
 
 void Window::Impl::PressMouse(const SDL_MouseButtonEvent& event) {
@@ -321,14 +328,14 @@ void Window::Impl::PressMouse(const SDL_MouseButtonEvent& event) {
   // The second finger is meant for zooming. Only press it if both fingers touch the same target. Otherwise,
   // it would tap something else.
   const bool isCtrlPressed = (SDL_GetModState() & KMOD_CTRL) != 0;
-  isMirroring = isCtrlPressed && input.FindTarget(pixels) == input.FindTarget(Mirror(pixels));
-  if (isMirroring) input.Press(MirroredFinger, Mirror(pixels));
+  hasMirroredFinger = isCtrlPressed && input.FindTarget(pixels) == input.FindTarget(Mirror(pixels));
+  if (hasMirroredFinger) input.Press(MirroredFinger, Mirror(pixels));
 }
 
 void Window::Impl::ReleaseMouse() {
   engine.GetInput().Release(MouseFinger);
-  if (isMirroring) engine.GetInput().Release(MirroredFinger);
-  isMirroring = false;
+  if (hasMirroredFinger) engine.GetInput().Release(MirroredFinger);
+  hasMirroredFinger = false;
 }
 
 void Window::Impl::TurnWheel(const SDL_MouseWheelEvent& event) {
@@ -336,24 +343,28 @@ void Window::Impl::TurnWheel(const SDL_MouseWheelEvent& event) {
                           {event.preciseX, event.preciseY});
 }
 
+constexpr SDL_FingerID UnusedTouch = -1;
+
+// Adds a touch at the first unused index, and returns this index.
+int AddTouch(std::vector<SDL_FingerID>& touches, SDL_FingerID newTouch) {
+  auto unused = std::ranges::find(touches, UnusedTouch);
+  if (unused == touches.end()) unused = touches.insert(unused, UnusedTouch);
+  *unused = newTouch;
+  return static_cast<int>(unused - touches.begin());
+}
+
 void Window::Impl::HandleTouch(const SDL_TouchFingerEvent& event) {
-  constexpr SDL_FingerID UnusedTouch = -1;
   int windowWidth = 0;
   int windowHeight = 0;
   SDL_GetWindowSize(window, &windowWidth, &windowHeight);
   const base::Vec2 pixels =
       ToDevicePixels(event.x * static_cast<float>(windowWidth), event.y * static_cast<float>(windowHeight));
   const bool isNewTouch = event.type == SDL_FINGERDOWN;
-  auto touch = std::find(touches.begin(), touches.end(), isNewTouch ? UnusedTouch : event.fingerId);
-  if (touch == touches.end()) {
-    if (!isNewTouch) return;
-    touch = touches.insert(touch, UnusedTouch);
-  }
+  if (isNewTouch) return engine.GetInput().Press(FirstTouch + AddTouch(touches, event.fingerId), pixels);
+  const auto touch = std::ranges::find(touches, event.fingerId);
+  if (touch == touches.end()) return;
   const int finger = FirstTouch + static_cast<int>(touch - touches.begin());
-  if (isNewTouch) {
-    *touch = event.fingerId;
-    engine.GetInput().Press(finger, pixels);
-  } else if (event.type == SDL_FINGERMOTION) {
+  if (event.type == SDL_FINGERMOTION) {
     engine.GetInput().Move(finger, pixels);
   } else {
     *touch = UnusedTouch;

@@ -81,15 +81,15 @@ struct ChosenTexture {
 ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch,
                             Gpu::UnfinishedPictures unfinishedPictures) {
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
-  const bool maySkip = unfinishedPictures == Gpu::UnfinishedPictures::Skip;
-  const auto mustSkip = [&] { return maySkip && !texture.IsReadyInTime(); };
+  const bool waitsForPictures = unfinishedPictures != Gpu::UnfinishedPictures::Skip;
+  const auto isTooLate = [&] { return !waitsForPictures && !texture.IsReadyInTime(); };
   const bool isReduced = texture.Reduction() > 1;
-  if (isReduced && !mustSkip()) {
+  if (isReduced && !isTooLate()) {
     // Upload the current pixels, which are shown until the picture has been decoded at a higher resolution.
-    if (maySkip) texture.PrepareHandle();
+    if (!waitsForPictures) texture.PrepareHandle();
     texture.Refine(ChooseReduction(batches, batch));
   }
-  if (mustSkip()) return {.handle = texture.CurrentHandle(), .isComplete = false};
+  if (isTooLate()) return {.handle = texture.CurrentHandle(), .isComplete = false};
   return {.handle = texture.PrepareHandle(), .isComplete = true};
 }
 }  // namespace

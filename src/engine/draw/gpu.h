@@ -53,8 +53,8 @@ class GpuTexture final : public Texture {
 
   int Width() const override { return _width; }
   int Height() const override { return _height; }
-  float AlphaAt(int x, int y) const override;          // either 0 or 1
-  bool IsMultiplied() const { return _isMultiplied; }  // whether the colours are multiplied by alpha
+  float AlphaAt(int x, int y) const override;             // either 0 or 1
+  bool IsMultiplied() const { return _isPremultiplied; }  // whether the colours are multiplied by alpha
 
   // The drawing context must be current for the following functions.
   unsigned PrepareHandle();  // uploads new pixels, and returns the texture's OpenGL id
@@ -83,7 +83,7 @@ class GpuTexture final : public Texture {
   int _width;
   int _height;
   Filter _filter = Filter::Smooth;
-  bool _isMultiplied = true;
+  bool _isPremultiplied = true;
   mutable Pixels _pixels;
   mutable std::future<Pixels> _decodedPixels;  // contains no pixels if the file was damaged
   std::chrono::steady_clock::time_point _waitDeadline;

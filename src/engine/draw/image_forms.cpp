@@ -83,7 +83,8 @@ void Image::BuildMesh(Mesh& mesh) {
   if (!isPictureAvailable) return;  // don't draw a white rectangle in place of a missing picture
   mesh.isCrisp = _isCrisp;
   const bool hasRoundCorners = _topCorners != base::Vec2{} || _bottomCorners != base::Vec2{};
-  if (!picture || hasRoundCorners || _outline > 0 || _softness > 0)
+  const bool hasSpecialEdge = hasRoundCorners || _outline > 0 || _softness > 0;
+  if (!picture || hasSpecialEdge)
     mesh.shape = Shape{.rect = placement.rect,
                        .radii = {_bottomCorners.x, _topCorners.x, _topCorners.y, _bottomCorners.y},
                        .line = _outline,

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 struct DriverFormat {
   TextureFormat format;
-  GLenum handle;
+  GLenum glFormat;
 };
 // This table must not contain sRGB formats, because the engine blends colours as they are stored. ETC1
 // pictures are loaded as ETC2, which includes the older format.
@@ -77,8 +77,8 @@ std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<UnusedTextures> unuse
 
   auto texture =
       std::make_shared<GpuTexture>(std::move(unusedTextures), picture.width, picture.height, filter);
-  texture->_isMultiplied = picture.isPreMultiplied;
-  const GLenum format = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->handle;
+  texture->_isPremultiplied = picture.isPreMultiplied;
+  const GLenum glFormat = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->glFormat;
   glGetError();  // clear earlier errors, so that the next check only finds new ones
   texture->CreateEmptyTexture();
   int level = 0;
@@ -86,7 +86,7 @@ std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<UnusedTextures> unuse
     const int width = std::max(picture.width >> level, 1);
     const int height = std::max(picture.height >> level, 1);
     constexpr int Border = 0;
-    glCompressedTexImage2D(GL_TEXTURE_2D, level, format, width, height, Border,
+    glCompressedTexImage2D(GL_TEXTURE_2D, level, glFormat, width, height, Border,
                            static_cast<int>(compressedPixels.size()), compressedPixels.data());
     ++level;
   }

@@ -14,6 +14,7 @@ constexpr float SwingsPerSecond = 0.8f;
 constexpr float RelativeStrokeHeight = 0.6f;  // relative to the width, for particles without a picture
 constexpr std::size_t MaxParticles = 10000;
 constexpr int MaxAttemptsInShape = 16;
+constexpr float NotPlaying = -1;  // the time of an effect that has ended
 
 float ToRadians(float degrees) {
   return degrees * std::numbers::pi_v<float> / 180;
@@ -96,7 +97,7 @@ void Particles::Stop() {
 }
 
 void Particles::StopAndClear() {
-  _time = -1;
+  _time = NotPlaying;
   _particles.clear();
   InvalidateMesh();
 }
@@ -178,6 +179,13 @@ void Particles::Move(float seconds, base::Vec2 offset) {
   std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.lifetime; });
 }
 
+void Particles::EmitContinuously(float elapsed, float distance, base::Vec2 toPreviousPosition) {
+  const float emittingSeconds = settings.loops ? elapsed : std::clamp(settings.length - _time, 0.0f, elapsed);
+  _pendingParticles += settings.rate * emittingSeconds + settings.perDistance * distance;
+  Emit(static_cast<int>(_pendingParticles), toPreviousPosition);
+  _pendingParticles -= std::floor(_pendingParticles);
+}
+
 void Particles::OnUpdate() {
   if (!IsPlaying()) return;
   const float elapsed = settings.unscaled ? engine().UnscaledDeltaTime() : engine().DeltaTime();
@@ -187,16 +195,11 @@ void Particles::OnUpdate() {
   const base::Vec2 movement = node().WorldTransform().Inverse().ApplyVector(worldMovement);
   const base::Vec2 toPreviousPosition = settings.trails ? -movement : base::Vec2{};
   Move(elapsed, toPreviousPosition);
-  if (_isEmitting) {
-    const float emittingSeconds =
-        settings.loops ? elapsed : std::clamp(settings.length - _time, 0.0f, elapsed);
-    _pendingParticles += settings.rate * emittingSeconds + settings.perDistance * movement.Length();
-    Emit(static_cast<int>(_pendingParticles), toPreviousPosition);
-    _pendingParticles -= std::floor(_pendingParticles);
-  }
+  if (_isEmitting) EmitContinuously(elapsed, movement.Length(), toPreviousPosition);
   _time += elapsed;
   if (!settings.loops && _time >= settings.length) _isEmitting = false;
-  if (_particles.empty() && !_isEmitting) _time = -1;
+  const bool hasEnded = _particles.empty() && !_isEmitting;
+  if (hasEnded) _time = NotPlaying;
   InvalidateMesh();
 }
 

@@ -170,8 +170,9 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   Bitmap bitmap{static_cast<int>(width), static_cast<int>(height),
                 base::Bytes((1 + bytesPerRow) * height + SpareBytes)};
   const std::size_t filteredRowSize = 1 + width * bytesPerPixel;
-  const std::span<std::uint8_t> filteredRows(&bitmap.rgba.back() - filteredRowSize * height,
-                                             filteredRowSize * height);
+  const std::size_t filteredSize = filteredRowSize * height;
+  std::uint8_t* const lastByte = &bitmap.rgba.back();
+  const std::span<std::uint8_t> filteredRows(lastByte - filteredSize, filteredSize);
   if (!DecompressZlib(JoinPieces(chunks->compressed), filteredRows)) return std::nullopt;
   const base::Bytes emptyRow(bytesPerRow);
   const std::uint8_t* rowAbove = emptyRow.data();

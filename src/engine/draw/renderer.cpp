@@ -24,6 +24,11 @@ base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size)
   const float scale = size.y / (2 * halfHeight);
   return {scale, 0, 0, scale, size.x / 2 - centre.x * scale, size.y / 2 - centre.y * scale};
 }
+
+base::Affine WorldToScreenPixels(base::Vec2 screenSize) {
+  constexpr base::Vec2 ScreenCentre{0, 0};
+  return WorldToPixels(ScreenCentre, ViewHeight / 2, screenSize);
+}
 }  // namespace
 
 struct Renderer::Impl {
@@ -57,6 +62,7 @@ struct Renderer::Impl {
     bool IsEmpty() const { return Size().x < 1 || Size().y < 1; }
   };
   Pixels GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
+  std::shared_ptr<Picture> CopyPixels(const Gpu::Target& source, const Pixels& part) const;
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
   void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
                     Colour background);
@@ -90,7 +96,7 @@ Gpu::Target Renderer::Impl::GetScreenTarget() {
 
 Renderer::Impl::Pixels Renderer::Impl::GetPixelsIn(const base::Rect& area) const {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
-  const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
+  const base::Affine toPixels = WorldToScreenPixels(size);
   const base::Vec2 from = toPixels.Apply(area.Min());
   const base::Vec2 to = toPixels.Apply(area.Max());
   return {{std::max(0.0f, std::floor(from.x)), std::max(0.0f, std::floor(from.y))},
@@ -190,7 +196,7 @@ bool Renderer::DrawNow() {
   const Gpu::Target target = impl.GetScreenTarget();
   const base::Vec2 size = target.area.Size();
   impl.order.Collect(impl.engine);
-  impl.batches.Build(impl.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
+  impl.batches.Build(impl.order, WorldToScreenPixels(size), size);
   impl.RememberDrawnState();
   // With the simulated clock, wait for pictures that are still being decoded, so that a frame looks the same
   // in every run.
@@ -262,6 +268,21 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
+std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, const Pixels& part) const {
+  const base::Vec2 partSize = part.Size();
+  const base::Vec2 sourceSize = source.area.Size();
+  const auto texture = FitsReusableTarget(partSize) ? reusableTarget : MakeTarget(partSize);
+  // If the reused texture is larger than the requested part, it also receives the pixels around that part.
+  const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+  const base::Vec2 copiedCorner{std::min(part.low.x, sourceSize.x - copiedSize.x),
+                                std::min(part.low.y, sourceSize.y - copiedSize.y)};
+  gpu->Copy(source, copiedCorner, *texture);
+  texture->UpdateMipmaps();
+  const base::Rect partInTexture{part.low.x - copiedCorner.x, copiedCorner.y + copiedSize.y - part.high.y,
+                                 partSize.x, partSize.y};
+  return std::make_shared<Picture>(texture, partInTexture);
+}
+
 // Draws the subtrees in place of the current frame, and copies the pixels from there. With another target or
 // position, edges would be rounded to other pixels, and the edges of glyphs would get slightly different
 // shades. The screen is drawn again before it is shown.
@@ -271,23 +292,14 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   if (!impl.PrepareDrawing()) return {};
   const Gpu::Target screen = impl.GetScreenTarget();
   const base::Vec2 screenSize = screen.area.Size();
-  const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, screenSize);
+  const base::Affine toPixels = WorldToScreenPixels(screenSize);
   const Impl::Pixels part = impl.GetPixelsIn(area);
   if (part.IsEmpty()) return {};
-  const base::Vec2 partSize = part.Size();
   impl.DrawSubtrees(subtrees, toPixels, screen, background);
   RequestRedraw();
-  const auto texture = impl.FitsReusableTarget(partSize) ? impl.reusableTarget : impl.MakeTarget(partSize);
-  // If the reused texture is larger than the requested part, it also receives the pixels around that part.
-  const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-  const base::Vec2 copiedCorner{std::min(part.low.x, screenSize.x - copiedSize.x),
-                                std::min(part.low.y, screenSize.y - copiedSize.y)};
-  impl.gpu->Copy(screen, copiedCorner, *texture);
-  texture->UpdateMipmaps();
-  const base::Rect partInTexture{part.low.x - copiedCorner.x, copiedCorner.y + copiedSize.y - part.high.y,
-                                 partSize.x, partSize.y};
-  const auto toWorld = [&](base::Vec2 pixel) { return (pixel - screenSize / 2) / toPixels.a; };
-  return {.picture = std::make_shared<Picture>(texture, partInTexture),
+  const float pixelsPerUnit = toPixels.a;
+  const auto toWorld = [&](base::Vec2 pixel) { return (pixel - screenSize / 2) / pixelsPerUnit; };
+  return {.picture = impl.CopyPixels(screen, part),
           .area = base::Rect::FromCorners(toWorld(part.low), toWorld(part.high))};
 }
 

@@ -1,6 +1,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <bit>
 #include <condition_variable>
 #include <cstring>
 #include <deque>
@@ -86,13 +87,22 @@ class DecodingQueue {
 };
 }  // namespace
 
+// Returns the number of pixels if all of them are opaque.
+static std::size_t FindFirstTranslucentPixel(std::span<const std::uint8_t> rgba) {
+  constexpr std::size_t AlphaOffset = 3;
+  const std::size_t pixelCount = rgba.size() / 4;
+  std::size_t pixel = 0;
+  while (pixel < pixelCount && rgba[pixel * 4 + AlphaOffset] == 255) ++pixel;
+  return pixel;
+}
+
 GpuTexture::Pixels GpuTexture::MultiplyByAlpha(std::vector<std::uint8_t> unmultiplied) {
   Pixels pixels{.rgba = std::move(unmultiplied)};
   const std::span<std::uint8_t> rgba(pixels.rgba);
   const std::size_t pixelCount = rgba.size() / 4;
-  std::size_t firstTranslucent = 0;
-  while (firstTranslucent < pixelCount && rgba[firstTranslucent * 4 + 3] == 255) ++firstTranslucent;
-  if (firstTranslucent == pixelCount) return pixels;
+  const std::size_t firstTranslucent = FindFirstTranslucentPixel(rgba);
+  const bool isOpaque = firstTranslucent == pixelCount;
+  if (isOpaque) return pixels;
   pixels.isSolid.assign(pixelCount, true);
   // Nearly all pixels are either transparent or opaque. Handle these without a multiplication, which is
   // faster.
@@ -200,8 +210,8 @@ unsigned GpuTexture::PrepareHandle() {
   const bool isSmooth = _filter == Filter::Smooth;
   const int width = ReducedSide(_width, pixels.reduction);
   const int height = ReducedSide(_height, pixels.reduction);
-  int mipmapLevels = 1;
-  while (isSmooth && std::max(width, height) >> mipmapLevels > 0) ++mipmapLevels;
+  const auto longestSide = static_cast<unsigned>(std::max({width, height, 1}));
+  const int mipmapLevels = isSmooth ? std::bit_width(longestSide) : 1;
   CreateEmptyTexture();
   glTexStorage2D(GL_TEXTURE_2D, mipmapLevels, GL_RGBA8, width, height);
   const std::vector<std::uint8_t> rgba = std::move(pixels.rgba);

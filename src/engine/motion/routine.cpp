@@ -43,6 +43,8 @@ struct Routines::Impl {
   bool IsDueAtEndOfFrame(RoutineState& state);
   // Resumes all routines for which `isDue` returns true.
   void ResumeDue(bool (Impl::*isDue)(RoutineState&));
+  // Calls `isDue`. If it throws or stops the routine, finishes the routine and returns false.
+  bool MustResume(RoutineState& state, bool (Impl::*isDue)(RoutineState&));
   void Resume(const State& state);
   void ResumeRoutinesAwaiting(const RoutineState& endedRoutine);
   void Stop(const State& state);
@@ -115,24 +117,27 @@ void WaitForRoutine::await_suspend(Routine::Coroutine coroutine) {
 
 // --- running
 
+bool Routines::Impl::MustResume(RoutineState& state, bool (Impl::*isDue)(RoutineState&)) {
+  bool mustResume = false;
+  std::exception_ptr exception;
+  state.isExecuting = true;
+  try {
+    mustResume = (this->*isDue)(state);
+  } catch (...) {
+    exception = std::current_exception();
+  }
+  state.isExecuting = false;
+  const bool mustFinish = exception || state.isStopped;
+  if (mustFinish) Finish(state, exception);
+  return mustResume && !mustFinish;
+}
+
 void Routines::Impl::ResumeDue(bool (Impl::*isDue)(RoutineState&)) {
   const std::size_t count = all.size();
   for (std::size_t i = 0; i < count; ++i) {
     const State state = all[i];
     if (state->HasEnded() || state->isExecuting) continue;
-    bool mustResume = false;
-    std::exception_ptr exception;
-    state->isExecuting = true;
-    try {
-      mustResume = (this->*isDue)(*state);
-    } catch (...) {
-      exception = std::current_exception();
-    }
-    state->isExecuting = false;
-    if (exception || state->isStopped)
-      Finish(*state, exception);
-    else if (mustResume)
-      Resume(state);
+    if (MustResume(*state, isDue)) Resume(state);
   }
   std::erase_if(all, [](const State& state) { return state->HasEnded(); });
 }

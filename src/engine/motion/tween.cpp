@@ -168,6 +168,14 @@ bool Tween::IsPlaying() const {
 
 // --- sequences
 
+static void CheckNewChild(const TweenState& sequence, const TweenState& child) {
+  if (child.parent || &child == &sequence)
+    throw std::logic_error("a tween can't be added to itself or to a second sequence");
+  if (sequence.parent || sequence.hasBegun)
+    throw std::logic_error(
+        "a sequence can't be changed after it has started or has become part of another one");
+}
+
 void Sequence::AddChild(const Tween& tween, std::int64_t start) {
   TweenState* sequence = Find();
   TweenState* child = tween.Find();
@@ -177,11 +185,7 @@ void Sequence::AddChild(const Tween& tween, std::int64_t start) {
     Tween(tween).Kill();
     return;
   }
-  if (child->parent || child == sequence)
-    throw std::logic_error("a tween can't be added to itself or to a second sequence");
-  if (sequence->parent || sequence->hasBegun)
-    throw std::logic_error(
-        "a sequence can't be changed after it has started or has become part of another one");
+  CheckNewChild(*sequence, *child);
   child->parent = sequence;
   child->hasBegun = false;
   const auto startsLater = [start](const TweenState::Child& sibling) { return sibling.start > start; };

@@ -25,6 +25,10 @@ Ticks TweenState::ToChildTime(Ticks elapsed) const {
   return static_cast<Ticks>(std::clamp(eased, 0.0f, 1.0f) * static_cast<double>(duration) + 0.5);
 }
 
+static int GetLastLoop(const TweenState& tween) {
+  return std::max(tween.loops, 1) - 1;
+}
+
 // --- forwards, with callbacks
 
 bool Tweens::Impl::Play(TweenState& tween, Ticks time) {
@@ -51,15 +55,16 @@ bool Tweens::Impl::ReadStartValue(TweenState& tween) {
   return !tween.IsOver();
 }
 
+static int FindCurrentLoop(const TweenState& tween, Ticks time) {
+  const bool isPreviousLoopOver = time >= (tween.loop + 1) * tween.duration;
+  return isPreviousLoopOver ? static_cast<int>(time / tween.duration) : tween.loop;
+}
+
 bool Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
   const bool needsStartValue = tween.action.set && (!tween.hasStart || tween.isRelative);
   if (needsStartValue && !ReadStartValue(tween)) return false;
   const bool isAtEnd = time >= tween.TotalDuration();
-  int loopIndex = tween.loop;
-  if (isAtEnd)
-    loopIndex = std::max(tween.loops, 1) - 1;
-  else if (time >= (loopIndex + 1) * tween.duration)
-    loopIndex = static_cast<int>(time / tween.duration);
+  const int loopIndex = isAtEnd ? GetLastLoop(tween) : FindCurrentLoop(tween, time);
   double progress = 1;
   if (!isAtEnd) {
     const Ticks loopStart = loopIndex * tween.duration;
@@ -165,10 +170,11 @@ bool Tweens::Impl::ApplyValue(TweenState& tween, int loopIndex, float progress) 
 
 void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
   const bool isBeforeStart = time < 0;
-  const int lastLoop = std::max(tween.loops, 1) - 1;
-  int loopIndex = isBeforeStart ? 0 : lastLoop;
-  if (!isBeforeStart && tween.duration > 0)
-    loopIndex = std::min(static_cast<int>(time / tween.duration), lastLoop);
+  int loopIndex = GetLastLoop(tween);
+  if (isBeforeStart)
+    loopIndex = 0;
+  else if (tween.duration > 0)
+    loopIndex = std::min(static_cast<int>(time / tween.duration), loopIndex);
   const Ticks elapsedInLoop = std::max(time, Ticks{0}) - loopIndex * tween.duration;
   if (tween.isSequence) {
     tween.loop = loopIndex;
@@ -225,8 +231,9 @@ void Tweens::Impl::Complete(TweenState& tween) {
   if (!tween.hasBegun && !Begin(tween)) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
   if (!tween.IsBackwardLoop(tween.loop) && !AdvanceChildren(tween, tween.duration)) return;
-  tween.loop = std::max(tween.loops, 1) - 1;
-  SeekChildren(tween, tween.IsBackwardLoop(tween.loop) ? 0 : tween.duration);
+  tween.loop = GetLastLoop(tween);
+  const Ticks endPosition = tween.IsBackwardLoop(tween.loop) ? 0 : tween.duration;
+  SeekChildren(tween, endPosition);
   if (Notify(tween, &TweenCallbacks::update, "TweenUpdate")) Finish(tween);
 }
 

@@ -128,23 +128,25 @@ void Tweens::Impl::End(TweenState& tween, Ending ending) {
   for (TweenState* endedTween : endedTweens) Notify(*endedTween, &TweenCallbacks::kill, "TweenKill");
 }
 
-void Tweens::Impl::EndAfterException(TweenState& tween, const char* hook) {
-  // A tween inside a sequence often has no target of its own. In that case, log the target of the sequence.
-  const TweenState* withTarget = &tween;
-  while (!withTarget->owner && !withTarget->node && withTarget->parent) withTarget = withTarget->parent;
-  if (withTarget->owner) {
-    LogCurrentException(*withTarget->owner, hook);
-  } else {
-    const std::string path = withTarget->node ? withTarget->node->Path() : "";
-    LogCurrentException("Node." + std::string(hook) + " () (at " + path + ":0)");
-  }
+// Logs the current exception together with the tween's target. A tween inside a sequence often has no target
+// of its own. In that case, logs the target of the sequence.
+static void LogExceptionWithTarget(const TweenState& tween, const char* callbackName) {
+  const bool hasTarget = tween.owner || tween.node;
+  if (!hasTarget && tween.parent) return LogExceptionWithTarget(*tween.parent, callbackName);
+  if (tween.owner) return LogCurrentException(*tween.owner, callbackName);
+  const std::string path = tween.node ? tween.node->Path() : "";
+  LogCurrentException("Node." + std::string(callbackName) + " () (at " + path + ":0)");
+}
+
+void Tweens::Impl::EndAfterException(TweenState& tween, const char* callbackName) {
+  LogExceptionWithTarget(tween, callbackName);
   TweenState* outermost = &tween;
   while (outermost->parent) outermost = outermost->parent;
   End(*outermost, Ending::Killed);
 }
 
 bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback,
-                          const char* hook) {
+                          const char* callbackName) {
   if (!tween.callbacks) return !tween.IsOver();
   std::function<void()>& callbackSlot = (*tween.callbacks).*callback;
   if (!callbackSlot) return !tween.IsOver();
@@ -152,7 +154,7 @@ bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallback
   // callback.
   std::function<void()> action = std::move(callbackSlot);
   callbackSlot = nullptr;
-  RunCallback(tween, hook, action);
+  RunCallback(tween, callbackName, action);
   if (!callbackSlot) callbackSlot = std::move(action);
   return !tween.IsOver();
 }

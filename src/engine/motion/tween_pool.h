@@ -133,18 +133,18 @@ class Tweens::Impl {
   void SeekChildren(TweenState& sequence, Ticks to);
   void ResetChildren(TweenState& sequence);
 
-  bool Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* hook);
+  bool Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* callbackName);
   template <class Action>
-  void RunCallback(TweenState& tween, const char* hook, Action&& action) {
+  void RunCallback(TweenState& tween, const char* callbackName, Action&& action) {
     try {
       action();
     } catch (...) {
-      EndAfterException(tween, hook);
+      EndAfterException(tween, callbackName);
     }
   }
   // Logs the current exception and ends the tween, or the outermost sequence that contains it. Call this
   // inside a `catch` block.
-  void EndAfterException(TweenState& tween, const char* hook);
+  void EndAfterException(TweenState& tween, const char* callbackName);
   void DeleteEnded();
   void AddChunk();
   TweenState& GetSlot(std::uint32_t index) const;

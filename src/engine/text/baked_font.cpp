@@ -78,6 +78,17 @@ FieldEntry ReadFieldEntry(std::span<const std::uint8_t> entry) {
           .texelOffset = ReadNumber<std::uint32_t>(entry, 12)};
 }
 
+std::size_t CountTexels(const DistanceField& field) {
+  return static_cast<std::size_t>(field.width) * static_cast<std::size_t>(field.height);
+}
+
+bool IsValidEntry(const FieldEntry& entry, std::size_t availableTexels) {
+  const bool fitsOnPage = entry.field.width < GlyphPages::Size && entry.field.height < GlyphPages::Size;
+  const bool hasTexels =
+      entry.texelOffset <= availableTexels && CountTexels(entry.field) <= availableTexels - entry.texelOffset;
+  return fitsOnPage && hasTexels;
+}
+
 std::vector<std::uint32_t> CollectGlyphs(hb_face_t* face, std::u32string_view characters) {
   constexpr hb_codepoint_t MissingGlyph = 0;  // shown in place of characters that the font doesn't contain
   const HarfBuzzPtr<hb_set_t> glyphs(hb_set_create());
@@ -133,13 +144,10 @@ BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
   baked.fields.reserve(fieldCount);
   for (std::size_t i = 0; i < fieldCount; ++i) {
     FieldEntry entry = ReadFieldEntry(entries.subspan(i * FieldEntry::Size, FieldEntry::Size));
-    const DistanceField& field = entry.field;
-    const std::size_t size = static_cast<std::size_t>(field.width) * static_cast<std::size_t>(field.height);
-    const bool fitsOnPage = field.width < GlyphPages::Size && field.height < GlyphPages::Size;
-    const bool hasTexels = entry.texelOffset <= texels.size() && size <= texels.size() - entry.texelOffset;
-    if (!fitsOnPage || !hasTexels) return {};
-    baked.fields.emplace(entry.glyph,
-                         BakedField{std::move(entry.field), texels.subspan(entry.texelOffset, size)});
+    if (!IsValidEntry(entry, texels.size())) return {};
+    const std::span<const std::uint8_t> fieldTexels =
+        texels.subspan(entry.texelOffset, CountTexels(entry.field));
+    baked.fields.emplace(entry.glyph, BakedField{std::move(entry.field), fieldTexels});
   }
   return baked;
 }

@@ -56,6 +56,8 @@ class FontFile final : public Font {
 
  private:
   void ReadMetrics();
+  Glyph CreateGlyph(std::uint32_t glyph) const;
+  Glyph PlaceOnPage(const DistanceField& field, std::span<const std::uint8_t> texels) const;
   void ShapeSection(std::u32string_view text, std::size_t first, std::size_t end, hb_script_t script,
                     ShapeOptions options, std::vector<ShapedGlyph>& glyphs) const;
 
@@ -162,25 +164,26 @@ void FontFile::ShapeSection(std::u32string_view text, std::size_t first, std::si
 
 const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
   const auto [entry, isNew] = _glyphs.try_emplace(glyph);
-  Glyph& placedGlyph = entry->second;
-  if (!isNew) return placedGlyph;
-  std::optional<DistanceField> createdField;
-  const DistanceField* field = nullptr;
-  std::span<const std::uint8_t> texels;
-  if (const auto baked = _baked.fields.find(glyph); baked != _baked.fields.end()) {
-    field = &baked->second.field;
-    texels = baked->second.texels;
-  } else {
-    if (!_fieldMaker) _fieldMaker = std::make_unique<DistanceFieldMaker>(_baked.font);
-    field = &createdField.emplace(_fieldMaker->Make(glyph));
-    texels = field->texels;
-  }
-  const bool isSpace = field->width == 0;
-  if (isSpace) return placedGlyph;
+  if (isNew) entry->second = CreateGlyph(glyph);
+  return entry->second;
+}
+
+Glyph FontFile::CreateGlyph(std::uint32_t glyph) const {
+  const auto baked = _baked.fields.find(glyph);
+  if (baked != _baked.fields.end()) return PlaceOnPage(baked->second.field, baked->second.texels);
+  if (!_fieldMaker) _fieldMaker = std::make_unique<DistanceFieldMaker>(_baked.font);
+  const DistanceField field = _fieldMaker->Make(glyph);
+  return PlaceOnPage(field, field.texels);
+}
+
+Glyph FontFile::PlaceOnPage(const DistanceField& field, std::span<const std::uint8_t> texels) const {
+  const bool isSpace = field.width == 0;
+  if (isSpace) return {};
   const auto toEms = [](int fieldTexels) { return static_cast<float>(fieldTexels) * (1.0f / TexelsPerEm); };
-  placedGlyph.plane = {toEms(field->left), toEms(field->bottom), toEms(field->width), toEms(field->height)};
-  placedGlyph.texture = _engine.GetRenderer().GetFonts().pages.Add(field->width, field->height, texels);
-  return placedGlyph;
+  Glyph glyph;
+  glyph.plane = {toEms(field.left), toEms(field.bottom), toEms(field.width), toEms(field.height)};
+  glyph.texture = _engine.GetRenderer().GetFonts().pages.Add(field.width, field.height, texels);
+  return glyph;
 }
 }  // namespace
 

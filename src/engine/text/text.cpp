@@ -40,6 +40,15 @@ auto NamesOf(Alignment) {
   }
   return list;
 }
+
+void DescribeAlignments(Fields& fields, AlignX& alignX, AlignY& alignY) {
+  constexpr std::size_t Columns = HorizontalNames.size();
+  auto alignment =
+      static_cast<Alignment>(static_cast<std::size_t>(alignY) * Columns + static_cast<std::size_t>(alignX));
+  fields("align", alignment);
+  alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % Columns);
+  alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / Columns);
+}
 }  // namespace
 
 constexpr auto NamesOf(Overflow) {
@@ -82,6 +91,7 @@ struct Text::Layout {
            textSize.y - emptyHeight <= availableSize.y + SizeTolerance;
   }
   void Update(const Text& owner, base::Vec2 newAvailableSize);
+  void UpdateTextLines(float unit);
   float FindSize(const Text& owner);
   void BalanceLines(const Text& owner);
   float EllipsisWidth() const;
@@ -104,7 +114,11 @@ void Text::Layout::Update(const Text& owner, base::Vec2 newAvailableSize) {
   const bool showsAllLines =
       owner._overflow == Overflow::Show || TextLayout::HeightOf(lines) <= availableSize.y;
   if (isCentred && showsAllLines) BalanceLines(owner);
-  const float unit = owner.Unit();
+  UpdateTextLines(owner.Unit());
+  if (owner._overflow != Overflow::Show) CutOverflow(owner);
+}
+
+void Text::Layout::UpdateTextLines(float unit) {
   for (std::size_t i = 0; i < lines.size(); ++i) {
     const LayoutLine& line = lines[i];
     const bool isLast = i + 1 == lines.size();
@@ -112,7 +126,6 @@ void Text::Layout::Update(const Text& owner, base::Vec2 newAvailableSize) {
     textLines.push_back(
         {.first = line.first, .count = line.count, .height = height * unit, .width = line.width * unit});
   }
-  if (owner._overflow != Overflow::Show) CutOverflow(owner);
 }
 
 // Returns the largest automatic size at which the text fits, or the smallest one if it never fits. If
@@ -207,11 +220,7 @@ void Text::Describe(Fields& fields) {
   fields("font", _font);
   fields("size", _size);
   fields("autoSize", _autoSize);
-  auto alignment = static_cast<Alignment>(static_cast<std::size_t>(_alignY) * HorizontalNames.size() +
-                                          static_cast<std::size_t>(_alignX));
-  fields("align", alignment);
-  _alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % HorizontalNames.size());
-  _alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / HorizontalNames.size());
+  DescribeAlignments(fields, _alignX, _alignY);
   fields("wrap", _wraps);
   fields("overflow", _overflow);
   fields("bold", _isBold);

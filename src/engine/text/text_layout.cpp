@@ -45,27 +45,34 @@ bool TextLayout::UpdateCharacters() {
   return hasChanged;
 }
 
+void TextLayout::ShapeSection(std::size_t start, std::size_t end) {
+  ShapeOptions options = _shaping.options;
+  if (HasCustomSpacing(start)) options.hasLigatures = false;
+  const std::size_t firstGlyph = _glyphs.size();
+  const std::u32string_view characters = _tagged.characters;
+  _font->Shape(characters.substr(start, end - start), options, _glyphs);
+  for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
+    _glyphs[i].cluster += static_cast<std::uint32_t>(start);
+}
+
 void TextLayout::FindGlyphs() {
   _glyphs.clear();
   const std::u32string_view characters = _tagged.characters;
   _isRightToLeft = std::any_of(characters.begin(), characters.end(), IsRightToLeftLetter);
+  const auto findSectionEnd = [&](std::size_t start) {
+    std::size_t end = start + 1;
+    while (end < characters.size() && !IsLineBreak(end) && HasCustomSpacing(end) == HasCustomSpacing(start))
+      ++end;
+    return end;
+  };
   std::size_t sectionStart = 0;
   while (sectionStart < characters.size()) {
     if (IsLineBreak(sectionStart)) {
       ++sectionStart;
       continue;
     }
-    const bool hasCustomSpacing = HasCustomSpacing(sectionStart);
-    std::size_t sectionEnd = sectionStart + 1;
-    while (sectionEnd < characters.size() && !IsLineBreak(sectionEnd) &&
-           HasCustomSpacing(sectionEnd) == hasCustomSpacing)
-      ++sectionEnd;
-    ShapeOptions options = _shaping.options;
-    if (hasCustomSpacing) options.hasLigatures = false;
-    const std::size_t firstGlyph = _glyphs.size();
-    _font->Shape(characters.substr(sectionStart, sectionEnd - sectionStart), options, _glyphs);
-    for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
-      _glyphs[i].cluster += static_cast<std::uint32_t>(sectionStart);
+    const std::size_t sectionEnd = findSectionEnd(sectionStart);
+    ShapeSection(sectionStart, sectionEnd);
     sectionStart = sectionEnd;
   }
   _advances.assign(characters.size(), 0);

@@ -67,6 +67,7 @@ class TextLayout {
   }
   bool UpdateCharacters();  // returns true if they differ from those of the current glyphs
   void FindGlyphs();
+  void ShapeSection(std::size_t start, std::size_t end);  // adds the glyphs of these characters
   std::size_t FindParagraphEnd(std::size_t start) const;
   bool MayBreakAfter(std::size_t character);
   std::size_t FindVisibleEnd(std::size_t first, std::size_t end) const;  // excludes spaces at the end

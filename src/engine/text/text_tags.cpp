@@ -56,6 +56,12 @@ bool ParseArgument(std::string_view argument, Tag& tag) {
   return colour.has_value();
 }
 
+std::optional<TagKind> FindTagKind(std::string_view name) {
+  for (const auto& [tagName, kind] : TagNames)
+    if (tagName == name) return kind;
+  return std::nullopt;
+}
+
 // Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag. The caller then shows
 // it as normal text.
 std::optional<Tag> ParseTag(std::string_view body) {
@@ -70,10 +76,9 @@ std::optional<Tag> ParseTag(std::string_view body) {
   const std::size_t equalsSign = body.find('=');
   const std::string_view name = body.substr(0, equalsSign);
   const std::string_view argument = equalsSign == std::string_view::npos ? "" : body.substr(equalsSign + 1);
-  const auto hasThisName = [name](const auto& tagName) { return tagName.first == name; };
-  const auto tagName = std::ranges::find_if(TagNames, hasThisName);
-  if (tagName == TagNames.end()) return std::nullopt;
-  tag.kind = tagName->second;
+  const std::optional<TagKind> kind = FindTagKind(name);
+  if (!kind) return std::nullopt;
+  tag.kind = *kind;
   const bool isValid = tag.isClosing ? argument.empty() : ParseArgument(argument, tag);
   return isValid ? std::optional(tag) : std::nullopt;
 }

@@ -11,6 +11,15 @@ namespace {
 // The maximum number of bytes that a transfer sends or receives in one frame. With this limit, even seven
 // transfers at once leave most of the frame's time to the game.
 constexpr std::uint64_t MaxBytesPerFrame = 512 << 10;
+
+// Delivers the headers before the first bytes. Returns false if the transfer has failed.
+bool DeliverHeaders(Transfer& transfer, const ServerResponse& response, std::uint64_t announcedSize) {
+  const bool wereDelivered = transfer.response.status != 0;
+  if (wereDelivered) return true;
+  transfer.response.status = response.status;
+  transfer.response.headers = response.headers;
+  return transfer.Expect(announcedSize);
+}
 }  // namespace
 
 void InProcessTransport::Begin(Transfer& transfer) {
@@ -73,12 +82,7 @@ void InProcessTransport::Download(Exchange& exchange, double now) {
   if (response.end == Refused) return transfer.Fail("Couldn't connect to server");
 
   const std::uint64_t announcedSize = transfer.method == Method::Head ? 0 : exchange.contentSize;
-  const bool hasBegun = transfer.response.status != 0;
-  if (!hasBegun) {
-    transfer.response.status = response.status;
-    transfer.response.headers = response.headers;
-    if (!transfer.Expect(announcedSize)) return;
-  }
+  if (!DeliverHeaders(transfer, response, announcedSize)) return;
 
   const std::uint64_t sentSize = response.end == Complete ? announcedSize : announcedSize / 2;
   const double secondsPassed = now - exchange.responseTime;
@@ -118,9 +122,10 @@ bool InProcessTransport::Deliver(Exchange& exchange, std::uint64_t targetSize) {
 }
 
 void InProcessTransport::ResetHangingRequests(std::string_view addressStart) {
+  using enum ServerResponse::Ending;
   for (const Exchange& exchange : _exchanges) {
-    const bool isHanging = exchange.response && (exchange.response->end == ServerResponse::Ending::Silent ||
-                                                 exchange.response->end == ServerResponse::Ending::Stalled);
+    if (!exchange.response) continue;
+    const bool isHanging = exchange.response->end == Silent || exchange.response->end == Stalled;
     if (isHanging && exchange.transfer.address.starts_with(addressStart))
       exchange.transfer.Fail("Connection reset by peer");
   }

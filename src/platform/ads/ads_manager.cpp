@@ -24,8 +24,8 @@ void AdsManager::OnInitialize() {
                            [this](AdState state) { OnRewardedStateChanged(state); });
   _native.OnState<CrossPromoState>("ECrossPromoCallbackChanged",
                                    [this](CrossPromoState state) { OnCrossPromoStateChanged(state); });
-  AndroidInvoker::CallStatic(Ads, "AdsInit",
-                             core::ELog::IsLog("[ads]") ? R"({"logs":True})" : R"({"logs":False})");
+  const bool writesLog = core::ELog::IsLog("[ads]");
+  AndroidInvoker::CallStatic(Ads, "AdsInit", writesLog ? R"({"logs":True})" : R"({"logs":False})");
 }
 
 void AdsManager::SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix) {

@@ -31,7 +31,7 @@ void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callb
   }
   _item = *item;
   if (_item.ShowPopup) return OpenPopup(OpenReason::show_popup);
-  _analytics = {.popup = "no_popup", .reason = "success", .tries = 1};
+  _analytics = {.popup = "no_popup", .reason = "success", .videoAttempts = 1};
   const bool isFromPopup = false;
   ShowReward(isFromPopup);
 }
@@ -123,8 +123,8 @@ void RewardedManager::SendAnalyticsPopupOpen() {
   const bool isOfferedFirst = _reason == OpenReason::show_popup;
   const std::string_view failureReason =
       core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
-  _analytics.tries = isOfferedFirst ? 0 : 1;
-  _analytics.attempts = 0;
+  _analytics.videoAttempts = isOfferedFirst ? 0 : 1;
+  _analytics.popupClicks = 0;
   _analytics.reason = isOfferedFirst && isReady ? "success" : failureReason;
   _analytics.popup = GetPopupType();
   VardimontAnalytics::Create("rewarded_popup_open")
@@ -136,11 +136,11 @@ void RewardedManager::SendAnalyticsPopupOpen() {
 }
 
 void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
-  if (action == AnalyticsAction::action) ++_analytics.tries;
-  if (action != AnalyticsAction::close) ++_analytics.attempts;
+  if (action == AnalyticsAction::action) ++_analytics.videoAttempts;
+  if (action != AnalyticsAction::close) ++_analytics.popupClicks;
   VardimontAnalytics::Create("rewarded_popup_action")
       .AddParam("action", action)
-      .AddParam("attempt", _analytics.attempts)
+      .AddParam("attempt", _analytics.popupClicks)
       .AddParam("reason", _analytics.reason)
       .AddParam("placement", _item.Placement)
       .AddParam("is_ready", IsRewardedReady() ? 1 : 0)
@@ -155,7 +155,7 @@ void RewardedManager::SendAnalyticsPopupStatus() const {
       .AddParam("placement", _item.Placement)
       .AddParam("type", _analytics.popup)
       .AddParam("state", _isRewardGiven ? rewardState : NoReward)
-      .AddParam("attempt", _analytics.tries)
+      .AddParam("attempt", _analytics.videoAttempts)
       .Send();
 }
 

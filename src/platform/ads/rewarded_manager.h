@@ -116,8 +116,8 @@ class RewardedManager {
   struct {
     std::string_view popup;   // the kind of popup, such as "text_based"
     std::string_view reason;  // "success", or why no video was available
-    int tries = 0;
-    int attempts = 0;
+    int videoAttempts = 0;
+    int popupClicks = 0;
   } _analytics;
 };
 

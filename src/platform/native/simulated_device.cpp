@@ -25,6 +25,13 @@ constexpr bool IsDebugBuild = true;
 constexpr auto DoNothing = [] {};
 constexpr auto IgnoreText = [](const std::string&) {};
 
+// Reads a language such as "zh_CN_Hans". The country and the script may be missing.
+engine::Language ParseLanguageName(const std::string& name) {
+  std::vector<std::string> parts = base::Split(name, '_');
+  parts.resize(3);
+  return {.code = parts[0], .country = parts[1], .script = parts[2]};
+}
+
 // Returns the memory status as JSON. The threshold is 0, because a desktop system has no fixed limit below
 // which it ends programs.
 std::string DescribeMemory() {
@@ -266,13 +273,9 @@ void SimulatedDevice::AddDeviceMethods() {
 }
 
 std::string SimulatedDevice::DescribeLanguages() const {
-  std::vector<engine::Language> languages = _engine.GetDevice().languages;
-  if (!_script.Languages.empty()) languages.clear();
-  for (const std::string& name : _script.Languages) {
-    std::vector<std::string> parts = base::Split(name, '_');
-    parts.resize(3);
-    languages.push_back({.code = parts[0], .country = parts[1], .script = parts[2]});
-  }
+  std::vector<engine::Language> languages;
+  for (const std::string& name : _script.Languages) languages.push_back(ParseLanguageName(name));
+  if (languages.empty()) languages = _engine.GetDevice().languages;
   Json::List descriptions;
   for (const engine::Language& language : languages)
     descriptions.push_back(Json::Object{{"Code", language.code},

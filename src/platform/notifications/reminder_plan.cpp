@@ -36,22 +36,22 @@ LocalTime GetLastTimeBefore(LocalTime finish, TimeSpan timeOfDay) {
 
 std::optional<LocalTime> CalculateReminderTime(const ReminderRule& rule, const RemindedEvent& event,
                                                LocalTime now) {
-  const auto timeIf = [](bool condition, LocalTime time) {
-    return condition ? std::optional(time) : std::nullopt;
-  };
   const LocalTime afterStart = event.Start.Date().AddDays(rule.Days) + rule.TimeOfDay;
   const LocalTime beforeFinish = GetLastTimeBefore(event.Finish, rule.TimeOfDay).AddDays(-rule.Days);
   switch (rule.Timing) {
     case ReminderTime::SoonAfterStart:
       return GetTimeSoonAfterStart(event, now);
     case ReminderTime::DaysAfterStart:
-      return timeIf(afterStart >= event.Start, afterStart);
+      if (afterStart < event.Start) return std::nullopt;
+      return afterStart;
     case ReminderTime::DaysAfterStartDate:
       return afterStart;
     case ReminderTime::DaysBeforeFinish:
-      return timeIf(beforeFinish >= event.Start, beforeFinish);
+      if (beforeFinish < event.Start) return std::nullopt;
+      return beforeFinish;
     case ReminderTime::LastChance:
-      return timeIf(beforeFinish > std::max(event.Start, now), beforeFinish);
+      if (beforeFinish <= std::max(event.Start, now)) return std::nullopt;
+      return beforeFinish;
     case ReminderTime::AfterWait:
       return GetTimeAfterWait(event, now);
   }

@@ -48,8 +48,11 @@ bool AppSpecificAbTestController::IsNewUser() const {
   const auto isOn = [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; };
   if (core::ScreenUtils::IsTablet()) return std::ranges::none_of(OldEngineTests, isOn);
 
-  for (const AbTest& test : {NativeEngineV3, NativeEngineV4, NativeEngineV5})
-    if (std::ranges::count(GroupsOfNewUsers, _ab.GetGroup(test)) > 0) return true;
+  const auto isInGroupOfNewUsers = [this](const AbTest& test) {
+    return std::ranges::count(GroupsOfNewUsers, _ab.GetGroup(test)) > 0;
+  };
+  const std::array testsWithGroupsOfNewUsers{NativeEngineV3, NativeEngineV4, NativeEngineV5};
+  if (std::ranges::any_of(testsWithGroupsOfNewUsers, isInGroupOfNewUsers)) return true;
 
   const auto isNotInTest = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
   const std::array newerEngineTests{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5};

@@ -88,9 +88,11 @@ std::optional<CallFrame> ParseFrameWithFile(std::string_view line) {
 // Returns the frames as a JSON list. The first line determines the form of all lines.
 std::string ConvertFramesToJson(std::string_view stacktrace) {
   const std::vector<std::string> lines = base::Split(stacktrace, '\n');
-  const auto parseFrame = ParseFrameWithFile(lines.front()) ? ParseFrameWithFile : ParsePlainFrame;
+  const bool containFiles = ParseFrameWithFile(lines.front()).has_value();
+  const auto parseFrame = containFiles ? ParseFrameWithFile : ParsePlainFrame;
   Json::List frames;
-  if (!parseFrame(lines.front())) return Json(std::move(frames)).ToText();
+  const bool isStacktrace = parseFrame(lines.front()).has_value();
+  if (!isStacktrace) return Json(std::move(frames)).ToText();
   for (const std::string& line : lines) {
     const std::optional<CallFrame> frame = parseFrame(line);
     if (!frame) continue;
