@@ -32,9 +32,9 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the flags of the cell's zones (its row, column, box and so on) in which a cell has never been
-// correct. They can't earn a bonus yet. This matters if mistakes aren't checked: the board then reports a
-// full zone as complete, even if it contains wrong digits.
+// Returns the row, column, box and so on of the cell, as flags, unless all their cells have been correct at
+// some time. They can't earn a bonus yet, even if the board reports them as complete, which it does for wrong
+// digits if mistakes aren't checked.
 EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   const BoardModelCells& cells = model.Cells();
   const auto wasEverCorrect = [&](int cell) {
