@@ -1,6 +1,6 @@
 // How a grid is generated:
 //  1. Place numbers at regular intervals, remove some of them at random, and mirror the rest.
-//  2. Connect the numbers to form skeletons, which are equations without values, such as "0#0=0".
+//  2. Connect the numbers to form empty equations, such as "0#0=0".
 //  3. Fill in the equations, and keep the largest connected piece of the grid.
 //  4. Remove at least one number from each equation. The player has to fill these holes.
 // If the piece is too small, doesn't reach all borders or has too many holes, try again with the next seed.

@@ -3,11 +3,9 @@
 // faster.
 //
 // One sweep applies these rules to all nine digits:
-//  - In a band, a digit occurs once in each row and once in each box. Divide the band into a 3 × 3 square of
-//    fields, each with the three cells that a row and a box have in common. The digit must then be in one
-//    field of each row and of each column of this square. Fields that aren't part of any such combination
-//    lose the digit. The same rule is applied to the columns of a stack, which is three boxes on top of each
-//    other.
+//  - A digit can be in the three cells where a row crosses a box only if the other two rows can contain it in
+//    the other two boxes, one in each. Otherwise, it is removed from these cells. The same rule is applied to
+//    columns.
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
@@ -29,10 +27,9 @@ namespace {
 
 using namespace solver;
 
-// Applies the first rule from the top of this file to the rows of each band. `boxRows` has one bit for each
-// field that can contain the digit. A field keeps the digit only if the other two rows can contain it in the
-// other two boxes, one in each. `adjacentPairs` and `distantPairs` mark such pairs of fields, whose boxes are
-// one or two steps apart.
+// Applies the first rule from the top of this file to rows. `boxRows` has one bit for each place where a row
+// crosses a box and the digit is possible. `adjacentPairs` and `distantPairs` mark two such places in
+// different boxes, which are one or two boxes apart.
 inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
   constexpr int OneBox = 3;
   constexpr int TwoBoxes = 2 * OneBox;
@@ -48,7 +45,7 @@ inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
   return cells & usableCells;
 }
 
-// Applies the first rule from the top of this file to the columns of each stack.
+// Applies the first rule from the top of this file to columns.
 inline ThreeCellSets RemoveCellsThatBlockOtherColumns(const ThreeCellSets& cells) {
   const ThreeCellSets boxColumns = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
   const ThreeCellSets nextBand = NextBand(boxColumns);

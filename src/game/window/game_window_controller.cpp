@@ -301,7 +301,7 @@ void GameWindowController::OnHintPressed(bool hasHints) {
   ui::PlaySound(base::SoundType::Button);
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  // If the player has a hint, other code uses it. Otherwise, offer more hints.
+  // If the player has a hint, BoardButtonsPanel uses it. Otherwise, offer more hints.
   if (hasHints) return;
   Unsubscribe();
   components.Pause.PauseBoard();

@@ -68,8 +68,8 @@ class BoardModel {
                                         std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }
 
-  // Raised in this order for each change. AfterCellStateChanged is only raised if a digit was placed, or
-  // changed by undo.
+  // These three are raised in this order for each change, the last one only if a digit was placed, or changed
+  // by undo.
   base::Signal<const CellChangedMeta&> CellChanged;
   base::Signal<const CellChangedMeta&> AfterCellChanged;
   base::Signal<const CellChangedMeta&, CellState> AfterCellStateChanged;

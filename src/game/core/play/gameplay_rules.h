@@ -1,4 +1,4 @@
-// Gameplay rules. Most of them come from the remote configuration, under the key in quotes.
+// Gameplay rules. Most of them come from the remote configuration, and the comments contain their keys.
 #pragma once
 
 #include "base/terms/game_modes.h"

@@ -32,9 +32,8 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the row, column, box and so on of the cell, as flags, unless all their cells have been correct at
-// some time. They can't earn a bonus yet, even if the board reports them as complete, which it does for wrong
-// digits if mistakes aren't checked.
+// Returns flags for the cell's row, column, box and so on if one of their cells has never been correct. They
+// can't earn a bonus yet, although the board also reports wrong ones as complete if mistakes aren't checked.
 EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   const BoardModelCells& cells = model.Cells();
   const auto wasEverCorrect = [&](int cell) {

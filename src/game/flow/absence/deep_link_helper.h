@@ -53,7 +53,7 @@ class DeepLinkHelper {
   // doesn't know about.
   void AddBlocker(std::function<bool()> isOpen) { _blockers.push_back(std::move(isOpen)); }
 
-  // Returns the link with which the game was opened, or an empty string. The device then forgets it.
+  // Returns the link with which the game was opened, or an empty string. Returns each link only once.
   std::string GetDeepLink();
   // The last link returned by GetDeepLink().
   const std::string& CachedLink() const { return _cachedLink; }

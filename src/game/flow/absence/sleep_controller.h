@@ -57,8 +57,7 @@ class SleepController final : public base::DisposableObject {
 
   // Returns how long the player may be away and still continue the level.
   base::TimeSpan Timeout() const;
-  // Called at startup. Returns true if the player was away for longer than Timeout(), or if nobody knows for
-  // how long.
+  // Called on launch. Returns true if the player was away for longer than Timeout(), or if this is unknown.
   bool IsTimeoutEnd() const;
   bool IsCorrectDcDate(base::DateTime date) const;
 

@@ -41,8 +41,8 @@ class WinScreenWidgetWrapper {
   // Creates the widget, invisible at first. `onStateChanged` is called whenever it shows or hides itself.
   void CreateInstance(engine::Node& parent, ui::Action onStateChanged);
   void DestroyInstance();
-  // Calls `action` with the widget. If `action` throws an exception, the widget is removed. Returns false if
-  // there is no widget (any more).
+  // Calls `action` with the widget. If `action` throws an exception, removes the widget and returns false.
+  // Also returns false if there is no widget.
   bool Try(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action);
   void TryAnimate(ui::Action onComplete);  // calls `onComplete` even after an exception
 
@@ -102,7 +102,7 @@ enum class WinWidget {
   Count
 };
 
-// The functions that create the providers of the widgets, one for each `WinWidget`.
+// Lets features register their widgets for the win screen.
 class WinWidgetFeatures {
  public:
   using ProviderFactory = std::function<std::unique_ptr<IWidgetProvider>()>;

@@ -96,8 +96,8 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
 
   std::map<base::GameType, StrategyFactory> _strategyFactories;
   std::shared_ptr<IGameStrategy> _strategy;
-  // Its OnUnloadMainScreen() is still to be called. If there was no previous strategy, this is the current
-  // one.
+  // The strategy before the last change, or the current one if there was none. OnUnloadMainScreen() is
+  // forwarded to it.
   std::shared_ptr<IGameStrategy> _previousStrategy;
   base::GameType _gameType = base::GameType::Default;
   LevelConfig _levelConfig;

@@ -1,5 +1,5 @@
-// A card that appears behind a cell's digit while autocomplete fills cells. Both grow and are drawn above the
-// rest of the board. The node needs an OpacityGroup.
+// A card that appears behind a cell's digit while autocomplete fills cells. The card and the digit grow and
+// are drawn above the rest of the board. The node needs an OpacityGroup.
 #pragma once
 
 #include "engine/motion/tween.h"

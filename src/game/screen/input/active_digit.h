@@ -1,6 +1,6 @@
 // In fast mode, the player chooses the active digit, and each tap on a cell enters it. If the cell already
-// contains a digit that can't be changed, this digit becomes active instead. No digit is active when all
-// copies of it are on the board.
+// contains a digit that can't be changed, this digit becomes active instead. When all copies of the active
+// digit are on the board, it is deselected.
 #pragma once
 
 #include "game/flow/play/fast_mode.h"

@@ -39,8 +39,8 @@ struct InputModel {
   bool IsInactiveBecauseOf(InactivityReason reason) const {
     return (InactivityReasons & static_cast<int>(reason)) != 0;
   }
-  // These settings can also be changed while autocomplete fills cells, unless the button for skipping it is
-  // shown.
+  // Returns true if the player can choose a digit and turn notes and fast mode on and off. This also works
+  // while autocomplete fills cells, unless the skip button is shown.
   bool AllowsChoices() const {
     return !Paused && !IsSkipAutocompleteShown &&
            (InactivityReasons & ~static_cast<int>(InactivityReason::Autocomplete)) == 0;

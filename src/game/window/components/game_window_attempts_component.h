@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A lost level that the player may get a second chance for.
+// A lost level for which the player may get a second chance.
 struct LostLevel {
   std::shared_ptr<BoardModel> Board;
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;

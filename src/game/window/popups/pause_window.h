@@ -76,7 +76,7 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
   platform::InterstitialWait _interstitial;
-  // Closes this window when an advertisement is complete, even if it is still open.
+  // Closes this window as soon as an advertisement is complete, while the advertisement is still open.
   base::Subscription _adCompleted;
   bool _isResuming = false;
 };
