@@ -82,7 +82,7 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   ToolbarAnalytics::SendToolbarPencil(Model(), _gameType, isOn);
   _dependencies.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
-  // This can change the digit chosen on the number pad, which would play a second sound.
+  // Turning on notes can also choose another digit, which would play a second sound.
   const bool mayChangeActiveDigit = isOn && data.FastMode == true;
   if (mayChangeActiveDigit) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
