@@ -21,8 +21,7 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // `startScreenId` is the id of the screen from which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType,
                                std::string_view startScreenId, bool hasMistakesLimit, bool checksMistakes);
-  // Reports how long the player was away from the level. `store` contains the time of the last
-  // SendQuitGame().
+  // Also reports how long the player was away. `store` contains the time of the last SendQuitGame().
   static void SendContinueGame(const BoardModel& model, std::string_view startScreenId,
                                base::GameType gameType, const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);
@@ -35,8 +34,8 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   static void SendUserProgressCondition();
 
   static void SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate);
-  // Reports that a speech bubble explains why an action isn't possible, for example the action "erase" in a
-  // cell of the kind "solved".
+  // Reports a speech bubble that explains why the player can't do something, for example why `action` "erase"
+  // is impossible in a "solved" cell.
   static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view cellKind,
                              std::string_view action);
 

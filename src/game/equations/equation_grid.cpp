@@ -99,8 +99,8 @@ bool EquationGrid::CalculateEquations() {
   return areAllCorrect;
 }
 
-// Returns the direction in which the equation is read, or std::nullopt if there is nothing to calculate
-// before the equals sign.
+// Returns the direction in which the equation is read, or std::nullopt if there is no operator before the
+// equals sign.
 std::optional<GridPoint> EquationGrid::FindReadingDirection(GridPoint equalsSign) const {
   static constexpr std::array<GridPoint, 4> Directions{{{1, 0}, {-1, 0}, {0, -1}, {0, 1}}};
   for (const GridPoint direction : Directions) {
@@ -112,8 +112,7 @@ std::optional<GridPoint> EquationGrid::FindReadingDirection(GridPoint equalsSign
   return std::nullopt;
 }
 
-// Returns true if the equation is correct. If one of its holes doesn't contain a tile yet, returns false
-// without marking the equation as wrong.
+// Returns true if the equation is correct. An equation that still has holes isn't marked as wrong.
 bool EquationGrid::CheckEquality(GridPoint equalsSign, GridPoint direction) {
   constexpr float Tolerance = 0.001f;
   // Operands and operators alternate, so the operands are two cells apart.

@@ -1,6 +1,6 @@
-// A grid as text, with one 16-bit character for each cell, row by row. Numbers are stored as the character
-// 'A' + value, but only in cells whose row and column are both even (counted from 0). In other cells, the
-// same character is a sign.
+// A grid as text, with one 16-bit character per cell, row by row. Numbers are stored as 'A' + value. They are
+// only in cells whose row and column are both even, counted from 0. In other cells, the same character is an
+// operator.
 #pragma once
 
 #include <optional>

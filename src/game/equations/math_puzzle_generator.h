@@ -1,5 +1,5 @@
-// Generates a grid of crossing equations from a level code. The same code produces the same grid on every
-// device, unless it contains the seed 0, which means a random seed.
+// Generates a grid of crossing equations from a level code. The same code always produces the same grid,
+// unless its seed is 0 (random).
 #pragma once
 
 #include <string>
@@ -12,12 +12,12 @@ namespace game {
 
 class MathPuzzleGenerator {
  public:
-  // Both functions throw std::invalid_argument if the code or the parameters are invalid. A grid is rejected
-  // if it is too small, doesn't reach all borders or has too many holes. The functions then try the next
-  // seed. After 150 failed attempts, they log an error and return an unfinished grid.
+  // Both functions throw std::invalid_argument if the code or the parameters are invalid. If a seed produces
+  // no usable grid, they try the next one. After 150 attempts, they log an error and return an unfinished
+  // grid.
   GridText GenerateLevel(std::string_view code);
   GridText GenerateField(MpGenParams params);
-  // Tries only the seed in `params`. Returns std::nullopt if the grid is rejected, or if the parameters are
+  // Tries only the seed in `params`. Returns std::nullopt if it produces no usable grid, or if `params` are
   // invalid.
   static std::optional<GridText> TryOnce(const MpGenParams& params);
 

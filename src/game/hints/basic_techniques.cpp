@@ -1,5 +1,5 @@
-// Techniques for beginners, two techniques that correct the player's digits and notes, and the simple hint
-// that solves an empty cell of the player's choice.
+// Hints for beginners, hints that correct the player's digits and notes, and the basic hint, which solves an
+// empty cell of the player's choice.
 #include <algorithm>
 
 #include "game/hints/bits.h"
@@ -56,16 +56,15 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
       const bool canBeExplained = FindDigitsThatRuleOutOtherCells(zone, digit, hint);
-      // If the zone has no other empty cell, there is nothing to explain, and no other digit to find in it.
+      // If this is the zone's only empty cell, there is nothing to explain.
       return canBeExplained ? &hint : nullptr;
     }
     return nullptr;
   });
 }
 
-// Finds out why the digit can't be in the zone's other empty cells: it is already in the same box, column or
-// row. Adds the cells that contain it to the hint, first those in shared boxes, then those in shared columns
-// and rows. Returns false if there are none.
+// Finds the reason why the digit can't be in the zone's other empty cells: the same digit in their box,
+// column or row. Adds the cells with these digits to the hint. Returns false if there are none.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
   const auto ruleOutCell = [&](int cellWithDigit, ZoneType zoneKind, CellSet openCells,
@@ -127,8 +126,8 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     const int correctNotes = CorrectNotesFor(cell);
     const int currentNotes = notedDigits.masks[cell];
     const int wrongNotes = currentNotes & ~correctNotes;
-    // If the notes include the correct digit, the player may have ruled out the missing digits on purpose, so
-    // only remove wrong notes.
+    // If the correct digit is noted, the player may have left out the other notes on purpose, so only remove
+    // wrong ones.
     const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
     const int missingNotes = lacksSolution ? correctNotes & ~currentNotes : 0;
     if (!missingNotes && !wrongNotes) continue;

@@ -1,10 +1,8 @@
-// Bowman's bingo: assume that a cell contains one of its wrong notes, and follow the consequences. Cells that
-// are left with only one note must contain that digit. If two cells of the same row, column or box then need
-// the same digit, the assumption was wrong, and the note can be removed.
+// Bowman's bingo: assume that one of a cell's notes is right, and follow the consequences. If two cells of
+// the same row, column or box then need the same digit, the note was wrong and can be removed.
 //
-// Most assumptions don't lead to a contradiction. ContradictionTest rules these out quickly, with operations
-// on whole sets of cells. If there is a contradiction, ExplainedTrial follows the consequences again, in the
-// order in which the explanation shows them.
+// Most assumptions don't lead to a contradiction. ContradictionTest finds those that do. ExplainedTrial then
+// follows the consequences again, in the order in which the player sees them.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -53,10 +51,9 @@ class ContradictionTest {
         if (remainingCount == 1) cellsToFollow |= CellSet::Of(clearedCell);
       }
     }
-    // If an assumption causes no contradiction, neither do its consequences, so they don't need a test of
-    // their own. There is one exception: the loop above doesn't compare the assumed digit with the solved
-    // cells around it. If one of them already has this digit, testing a consequence may still reveal a
-    // contradiction.
+    // If an assumption causes no contradiction, neither do its consequences, so don't test these again.
+    // Exception: the loop above doesn't notice if a solved cell in the same row, column or box already has
+    // the assumed digit.
     if (!(grid.peers[assumedCell] & _solvedCells[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmlessAssumptions[other] |= followedCells[other];
     return false;
@@ -75,8 +72,8 @@ class ContradictionTest {
   CellsOfDigits _harmlessAssumptions{};  // assumptions that don't lead to a contradiction
 };
 
-// Follows the chain of consequences in the order in which a person would: first all cells that follow
-// directly from the assumption, then those that follow from these cells, and so on.
+// Follows the consequences as a person would: first all cells that follow directly from the assumption, then
+// those that follow from these cells, and so on.
 class ExplainedTrial {
  public:
   ExplainedTrial(const ValueOfEachCell& masks, const ValueOfEachCell& givens, SmartHintBowmanSolution& hint)

@@ -31,7 +31,7 @@ struct Candidates {
   // `positions[zone][digit]`: bit p is set if the digit is possible at position p of the zone.
   std::array<PositionMasks, 3 * GridSize> positions{};
 
-  // Calculates `positions` from `masks`. Call this after changing `masks`.
+  // Call this after changing `masks`.
   void UpdatePositions();
 };
 

@@ -1,7 +1,6 @@
-// X-wing and swordfish. In an X-wing, two rows have the same two columns as the only possible places for a
-// digit. Each of these columns must then contain the digit in one of the two rows, so it can be removed from
-// the rest of both columns. Rows and columns can be swapped. A swordfish is the same with three rows and
-// three columns.
+// X-wing: in two rows, a digit can only be in the same two columns. Each of these columns must then contain
+// the digit in one of the two rows, so it can be removed from the rest of both columns. Rows and columns can
+// be swapped. A swordfish is the same with three rows and three columns.
 #include <optional>
 
 #include "game/hints/bits.h"
@@ -29,7 +28,7 @@ ZoneType CrossingLineKind(ZoneType line) {
   return line == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
 }
 
-// The positions at which a digit is noted in each row and column. Bit p stands for the cell at position p.
+// The positions at which a digit is noted in each row and column, as bits.
 struct DigitPositions {
   DigitPositions(const Candidates& notedDigits, int digit) {
     for (int line = 0; line < GridSize; ++line) {
@@ -48,9 +47,9 @@ struct CornerRectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // Returns ROW if this is an X-wing with the rows as base lines: in these two rows, the digit is noted only
-  // at the corners, and it can be removed from other cells of the two columns. Returns COL if the columns are
-  // the base lines. Returns NONE if this isn't an X-wing, or if there is nothing to remove.
+  // Returns ROW if the digit is noted in the two rows only at the corners, and can be removed elsewhere in
+  // the two columns. Returns COL if it is the other way round, or NONE if there is no X-wing or nothing to
+  // remove.
   ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
     const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
     const bool isAloneInColumns =
@@ -119,8 +118,7 @@ struct LinePositions {
       if (CountBits(Of(digit, line)) == 2) digits |= 1 << digit;
     return digits;
   }
-  // Only accepts swordfish in which the three lines have two cells each, and each crossing line contains
-  // exactly two of these six cells.
+  // Only accepts swordfish with two cells in each of the three rows and columns.
   bool FormSwordfish(int digit, int line1, int line2, int line3) const {
     return (Of(digit, line1) ^ Of(digit, line2)) == Of(digit, line3);
   }

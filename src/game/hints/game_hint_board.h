@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Returns true if hints with explanations are available for this puzzle. Jigsaw, kakuro and killer boards
-// don't have them: the techniques ignore cages, and only know rows, columns and boxes of 3 × 3 cells.
+// Returns true if there are hints with explanations for this puzzle. They only support rows, columns and
+// boxes of 3 × 3 cells, so there are none for jigsaw, kakuro and killer.
 bool HasSmartHints(const LevelConfig& config);
 
 class GameHintBoard final : public IHintBoard {

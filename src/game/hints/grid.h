@@ -1,5 +1,5 @@
-// Tables for the zones of a 9 × 9 board: first the boxes, then the columns, then the rows. This order decides
-// which hint the player sees, because the search stops at the first one.
+// Tables for the boxes, columns and rows of a 9 × 9 board, in this order. The order matters: the search for
+// hints stops at the first hint it finds.
 #pragma once
 
 #include <array>

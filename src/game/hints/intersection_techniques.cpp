@@ -1,6 +1,5 @@
-// Techniques for the cells where a box and a line (a row or column) cross. If these cells are the only
-// possible ones for a digit in the box, the digit can be removed from the rest of the line. This also works
-// the other way round.
+// Hints about the cells where a box crosses a row or column. If these are the only possible cells for a digit
+// in the box, it can be removed from the rest of the row or column, and the other way round.
 #include <optional>
 
 #include "game/hints/bits.h"
@@ -11,8 +10,8 @@
 namespace game {
 namespace {
 
-// Returns the row or column that contains all cells of the box at the positions in `digitPositions`. Returns
-// null if there is none.
+// Returns the row or column that contains all these cells of the box, or null. Bit p of `digitPositions`
+// stands for the cell at position p.
 const Zone* FindCommonLine(const Zone& box, int digitPositions) {
   const int firstCell = box.cells[LowestBit(digitPositions)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
@@ -25,8 +24,7 @@ const Zone* FindCommonLine(const Zone& box, int digitPositions) {
   return nullptr;
 }
 
-// Returns the box that contains all cells of the line at the positions in `digitPositions`. Returns null if
-// there is none.
+// Returns the box that contains all these cells of the row or column, or null.
 const Zone* FindCommonBox(const Zone& line, int digitPositions) {
   // The first, middle and last three cells of a line each lie in one box.
   const int firstPositionInBox = LowestBit(digitPositions) / 3 * 3;
@@ -35,8 +33,7 @@ const Zone* FindCommonBox(const Zone& line, int digitPositions) {
   return areAllInBox ? &grid.ZoneOfCell(line.cells[firstPositionInBox], ZoneType::BOX) : nullptr;
 }
 
-// Makes the hint remove the digit from the notes of all cells in `zone`, except those that are also in
-// `keptZone`.
+// Lets the hint remove the digit from the notes in `zone`, except where `zone` crosses `keptZone`.
 void RemoveDigitFromZone(SmartHintSolution& hint, const Candidates& notedDigits, const Zone& zone,
                          const Zone& keptZone, int digit) {
   for (int position : Bits(notedDigits.positions[zone.index][digit])) {
@@ -52,8 +49,8 @@ void AddCellsOfPattern(SmartHintSolution& hint, const Zone& zone, int digitPosit
   hint.Cell = hint.InterestingCells.front();
 }
 
-// A digit whose possible cells in one zone are all part of `otherZone`, too. It can be removed from the
-// remaining cells of `otherZone`.
+// A digit whose possible cells in one zone are all in `otherZone` as well. So it can be removed from the rest
+// of `otherZone`.
 struct Intersection {
   int digit;
   int positions;  // the positions of its cells in the first zone

@@ -1,9 +1,6 @@
-// Helper functions for finding and explaining hints. They provide information about the 9 × 9 board and about
-// masks of digits.
-//
-// The order of the returned lists is important: the search returns the first hint that it finds. `cells` is
-// always a list of 81 values. If `returnsIndexes` is true, a function returns the indexes of cells, otherwise
-// their values.
+// Helper functions for finding and explaining hints. `cells` is always a list of 81 values. If
+// `returnsIndexes` is true, a function returns the indexes of cells, otherwise their values. Don't change the
+// order of the results, because the search returns the first hint that it finds.
 #pragma once
 
 #include <bit>
@@ -38,12 +35,12 @@ struct SmartHintHelper {
                                               bool returnsIndexes);
   // Returns the cells in the same row, column or box, including the cell itself.
   static std::vector<int> GetAllRelatedCells(CellPosition coord);
-  // Returns the other cells in the row, column and box of `mainCell`. `skipsRepeatedDigits` returns only one
-  // cell for each digit, and no empty cells.
+  // Returns the other cells in the row, column and box of `mainCell`. If `skipsRepeatedDigits` is true,
+  // returns only one cell for each digit, and no empty cells.
   static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
                                                        bool skipsEmptyCells, bool skipsRepeatedDigits);
-  // Copies the cells in the same row as `position` from `cellIndexes` to `cellsInRow`, and those in the same
-  // column to `cellsInColumn`.
+  // Appends the cells from `cellIndexes` that are in the same row as `position` to `cellsInRow`, and those in
+  // the same column to `cellsInColumn`.
   static void FillCellsIndexWithCoord(std::vector<int>& cellsInRow, std::vector<int>& cellsInColumn,
                                       std::span<const int> cellIndexes, CellPosition position,
                                       int excludedCell);

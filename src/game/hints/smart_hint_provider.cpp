@@ -149,7 +149,7 @@ const std::array<int, GridCells>& SmartHintProvider::PossibleDigits() {
   return possibleDigits;
 }
 
-// Returns the possible digits according to the player's notes. The result is cached until the notes change.
+// Returns the digits that the player has noted in each cell. The result is cached until the notes change.
 const Candidates& SmartHintProvider::NotedDigits() {
   std::array<int, GridCells> notes;
   std::copy_n(Board().Edits().data(), GridCells, notes.begin());
@@ -162,7 +162,6 @@ const Candidates& SmartHintProvider::NotedDigits() {
   return _notedDigits;
 }
 
-// Reuses the memory of the previous hint's lists.
 SmartHintSolution& SmartHintProvider::CreateHint(HintSolution type, ZoneType zone, int digit,
                                                  CellPosition cell) {
   _hint.Type = type;

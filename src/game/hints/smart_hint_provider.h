@@ -1,12 +1,11 @@
-// Finds the next logical step on the board. It tries a list of techniques in order and returns the first
-// result, with all the data that the hint's explanation needs.
+// Finds the next logical step on the board. Tries a list of solving techniques in order and returns the first
+// result, with all the data needed to explain it.
 //
 //   GameHintBoard board(model);  // only where HasSmartHints(model.Config())
 //   provider.Prepare(board);
 //   if (const SmartHintSolution* hint = provider.FindSolution(techniques)) Explain(*hint);
 //
-// The result belongs to the provider and is only valid until the next search. The board must exist as long as
-// the hint is used.
+// The result is only valid until the next search. The board must exist as long as the hint is used.
 #pragma once
 
 #include <optional>
@@ -24,21 +23,20 @@ class SmartHintProvider {
  public:
   using SearchFunction = const SmartHintSolution* (SmartHintProvider::*)();
 
-  // Reads the digits of the board. Call this before each hint. If the player can see which digits are wrong,
-  // the search treats the cells with these digits as empty.
+  // Call this before each search. If the player can see which digits are wrong, the search treats their cells
+  // as empty.
   SmartHintProvider& Prepare(IHintBoard& board);
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
-  // Returns true if a hint that can't be explained may be replaced with DefaultSolution(), which lets the
-  // player choose an empty cell to solve.
+  // Returns true if DefaultSolution() may be used when a hint can't be explained. It lets the player choose
+  // an empty cell to solve.
   static bool CanTryDefaultSolution(const SmartHintSolution* current,
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
 
-  // These functions change the board when a hint is applied. SetCorrectedEdits() writes notes into empty
-  // cells, and ignores notes that don't include the cell's solution. ApplyIncorrectNumbers() replaces wrong
-  // digits with notes.
+  // These functions apply a hint to the board. SetCorrectedEdits() writes notes into empty cells.
+  // ApplyIncorrectNumbers() replaces wrong digits with notes.
   void SetCorrectedEdits(std::span<const CellNotes> correctedNotes);
   void ApplyIncorrectNumbers(std::span<const CellNotes> newNotes);
 
@@ -46,29 +44,26 @@ class SmartHintProvider {
   static std::vector<SearchFunction> GetActiveSolutionsFuncList(
       std::span<const HintSolution> activeSolutions);
 
-  // Returns the digits that each empty cell can contain according to its row, column and box. Digits on the
-  // board that are known to be wrong are ignored.
+  // Returns the digits that each empty cell can contain according to its row, column and box.
   std::span<const int> GetPossibleNotesMap() { return PossibleDigits(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
   // Each of the following functions looks for one technique, and returns null if it can't be applied. In the
-  // result, `Num` is the digit, `Cell` is its cell, and `Zone` is the kind of zone in which it was found. The
-  // comment at each function describes the other fields, and exceptions to these rules.
+  // result, `Num` is the digit, `Cell` its cell, and `Zone` tells whether it was found in a row, column or
+  // box. The comments describe the other fields.
 
   // --- techniques that don't depend on the player's notes
   const SmartHintSolution* LastFreeCell();
-  // InterestingCells contains the cells with the digit that rule out the other cells of the zone. Each of
-  // them is also in InterestingRows, InterestingCols or InterestingBoxes, depending on whether it rules out a
-  // cell in the same row, column or box.
+  // InterestingCells contains the digits that rule out the zone's other cells. Each is also in
+  // InterestingRows, InterestingCols or InterestingBoxes, depending on whether it is in the same row, column
+  // or box as the cell it rules out.
   const SmartHintSolution* LastRemainingCell();
-  // For each of the eight other digits, InterestingCells contains a cell with this digit in the same row,
+  // InterestingCells contains one cell for each of the eight other digits, which are all in the same row,
   // column or box.
   const SmartHintSolution* LastPossibleNumber();
-  // WrongDigits contains the cells with wrong digits, and the notes that can replace them. Until the next
-  // Prepare(), the search treats these cells as empty.
+  // WrongDigits contains the cells with wrong digits, and the notes that can replace them.
   const SmartHintSolution* IncorrectNumbers();
-  // Finds wrong and missing notes. InterestingCells, MissingEdits, WrongEdits and CorrectedEdits have one
-  // entry for each cell whose notes are corrected.
+  // Finds wrong and missing notes. The lists in the result have one entry for each cell to correct.
   const SmartHintSolution* Notes();
   // InterestingCells contains all empty cells.
   const SmartHintSolution* FreeCell();

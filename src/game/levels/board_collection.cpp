@@ -84,7 +84,7 @@ std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(int pack, int id) 
     if (level) return ReadLevel(_settings.Mode, *level);
   }
 
-  // If the pack can be opened, only this level is missing. Otherwise, the whole pack is damaged.
+  // If the pack itself can be opened, only this level is missing.
   const bool canOpenPack = parser.Initialize(file, WholePackResource);
   if (canOpenPack)
     base::LogError("BoardCollection", "no level " + std::to_string(id) + " in " + file.filename().string());
@@ -108,7 +108,7 @@ std::optional<std::vector<StoredBoard>> ReadPackFile(const base::Path& file, Gam
 }
 }  // namespace
 
-// Reads each pack only once, even if it doesn't contain the requested level.
+// Tries each pack only once, even if it doesn't contain the requested level.
 void BoardCollection::LoadLevelPack(int pack) {
   const bool isFirstRequest = _loadedPacks.insert(pack).second;
   if (!isFirstRequest) return;

@@ -17,8 +17,8 @@ std::int64_t ToDayTimestamp(base::DateTime date) {
   return base::ToUnixTimestamp(date.Date().WithKind(base::DateKind::Local));
 }
 
-// Returns the ids of a day's saved games, newest first. There can be several if an earlier version saved them
-// in different time zones.
+// Returns the ids of a day's saved games, newest first. Earlier versions could save several if the time zone
+// changed.
 std::vector<std::int64_t> FindRowsOfDay(DbCommand& command, base::DateTime date) {
   std::vector<std::int64_t> ids;
   for (const DbRow& row :
@@ -74,7 +74,7 @@ void MoveDamagedGameToFiles(DbCommand& command, const base::Path& database, cons
   if (isCopied) command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
 }
 
-// Returns the first saved game in `rows` that can be played. Damaged ones are moved to files.
+// Damaged saved games are moved to files.
 std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::Path& database,
                                                 const std::string& table, const std::vector<DbRow>& rows) {
   for (const DbRow& row : rows) {
@@ -160,8 +160,8 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// A row in the old format must be replaced completely, because its column "serializer" states the format of
-// all other columns.
+// Replace a row in the old format completely, because its column "serializer" states the format of all other
+// columns.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;

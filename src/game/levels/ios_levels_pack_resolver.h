@@ -1,5 +1,5 @@
-// Selects the set of levels on iOS. Players who come from our old iOS app keep their old set until their
-// saved games have been imported.
+// Selects the set of levels on iOS. Players of our old iOS app keep their old levels until their saved games
+// have been imported.
 #pragma once
 
 #include "game/levels/level_data_utils.h"

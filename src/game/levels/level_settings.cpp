@@ -11,8 +11,8 @@ using base::LevelDifficulty;
 using Points = game::ScoreHandlersSettings::ModeSettings;
 
 namespace {
-// The points for the modes in `Modes`. The remote configuration selects the version (see
-// ScoreHandlersSettings).
+// The points for these modes. There can be several versions, one of which is selected by the remote
+// configuration.
 struct ScoreTable {
   std::vector<GameMode> Modes;
   int Version = 0;

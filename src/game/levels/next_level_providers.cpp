@@ -22,8 +22,7 @@ void ReportMissingDifficulty(GameType gameType, LevelDifficulty missingDifficult
                     base::NameOf(missingDifficulty), base::NameOf(easierDifficulty))});
 }
 
-// Calls `selectLevel` with `difficulty` and then with each easier difficulty, until it returns a level.
-// Returns std::nullopt if there isn't even an easy level.
+// Calls `selectLevel` with `difficulty` and then with easier ones, until it returns a level.
 template <class SelectLevel, class Report>
 std::optional<LevelConfig> SelectLevelOrEasier(LevelDifficulty difficulty, SelectLevel selectLevel,
                                                Report reportMissing) {
@@ -53,7 +52,7 @@ std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameTy
   return SelectLevelOrEasier(difficulty, selectLevel, reportMissing);
 }
 
-// Returns a reference to the stored id of the next level, which is `firstId` at first.
+// Returns a reference to the stored id of the next level, initially `firstId`.
 int& SequentialLevelProvider::NextId(GameMode mode, LevelDifficulty difficulty, int firstId) {
   if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
   std::map<LevelDifficulty, int>& nextIdsOfMode = (*_nextIds)[mode];
@@ -61,7 +60,7 @@ int& SequentialLevelProvider::NextId(GameMode mode, LevelDifficulty difficulty, 
   return nextIdsOfMode[difficulty];
 }
 
-// Returns the level with the next id. If it is missing or damaged, continues with the first level again.
+// Returns the next level, or the first one again if the next one is missing or damaged.
 std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mode,
                                                                     LevelDifficulty difficulty) {
   const int firstId = Levels().GetFirstLevelId(mode, difficulty);

@@ -13,12 +13,12 @@ using base::LevelDifficulty;
 using core::DbCommand;
 
 namespace {
-// Some old versions stored this text instead of the puzzle, because the puzzle was in their level database.
+// Some old versions stored this text instead of the puzzle, which was in another database.
 constexpr std::string_view LegacyMarker = "LEGACY";
 
 // Returns the id of the level's row in "excluded_levels", which also identifies its saved game. Adds a row if
-// there is none. If there are several, prefers the row of an ordinary level (`game_type` 0), because
-// LoadLevelProgress() ignores the others.
+// there is none. Prefers rows with `game_type` 0 (an ordinary level), because LoadLevelProgress() ignores the
+// others.
 std::int64_t FindOrAddPlayedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "
@@ -72,7 +72,7 @@ void InsertSavedGame(DbCommand& command, std::int64_t id, const base::Bytes& dat
       "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
       "VALUES (@id, @data, @level, @version, @serializer, @now)",
       {{"@id", id},
-       // Use the game's clock, not the database's, because the statistics are based on the game's clock.
+       // The statistics use the game's clock, not the database's.
        {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
        {"@data", data},
        {"@level", level},

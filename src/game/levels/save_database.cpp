@@ -127,7 +127,7 @@ std::map<LevelDifficulty, int> CommonSaveManager::CountCompletedLevels(std::int6
   });
 }
 
-// --- excluded levels, which the player has already played
+// --- levels that the player has already played
 
 std::vector<int> ExcludedLevelSaveManager::GetExcludedLevels(GameMode mode, LevelDifficulty difficulty,
                                                              GameType gameType) {

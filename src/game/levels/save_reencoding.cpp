@@ -15,8 +15,8 @@ namespace {
 using ResaveFlags = serialization::MigrationProgressSerializableData;
 using ResaveSource = core::HandleError::SourceType;
 
-// A database table with saved games. The columns "data" and `config` are converted. The columns `key` and
-// `extra` are copied without changes.
+// A database table with saved games. The columns "data" and `config` are converted, and `key` and `extra` are
+// copied.
 struct ResavedTable {
   std::string_view name;
   std::string_view columns;
@@ -142,8 +142,7 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
     const bool isAlreadyDone = progress.Get().*table.isDone;
     if (isAlreadyDone || !database.Initialized()) continue;
     ResaveStep currentStep = ReadOldRows;
-    // Return a value, so that DoTransactionCommand() rethrows all exceptions. Otherwise, it would only
-    // rethrow database errors.
+    // Return a value, because DoTransactionCommand() then rethrows all exceptions, not only database errors.
     const auto resaveTable = [&](core::DbCommand& command) {
       ResaveTable(command, table, currentStep);
       return true;

@@ -37,7 +37,7 @@ std::optional<StoredBoard> ParseRecord(std::span<const std::uint8_t> container) 
   return record ? std::optional(ToStoredBoard(*record)) : std::nullopt;
 }
 
-// Returns the JSON members that represent a board of this mode in a level pack.
+// Returns the members of the JSON object for this board.
 Json::Object ToJsonObject(GameMode mode, const StoredBoard& board) {
   Json::Object members{{"Id", board.Id}};
   const auto addMember = [&](const char* name, const auto& value) {

@@ -33,8 +33,8 @@ LevelDifficulty FindHardestWonDifficulty(const CompletedGames& games, LevelDiffi
   return difficulty;
 }
 
-// Returns the difficulty that suits the player, based on `games`, which must contain at least one win. If two
-// difficulties have the same number of wins, the easier one is used.
+// Returns the difficulty that suits the player. `games` must contain at least one win. If two difficulties
+// have the same number of wins, uses the easier one.
 LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
                                        const std::vector<LevelDifficulty>& supported) {
   const auto& [mostWonDifficulty, mostWins] =

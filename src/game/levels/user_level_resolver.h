@@ -1,5 +1,5 @@
-// Selects the difficulty of levels for which the player doesn't choose one. It depends on the levels that the
-// player has won in the last week.
+// Selects the difficulty if the player doesn't choose it. It depends on the levels that they won in the last
+// week.
 //
 //   SudokuDcLevelDifficultyResolver resolver(ProjectContext::Get<UserLevelServices>());
 //   days.GetNextLevel(GameType::DailyChallenge, mode, resolver.GetNextDifficulty());
@@ -42,7 +42,7 @@ class UserLevelResolverBase {
   // the default difficulty.
   //
   // If "new_common_user_skill" is 1 in the remote configuration, only players with fewer than three wins in
-  // total get the default difficulty. If `games` is empty, the others get the last result for `type` again.
+  // total get the default difficulty. If `games` is empty, the last result for `type` is used again.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
@@ -87,16 +87,14 @@ struct SudokuDcLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
                                         services.DifficultyResolvers.GetResolver()) {}
 };
 
-// Selects the difficulty of levels in tournaments and live events. These features pass a
-// `difficultyResolver`, because they count wins in their own way.
+// Selects the difficulty of levels in tournaments and live events, which count wins in their own way.
 struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   TournamentsLevelDifficultyResolver(const UserLevelServices& services,
                                      std::unique_ptr<IDifficultyResolver> difficultyResolver)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(difficultyResolver)) {}
 };
 
-// Call this after each win. It stores the difficulty that currently suits the player, for use after a long
-// break.
+// Call this after each win. Stores the difficulty that suits the player, for use after a long break.
 void UpdateStoredUserLevels(const UserLevelServices& services);
 
 }  // namespace game

@@ -24,7 +24,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// In seconds. Gives the tutorial time to open before the fade ends.
+// Seconds that the tutorial has to open before the fade ends.
 constexpr float FadeDelayAfterTutorial = 0.3f;
 
 std::function<bool()> CreateBestScoresCheck(const IBestScoresController* scores) {
@@ -84,7 +84,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
 
-// Adds the services that the board looks for. Must be called before the board's scene is loaded.
+// Call this before loading the board's scene, because the board looks for these services.
 void GameWindowController::BindToScene(core::ContextBase& services) {
   services.BindExisting<GameWindowController>(*this);
   services.BindExisting<IGameWindow>(*this);
@@ -165,7 +165,7 @@ void GameWindowController::Uninitialize() {
   _parts->Model.Level = nullptr;
 }
 
-// Closes the board and its scene. Code that still needs the board model has its own reference to it.
+// Closes the board and its scene.
 void GameWindowController::CloseBoard() {
   if (!_parts->Model.Level) return;
   Uninitialize();
@@ -197,8 +197,8 @@ bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<
                                                  CreateSignalData().GameType, type);
 }
 
-// If the player doesn't know this type of puzzle yet, shows a tutorial. Normally, it replaces the start
-// message. Only live event levels with the `Limited` flag show both.
+// If this kind of puzzle is new to the player, shows a tutorial instead of the start message. Only live event
+// levels with the `Limited` flag show both.
 void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
   const bool needsStartMessage = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
@@ -251,8 +251,7 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// Enables the buttons that currently work. The header buttons are disabled during autocomplete, and all
-// buttons after a win.
+// Enables the buttons, except those in the header during autocomplete. After a win, enables none.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;
@@ -317,8 +316,8 @@ void GameWindowController::OnRewardedDone() {
 }
 
 void GameWindowController::OnBackButtonClick() {
-  // The event screen has its "Back" button in the same position. Accept a quick tap on it, which would
-  // otherwise be ignored as part of a double tap.
+  // The "Back" button of the next screen is in the same place. Accept a quick tap on it, which would
+  // otherwise be ignored as a double tap.
   View().engine().GetInput().AcceptNextTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();

@@ -1,5 +1,5 @@
-// Finds the cells that the game can fill in for the player: on a classic board, a cell is filled
-// automatically if it is the last empty or wrong one in its box, row or column.
+// Finds the cells that the game can fill in for the player. A cell qualifies if it is the last unsolved one
+// in its row, column or box.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
@@ -9,8 +9,8 @@ namespace game {
 
 class BoardController;
 
-// Appends to `sequence` all cells that autocomplete can fill after a digit is placed at `position`, in the
-// order in which to fill them. `box` is the box that contains `position`.
+// Appends the cells that can be filled after a digit was placed at `position`, in the order in which to fill
+// them. `box` is the box that contains `position`.
 void FindCellsToAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
                              AutocompleteSequence& sequence);
 
@@ -19,8 +19,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // For a saved level, `startVersion` is the game version in which the level was started. Levels from before
-  // version 5.8.0, which introduced autocomplete, are continued without it.
+  // `startVersion` is the game version in which a saved level was started. Autocomplete stays off in levels
+  // started before version 5.8.0.
   void Initialize(BoardController& board, bool isSavedLevel, std::string_view startVersion);
   void Dispose() { _cellChanged = {}; }
 

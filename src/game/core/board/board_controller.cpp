@@ -234,8 +234,8 @@ void BoardController::ShowInfoPopup(CellPosition position, bool isUnchangeable, 
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // The chosen digit is needed for saving the level in fast mode (see FindSelectedCellToSave() in
-  // level_progress.cpp).
+  // The saved game needs the chosen digit in fast mode, where the player chooses a digit first and then taps
+  // cells.
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }
@@ -253,19 +253,18 @@ void BoardController::UpdateNumberInput() {
   }
 }
 
-// Finds the digits that the number pad must disable because all their copies are already on the board.
+// Finds the digits to disable on the number pad because all their copies are already on the board.
 void BoardController::UpdateUsedUpDigits() {
   _usedUpDigits.clear();
   const bool isWritingNotes = _model->Data().EditEnabled;
   if (isWritingNotes || !IsSettingOn(SettingsItemType::DisableUsedNumbers)) return;
-  // If the board is full but contains mistakes, keep all digits available, so that the player can correct
-  // them.
+  // If the board is full but wrong, keep all digits enabled, so that the player can correct mistakes.
   const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
   if (!isFullButWrong) _model->GetUsedNumbers(_usedUpDigits);
 }
 
-// On an even/odd board, each cell accepts either only even or only odd digits. Returns false if the selected
-// cell doesn't accept `digit`.
+// Returns false if the selected cell of an even/odd board doesn't accept `digit`. Each cell of such a board
+// accepts either only even or only odd digits.
 bool BoardController::HasParityOfSelectedCell(int digit) const {
   if (_model->Config().Mode != GameMode::EvenOdd) return true;
   if (_model->Data().FastMode == true) return true;  // in fast mode, the digit is chosen before the cell

@@ -48,8 +48,7 @@ class BoardController {
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
   void UnInitialize();
 
-  // Null before the first level. Each level has its own model, so copy this pointer if you still need the
-  // model after the next level has started.
+  // Null before the first level. Each level has its own model.
   std::shared_ptr<BoardModel> Model() const { return _model; }
   IBoardView& View() { return _dependencies.View; }
   IInputController& Input() { return _dependencies.Input; }
@@ -70,13 +69,13 @@ class BoardController {
   void AnimateFullBoard(CellPosition start) { _dependencies.View.AnimateFullBoard(start); }
 
   // Enters a digit into a cell, or clears the cell if it already contains the digit. If `asNote` is true,
-  // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
-  // and its digit is already correct.
+  // toggles a note instead. Returns false if the cell can't be changed.
   bool TrySetValue(CellPosition position, int digit, bool asNote);
-  // Returns true if mistakes are checked. Only then does the game explain why a move is rejected.
+  // Returns true if the game tells the player why a move is rejected. It only does so if mistakes are
+  // checked.
   bool NeedShowPopup() const;
-  // Shows a speech bubble that explains why a move was rejected. Only boards with the digits 1 to 9 have
-  // these bubbles.
+  // Shows a speech bubble that explains why a move was rejected. Does nothing on boards with more or fewer
+  // than nine digits.
   void ShowInfoPopup(CellPosition position, bool isUnchangeable, ReasonType reason);
   void UpdateNumberInput();                           // updates which digits the player can choose
   void UpdateSquareZoomState(CellPosition position);  // shows or hides the magnified cell of large boards
@@ -109,7 +108,7 @@ class BoardController {
   BoardDependencies _dependencies;
   AutocompletePlayback _autocomplete;
   std::shared_ptr<BoardModel> _model;
-  base::Scope _subscriptions;  // empty if no level is running
+  base::Scope _subscriptions;  // empty while no level is running
   std::vector<int> _usedUpDigits;
   bool _squareZoomEnabled = false;
   double _soundsFreezeEnd = 0;

@@ -68,7 +68,6 @@ EventType BoardModel::CheckFullElement(CellPosition position, Nonet& boxOfCell) 
   _zones.ForEachZone(_config.IndexOf(position), [&](const BoardZones::Zone& zone) {
     if (std::ranges::all_of(zone.Cells, isCorrect)) completedZones |= zone.CompletionFlag;
   });
-  // Without a complete zone, the board can't be complete either.
   if (completedZones == EventType::None) return completedZones;
   const bool isBoardComplete = std::ranges::all_of(std::views::iota(0, _config.CellCount()), isCorrect);
   return isBoardComplete ? completedZones | EventType::AllComplete : completedZones;
@@ -103,7 +102,7 @@ bool BoardModel::Undo() {
   return true;
 }
 
-// Restores one cell from the snapshot, but keeps digits and notes that were placed by a hint or autocomplete.
+// Restores one cell from the snapshot, unless a hint or autocomplete has filled it.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& digit = _data->Cells[index];
   int& notes = _data->Edits[index];
@@ -123,8 +122,8 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   if (isDigitChanged) AfterCellStateChanged.Invoke(change, _cells.GetCellStateForTrigger(index));
 }
 
-// Returns the cell's notes from the snapshot, without the digits that a hint or autocomplete has placed in
-// its row, column or box since then.
+// Returns the cell's notes from the snapshot, without digits that a hint or autocomplete has since placed in
+// the same row, column or box.
 int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
   int notes = snapshot.Edits[index];
   const bool removesNotesAutomatically = GetSettingsValue(base::SettingsItemType::AutoRemoveNotes);
@@ -157,8 +156,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Notifies subscribers about the other cells in the changed cell's cage, because the cage's sum affects
-// whether they are correct.
+// Notifies subscribers about the other cells in the same killer cage. They may now count as right or wrong,
+// because the cage's sum has changed.
 void BoardModel::RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change) {
   const bool isItselfAnUpdate = Has(change.Type, EventType::Update);
   if (isItselfAnUpdate) return;
@@ -184,7 +183,7 @@ void BoardModel::PauseTimer() {
 void BoardModel::SetBoardState(game::BoardState state) {
   _boardState = state;
   BoardStateChanged.Invoke();
-  // Remove the listeners from the list before calling them, because a callback may add a new listener.
+  // Remove the listeners first, because a callback may add new ones.
   const std::vector<BoardStateListener> dueListeners = RemoveDueListeners();
   for (const BoardStateListener& listener : dueListeners) listener.Callback();
 }

@@ -39,9 +39,8 @@ bool BoardModelEdits::RemoveEdit(int index, int digit) {
   return notes != oldNotes;
 }
 
-// RemoveEdit() also clears the mark for notes that were placed by a hint. Undo skips cells with this mark. If
-// `digit` was placed by a hint or autocomplete, restore the mark, so that undo can't bring back a wrong digit
-// that the hint replaced with notes.
+// RemoveEdit() also clears the bit that protects a hint's notes from undo. Set it again if `digit` was placed
+// by a hint or autocomplete. Otherwise, undo could bring back a wrong digit that the hint has replaced.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
   const int index = IndexOf(position);
   const bool isDigitLocked = _config.IsLocked(_data.Cells[index]);

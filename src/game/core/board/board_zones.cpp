@@ -16,7 +16,7 @@ BoardZones::BoardZones(const LevelConfig& config)
     for (const auto& region : config.Groups) AddZone(EventType::NonetComplete, region);
   FindPeers();
 
-  // Add the cages only after finding the peers, because cells of the same cage aren't peers.
+  // Cells of the same cage don't count as peers, so add the cages only now.
   if (config.Mode == base::GameMode::Killer)
     for (const auto& cage : config.Groups) AddZone(EventType::CageComplete, cage);
 }

@@ -15,9 +15,8 @@ struct LevelData;
 //   FastMode          tap a digit to choose it, then tap the cells
 enum class NumericInputType { None = 0, NumberFirstInput = 1, FastMode = 2 };
 
-// Why the number pad can't change the board. `Common` means that the window accepts no input, for example
-// because a popup is open. Only this makes the pad look disabled. During `Autocomplete`, the player can
-// usually still choose a digit, and turn notes and fast mode on and off.
+// Why the number pad doesn't accept input. `Common`: the whole window doesn't, for example because a popup is
+// open. Only then does the number pad look disabled.
 enum class InactivityReason { Common = 2, Autocomplete = 4, Won = 8 };
 
 class IInputController {

@@ -62,7 +62,6 @@ namespace {
 
 enum EnvelopeType : std::uint8_t { ClassicLevel = 0, KillerLevel = 1 };
 
-// Serializes a record and wraps it in an envelope that stores the variant of the level.
 template <class Envelope, class Record>
 std::optional<Bytes> SerializeInEnvelope(EnvelopeType type, const Record& record) {
   std::optional<Bytes> recordBytes = serialization::Serialize(record);
@@ -106,9 +105,8 @@ LevelConfig ReadCommonFields(const serialization::ClassicLevelSaveConfig& record
   return config;
 }
 
-// Returns the cell to save as the selected one. When a level is continued in fast mode, the digit in this
-// cell is chosen on the number pad. If the selected cell contains a different digit from the chosen one,
-// returns a cell with the chosen digit, or an empty cell if there is none.
+// Returns the cell to save as the selected one. When a level is loaded in fast mode, the digit in this cell
+// is chosen on the number pad. So this must be a cell with the currently chosen digit, or else an empty one.
 CellPosition FindSelectedCellToSave(const LevelData& data) {
   const CellPosition selectedCell = data.SelectedCellPosition;
   const bool isDigitChosenBeforeCell = data.FastMode == true;

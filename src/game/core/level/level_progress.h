@@ -21,8 +21,7 @@ struct LevelProgress {
 };
 
 // Returns the reason why a loaded game can't be played, or std::nullopt if it is valid. Older saved games
-// don't store which cells have already earned points. In these, marks all cells with a correct digit as
-// rewarded.
+// don't store which cells have already earned points, so marks all correct cells as rewarded.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
 // How LevelData::FastMode is saved. The value is 0 if fast mode isn't available.
@@ -32,7 +31,7 @@ inline constexpr std::uint8_t SavedFastModeOff = 1, SavedFastModeOn = 2;
 std::shared_ptr<LevelData> RestoreLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
 // The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The
-// TryDeserialize functions return std::nullopt or null if the bytes are damaged or the data is invalid.
+// TryDeserialize functions return std::nullopt or null if the data is invalid.
 namespace LevelProgressSerializer {
 
 std::optional<base::Bytes> SerializeLevelConfig(const LevelConfig& config);

@@ -1,5 +1,4 @@
-// Gameplay rules. Most of them are set by the remote configuration, and the comment next to them names the
-// key.
+// Gameplay rules. Most of them come from the remote configuration, and the comments contain their keys.
 #pragma once
 
 #include "base/terms/game_modes.h"

@@ -20,9 +20,8 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// If the previous level was lost or abandoned, reports this for messages such as "new best time" (see
-// trend_registrant.h). This waits until the next level is opened, because the player may still get a second
-// chance before that.
+// Reports the previous level as lost, if it wasn't won. We only do this now because the player could still
+// get a second chance until the next level was opened.
 void LevelController::ReportPendingLoss() {
   const auto lastResult = _services.LastGameResult.Load();
   if (!lastResult) return;
@@ -79,8 +78,7 @@ void LevelController::SubscribeToChanges() {
   _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, SkipsCurrentValue);
-  // In fast mode, the saved game depends on the digit that is chosen on the number pad (see
-  // FindSelectedCellToSave() in level_progress.cpp), so save the level when the player chooses another one.
+  // The saved game depends on the digit chosen on the number pad, so save the level when it changes.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _levelSaver.MarkChanged(OutsideBoard); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
@@ -161,8 +159,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* lastChange) {
 
 void LevelController::OnTimerTick(float playTime) {
   _levelSaver.MarkChanged(LevelSaver::Change::OutsideBoard);
-  // Don't let the time run out while autocomplete is filling cells. Otherwise, the board could be completed
-  // after the level has been lost.
+  // Don't let time run out while autocomplete is filling cells. Otherwise, the player could lose the level
+  // and then complete the board.
   const bool isAutocompleteRunning = Has(_model->BoardState(), BoardState::AutocompleteAnimation);
   if (isAutocompleteRunning) return;
   const int timeLimit = _model->Config().TimeLimit;
@@ -217,8 +215,7 @@ void LevelController::SecondChance() {
 
 namespace {
 
-// Runs one of the steps that follow a win. Exceptions are only logged, so that the player still gets the win
-// and the win screen.
+// Runs one step of a win. Exceptions are only logged, so that the player still gets to the win screen.
 template <class Action>
 void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
   base::CatchExceptions(std::move(action), caller)();
@@ -244,8 +241,8 @@ void LevelController::OnResolved() {
   Uninitialize();
 }
 
-// Saves the win in two steps: first the number of wins and the features' progress, then, in a single database
-// transaction, the completed level, whose saved game is deleted.
+// Saves the number of wins and the features' progress first. Then saves the completed level and deletes its
+// saved game, both in one database transaction.
 void LevelController::StoreWin() {
   IGameTypeController& gameType = _services.GameType;
   const auto storeProgress = [&] {

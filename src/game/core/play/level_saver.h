@@ -1,5 +1,5 @@
-// Saves the running level at the end of each frame in which it has changed, or earlier if the game is paused
-// or loses focus. After a win or loss, the level is no longer saved, unless the player gets a second chance.
+// Saves the running level at the end of each frame in which it has changed, and when the game is paused or
+// loses focus.
 #pragma once
 
 #include <memory>
@@ -10,8 +10,7 @@ namespace game {
 
 class LevelSaver {
  public:
-  // `OutsideBoard` means that only other data has changed, for example the play time. The level is then saved
-  // without calling OnLevelProgressChanged().
+  // `OutsideBoard`: only other data has changed, for example the play time.
   enum class Change { None, OutsideBoard, Board };
   explicit LevelSaver(IGameTypeController& gameTypeController) : _gameTypeController(gameTypeController) {}
 

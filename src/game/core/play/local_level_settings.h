@@ -1,5 +1,4 @@
-// The settings of one level. The mistakes limit is stored with the level, and daily challenges and events
-// override some settings. All others are the player's current settings.
+// The settings of one level. Some are fixed for this level. The others are the player's current settings.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -15,8 +14,8 @@ class LocalLevelSettings final : public base::ISettings {
                               bool hasErrorsLimit = false)
       : _type(type), _hasErrorsLimit(hasErrorsLimit) {}
 
-  // Connects the level to the player's settings, which must outlive this object. If the player turns off the
-  // mistakes limit later, it stays off in this level.
+  // `playerSettings` must outlive this object. If the player turns off the mistakes limit later, it stays off
+  // in this level.
   void ConnectToPlayerSettings(base::ISettings& playerSettings, const IGameplayRules& rules);
 
   bool GetValue(base::SettingsItemType item) const override;

@@ -32,9 +32,8 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the flags of the cell's zones (its row, column, box and so on) in which a cell has never been
-// correct. They can't earn a bonus yet. This matters if mistakes aren't checked: the board then reports a
-// full zone as complete, even if it contains wrong digits.
+// Returns flags for the cell's row, column, box and so on if one of their cells has never been correct. They
+// can't earn a bonus yet, although the board also reports wrong ones as complete if mistakes aren't checked.
 EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   const BoardModelCells& cells = model.Cells();
   const auto wasEverCorrect = [&](int cell) {

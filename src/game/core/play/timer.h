@@ -1,5 +1,5 @@
-// Measures play time, except while it is frozen. Call Update() in every frame. It raises `Tick` about once
-// per tick period.
+// A play-time clock that can be frozen. Call Update() in every frame. `Tick` is raised about once per tick
+// period.
 #pragma once
 
 #include "base/signal.h"

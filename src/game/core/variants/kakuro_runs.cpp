@@ -16,7 +16,7 @@ KakuroRun FindRun(int lineIndex, int start, int lineLength, IsRunCell isRunCell)
   return run;
 }
 
-// Finds the sets of digits that have the right sum and contain all placed digits, by a depth-first search.
+// Finds the sets of digits that have the right sum and contain all placed digits.
 class DigitSetSearch {
  public:
   DigitSetSearch(int digitCount, int wantedSum, int maxNumber, const std::vector<int>& placedDigits)

@@ -22,7 +22,8 @@ struct KakuroBlocks {
   friend bool operator==(const KakuroBlocks&, const KakuroBlocks&) = default;
 };
 
-// Returns the two runs that contain the cell. For a clue cell, each run consists of only this cell.
+// Returns the horizontal and the vertical run that contain the cell. For a clue cell, both consist of only
+// this cell.
 KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position);
 
 // All sets of distinct digits that fit into a run. The digits of each set are in ascending order.

@@ -19,7 +19,7 @@ int GetInputSumOfAGroup(const BoardModelCells& board, std::span<const int> cells
 int GetDesiredSumOfAGroup(const BoardModelCells& board, std::span<const int> cells);
 bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells);
 
-// These functions return the cells or the cages next to a cage, in the order of the cage's own cells.
+// These functions return the cells or cages next to a cage.
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex);
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex);
 
@@ -52,13 +52,12 @@ struct CageOutline {
   friend bool operator==(const CageOutline&, const CageOutline&) = default;
 };
 
-// Returns the piece of the outline that the cell draws. If the cell doesn't show the cage's sum, `sum` must
-// be 0. Throws std::out_of_range if all four neighbours belong to the cage, because such a cell has no
-// outline.
+// Returns the outline piece for a cell. `sum` must be 0 if the cell doesn't show the cage's sum. Throws
+// std::out_of_range if all four neighbours belong to the cage, because the cell then has no outline.
 CageOutline GetGroupItemSprite(int sideContact, int sum);
 
-// A cell also needs a `CellSmallCorner` where two neighbours belong to its cage, but the cell diagonally
-// between them doesn't. Returns how to flip this piece for each of these corners.
+// The outline needs a `CellSmallCorner` where two neighbours of the cell belong to its cage, but the cell
+// diagonally between them doesn't. Returns how to flip the piece for each of these corners.
 std::vector<int> FindSmallCorners(std::span<const int> cage, int cellIndex, int width);
 
 }  // namespace game

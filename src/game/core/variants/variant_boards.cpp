@@ -33,8 +33,8 @@ int ParseDigit(char character) {
   return character >= '0' && character <= '9' ? character - '0' : 0;
 }
 
-// Computes the clues of the rows or columns. Goes through each line backwards, adding up the digits until it
-// reaches a clue cell.
+// Computes the clues of the rows or columns. Goes through each line backwards and adds up the digits before
+// each clue cell.
 template <class IndexOf>
 void CalculateClues(const LevelConfig& config, int lineCount, int lineLength, std::vector<int>& clues,
                     IndexOf indexOf) {
@@ -76,7 +76,7 @@ bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::strin
   config.CellsData = config.CellsVisibilityData = zeros;
   std::ranges::transform(visibilityData, config.CellsVisibilityData.begin(), ParseDigit);
 
-  // The first row and the first column contain only clue cells. `cellsData` leaves them out.
+  // `cellsData` leaves out the first row and column, which contain only clue cells.
   auto nextDigit = cellsData.begin();
   for (int y = 1; y < config.Height; ++y)
     for (int x = 1; x < config.Width; ++x) config.CellsData[config.IndexOf(x, y)] = ParseDigit(*nextDigit++);

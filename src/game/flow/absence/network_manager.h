@@ -1,4 +1,4 @@
-// Uploads the player's files for the support team. All visible uploads share one window.
+// Uploads the player's files for our support team. All uploads share one progress window.
 #pragma once
 
 #include <list>

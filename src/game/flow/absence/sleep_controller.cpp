@@ -30,12 +30,11 @@ struct ForceQuitConfig {
   float ss_delay = 900;  // how many seconds the player may be away
 };
 
-// Screens that stay open, because they show results and rewards that the player may not have seen yet.
+// Screens that stay open, because the player may not have seen their results and rewards yet.
 constexpr std::array ScreensToKeep{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
                                    WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
                                    WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
-// Menu windows that players don't expect to find open after a long time. If one of these is open, the menu is
-// loaded again.
+// Windows that players don't expect to find open after a long time, so we return to the menu.
 constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
                                     WindowsId::AboutWindow,      WindowsId::HowToPlay,
                                     WindowsId::TutorialWindow,   WindowsId::Statistics,
@@ -86,7 +85,7 @@ bool SleepController::IsTimeoutEnd() const {
   return !backgroundStart || UtcNow() - *backgroundStart > Timeout();
 }
 
-// Daily challenges start at midnight in local time.
+// Returns true if the day of a daily challenge has begun in local time.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }
@@ -109,8 +108,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // While the scene is changing, ignore that the game goes to the background. The screen is already covered,
-  // and the new scene contains nothing to close.
+  // While the scene is changing, the screen is already covered, so ignore that the game goes to the
+  // background.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();

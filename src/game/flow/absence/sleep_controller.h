@@ -1,5 +1,5 @@
-// Takes players back to the menu if they return after a long absence and a level, or a window such as the
-// settings, is still open. While the game is in the background, a splash screen covers its content.
+// Takes players back to the menu if they return to the game after a long absence. While the game is in the
+// background, a splash screen covers it.
 //
 //   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // leaves time to report a lost level
 #pragma once
@@ -28,8 +28,8 @@ class SplashWindowView;
 
 namespace game {
 
-// Implemented by modules whose screens must close after a long absence. If ShouldProcess() returns true,
-// OnHandle() is called, and the player is taken to the menu.
+// Implemented by features whose screens must close after a long absence. OnHandle() is called if
+// ShouldProcess() returns true.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;
@@ -48,22 +48,20 @@ class SleepController final : public base::DisposableObject {
     SceneHelper& Scenes;
     game::CrossSceneData& CrossSceneData;
   };
-  // `splash` exists as long as the game runs, and covers everything else.
+  // `splash` must outlive this object.
   SleepController(Services services, ui::SplashWindowView& splash);
   ~SleepController() override { _forceQuitRoutine.Stop(); }
 
   // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
   base::Signal<> OnLoadMenu;
 
-  // Returns how long the player may be away and still continue the level. This is set by the remote
-  // configuration.
+  // Returns how long the player may be away and still continue the level.
   base::TimeSpan Timeout() const;
-  // Called at startup. Returns true if the player was away for longer than Timeout(), or if the game doesn't
-  // know when they left.
+  // Called on launch. Returns true if the player was away for longer than Timeout(), or if this is unknown.
   bool IsTimeoutEnd() const;
   bool IsCorrectDcDate(base::DateTime date) const;
 
-  // Waits `seconds` before taking the player to the menu. If there are several requests, the shortest delay
+  // Waits `seconds` before taking the player to the menu. If several requesters set a delay, the shortest one
   // counts.
   void AddForceQuitDelayRequest(std::string requesterId, float seconds);
   void RemoveForceQuitDelayRequest(const std::string& requesterId);

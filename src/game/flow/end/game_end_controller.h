@@ -1,5 +1,4 @@
-// Closes the board and opens the win screen after a level has been won. After a loss, GameOverController
-// takes over. There is one instance per game scene.
+// Closes the board and opens the win screen after a win. GameOverController handles losses.
 #pragma once
 
 #include <functional>
@@ -26,7 +25,7 @@ class IWinAnimation {
   virtual void PlayOpenWinScreenAnimation(std::function<void()> onDone) = 0;
 };
 
-// Opens the popups that features can show over the win screen, at most one at a time.
+// Opens the popups that features show over the win screen, at most one at a time.
 class IWinScreenPopupResolver {
  public:
   virtual ~IWinScreenPopupResolver() = default;
@@ -48,12 +47,12 @@ class GameEndController final : public base::DisposableObject {
   explicit GameEndController(const Services& services, std::unique_ptr<IWinScreenPopupResolver> popups = {});
   ~GameEndController() override { OnLoadMenu(); }
 
-  // These functions are called by the game window. `gameType` is `LiveOps` for both live and seasonal events.
+  // `gameType` is `LiveOps` for all events.
   void Win(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings, Action closeBoard,
            Action hideBanner);
   void Failed(GameOverSettings settings) { _gameOver.Failed(std::move(settings)); }
-  // Called when the player leaves the scene. Cancels a win screen or an offer of a second chance that hasn't
-  // opened yet.
+  // Called when the player leaves the scene. Cancels a win screen or second-chance offer that is about to
+  // open.
   void OnLoadMenu();
 
  private:

@@ -57,8 +57,8 @@ void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignore
       core::InvokeAction(offerSecondChance, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// Offers a second chance for watching a video. If the player watches it, the second chance is granted even if
-// they leave the scene in the meantime. If an earlier offer has already granted it, just continues the level.
+// Offers a second chance for watching a video. The player gets it even if they leave the scene during the
+// video. If they already have it, just continues the level.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);
@@ -70,8 +70,8 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
                                _lifetime.WhileAlive(onReport, onReportAfterLeaving));
 }
 
-// Grants the second chance if the video was watched or has failed, because a failure isn't the player's
-// fault.
+// Grants the second chance if the video was watched. Also does so if it couldn't be shown, because that isn't
+// the player's fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   const bool hasEarnedSecondChance = state == RewardedState::CompletedAd || state == RewardedState::Error;
   if (loss.IsSecondChanceGranted || !hasEarnedSecondChance) return;
@@ -86,8 +86,7 @@ void GameOverController::ContinueLevel(Loss& loss) {
   ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
-// Even if the second chance has been granted, the level doesn't continue before the offer has ended, because
-// the popup may still cover the board.
+// Continues the level only when the offer has ended, because its popup may still cover the board.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
@@ -135,7 +134,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  // `IsProgressExist` makes the sheet report the lost level to the trends feature.
+  // Set this so that the lost level is reported.
   sheet.IsProgressExist = true;
   sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;

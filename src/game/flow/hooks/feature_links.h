@@ -1,5 +1,4 @@
-// Interfaces of the features that can be opened through links. A feature adds its implementation to the
-// service container. If the feature is off, its links do nothing.
+// Interfaces of the features that can be opened through links. If a feature is off, its links do nothing.
 #pragma once
 
 #include "game/flow/absence/deep_link_helper.h"
@@ -21,7 +20,7 @@ class ITournamentsLinks {
   virtual DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) = 0;
 };
 
-// Live events. The feature itself determines which event a link refers to.
+// Live events.
 class IEventsLinks {
  public:
   virtual ~IEventsLinks() = default;

@@ -1,5 +1,4 @@
-// The tutorial for the puzzle of the day, shown when its level opens. The feature adds its implementation to
-// the service container.
+// The tutorial that is shown when the puzzle of the day opens.
 #pragma once
 
 #include <functional>

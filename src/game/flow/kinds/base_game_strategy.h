@@ -1,5 +1,5 @@
-// The strategy for ordinary levels, and the base class of the strategies for other game types (see
-// game_strategy.h). Looks up services only when they are needed, because some features may be turned off.
+// Handles ordinary levels, and is the base class for all other kinds of levels. Looks up services only when
+// needed, because some features may be turned off.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -52,7 +52,7 @@ class BaseGameStrategy : public IGameStrategy {
   // Records that the player gave up a saved level by starting another one.
   static void AddAbandonedLevel(const LevelProgress& progress, base::GameType type);
 
-  // The scene that was open when the player was last taken to the menu after a long absence.
+  // The scene from which the player was last taken to the menu after a long absence.
   ProjectScenes ForceQuitScene() const { return _forceQuitScene; }
 
  private:

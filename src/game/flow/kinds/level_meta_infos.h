@@ -1,5 +1,4 @@
-// Information about a level that depends on its game type, for example the date of a daily challenge or the
-// id of an event. It is created by the code that starts the level.
+// What a level belongs to, for example the date of its daily challenge or the id of its event.
 #pragma once
 
 #include <cstdint>

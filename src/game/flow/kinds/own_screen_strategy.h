@@ -1,5 +1,5 @@
-// Base class of the strategies for game types that have their own screen. It adapts the device's status bar
-// to this screen.
+// Base class for kinds of levels that have their own main screen, for example a calendar. Adapts the device's
+// status bar to this screen.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

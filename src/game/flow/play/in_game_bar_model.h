@@ -1,4 +1,4 @@
-// The data shown in the bar above a running level. Each game window has one instance.
+// The data shown in the bar above a running level.
 #pragma once
 
 #include <functional>
@@ -12,8 +12,8 @@ namespace game {
 
 class InGameBarModel {
  public:
-  // `bestScoresAvailable` returns true if the score replaces the window's title. It is called only once, and
-  // may be empty.
+  // If `bestScoresAvailable` returns true, the bar shows the score instead of the title. It is called only
+  // once, and may be empty.
   explicit InGameBarModel(std::function<bool()> bestScoresAvailable = {})
       : _bestScoresAvailable(std::move(bestScoresAvailable)) {}
 
@@ -31,7 +31,6 @@ class InGameBarModel {
   base::RxProperty<float> PlayTime;  // seconds
   base::RxProperty<bool> Paused;
 
-  // The result doesn't change while the window is open.
   bool ScoreInsteadOfTitle() const {
     if (!_scoreInsteadOfTitle) _scoreInsteadOfTitle = _bestScoresAvailable && _bestScoresAvailable();
     return *_scoreInsteadOfTitle;

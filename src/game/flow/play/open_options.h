@@ -1,4 +1,4 @@
-// Opens the options window, always with the same transition and analytics event.
+// Opens the options window and reports this to analytics.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"

@@ -1,9 +1,5 @@
-// The data that one scene passes to the next: which level to play, and which screen the player comes from.
-// There is one instance for the whole game.
-//
-// StartLevelController sets all fields when a level starts. They are kept after the level, for restarts, the
-// win screen and the menu. When the player opens the menu's sheet for a new level, the fields are set to the
-// saved game's level, so that it can be restarted from the sheet.
+// Tells the next scene which level to play and which screen the player comes from. StartLevelController sets
+// all fields when a level starts. They are kept afterwards, for restarts, the win screen and the menu.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,4 @@
-// Shows the data of the running level in the bar above the board. When a tablet is rotated, the bar of the
-// new layout takes over.
+// Shows the data of the running level in the bar above the board. Tablets have one bar for each orientation.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_view.h"

@@ -1,5 +1,4 @@
-// The bar above the board of a running level. It shows the date or difficulty, the mistakes, the score and
-// the time, and contains the pause button.
+// The bar above the board of a running level.
 #pragma once
 
 #include <functional>
@@ -18,7 +17,7 @@ class InGameBarView final : public engine::Component {
  public:
   // Fields:
   //   row             contains all values
-  //   date            the day, with the month as its caption
+  //   date            the day and the month
   //   difficulty, mistakes, score, bestScores
   //   time            contains everything that is hidden if the timer is turned off
   //   timer, pause, pauseIcon

@@ -31,7 +31,7 @@ void BoardCells::OnCellChanged(const CellChangedMeta& change) {
   if (_view.IsInit() && !areHighlightsUnaffected) UpdateSelection(change);
 }
 
-// Entering a digit can remove notes from many other cells, which don't need an update of the highlights.
+// Entering a digit can remove many notes. This doesn't affect the highlights, so don't update them each time.
 bool BoardCells::AreHighlightsUnaffected(int index, EventType type) const {
   const bool hadDigit = (*this)[index].Number() != 0;
   const bool hasDigit = _model.Cells().GetCell(index) != 0;
@@ -184,8 +184,8 @@ void BoardCells::UpdateSelection(const CellChangedMeta& change) {
   AnimateCompletedAreas(change);
 }
 
-// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. The animation
-// for a solved board isn't played then.
+// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. Don't play the
+// animation for a solved board then.
 void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);

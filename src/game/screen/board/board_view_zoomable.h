@@ -1,6 +1,4 @@
-// Fits the board into the game area of its window and adjusts the width of its lines to the size of the
-// screen. On phones, boards with more than 15 digits can be magnified with two fingers. The magnified board
-// is clipped to the game area, which has a thin frame.
+// Fits the board into its window. On phones, players can magnify boards with more than 15 digits by pinching.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -19,7 +17,7 @@ class BoardViewZoomable : public BoardViewBase {
   void Initialize(BoardModel& model) override;
   void UnInitialize() override;
 
-  // Call this whenever the size of the game area has changed.
+  // Call this when the size of the game area has changed.
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
   void ShowZoom(CellPosition position) override;

@@ -28,7 +28,7 @@ void CompletionWaves::Describe(engine::Fields& fields) {
 }
 
 void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& change) const {
-  // During autocomplete, ClassicBoardView plays these animations after the last cell has been filled.
+  // ClassicBoardView animates these areas when autocomplete has filled its last cell.
   if (Has(change.Type, EventType::Autocomplete)) return;
   if (Has(change.Type, EventType::AllComplete)) return PlayBoard(cells, change.CellPosition);
   for (const EventType zoneFlag : {EventType::HLineComplete, EventType::VLineComplete,

@@ -124,8 +124,7 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   DiscardTagsBeforeNotes();
 }
 
-// Leaves room for the mark of an even cell. The text begins with an empty line, and all notes are moved to
-// the right, the first one slightly less than the others.
+// Moves the notes down and to the right, to leave room for the mark of even cells.
 void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
   if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
   const auto formatTag = [this](std::string_view format, double lineLength) {

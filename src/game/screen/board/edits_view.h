@@ -1,5 +1,5 @@
-// The notes of a cell: small digits in a square grid. They form a single text, in which invisible characters
-// take the place of missing notes. It is updated at most once per frame.
+// The notes of a cell: small digits in a square grid. They are a single text, with invisible characters in
+// place of missing notes.
 //
 //   <Text align="center capline" lineSpacing="-22.8"/>
 //   <EditsView text="#notes"/>
@@ -23,8 +23,8 @@ struct CellEditConfig {
 class EditsView : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: text
-  // If `config` is null, the text keeps the font size of its layout, or a smaller one if there are more than
-  // nine digits.
+  // If `config` is null, the text keeps the font size of its layout, or gets a smaller one if there are more
+  // than nine digits.
   void Initialize(int maxValue, const CellEditConfig* config);
 
   void Change(int notes);
@@ -41,8 +41,8 @@ class EditsView : public engine::Component {
  protected:
   // Fills `tagsBeforeNotes` with the tags and line breaks that precede each note.
   virtual void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const;
-  // Call this when WriteTagsBeforeNotes() would return a different result. The text is updated the next time
-  // the notes change.
+  // Call this when WriteTagsBeforeNotes() would return something else. The text is updated when the notes
+  // next change.
   void DiscardTagsBeforeNotes() { _noteMarkup.clear(); }
   void AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const;
 
@@ -65,13 +65,13 @@ class EditsView : public engine::Component {
   bool _needsUpdate = false;
 };
 
-// The notes of a killer cell. They are closer together than usual, so that the cage's sum fits above them.
+// The notes of a killer cell. They are closer together, so that the cage's sum fits above them.
 class KillerEditView final : public EditsView {
  protected:
   void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
 };
 
-// The notes of an even/odd cell. They leave room for the mark that even cells have.
+// The notes of an even/odd cell. They leave room for the mark of even cells.
 class EvenOddEditsView final : public EditsView {
  public:
   bool IsEven() const { return _isEven; }

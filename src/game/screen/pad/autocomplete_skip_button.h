@@ -1,5 +1,4 @@
-// Disables the button that skips the autocomplete animation after the first tap, until the number pad next
-// updates its buttons.
+// The button that skips the autocomplete animation. It is disabled after the first tap.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -1,5 +1,4 @@
-// The number pad of a tablet in landscape orientation. The tools are above a grid of digits, which fills the
-// remaining height.
+// The number pad of a tablet in landscape orientation: tools above a grid of digits.
 #pragma once
 
 #include "engine/canvas/groups.h"

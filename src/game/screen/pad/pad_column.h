@@ -1,5 +1,5 @@
-// Arranges the digit buttons and, below them, the tool buttons in a vertically centred column. If there isn't
-// enough space, the digit buttons and the gap below them shrink.
+// Arranges the digit buttons above the tool buttons, vertically centred. If there isn't enough space, the
+// digit buttons shrink.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -10,7 +10,7 @@ namespace game {
 class PadColumn final : public engine::Component, public engine::ILayoutGroup {
  public:
   // Fields: numbers, tools, roomy, tight. The last two contain the height of the digit buttons and the gap
-  // below them. `tight` is used if there isn't enough space for `roomy`.
+  // below them, for large and for small screens.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;

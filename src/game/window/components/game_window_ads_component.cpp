@@ -27,7 +27,7 @@ GameWindowAdsComponent::GameWindowAdsComponent(GameWindowModel& window)
 
 void GameWindowAdsComponent::OnInitialize() {
   Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnAdStateChanged(state); });
-  // Ignore the state `showing`: the video may only appear much later, after the player has closed the offer.
+  // Ignore `showing`, because the video may only start much later.
   Listen(_ads.RewardedStateChanged, [this](AdState state) {
     if (state != AdState::showing) OnAdStateChanged(state);
   });
@@ -38,8 +38,7 @@ void GameWindowAdsComponent::OnInitialize() {
 
 // --- banner
 
-// On phones, reserves space for a banner. If no banner is available, the board and the number pad use this
-// space.
+// On phones, reserves space for a banner, if one is available.
 void GameWindowAdsComponent::PlaceBanner() {
   if (!core::ScreenUtils::IsTablet())
     View().SetBannerHeight(_banner.ReserveSpace(View().node(), platform::BottomBanner::HeightOnPhones));
@@ -90,8 +89,8 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
-// Adds the hints that the player has earned by watching a video, even if they have left the level in the
-// meantime. Does nothing if the level has already been won or another one has started.
+// Adds the hints that the player has earned by watching a video, even if they have left the level. Does
+// nothing if the level has been won or another one has started.
 void GameWindowAdsComponent::AddEarnedHints(Offer& offer, const platform::RewardReport& report,
                                             bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;

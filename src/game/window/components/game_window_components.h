@@ -1,5 +1,4 @@
-// All components of the game window, in the order in which they are notified. This class also connects their
-// signals.
+// All components of the game window.
 #pragma once
 
 #include "base/scope.h"
@@ -14,9 +13,7 @@
 
 namespace game {
 
-// The functions that create the features' components for the game window, for example one that shows best
-// scores. Each new window calls them. If a component is also an IGameWindowAnimationBlocker, advertisements
-// during a level wait for its animation.
+// Lets features add their own components to the game window. Each new window calls these functions.
 //
 //   features.Components.push_back(
 //       [](GameWindowModel& window) { return std::make_unique<BestScores>(window); });

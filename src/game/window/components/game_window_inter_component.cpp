@@ -31,8 +31,7 @@ void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
     if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
   });
-  // If the game shows another advertisement after a pause, drop the one that was waiting here for the end of
-  // the pause.
+  // If another advertisement has been shown in the meantime, drop the one that is waiting.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
            if (state != platform::AdState::closed || !_pendingInterstitial) return;
@@ -91,7 +90,7 @@ void GameWindowInterComponent::BeginPendingInterstitial() {
   const Interstitial interstitial = *_pendingInterstitial;
   _pendingInterstitial.reset();
   if (Window().WonGame)
-    OnGameInter.Invoke(false);  // skip this advertisement, because another one follows the level
+    OnGameInter.Invoke(false);  // skip this one, because another advertisement follows the level
   else
     BeginInterstitial(interstitial);
 }

@@ -17,8 +17,8 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequesterId(base::WindowsId::GameWindow);
-// Players who return to a lost level after a long absence are taken to the menu after this many seconds. The
-// delay leaves time to report the loss.
+// Players who return to a lost level after a long absence are taken to the menu. Wait this many seconds
+// before that, to have time to report the loss.
 constexpr float ReturnToMenuDelay = 0.02f;
 
 // Live events use the win screen of seasonal events.

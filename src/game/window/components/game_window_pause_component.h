@@ -1,5 +1,4 @@
-// Pauses the level, with or without opening the pause window, and handles the window's back key. If the game
-// is killed during a pause, the level is still paused when it is opened again.
+// Pauses the level. If the game is killed during a pause, the level is still paused when it is opened again.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

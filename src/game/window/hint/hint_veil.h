@@ -1,5 +1,5 @@
-// A dark overlay for explained hints, with rectangular openings for the parts of the screen that are being
-// explained. Each opening follows a node when it is moved or resized.
+// A dark overlay with rectangular openings for the parts of the screen that a hint explains. Each opening
+// follows a node.
 #pragma once
 
 #include <vector>

@@ -11,7 +11,6 @@
 namespace game {
 
 namespace {
-// Returns true if the cell is empty or contains a wrong digit. A hint can fill both kinds of cells.
 bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
   const CellState state = board.Cells().GetCellState(position);
   return state == CellState::Empty || state == CellState::Error;
@@ -67,7 +66,7 @@ SmartHintView& SmartHintController::View() {
 
 void SmartHintController::ActivateView() {
   SmartHintView& view = View();
-  // The window accepts no input while a hint is shown, so move the view out of it. In Arabic, the view must
+  // The window accepts no input while a hint is shown, so move the hint out of the window. In Arabic, it must
   // be mirrored like the window.
   _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
@@ -93,8 +92,7 @@ void SmartHintController::DeactivateView() {
 }
 
 void SmartHintController::OnDestroy() {
-  // If the window is destroyed while a hint is shown, the view isn't inside it and must be destroyed
-  // separately.
+  // If a hint is being shown, its view isn't inside this window and must be destroyed separately.
   if (_activeView && _viewParent && !_activeView->node().IsInside(*_viewParent))
     _activeView->node().Destroy();
 }
@@ -224,8 +222,8 @@ void SmartHintController::Apply() {
   }
 }
 
-// Fills a cell if the player taps the panel's button without choosing one, because the hint has already been
-// used up.
+// Called if the player closes the hint without choosing a cell. Fills one anyway, because the hint has
+// already been used up.
 void SmartHintController::PlaceDigitForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !IsEmptyOrWrong(*_board, cell) && i < _board->Config().CellCount(); ++i)

@@ -1,6 +1,6 @@
-// A bubble that recommends explained hints to players who are stuck. It appears after a wrong digit, or after
-// two minutes without a touch, at most once a day and three times in total. Players who have already used
-// such a hint don't see it.
+// A bubble that recommends explained hints to players who are stuck. It appears after a wrong digit or two
+// minutes without a touch, at most once a day and three times in total. Players who have already used such a
+// hint don't see it.
 #pragma once
 
 #include <functional>
@@ -14,16 +14,15 @@
 
 namespace game {
 
-// Stores in "smart_hints.dat" how many times the bubble has been shown, and when it was last shown.
+// Stores how many times the bubble has been shown, and when it was last shown.
 class SmartHintsDataSerializationController final {
  public:
-  // If the file can't be read, both values are imported from `preferences`, where earlier versions stored
-  // them.
+  // If the file can't be read, imports the values that earlier versions stored in `preferences`.
   SmartHintsDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 
   int PromoShowCount() const { return _file.Get().PromoShowCount; }
   void SetPromoShowCount(int count);
-  // The local date on which the bubble was last shown, or the earliest possible date if this is unknown.
+  // The local date on which the bubble was last shown, or the earliest possible date if it is unknown.
   base::DateTime PromoLastShow() const;
   void SetPromoLastShow(base::DateTime localDay);
 

@@ -9,8 +9,8 @@
 namespace game {
 
 namespace {
-// Tags in the translated texts, and what they are replaced with. [c1] isn't in this list, because its colour
-// depends on the theme (see ReplaceTags()).
+// Tags in the translated texts, and their replacements. [c1] isn't listed, because its colour depends on the
+// theme.
 constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
     {"[c2]", "<#34C759><b>"},
@@ -18,7 +18,7 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"(N)", "{0}"},
 }};
 
-// Replaces each "{0}" with the next digit. A translation may have fewer placeholders than there are digits.
+// Replaces each "{0}" with the next digit. Some translations have fewer placeholders than there are digits.
 std::string FillInDigits(std::string text, const std::vector<int>& digits) {
   constexpr std::string_view Placeholder = "{0}";
   std::size_t position = 0;

@@ -1,5 +1,4 @@
-// Displays an explained hint: a dark overlay with openings, frames, marked notes and lines exactly above the
-// board's cells, and a panel with the text. SmartHintController decides what is displayed.
+// Displays an explained hint: highlights over the board, and a panel with the text.
 #pragma once
 
 #include <string>

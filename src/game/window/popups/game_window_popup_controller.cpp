@@ -22,7 +22,7 @@ using core::ProjectContext;
 namespace {
 constexpr float NoWinRate = -1;
 
-// Returns the colour for highlighted words in the Croco Quest's message, which depends on the theme.
+// Returns the theme's colour for highlighted words in the message at the start of a Croco Quest level.
 std::string FindCrocoMessageColour() {
   const auto colour = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
   return colour ? colour->ToHex().substr(1, 6) : "FFCC00";
@@ -72,7 +72,7 @@ void GameWindowPopupController::ChooseStartMessage() {
   }
 }
 
-// Returns NoWinRate if the win rate is unknown, or if the player has turned off the start message.
+// Returns NoWinRate if the win rate is unknown, or if the player has turned off the message that shows it.
 float GameWindowPopupController::WinRate() const {
   const bool isMessageOn =
       ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage);
@@ -137,7 +137,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  // During autocomplete, this function can be called for each new digit, but the popup must open only once.
+  // During autocomplete, this can be called for each new digit, but open the popup only once.
   if (!Level() || _wrongSolutionShown) return;
   _isWrongSolutionPending = !Window().Window.IsSubscribed();
   if (_isWrongSolutionPending) return;

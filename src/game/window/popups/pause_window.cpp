@@ -55,8 +55,8 @@ void PauseWindowController::Open(PauseWindowControllerSettings settings) {
   View().Open(_settings, GetNextTip());
 }
 
-// Returns the next tip, or the first one after the last. The stored index can also be too high because
-// earlier versions had more tips.
+// Returns the next tip, wrapping around to the first. The stored index can be too high, because earlier
+// versions had more tips.
 PauseWindowContentModel PauseWindowController::GetNextTip() {
   auto& popupsData = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;

@@ -1,4 +1,4 @@
-// A small message over a running level. It fades and slides in, stays for a while, and slides out again.
+// A small message over a running level. It slides in, stays for a while, and slides out again.
 //
 //   <PopupController popup="#streak" text="#streak/text" key="autocomplete_streak" duration="1"/>
 //
@@ -32,10 +32,9 @@ class PopupController final : public engine::Component, public ITooltip {
   void Fill(const Values&... values) {
     _text->SetKey(_messageLocKey, values...);
   }
-  // Shows the message at a world position. If `isPermanent` is true, it appears without an animation and
-  // stays until it is closed. `onShown` is called when the message is fully visible, but only if it closes by
-  // itself. `onClosed` is called when it has closed for any reason. If Show() is called again before that,
-  // the earlier callbacks are dropped.
+  // Shows the message at a world position. If `isPermanent` is true, it stays until it is closed. `onShown`
+  // is called when it is fully visible, but only if it closes by itself. `onClosed` is always called when it
+  // has closed, unless Show() is called again before that.
   void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
             bool isPermanent = false);
   void SetPosition(base::Vec2 position);

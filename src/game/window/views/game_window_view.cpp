@@ -71,7 +71,7 @@ void GameWindowView::AttachLayout() {
   _bar->SetView(_layout->Bar());
 }
 
-// Moves a large board, which the player can magnify, to the area of another layout.
+// Moves a board that can be magnified to the area of another layout.
 void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to) {
   to.SetContent(from.Content());
   to.SetEnabled(from.IsEnabled());
@@ -97,12 +97,12 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (hadZoomedBoard && previousPan != ZoomablePan()) MoveZoomedBoard(*previousPan, *ZoomablePan());
   if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
-  // The explanation of a hint may be open. Place it over the cells again.
+  // If a hint is being explained, place its highlights over the cells again.
   if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Adjusts the board after the game area has changed. The board belongs to another scene, so it isn't notified
-// of layout changes in this window.
+// Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of
+// layout changes in this window.
 void GameWindowView::AdjustBoardToGameArea() {
   const engine::Node& gameArea = GameArea();
   const bool isUnchanged =
@@ -161,8 +161,8 @@ void GameWindowView::OnUnsubscribe() {
   StopStyleTutor();
 }
 
-// Opens the theme selector, which also offers digit styles. After that, the badge that draws attention to the
-// styles is no longer shown. If the player hasn't won a level yet, their tutorial is skipped, too.
+// Opens the theme selector. It also offers digit styles, so the badge that draws attention to them is no
+// longer needed.
 void GameWindowView::ShowThemeSelector() {
   StopStyleTutor();
   _themeSelectorPopup->Show();

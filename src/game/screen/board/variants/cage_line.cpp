@@ -18,8 +18,8 @@ constexpr float LongSumWidth = 0.36f;
 constexpr float NoSum = 0;
 constexpr float SumHeight = 0.27f;
 
-// Describes a piece of the outline before it is flipped and rotated: on which sides it has a line, and how
-// much space it leaves for the cage's sum in the upper left corner.
+// A piece of the outline before it is flipped and rotated: the sides with a line, and the space for the
+// cage's sum in the upper left corner.
 struct PieceShape {
   int ClosedSides;
   float SumWidth;
@@ -71,8 +71,8 @@ class OutlineStrokes {
     _mesh.strokes.push_back({from * _cell, to * _cell, _width, _colour, _colour});
   }
 
-  // Adds a dashed line. It ends in a whole dash at corners of the outline, and in half a dash where the next
-  // cell continues the line with the other half.
+  // Adds a dashed line. It ends in a whole dash at corners, and in half a dash where the next cell continues
+  // the line.
   void AddDashed(Vec2 from, Vec2 to) {
     const float length = (to - from).Length();
     const Vec2 direction = (to - from) / length;

@@ -10,8 +10,7 @@ class CageLine final : public engine::Graphic {
  public:
   void BuildMesh(engine::Mesh& mesh) override;
 
-  // `outline` is empty if all four neighbours of the cell belong to its cage. Such a cell can still have
-  // inner corners.
+  // `outline` is empty if all four neighbours of the cell belong to its cage.
   void SetPieces(std::optional<CageOutline> outline, std::vector<int> innerCorners);
   void SetWidth(float worldUnits);
 

@@ -19,8 +19,7 @@ class EvenOddCell final : public Cell {
  private:
   base::Ref<engine::Image> _evenMark;
   bool _isEven = false;
-  // The highlight that the background shows. It differs from Modifier() if an even cell contains an error,
-  // because only the mark changes its colour then.
+  // Differs from Modifier() if an even cell contains an error, because only the mark changes its colour then.
   CellModifier _backgroundModifier = CellModifier::None;
 };
 

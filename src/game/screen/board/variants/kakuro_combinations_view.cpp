@@ -42,7 +42,7 @@ std::string FormatCombinations(const DigitSets& digitSets) {
   return fitsInLabel ? listedSets : ListDistinctDigits(digitSets);
 }
 
-// Adds the label before the combinations, or after them in Arabic, which is read from right to left.
+// In Arabic, the label comes after the combinations.
 std::string AddLabel(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
@@ -82,7 +82,7 @@ void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::str
   FitBothTextsWithOneFontSize();
 }
 
-// Uses the smaller one of the font sizes with which each text fits.
+// Gives both texts the same font size, with which both of them fit.
 void KakuroCombinationsView::FitBothTextsWithOneFontSize() {
   for (const auto& text : {_rowText, _colText}) text->SetAutoSize(_fontSizes.x, _fontSizes.y);
   const float smallerSize = std::min(_rowText->FontSize(), _colText->FontSize());

@@ -1,5 +1,5 @@
-// The caption below a kakuro board. It lists the possible combinations of digits for the selected cell's row
-// and column, and is hidden while the level is paused.
+// The text below a kakuro board. It lists the possible combinations of digits for the selected cell's row and
+// column.
 #pragma once
 
 #include "engine/canvas/canvas.h"

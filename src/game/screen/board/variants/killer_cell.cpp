@@ -53,7 +53,7 @@ base::Colour KillerCell::FindCageColour() const {
     case CellModifier::NearSelected:
       return GroupColour(MulticolorPalette_Board_NearSelected);
     default:
-      // Don't show the cage's colour during a pause, because it is part of the hidden puzzle.
+      // Don't show the cage's colour during a pause, because it would reveal part of the puzzle.
       return IsHidden() ? Palette().Board.CellsColors.Default : GroupColour(MulticolorPalette_Board_Default);
   }
 }

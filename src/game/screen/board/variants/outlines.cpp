@@ -6,8 +6,8 @@
 namespace game {
 
 namespace {
-// One side of a cell. The order of the fields matters: in a sorted list, edges that form a straight line are
-// next to each other.
+// One side of a cell. Don't reorder the fields: after sorting, edges that form a straight line must be next
+// to each other.
 struct CellEdge {
   bool IsVertical;
   int Line;   // y of a horizontal edge, x of a vertical one

@@ -1,5 +1,4 @@
-// Finds the lines around areas of a board. An edge between two areas is drawn only once, and edges that
-// continue each other are merged into one long line.
+// Finds the lines around areas of a board. Edges that form a straight line are merged.
 #pragma once
 
 #include <map>
@@ -11,8 +10,8 @@
 
 namespace game {
 
-// A line between two corners of cells, from left to right or from top to bottom. (0, 0) is the upper left
-// corner of the board.
+// A line from left to right or from top to bottom. Positions are counted in cells from the upper left corner
+// of the board.
 struct LineAbstractData {
   base::Vec2 Begin;
   base::Vec2 End;
