@@ -25,9 +25,8 @@ const AvatarBasicModel* ClaimBasicAvatar(AvatarsDataController& store, const Cla
 std::vector<AvatarModel> MigrateBasicProgress(AvatarsDataController& store,
                                               std::span<const AvatarBasicMigrationModel> oldRecords);
 
-// Replaces the player's list with the avatars of the catalogue, but keeps the player's progress. If an avatar
-// in progress now needs points instead of wins, or the reverse, its progress is converted to the same
-// fraction. Avatars that are no longer in the catalogue are removed, even if unlocked.
+// Replaces the player's list with the avatars in the catalogue, but keeps the player's progress. Avatars that
+// are no longer in the catalogue are removed, even if unlocked.
 void UpdateBasicModels(AvatarsDataController& store,
                        std::vector<AvatarsCatalogResponseBasicAvatarModel> entries);
 

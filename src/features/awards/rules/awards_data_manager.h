@@ -25,8 +25,7 @@ class AwardsDataManager {
   std::string GetCatalogEtag() const;
   void SetCatalogEtag(const std::string& etag);
 
-  // The server time of the user-profile server's last response, or 0. If the awards in a response couldn't be
-  // saved, this keeps its old value.
+  // The time in the last response of the user-profile server whose awards were saved, or 0.
   std::int64_t GetUserAwardsRequestTimestamp() const;
   void SetUserAwardsRequestTimestamp(std::int64_t timestamp);
 

@@ -20,7 +20,7 @@ class AwardsMetaManager {
   AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& store);
   void Initialize();
 
-  // If an update is already running, the call counts as failed and raises OnUpdated with false immediately.
+  // If an update is already running, only raises OnUpdated with false.
   void UpdateAwardsCatalog() { _updater.Update(); }
   bool IsUpdating() const { return _updater.IsUpdating(); }
   base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }

@@ -1,4 +1,4 @@
-// Numbers and checks the levels in a story book's balance (its level and reward configuration).
+// Prepares and checks a story book's configuration (its balance), which contains the levels and rewards.
 #pragma once
 
 #include <optional>

@@ -28,9 +28,8 @@ class PageCurl {
   base::Vec2 GetEndCorner(FlipMode mode) const;
 
   Fold CalculateFold(base::Vec2 followPoint, FlipMode mode) const;
-  // Returns a point on the path that the corner follows when a page turns by itself. The path leads from one
-  // lower corner of the book to the other. At the spine, it rises a quarter of the page height above the
-  // corners.
+  // Returns a point on the path that the corner follows when a page turns by itself: an arc from one lower
+  // corner of the book to the other.
   base::Vec2 GetCornerPathPoint(float x) const;
 
  private:
