@@ -1,9 +1,7 @@
-// Base class for events in which the player wins a series of levels one by one, such as the story book and
-// the holiday event. The banner appears as soon as the banner package is downloaded. The resources package
-// and the levels package are downloaded afterwards.
+// Base class for events in which the player wins a series of levels one by one, such as the story book.
 //
-// SetState() can trigger further state changes before it returns, and any of them may remove the event. The
-// records of a removed event are empty, and changes to them aren't saved.
+// SetState() may remove the event before it returns. The data of a removed event is empty, and changes to it
+// aren't saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -63,9 +61,8 @@ class ChainEvent : public EventInstance {
   bool HasPackagesFlag(std::uint64_t flag) const { return (_packages->Data().Flags & flag) != 0; }
   void SetPackagesFlag(std::uint64_t flag, bool isSet = true);
 
-  // Downloads the resources package, then the levels package, and raises ResourcesLoaded with the result,
-  // possibly before this function returns. The result is Error if the level configuration in the levels
-  // package is needed but invalid.
+  // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
+  // possibly before this function returns.
   void DownloadResources();
   base::Signal<PackageCallbackReason> ResourcesLoaded;
 

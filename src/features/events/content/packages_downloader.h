@@ -16,7 +16,6 @@ class PackagesDownloader {
   struct Cache {
     std::function<base::Path(const Package&)> GetDownloadPath;
     // Moves a downloaded, intact file from GetDownloadPath() into the cache. Returns false if that fails.
-    // Download::IsUpdate is true if any caller has set DownloadOptions::UseColdUpdate.
     std::function<bool(const Package&, const AnalyticsEventMeta&, analytics::Download)> StoreDownloaded;
   };
 
