@@ -1,6 +1,5 @@
-// Base class for modules. A module implements one type of live event, such as the team race, and owns all
-// events of that type. Most modules derive from ContestModule (contests/) or ChainModule (chains/), which
-// create an object for each event that the server lists.
+// Base class for modules. A module implements one type of live event, such as the team race. Most modules
+// derive from ContestModule (contests/) or ChainModule (chains/).
 #pragma once
 
 #include <any>

@@ -105,8 +105,7 @@ class EventsController final : public base::Tracked {
   PackageStore& Packages() const;
   MasterConfigSource& Configuration() const;
 
-  // Raised when an event wants to show or hide its banner in the menu. EventsBannersAdapter subscribes to
-  // both signals.
+  // Raised when an event wants to show or hide its banner in the menu.
   base::Signal<EventInstance&> BannerRequestShow;
   base::Signal<const EventInstance&> BannerRequestHide;
 

@@ -1,4 +1,4 @@
-// The saved records of one module's contest events (see contest_event.h), in three lists:
+// The saved data of all contest events of one type (see contest_event.h), in three lists:
 //
 //   CachedEvents()      current events
 //   PreRemovedEvents()  events that are over or no longer listed by the server; their packages are deleted on

@@ -1,5 +1,5 @@
-// Handles event levels. Saves each level under its event's id and its own id, and notifies the event about
-// it. When the player leaves the level, returns to the event screen, if possible.
+// Runs the levels of live events: saves them, notifies the event about wins and losses, and returns to the
+// event screen afterwards.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

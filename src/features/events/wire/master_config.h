@@ -68,8 +68,7 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Compares packages and awards by id, regardless of their order. If an event has two different packages with
-// the same id, the result is always false, even if both events are the same.
+// Compares packages and awards by id, regardless of their order.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
 // Compares the events regardless of their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);

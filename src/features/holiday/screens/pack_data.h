@@ -39,8 +39,7 @@ class PreparationPacks {
  public:
   explicit PreparationPacks(events::ChainEvent& event) : _event(event) {}
 
-  // GetBannerData() and GetResourcesData() return null if the pack is missing or invalid. GetWidget() then
-  // returns an empty template, as it does for a valid pack without a widget.
+  // If the pack is missing or invalid, these functions return null or an empty template.
   const EventPreparationBannerData* GetBannerData();
   const EventPreparationData* GetResourcesData();
   engine::Template GetWidget();
