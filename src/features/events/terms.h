@@ -1,5 +1,5 @@
-// Types that are shared by the core game, the live events framework and the individual events. Times are in
-// seconds since 1970, counted in the device's local time unless an event uses a server's clock.
+// Types that live events share with the core game. Times are in seconds since 1970 in the device's local
+// time, unless an event uses a server's clock.
 #pragma once
 
 #include <cstdint>

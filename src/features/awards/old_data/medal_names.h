@@ -15,8 +15,8 @@ class IMedalsManager {
   virtual std::string GetMedalName(const std::string& nameFromDb, int seasonId) = 0;
 
  protected:
-  // Returns the number of a season, counted from 1 for each recurring event. `family` is the name of the
-  // recurring event. If it is empty, returns 0, unless the season already has a number.
+  // Returns the number of a season, counted from 1 for each recurring event (`family`). If `family` is empty,
+  // returns 0, unless the season already has a number.
   int GetSeasonNumber(int seasonId, std::string_view family);
 
  private:

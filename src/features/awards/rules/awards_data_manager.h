@@ -1,5 +1,5 @@
-// Stores the player's awards, the last catalogue and the data of older versions on the device. Errors are
-// reported to analytics. If saving fails, the data in memory stays valid and is written by the next save.
+// Stores the player's awards, the last catalogue and the data of older versions on the device. If saving
+// fails, the next save writes the data.
 #pragma once
 
 #include "base/player_file.h"

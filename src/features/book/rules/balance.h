@@ -17,7 +17,7 @@ void CalculateUnsavedFields(SegmentBalance& segment);
 std::string FindErrors(const EventBalance& balance);
 std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters = {});
 // Compares how two segments (level lists for different groups of players) are divided into picture pieces and
-// chapters. Returns an empty string if there is no difference. Ids, difficulties and rewards may differ.
+// chapters. Returns an empty string if there is no difference.
 std::string FindStructureDifference(const SegmentBalance& first, const SegmentBalance& second);
 
 }  // namespace book

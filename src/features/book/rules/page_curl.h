@@ -1,6 +1,5 @@
-// Calculates how a page folds when its lower outer corner is moved to a point. Paper doesn't stretch, so the
-// corner stays within reach of both ends of the book's spine. The fold is halfway between the corner and its
-// resting position. The origin is the centre of the open book, and the y axis points up.
+// Calculates how a page folds when its lower outer corner is moved to a point. The origin is the centre of
+// the open book, and the y axis points up.
 #pragma once
 
 #include "base/geometry.h"

@@ -56,8 +56,7 @@ struct PagesChange {
   bool WasStageFinished() const;
 };
 
-// The levels that are visible in the row on a chapter's page. Levels are shown in blocks that fill the row.
-// If the last block isn't full, earlier levels are added to it.
+// The levels that are visible in the row on a chapter's page.
 struct VisibleLevels {
   int First = 0;
   bool HasLevelsBefore = false;

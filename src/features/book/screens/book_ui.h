@@ -1,5 +1,4 @@
-// Opens the windows of one story book: the event screen, the tutorial, and the final popups for a completed
-// and an expired book. Functions that open a window return false if no window was opened.
+// Opens the windows of one story book. Functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/book/screens/book_packs.h"

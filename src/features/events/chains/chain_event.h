@@ -66,8 +66,8 @@ class ChainEvent : public EventInstance {
   void DownloadResources();
   base::Signal<PackageCallbackReason> ResourcesLoaded;
 
-  // Returns the pack, or null if it is missing or invalid. On first use, mounts the pack and adds its
-  // colours, text and sounds to the game. An invalid package is reported and deleted.
+  // Returns the pack, or null if it is missing or invalid. On first use, adds the pack's colours, text and
+  // sounds to the game.
   ui::Pack* GetPack(EventPackageType type);
   // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
   // report says that the package contains no `subject`.
@@ -154,8 +154,8 @@ class ChainEvent : public EventInstance {
   base::Scope _scope;
 };
 
-// Base class for one type of chain event, with its own records for the player's progress and for the balance
-// (level and reward configuration). EventBalance::Segments has one element for each group of players.
+// Base class for one type of chain event. `Progress` stores the player's progress, and `EventBalance` the
+// levels and rewards.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:

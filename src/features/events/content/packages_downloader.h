@@ -1,6 +1,5 @@
-// Downloads packages from the CDNs (download servers), trying one after another. Several requests for the
-// same version of a package share one download. A failed request keeps its callbacks, and is repeated in the
-// next session.
+// Downloads packages from the CDNs (download servers), trying one after another. Failed requests are repeated
+// in the next session.
 #pragma once
 
 #include "content/packages/fail_over.h"

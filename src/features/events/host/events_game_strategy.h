@@ -13,8 +13,8 @@ namespace events {
 class CrocoQuestCacheController;
 class EventsCoreWrapper;
 
-// If a lost level of the croco quest is stored, reports the loss to the quest. Call this once the player has
-// left the level without using the second chance, because the loss is then final.
+// Reports the stored lost level, if there is one, to the croco quest. Call this once the player has left the
+// level without using the second chance.
 void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
 // `info` describes the current level. If it isn't an event level, nothing is saved and no event is notified.

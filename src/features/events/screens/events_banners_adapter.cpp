@@ -192,8 +192,7 @@ EventBannerHolder& EventsBannersAdapter::CreateHolder(const EventInstance& event
   return holder;
 }
 
-// The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest
-// event. If two events started at the same time, the banner that was added last gets the lower value.
+// The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest event.
 void EventsBannersAdapter::UpdateFocusPriorities() {
   std::vector<EventBannerHolder*> newestFirst = GetAllBanners();
   std::ranges::reverse(newestFirst);

@@ -1,5 +1,5 @@
-// The list of live events, in the format that the server sends and the game caches. Some events also save
-// their own entry in their records, so the fields and class ids must not change.
+// The list of live events, in the format that the server sends. Parts of it are also saved on the device, so
+// the fields and class ids must not change.
 #pragma once
 
 #include <cstdint>
