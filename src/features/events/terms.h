@@ -27,7 +27,7 @@ struct EventCoreType {
   static constexpr std::uint32_t CrocoQuest = 106;
 };
 
-// An event is retired this many seconds after its finish time, even if the player hasn't seen its end.
+// An event is removed this many seconds after its finish time, even if the player hasn't seen its end.
 inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
 
 std::uint32_t LocalUnixTime();  // the device's current local time

@@ -12,8 +12,7 @@ inline constexpr bool SyncToUserProfile = true;
 inline constexpr bool ShowReward = true;
 inline constexpr bool SkipReward = false;
 
-// If the avatar has all required progress, unlocks it and returns true. This also updates the timestamp and
-// flags of an avatar that was already unlocked.
+// If the avatar has all required progress, unlocks it and returns true, even if it was already unlocked.
 bool TryUnlock(AvatarBasicModel& avatar, bool needSyncToUserProfile, bool needShowReward);
 
 // Adds progress to the player's avatars. Returns the newly unlocked ones.

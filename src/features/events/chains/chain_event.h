@@ -87,8 +87,8 @@ class ChainEvent : public EventInstance {
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
   void ContinueOrEnd(bool isListedByServer);
-  // Returns true if the player has won a level of this event and then set the device clock back to before its
-  // start. If so, also hides the banner until the server lists the event again.
+  // If the player has won a level and then set the device clock back to before the event's start, hides the
+  // banner and returns true.
   bool SuspendIfWonBeforeStart();
   void DownloadPackages();  // downloads all packages and their updates
 

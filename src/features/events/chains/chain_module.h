@@ -33,8 +33,7 @@ struct ChainRules {
   bool ChecksFreeSpace = false;  // before each record is written
   // If false, all packages are downloaded again when the module's version has changed.
   bool KeepsPackagesOfOtherVersions = false;
-  // If true, the level configuration is read as soon as the event starts. Otherwise, it is read the next time
-  // the event requests its packages.
+  // If true, the level configuration is read as soon as the event starts.
   bool SetsBalanceAtStart = false;
   // If true, a levels package with an invalid level configuration is deleted, so that it is downloaded again.
   bool RemovesInvalidBalance = false;

@@ -52,7 +52,7 @@ class ContestEvent : public EventInstance {
   std::uint32_t StartDate() const final { return _record->StartDate; }
   std::uint32_t FinishDate() const final { return _record->StartDate + _record->Duration; }
   bool IsRetired() const final { return _isRetired; }
-  // Returns true if the event was retired automatically, two days after its finish time.
+  // Returns true if the event was removed automatically, two days after its finish time.
   bool IsTerminated() const { return HasFlag(EventFlags::Terminated); }
   const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_record); }
   CommonEventPackagesController& Packages() { return _packages; }

@@ -18,7 +18,7 @@ class TournamentsUiController {
 
   explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
 
-  bool CanShowUi() const;  // false for silent tournaments, and until the pack is open
+  bool CanShowUi() const;  // false until the pack is open, and for tournaments that run without windows
   // Adds the pack's windows to the window manager and returns it. Returns null while scenes change.
   ui::WindowsManager* WindowsManager() const;
   engine::Template GetBannerTemplate() const;  // not set if the banner can't be shown
