@@ -11,7 +11,7 @@ namespace croco {
 namespace {
 constexpr std::uint32_t UserFigure = 0;
 
-// How far a player's figure lands from the crocodile if it misses the first one.
+// How far from the first crocodile a player's figure lands if it misses.
 constexpr int MaxHorizontalMiss = 20;
 constexpr int MinVerticalMiss = 50;
 constexpr int VerticalMissRange = 20;
