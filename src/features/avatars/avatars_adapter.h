@@ -1,5 +1,4 @@
-// The interface through which the avatars feature plays sounds, opens windows, and uses toasts and the tab
-// bar.
+// What the avatars feature needs from the rest of the game: sounds, windows, toasts and the tab bar.
 #pragma once
 
 #include <string>

@@ -69,7 +69,7 @@ class AvatarsController : public base::Tracked {
   bool TryOpenRewardScreen(std::string placement,
                            std::optional<AvatarsRewardScreenGradientColors> gradientColors,
                            bool fromMainScreen, ui::WindowTransition transition);
-  // Discards the reward screens that are still waiting to be shown. Their avatars stay unlocked.
+  // Discards reward screens that haven't been shown yet. Their avatars stay unlocked.
   void ResetRewardScreenQueue();
 
   // --- the controllers for each type, or null if the type isn't enabled

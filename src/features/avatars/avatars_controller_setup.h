@@ -10,7 +10,7 @@
 
 namespace avatars {
 
-// The types of avatars to enable. General avatars are always enabled.
+// The types of avatars to enable.
 struct AvatarsModes {
   bool Basic = false;
   bool Special = false;

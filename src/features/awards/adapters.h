@@ -1,5 +1,4 @@
-// The interfaces through which the awards gallery plays sounds and opens the daily challenge's calendar, and
-// their implementations.
+// Lets the awards gallery play sounds and open the daily challenge's calendar.
 #pragma once
 
 namespace awards {

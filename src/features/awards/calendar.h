@@ -1,5 +1,5 @@
-// Opens the calendar of the daily challenge when the player taps a month's cup in the gallery. The daily
-// challenge implements this interface and adds it to the service container. Without it, the tap does nothing.
+// Opens the daily challenge's calendar when the player taps a month's cup in the awards gallery. Implemented
+// by the daily challenge.
 #pragma once
 
 #include "base/date_time.h"

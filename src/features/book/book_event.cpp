@@ -103,7 +103,7 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
 }
 
 // Claims the awards before marking the book as completed, so that they aren't lost if the game is closed in
-// between. Also copies the data that it needs after SetState(), because that call may remove the event.
+// between. Copies the event's data first, because SetState() may remove the event.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage(), secondsFromStart = SecondsFromStart();

@@ -1,5 +1,5 @@
-// One story book, a live event. Manages the current level, and what happens after a win. The base class
-// handles states, packages and timers.
+// A live event in which the player uncovers a story book by winning levels. The base class handles states,
+// packages and timers.
 #pragma once
 
 #include "features/book/screens/book_ui.h"

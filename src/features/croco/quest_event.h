@@ -1,5 +1,5 @@
-// One croco quest, a live event. The player crosses a lagoon on the backs of crocodiles, together with bots
-// (simulated players), by winning several levels in a row.
+// A live event in which the player crosses a lagoon on the backs of crocodiles, together with bots (simulated
+// players), by winning several levels in a row.
 #pragma once
 
 #include "features/croco/quest_progress.h"

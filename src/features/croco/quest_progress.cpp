@@ -31,8 +31,8 @@ void CrocoQuestEventProgressController::FinishLevel() {
   ApplyAndSaveProgress();
 }
 
-// Saves the loss together with the wait for the next try. If they were saved one after the other and the game
-// were killed in between, the quest would stay locked forever.
+// Saves the loss and the wait for the next try together. Otherwise, the quest could stay locked forever if
+// the game is killed in between.
 void CrocoQuestEventProgressController::LoseLevel() {
   if (EventData().ProgressDiff.IsLockedForUpdate) return;
   croco::LoseLevel(EventData(), base::Runtime::Current().random);
@@ -44,8 +44,7 @@ void CrocoQuestEventProgressController::LoseLevel() {
   UpdateTimerState();
 }
 
-// Grants the award before saving the last win. In the opposite order, the quest would be complete without an
-// award if the game were killed in between.
+// Grants the award before saving the last win, so that the award isn't lost if the game is killed in between.
 void CrocoQuestEventProgressController::ApplyAndSaveProgress() {
   CrocoQuestEventData& questData = EventData();
   if (!questData.ProgressDiff.HasProgressToApply) return;

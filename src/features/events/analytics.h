@@ -15,7 +15,7 @@
 
 namespace events {
 
-// Identifies the live event, or the module for one type of event, that an analytics event is about.
+// Identifies the live event, or the type of live event, that an analytics event is about.
 struct AnalyticsEventMeta {
   std::string AnalyticsId;
   std::uint32_t EventId = 0;
@@ -28,8 +28,7 @@ AnalyticsEventMeta FrameworkMeta();  // for analytics that isn't about a single 
 using Additions = core::Json::Object;
 using ExceptionReason = platform::HandledExceptionReason;
 
-// Parameter values that several event modules share. A module may also pass its own values to the functions
-// below.
+// Parameter values that several types of live events use. Other values are allowed too.
 struct EventState {
   static constexpr const char *New = "new", *wait = "wait", *active = "active", *completed = "completed",
                               *time_out = "time_out", *disappeared = "disappeared",

@@ -1,6 +1,5 @@
-// Base class for modules. A module implements one type of live event, such as the team race, and owns all
-// events of that type. Most modules derive from ContestModule (contests/) or ChainModule (chains/), which
-// create an object for each event that the server lists.
+// Base class for modules. A module implements one type of live event, such as the team race. Most modules
+// derive from ContestModule (contests/) or ChainModule (chains/).
 #pragma once
 
 #include <any>
@@ -69,8 +68,8 @@ class EventModule {
   // --- events
   // Receives the events of this type from the server's list. May be called repeatedly with the same events.
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
-  // Receives the events of this type from the cached list at startup. The module's own saved records may be
-  // newer than this list.
+  // Like SetEvents(), but called at startup with the cached list, which may be older than the saved data of
+  // the events.
   virtual void SetStoredEvents(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
   // Returns the event ids that the game sends when it requests the server's list. By default, these are the
   // ids of all Instances().

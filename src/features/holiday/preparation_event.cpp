@@ -137,8 +137,7 @@ void PreparationEvent::LevelCompleted() {
     SetCurrentLevel(index + 1);
 }
 
-// Claims the awards before saving the win. In the opposite order, the player would lose the awards if the
-// game were killed in between.
+// Claims the awards before saving the win, so that they aren't lost if the game is killed in between.
 void PreparationEvent::WinEvent() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t seconds = SecondsFromStart();

@@ -1,5 +1,5 @@
-// One holiday event: the player's progress, its levels, and its end. The base class handles states, packages
-// and timers.
+// A live event in which the player decorates a scene by winning levels. The base class handles states,
+// packages and timers.
 #pragma once
 
 #include "features/events/chains/chain_event.h"

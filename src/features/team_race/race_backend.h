@@ -1,5 +1,4 @@
-// The connection between one team race and its server. Sends won levels until the server has received them,
-// saves the standings and the server time, and sends the next request when the server asks for it.
+// Sends the levels that the player has won in a team race to the server, and receives the standings.
 #pragma once
 
 #include "base/scope.h"

@@ -66,8 +66,8 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
   if (_currentTournament) return TryUpdateCurrentTournament(response);
 
   if (response.IsTournamentMissing()) {
-    // The server can't find the tournament, and no object has been created for it yet. Only its stored result
-    // has to be deleted.
+    // The server doesn't know the tournament, and there is no TournamentEvent for it yet, so just delete the
+    // stored result.
     _lastResponse.reset();
     backend.ClearTournamentFinishData();
     return backend.PrepareNextTournament();
@@ -181,10 +181,8 @@ void TournamentsEventController::UpdateStateIfBundleReady() {
   tournament->TryCalculateState();
 }
 
-// Handles a missing or invalid pack. The result of a finished tournament is shown with the default pack
-// instead, because the module accepts no other result until the player has seen this one. A running
-// tournament stays hidden. If the last response was loaded from storage, requests a new one, which may
-// contain the result.
+// Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished one is shown
+// with the default pack, because no other result is accepted until the player has seen it.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;

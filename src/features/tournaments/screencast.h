@@ -1,5 +1,4 @@
-// Settings for recording videos of the game. They define what the recorded windows show. The videos
-// themselves are recorded with other software.
+// Defines what the game's windows show while a video of the game is being recorded.
 #pragma once
 
 #include <any>

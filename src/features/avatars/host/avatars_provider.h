@@ -13,7 +13,7 @@ namespace avatars {
 
 class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
  public:
-  // Other players get avatars from the current catalogue. Later updates of the catalogue don't change them.
+  // Other players' avatars are taken from the catalogue as it is now. Later updates don't change them.
   AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType);
 
   const engine::Template& TournamentAvatarTemplate() const override { return _template; }

@@ -10,7 +10,7 @@
 namespace avatars {
 
 namespace {
-// Returns the node that contains toasts, or null if no win screen is on top.
+// Returns the node of the win screen that contains toasts, or null if another window is on top.
 engine::Node* FindToastContainer(const ui::WindowsManager& windows) {
   using base::WindowsId;
   constexpr std::array WinScreens{WindowsId::WinWindow, WindowsId::SudokuOfTheDayWinScreen,

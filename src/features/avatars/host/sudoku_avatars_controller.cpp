@@ -13,8 +13,8 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    // Report both the win and its points, because each avatar counts only one of them. `_costType` can't be
-    // used to choose: after a change of "avatars_type", avatars may keep their old type for a while.
+    // Report both the win and its points; each avatar counts only one of them. Don't choose by `_costType`:
+    // avatars may keep their old type for a while after the configuration has changed.
     RuleAmounts progress;
     progress[static_cast<std::uint32_t>(AvatarsCostType::Levels)] = 1;
     progress[static_cast<std::uint32_t>(AvatarsCostType::Score)] =

@@ -12,8 +12,7 @@ inline constexpr bool SyncToUserProfile = true;
 inline constexpr bool ShowReward = true;
 inline constexpr bool SkipReward = false;
 
-// If the avatar has all required progress, unlocks it and returns true. This also updates the timestamp and
-// flags of an avatar that was already unlocked.
+// If the avatar has all required progress, unlocks it and returns true, even if it was already unlocked.
 bool TryUnlock(AvatarBasicModel& avatar, bool needSyncToUserProfile, bool needShowReward);
 
 // Adds progress to the player's avatars. Returns the newly unlocked ones.
@@ -25,9 +24,8 @@ const AvatarBasicModel* ClaimBasicAvatar(AvatarsDataController& store, const Cla
 std::vector<AvatarModel> MigrateBasicProgress(AvatarsDataController& store,
                                               std::span<const AvatarBasicMigrationModel> oldRecords);
 
-// Replaces the player's list with the avatars of the catalogue, but keeps the player's progress. If an avatar
-// in progress now needs points instead of wins, or the reverse, its progress is converted to the same
-// fraction. Avatars that are no longer in the catalogue are removed, even if unlocked.
+// Replaces the player's list with the avatars in the catalogue, but keeps the player's progress. Avatars that
+// are no longer in the catalogue are removed, even if unlocked.
 void UpdateBasicModels(AvatarsDataController& store,
                        std::vector<AvatarsCatalogResponseBasicAvatarModel> entries);
 

@@ -1,5 +1,4 @@
-// A cell in the list of avatars. It shows an avatar that can be selected, the one that the player is earning,
-// or a lock. Its node is called "avatar_ID".
+// A cell in the list of avatars. Its node is called "avatar_" followed by the avatar's id.
 #pragma once
 
 #include "engine/canvas/canvas.h"

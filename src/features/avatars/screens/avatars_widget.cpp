@@ -89,8 +89,8 @@ void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress 
   _progress->SetText(GetWidgetTexts().GetProgressTextLocalized(amount, progress.Required));
 }
 
-// Animates the bar from its current position to `amount`. At the end, sets the text from `amount` again,
-// because the number calculated from the bar's fraction can be too low by one.
+// Animates the bar from its current position to `amount`. The number calculated from the bar can be one too
+// low, so the final text is set from `amount`.
 engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress,
                                                float seconds) {
   constexpr float RoundingTolerance = 0.001f;

@@ -38,8 +38,7 @@ class AvatarsScreenAnimation final : public engine::Component,
   engine::Tween _tween;
 };
 
-// Switches between two windows behind a blackout that fades in and out again. The blackout belongs to the new
-// window or, when going back, to the old one. If that window has no blackout, there is no animation.
+// Switches between two windows behind a blackout that fades in and out again.
 class AvatarsWindowTransitionWithBlackout final : public ui::IWindowTransition {
  public:
   AvatarsWindowTransitionWithBlackout(ui::VardTransitionType type, base::Colour blackoutColor, float duration)

@@ -1,5 +1,4 @@
-// Shows the player's current avatar and the list of all avatars, with a tab for each type that the game uses.
-// It appears in the "Me" tab and in the avatars window.
+// The player's current avatar and the list of all avatars. Used in the "Me" tab and in the avatars window.
 #pragma once
 
 #include "features/avatars/screens/avatars_tabs_viewer.h"

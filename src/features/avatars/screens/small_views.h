@@ -33,8 +33,7 @@ class AvatarsThemedComponent final : public ui::ThemedComponent {
   ui::ThemedColorData _colour;
 };
 
-// Applies one of two lists of theme colours, depending on whether the object is selected. If an entry's
-// graphic or colour is missing, the rest of the list is skipped.
+// Applies one of two lists of theme colours, depending on whether the object is selected.
 class AvatarsThemedSelectableObject final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: normal, selected

@@ -41,7 +41,7 @@ class AvatarsCatalogControllerBase {
 
  protected:
   using Verdict = content::CatalogueUpdater::Verdict;
-  // `source` tells error reports where the catalogue comes from: a file name, an address, or "default".
+  // Error reports contain `source`: a file name, a URL, or "default".
   virtual bool Load(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual bool SaveCatalog(std::span<const std::uint8_t> received) { return _file.Write(received); }

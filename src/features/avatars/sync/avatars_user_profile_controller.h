@@ -1,5 +1,5 @@
-// Synchronises the player's avatars with the user-profile server. New avatars are flagged until the server
-// has confirmed them. If a request fails, they are sent again on the next launch.
+// Synchronises the player's avatars with the user-profile server. Avatars that couldn't be sent are sent
+// again on the next launch.
 #pragma once
 
 #include "content/profile/profile_client.h"

@@ -30,9 +30,8 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
   _scope.Listen(_catalog.CatalogMerged, [this] { ApplyCatalog(); });
 }
 
-// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. This happens after the
-// server has switched between wins and points: the new catalogue is saved immediately, but only used from the
-// next launch.
+// Returns true if the player's avatars don't match the saved catalogue yet. If a new catalogue counts points
+// instead of wins, or the reverse, it is only used from the next launch.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   if (entries.empty()) return false;
@@ -94,8 +93,8 @@ base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::Pic
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Only the returned subscription owns `pictureSubscription`, so `callback` is never called after the caller
-  // has ended that subscription, not even if a download is still running.
+  // `callback` must not be called after the caller has ended the returned subscription, so only that
+  // subscription owns `pictureSubscription`.
   const auto pictureSubscription = std::make_shared<base::Subscription>();
   const auto requestPicture = [this, id, callback,
                                weakSubscription = std::weak_ptr(pictureSubscription)](bool /*isSuccess*/) {

@@ -59,8 +59,8 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   base::Scope _scope;
 };
 
-// The base class for special and general avatars. It downloads the catalogue entry of an avatar when it is
-// first needed. Later updates of the catalogue include that entry.
+// The base class for special and general avatars. It downloads an avatar's catalogue entry when it is first
+// needed.
 class AvatarsOnDemandController : public AvatarsControllerBase {
  public:
   using AvatarsControllerBase::AvatarsControllerBase;

@@ -1,6 +1,5 @@
-// Converts awards that were saved by versions before 2.0. Every launch tries again until all awards have been
-// converted. Cups first get text ids made of their month and year, such as "0324". Then the awards server
-// translates all text ids to catalogue ids, and the awards are copied to the current data.
+// Converts awards that were saved by versions before 2.0. The awards server translates their old text ids to
+// the current numbers. If this fails, the next launch tries again.
 #pragma once
 
 #include <functional>

@@ -1,6 +1,6 @@
-// In the game's older Android and iOS apps, the medals of a recurring event had the same names in every
-// season. These classes make the names unique by adding the number of the season. Seasons are numbered in the
-// order in which they occur, so use the same object for a whole import.
+// In the game's old Android and iOS apps, the medals of a recurring event had the same names in every season.
+// These classes make the names unique by adding the season's number. Use one object for a whole import,
+// because it counts the seasons.
 #pragma once
 
 #include <map>
@@ -15,8 +15,8 @@ class IMedalsManager {
   virtual std::string GetMedalName(const std::string& nameFromDb, int seasonId) = 0;
 
  protected:
-  // Returns the number of a season, counted from 1 for each recurring event. `family` is the name of the
-  // recurring event. If it is empty, returns 0, unless the season already has a number.
+  // Returns the number of a season, counted from 1 for each recurring event (`family`). If `family` is empty,
+  // returns 0, unless the season already has a number.
   int GetSeasonNumber(int seasonId, std::string_view family);
 
  private:

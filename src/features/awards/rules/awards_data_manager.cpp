@@ -65,8 +65,8 @@ void AwardsDataManager::Initialize() {
   LogSavedAwards();
 }
 
-// Deletes a value, and writes this change to disk immediately. If a file is lost and its timestamp or ETag
-// isn't deleted, the server never sends the lost data again.
+// Deletes a value and saves immediately. Used for the timestamp or ETag of a lost file: if it remained, the
+// server would never send the lost data again.
 void AwardsDataManager::DeleteImmediately(std::string_view key) {
   if (!_store.HasKey(key)) return;
   _store.Delete(key);

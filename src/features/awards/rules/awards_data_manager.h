@@ -1,5 +1,5 @@
-// Stores the player's awards, the last catalogue and the data of older versions on the device. Errors are
-// reported to analytics. If saving fails, the data in memory stays valid and is written by the next save.
+// Stores the player's awards, the last catalogue and the data of older versions on the device. If saving
+// fails, the next save writes the data.
 #pragma once
 
 #include "base/player_file.h"
@@ -25,8 +25,7 @@ class AwardsDataManager {
   std::string GetCatalogEtag() const;
   void SetCatalogEtag(const std::string& etag);
 
-  // The server time of the user-profile server's last response, or 0. If the awards in a response couldn't be
-  // saved, this keeps its old value.
+  // The time in the last response of the user-profile server whose awards were saved, or 0.
   std::int64_t GetUserAwardsRequestTimestamp() const;
   void SetUserAwardsRequestTimestamp(std::int64_t timestamp);
 

@@ -16,13 +16,12 @@ Model* FindAward(std::vector<Model>& awards, std::uint32_t id) {
   return found == awards.end() ? nullptr : &*found;
 }
 
-// Adds an award and returns it. A medal is collected immediately. A cup starts locked, with 0 of 0 days.
-// Returns null if the player already has an award of this type with this id, or if the type is None.
+// Adds an award and returns it. Returns null if the player already has an award of this type with this id, or
+// if the type is None.
 AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& savedAwards, const ClaimAwardModel& claim);
 
 // Updates a cup's progress, and marks the cup as collected if both values are equal. Returns false if `award`
-// is null or was already complete. A newly collected cup is shown as new unless `disableWatchedFlag` is true.
-// A cup that still had 0 of 0 days isn't shown as new either.
+// is null or was already complete. `disableWatchedFlag` prevents the cup from being shown as new.
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag);
 

@@ -63,7 +63,7 @@ class AwardsGallery {
   Services _services;
 };
 
-// Returns the text key of the tab's title. The button that selects the tab has a node with the same name.
+// Returns the localization key of the tab's title. The node of the tab's button has the same name.
 std::string GetTabKey(AwardsTabType tab);
 
 }  // namespace awards

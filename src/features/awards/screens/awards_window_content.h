@@ -1,5 +1,4 @@
-// The content of the gallery, used in its own window and in the "Me" tab. Its tabs show the number of new
-// awards. Opening a tab marks its awards as seen.
+// The awards gallery, used in its own window and in the "Me" tab. Opening a tab marks its awards as seen.
 #pragma once
 
 #include "features/awards/screens/awards_toast_controller.h"

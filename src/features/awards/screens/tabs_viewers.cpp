@@ -102,8 +102,7 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    // Raise this signal first. If the device is offline, pictures fail to load while the tab is being built,
-    // and the toast only reports failures on tabs that it knows about.
+    // Tell the toast about the tab before building it, because pictures may fail to load immediately.
     TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }

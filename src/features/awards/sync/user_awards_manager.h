@@ -1,5 +1,5 @@
-// Synchronises the player's awards with the user-profile server. New awards are flagged until the server has
-// confirmed them. If a request fails, they are sent again on the next launch.
+// Synchronises the player's awards with the user-profile server. Awards that couldn't be sent are sent again
+// on the next launch.
 #pragma once
 
 #include <span>

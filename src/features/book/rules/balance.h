@@ -1,4 +1,4 @@
-// Numbers and checks the levels in a story book's balance (its level and reward configuration).
+// Prepares and checks a story book's configuration (its balance), which contains the levels and rewards.
 #pragma once
 
 #include <optional>
@@ -17,7 +17,7 @@ void CalculateUnsavedFields(SegmentBalance& segment);
 std::string FindErrors(const EventBalance& balance);
 std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters = {});
 // Compares how two segments (level lists for different groups of players) are divided into picture pieces and
-// chapters. Returns an empty string if there is no difference. Ids, difficulties and rewards may differ.
+// chapters. Returns an empty string if there is no difference.
 std::string FindStructureDifference(const SegmentBalance& first, const SegmentBalance& second);
 
 }  // namespace book

@@ -1,5 +1,5 @@
-// The three buttons on the story book's screen: a main button below the book, whose function depends on the
-// page, and a button on each side that turns the page.
+// The buttons on the story book's screen: a main button below the book, and one on each side that turns the
+// page.
 #pragma once
 
 #include "engine/scene/layout.h"

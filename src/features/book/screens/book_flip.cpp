@@ -79,8 +79,8 @@ void EventsBookStoryBookAnimation::ArrangePageNodes() {
   ArrangeFoldShadows(isForward);
 }
 
-// The fold casts two shadows: one on the flap, which is the folded part of the page, and one on the area that
-// the flap has uncovered. Both are darkest at the fold.
+// The fold casts two shadows: one on the folded part of the page (the flap), and one on the area that it has
+// uncovered. Both are darkest at the fold.
 void EventsBookStoryBookAnimation::ArrangeFoldShadows(bool isForward) {
   const Vec2 page = _curl.PageSize();
   const float length = page.x / 2 + page.Length();

@@ -1,9 +1,7 @@
-// Animates a page of the story book that turns like paper. This component's node covers the open book, and is
-// drawn above the two pages that don't move.
+// Animates a page of the story book that turns like paper. This component's node covers the open book.
 //
-// A mask clips the turning page at the fold, so that only the flat part next to the spine is visible. Above
-// it lies the flap: the other side of the page, rotated so that its corner is at the point to which the page
-// has been moved. Shadows along the fold and around the flap make the flap look raised.
+// A mask clips the turning page at the fold. Above it lies the flap, the folded part, which shows the other
+// side of the page.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -27,8 +25,8 @@ class EventsBookStoryBookAnimation final : public engine::Component {
   void EnableAnimatedContentParent() { _chapterSide->SetActive(true); }
   engine::Sequence CreateFlip(FlipMode mode);  // a complete turn; empty if a page is already being turned
 
-  // DragPageToPoint() starts to turn a page by moving its corner to `point`, for example to the player's
-  // finger. UpdateBookToPoint() moves the corner further.
+  // To turn a page by dragging its corner, call DragPageToPoint() first, and then UpdateBookToPoint() for
+  // each further movement.
   void DragPageToPoint(FlipMode mode, base::Vec2 point);
   void UpdateBookToPoint(base::Vec2 point);
   void ReleasePageWithoutAnimation();

@@ -1,6 +1,5 @@
-// The contents of a story book's banner pack and resource pack. Each pack contains a record that refers to
-// the pack's other contents. If anything is missing, the pack is reported and deleted, so that it is
-// downloaded again.
+// Reads a story book's banner pack and resource pack. Incomplete packs are reported and deleted, so that they
+// are downloaded again.
 #pragma once
 
 #include "features/events/screens/popup_contents.h"

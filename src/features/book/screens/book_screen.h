@@ -1,5 +1,4 @@
-// The story book's event screen. It decides what to show: the levels won since the last visit, the tutorial,
-// or the reward for a completed book. EventsBookStoryScreenView displays the pages.
+// The story book's event screen. Decides what to show, for example the levels won since the last visit.
 #pragma once
 
 #include "features/book/screens/book_view.h"

@@ -1,5 +1,4 @@
-// Opens the windows of one story book: the event screen, the tutorial, and the final popups for a completed
-// and an expired book. Functions that open a window return false if no window was opened.
+// Opens the windows of one story book. Functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/book/screens/book_packs.h"
@@ -8,10 +7,10 @@ namespace book {
 
 class BookStoryEvent;
 
-// The text key of a chapter's story. {0} is the 1-based number of the chapter.
+// The localization key of a chapter's story. {0} is the 1-based number of the chapter.
 inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";
 
-// Returns true if the topmost window is a book's screen or a popup that all live events share.
+// Returns true if the topmost window is a book's screen, or a popup that all types of live events use.
 bool IsBookOrPopupOnTop(const events::EventsUi& ui);
 
 class BookUi {

@@ -1,5 +1,4 @@
-// The open story book with its buttons. Buttons and swipes do nothing while a win is being shown or a page is
-// being turned.
+// The open story book with its buttons. Ignores buttons and swipes while an animation is running.
 //
 // Two components show the pages: one for the page that lies in the book, and one for the page that is being
 // turned above it.

@@ -1,5 +1,4 @@
-// A story book's balance (its level and reward configuration), which the levels pack contains. It has one
-// segment for each group of players.
+// A story book's balance: its levels and rewards, with one segment for each group of players.
 #pragma once
 
 #include "features/events/terms.h"

@@ -1,4 +1,4 @@
-// The saved records of the story book: one for all books together, and one for each book.
+// The saved data of the story book: one struct for all books together, and one for each book.
 #pragma once
 
 #include "features/events/chains/chain_records.h"

@@ -1,7 +1,5 @@
-// The rules of the croco quest. After each won or lost level, a random part of the remaining bots (simulated
-// players) drops out. After a lost level, the player drops out too, until the next try. If the player wins
-// all levels, they share the rewards with the remaining bots. On the screen, ten figures represent all the
-// bots.
+// The rules of the croco quest. After each level, a random part of the remaining bots (simulated players)
+// drops out. If the player wins all levels, they share the rewards with the remaining bots.
 #pragma once
 
 #include "base/random.h"
@@ -14,7 +12,7 @@ namespace croco {
 std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random);
 Enemies CreateEnemies(std::uint32_t count, base::Random& random);
 std::uint32_t CalculateEnemiesEliminationCount(float fraction, std::uint32_t enemiesAliveCount);
-// Returns the number of figures that represent `enemies`.
+// Returns how many figures on the screen represent `enemies`.
 std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies);
 
 // --- one try (`balance`, the quest's rules, must be valid)

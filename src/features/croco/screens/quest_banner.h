@@ -1,5 +1,4 @@
-// The croco quest's banner in the menu. It shows one tile while the quest can be played, and another one
-// while the player waits for the next try.
+// The croco quest's banner in the menu. It looks different while the player waits for the next try.
 #pragma once
 
 #include "features/croco/quest_event.h"

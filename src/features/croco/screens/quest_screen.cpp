@@ -117,7 +117,7 @@ void CrocoQuestEventScreenVc::ShowProgress() {
   const bool hasResult = questData.ProgressDiff.HasProgressToShowOnScreen;
   const CrocoQuestEventTotalProgressData& shownProgress =
       hasResult ? questData.ProgressPrevious : questData.ProgressActual;
-  // Limit the number of levels, because the saved record may be invalid.
+  // Limit the number of levels, because the saved data may be invalid.
   const std::uint32_t levelsCount = std::min(questData.GameplayData.LevelsTotal, LevelsCountMax);
   _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levelsCount, shownProgress);
   _progressPanel->SetData(event, shownProgress);

@@ -1,5 +1,4 @@
-// The croco quest's event screen. It plays each new result once: the players jump forward, those who have
-// dropped out fall into the water, and after the last level, the treasure chest opens.
+// The croco quest's event screen. It plays the animation for each new result once.
 #pragma once
 
 #include "features/croco/screens/scene/scroll_content.h"

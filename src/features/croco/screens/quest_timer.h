@@ -1,5 +1,4 @@
-// Uses the Countdown on the same node to show the time until the end of the croco quest or until the next
-// try. Hides the countdown when it reaches zero.
+// Shows the time until the croco quest ends or until the next try. Needs a Countdown on the same node.
 #pragma once
 
 #include "base/enum_names.h"

@@ -1,5 +1,5 @@
-// The croco quest's widget on the win screen. It shows one of three states: the progress, the wait for the
-// next try, or the completed quest. After a win, the progress bar grows.
+// The croco quest's widget on the win screen. It shows the progress, the wait for the next try, or the
+// completed quest.
 #pragma once
 
 #include "features/croco/quest_progress.h"

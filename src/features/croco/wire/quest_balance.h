@@ -1,5 +1,4 @@
-// The configuration in a croco quest's levels package: the quest's rules (the balance), and the sequence of
-// its own levels, if it has any.
+// The configuration of a croco quest: its rules (the balance) and, if it has any, its own levels.
 #pragma once
 
 #include "features/events/terms.h"

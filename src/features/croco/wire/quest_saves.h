@@ -14,7 +14,7 @@ struct CrocoQuestEventMetaData : events::ContestRecord {
   events::ContestPackages<11> PackagesData;
 };
 
-// The figures that represent the bots: the letter on each figure, by figure number (from 1).
+// The letter on each figure that represents bots, by figure number (from 1).
 using Enemies = std::map<std::uint32_t, std::string>;
 
 struct CrocoQuestEventTotalProgressData {

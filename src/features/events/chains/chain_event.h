@@ -1,9 +1,7 @@
-// Base class for events in which the player wins a series of levels one by one, such as the story book and
-// the holiday event. The banner appears as soon as the banner package is downloaded. The resources package
-// and the levels package are downloaded afterwards.
+// Base class for events in which the player wins a series of levels one by one, such as the story book.
 //
-// SetState() can trigger further state changes before it returns, and any of them may remove the event. The
-// records of a removed event are empty, and changes to them aren't saved.
+// SetState() may remove the event before it returns. The data of a removed event is empty, and changes to it
+// aren't saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -63,14 +61,13 @@ class ChainEvent : public EventInstance {
   bool HasPackagesFlag(std::uint64_t flag) const { return (_packages->Data().Flags & flag) != 0; }
   void SetPackagesFlag(std::uint64_t flag, bool isSet = true);
 
-  // Downloads the resources package, then the levels package, and raises ResourcesLoaded with the result,
-  // possibly before this function returns. The result is Error if the level configuration in the levels
-  // package is needed but invalid.
+  // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
+  // possibly before this function returns.
   void DownloadResources();
   base::Signal<PackageCallbackReason> ResourcesLoaded;
 
-  // Returns the pack, or null if it is missing or invalid. On first use, mounts the pack and adds its
-  // colours, text and sounds to the game. An invalid package is reported and deleted.
+  // Returns the pack, or null if it is missing or invalid. On first use, adds the pack's colours, text and
+  // sounds to the game.
   ui::Pack* GetPack(EventPackageType type);
   // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
   // report says that the package contains no `subject`.
@@ -90,8 +87,8 @@ class ChainEvent : public EventInstance {
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
   void ContinueOrEnd(bool isListedByServer);
-  // Returns true if the player has won a level of this event and then set the device clock back to before its
-  // start. If so, also hides the banner until the server lists the event again.
+  // If the player has won a level and then set the device clock back to before the event's start, hides the
+  // banner and returns true.
   bool SuspendIfWonBeforeStart();
   void DownloadPackages();  // downloads all packages and their updates
 
@@ -157,8 +154,8 @@ class ChainEvent : public EventInstance {
   base::Scope _scope;
 };
 
-// Base class for one type of chain event, with its own records for the player's progress and for the balance
-// (level and reward configuration). EventBalance::Segments has one element for each group of players.
+// Base class for one type of chain event. `Progress` stores the player's progress, and `EventBalance` the
+// levels and rewards.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:

@@ -130,8 +130,7 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
 }
 
 // Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an
-// unlisted event if its start is in the future only because the player has set the device clock back (see
-// HasWonLevelBeforeStart).
+// event that is only unlisted because the player has set the device clock back.
 void ChainModule::CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents) {
   const std::vector savedEvents = BaseCommonData().CachedEvents;
   for (const CachedEventPersistantData& savedEvent : savedEvents)

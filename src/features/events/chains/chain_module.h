@@ -16,12 +16,11 @@ namespace events {
 
 class ChainEvent;
 
-// Returns true if the event hasn't started yet although the player has already won one of its levels. This
-// happens when the player sets the device clock back. The server may then leave the event out of its list
-// until the event starts.
+// Returns true if the player has won a level of an event that hasn't started yet. This happens if they set
+// the device clock back.
 bool HasWonLevelBeforeStart(const ChainProgress& progress);
 
-// Settings that differ between the modules, such as the story book and the holiday event.
+// Settings for one type of event, such as the story book.
 struct ChainRules {
   // Prefix for the names of records in error reports, such as "Vardimont.Events.BookStory".
   std::string_view RecordsNamespace;
@@ -34,13 +33,11 @@ struct ChainRules {
   bool ChecksFreeSpace = false;  // before each record is written
   // If false, all packages are downloaded again when the module's version has changed.
   bool KeepsPackagesOfOtherVersions = false;
-  // If true, the level configuration is read as soon as the event starts. Otherwise, it is read the next time
-  // the event requests its packages.
+  // If true, the level configuration is read as soon as the event starts.
   bool SetsBalanceAtStart = false;
   // If true, a levels package with an invalid level configuration is deleted, so that it is downloaded again.
   bool RemovesInvalidBalance = false;
-  // If true, the end of the event is reported to analytics a second time when the event is removed, two days
-  // after its end.
+  // If true, the end of the event is reported to analytics again when the event is removed two days later.
   bool ReportsLateEnd = false;
   // If true, the game waits for missing packages after a tap on the banner, even offline.
   bool WaitsForDownloadWhenOffline = false;
@@ -58,9 +55,8 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Saves that an event has ended. Call this after deleting the event's packages, because packages of ended
-  // events are never cleaned up later. But call it before deleting the event's progress, because an event
-  // without progress would start again if its end wasn't saved.
+  // Saves that an event has ended. Call this after deleting the event's packages, because nothing deletes
+  // them later, and before deleting its progress, because the event could start again otherwise.
   void SaveEventEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>

@@ -17,9 +17,8 @@ class ChainEvent;
 // A ReminderPlan refers to the strings in this object, so this object must outlive the plan.
 class ChainReminders {
  public:
-  // `dayKey` is the text key for the first and second day. `daysLeftKey` is the text key for the reminders
-  // that count the remaining days. {0} is replaced by the number of days. "_title" and "_body" are appended
-  // to the keys.
+  // `dayKey` is the localization key for the first two days, and `daysLeftKey` the one for reminders that
+  // count the remaining days. {0} is the number of days. "_title" and "_body" are appended to the keys.
   ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view daysLeftKey,
                  base::TimeSpan timeOfDay);
   ChainReminders(const ChainReminders&) = delete;

@@ -37,8 +37,7 @@ class EventAssets {
   ~EventAssets();
 
   // Mounts the downloaded file of a package, and adds its colours to the game. Returns null if the file is
-  // missing or isn't a valid pack. If a pack of the same type is already mounted, returns that one, even if a
-  // newer file has been downloaded since.
+  // missing or invalid. If a pack of the same type is already mounted, returns that one, even if it is older.
   ui::Pack* Mount(const MasterConfigEventPackage& package);
   ui::Pack* Find(EventPackageType type) const;
   // Removes an invalid pack from the game. Before calling this, destroy all nodes that were created from the

@@ -1,6 +1,5 @@
-// Downloads packages from the CDNs (download servers), trying one after another. Several requests for the
-// same version of a package share one download. A failed request keeps its callbacks, and is repeated in the
-// next session.
+// Downloads packages from the CDNs (download servers), trying one after another. Failed requests are repeated
+// in the next session.
 #pragma once
 
 #include "content/packages/fail_over.h"
@@ -16,7 +15,6 @@ class PackagesDownloader {
   struct Cache {
     std::function<base::Path(const Package&)> GetDownloadPath;
     // Moves a downloaded, intact file from GetDownloadPath() into the cache. Returns false if that fails.
-    // Download::IsUpdate is true if any caller has set DownloadOptions::UseColdUpdate.
     std::function<bool(const Package&, const AnalyticsEventMeta&, analytics::Download)> StoreDownloaded;
   };
 

@@ -84,8 +84,8 @@ void ContestData::RestoreRemoved(std::uint32_t eventId) {
     record->MarkedFinishedDate = 0;
     std::erase(*list, record);
     _current.push_back(record);
-    // Save the current events before the finished ones. If the game is killed between the two calls, the
-    // event is in both files. In the opposite order, it would be in neither of them.
+    // Save the current events first. Otherwise, the event would be in neither file if the game is killed
+    // between the two calls.
     SaveCommon();
     if (list == &_finished) SaveFinished();
     return;

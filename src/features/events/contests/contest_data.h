@@ -1,4 +1,4 @@
-// The saved records of one module's contest events (see contest_event.h), in three lists:
+// The saved data of all contest events of one type (see contest_event.h), in three lists:
 //
 //   CachedEvents()      current events
 //   PreRemovedEvents()  events that are over or no longer listed by the server; their packages are deleted on
@@ -38,15 +38,13 @@ class ContestData {
   RecordPointer TryGetMetaData(std::uint32_t eventId) const;  // searches only CachedEvents(); may return null
   RecordPointer AddMetaData(const MasterConfigEvent& config);
   bool IsFullyFinished(std::uint32_t eventId) const;
-  // Moves the current events that aren't in `listedEvents` to PreRemovedEvents(), marks them as no longer
-  // listed, and returns them.
+  // Moves the current events that aren't in `listedEvents` to PreRemovedEvents(), and returns them.
   List SetRemoved(std::span<const MasterConfigEvent> listedEvents);
-  // Makes an event current again if it was marked as no longer listed.
+  // Makes an event current again after SetRemoved().
   void RestoreRemoved(std::uint32_t eventId);
   // Moves the event to PreRemovedEvents().
   void SoftFinishEvent(const RecordPointer& record);
-  // Ends an event permanently. Delete its packages first, because the game ignores ended events after a
-  // restart, and would never delete them.
+  // Ends an event permanently. Delete its packages first, because they would remain on the device otherwise.
   void TerminateEvent(const RecordPointer& record);
   void TerminateEvents();  // ends all PreRemovedEvents() permanently
 

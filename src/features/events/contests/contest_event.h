@@ -6,8 +6,8 @@
 //   Finished  The event has expired, or the result is known. The event stays in this state until the player
 //             has seen the final popup and the banner has disappeared, but for two days at most.
 //
-// The event is then retired: its packages are deleted, its record is moved to the finished events, and its
-// windows are closed. Almost any call to a function of the event can retire it.
+// The event is then retired: its packages are deleted, and its windows are closed. This can happen during
+// almost any call to one of its functions.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -52,7 +52,7 @@ class ContestEvent : public EventInstance {
   std::uint32_t StartDate() const final { return _record->StartDate; }
   std::uint32_t FinishDate() const final { return _record->StartDate + _record->Duration; }
   bool IsRetired() const final { return _isRetired; }
-  // Returns true if the event was retired automatically, two days after its finish time.
+  // Returns true if the event was removed automatically, two days after its finish time.
   bool IsTerminated() const { return HasFlag(EventFlags::Terminated); }
   const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_record); }
   CommonEventPackagesController& Packages() { return _packages; }
@@ -113,9 +113,8 @@ class ContestEvent : public EventInstance {
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
-  // Starts waiting for the event's result. The derived class must call OnFinishReached(Complete) as soon as
-  // the result is known, which may be immediately. Called once after each launch of the game, unless the
-  // result has already been saved.
+  // Called once after each launch, until the result has been saved. The derived class must call
+  // OnFinishReached(Complete) as soon as the result is known.
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // called before Complete is saved; may be called twice
   virtual void OnFinishStored() {}  // called after a finish reason is saved

@@ -1,5 +1,5 @@
-// Base class for modules whose events are contests (see contest_event.h). An event that the server no longer
-// lists continues until the next launch. If it is listed again later, it continues from its saved record.
+// Base class for modules whose events are contests (see contest_event.h). An event that disappears from the
+// server's list continues until the next launch.
 //
 //   class CrocoQuestController final : public events::ContestModuleOf<CrocoQuestEvent, CrocoMeta> {
 //     std::shared_ptr<events::ContestEvent> CreateEventInstance(

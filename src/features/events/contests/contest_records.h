@@ -39,7 +39,7 @@ struct EventFlags {
   static constexpr std::uint64_t FinishPopupShown = 2097152;
 };
 
-// Flags that apply to a whole module.
+// Flags that apply to all events of one type.
 struct CommonFlags {
   static constexpr std::uint64_t TutorialShown = 1;
   static constexpr std::uint64_t TutorialHandDone = 2;

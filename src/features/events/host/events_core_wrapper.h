@@ -1,5 +1,5 @@
-// Connects live events to the core game. Notifies events about the levels that the player starts, wins and
-// loses, opens event screens from deep links, and provides the events' colours for the win screen.
+// Connects live events to the core game. For example, notifies events about won levels, and opens event
+// screens from deep links.
 #pragma once
 
 #include "base/terms/global_signals.h"

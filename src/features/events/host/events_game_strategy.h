@@ -1,5 +1,5 @@
-// Handles event levels. Saves each level under its event's id and its own id, and notifies the event about
-// it. When the player leaves the level, returns to the event screen, if possible.
+// Runs the levels of live events: saves them, notifies the event about wins and losses, and returns to the
+// event screen afterwards.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"
@@ -13,8 +13,8 @@ namespace events {
 class CrocoQuestCacheController;
 class EventsCoreWrapper;
 
-// If a lost level of the croco quest is stored, reports the loss to the quest. Call this once the player has
-// left the level without using the second chance, because the loss is then final.
+// Reports the stored lost level, if there is one, to the croco quest. Call this once the player has left the
+// level without using the second chance.
 void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
 // `info` describes the current level. If it isn't an event level, nothing is saved and no event is notified.

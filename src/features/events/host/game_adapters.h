@@ -58,8 +58,7 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
 };
 
 // Some live events only start after the tutorial. In this game, the tutorial is a new player's first seasonal
-// event. It also counts as completed if the player has won or lost another seasonal event, or if one is
-// running.
+// event.
 class EventsAdapterTutorial final : public IEventsAdapterTutorial {
  public:
   // If `seasons` is null or disabled, the tutorial counts as completed.

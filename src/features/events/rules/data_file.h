@@ -1,12 +1,11 @@
-// Stores a record of an event module in its own file. The constructor reads the file, and Save() writes the
-// whole record.
+// Stores a struct in its own file. The constructor reads the file, and Save() writes it.
 //
 //   DataFile<Progress> _file{ProgressFileSettings(module, eventId)};
 //   _file.Data().Score = 5;
 //   _file.Save();
 //
-// If the file is missing or can't be read, the record has its default values. Read errors are reported to
-// analytics, and a damaged file is kept under another name.
+// If the file is missing or can't be read, the struct has its default values. A damaged file is kept under
+// another name.
 #pragma once
 
 #include "base/player_file.h"
@@ -23,8 +22,8 @@ struct DataFileSettings {
   // reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
   bool IsForChainEvent() const { return Module.has_value(); }
-  // Returns the free disk space in bytes. If this function is set, and less than twice the record's size is
-  // free, writing the record is postponed (see PlayerFile::WriteLater).
+  // If set, returns the free disk space in bytes. Writing is postponed if less than twice the needed space is
+  // free.
   std::function<std::int64_t()> GetFreeBytes;
 };
 
@@ -46,7 +45,7 @@ class DataFileContent {
   base::PlayerFile _file;
 };
 
-// Gives access to a DataFile if the caller knows only a base class of its record.
+// For code that only knows a base class of the stored struct.
 template <class Base>
 class IDataFile {
  public:

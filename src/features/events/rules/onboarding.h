@@ -1,5 +1,5 @@
-// Tracks a player's onboarding in an event: the first tap on its banner, the first look at its screen, and so
-// on. Each step is saved and reported to analytics once. Some steps are only recorded after an earlier one.
+// Tracks a player's first steps in an event, such as the first tap on its banner. Each step is saved and
+// reported to analytics once.
 #pragma once
 
 #include "features/events/analytics.h"

@@ -1,6 +1,4 @@
-// UI components for live event banners, screens and widgets. Their layouts can also use components of the
-// core game, for example <ThemedColorList> with keys such as "./name", <Countdown>, and
-// <LoaderRotationAnimation cycleTime="0.6">.
+// UI components for live event banners, screens and widgets.
 #pragma once
 
 #include <memory>
@@ -30,8 +28,8 @@ class IEventBound {
 };
 void BindToEvent(engine::Node& root, EventInstance& event);
 
-// Starts a countdown to the end of the event, based on the device clock. The text keys of the time units are
-// `unitsPrefix` followed by "d", "h", "m" or "s".
+// Starts a countdown to the end of the event, based on the device clock. The localization keys of the time
+// units are `unitsPrefix` followed by "d", "h", "m" or "s".
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd = {});
 

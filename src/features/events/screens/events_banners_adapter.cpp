@@ -140,8 +140,7 @@ base::Ref<EventBannerBase> EventsBannersAdapter::Find(const EventInstance& event
   return banner == _banners.end() ? nullptr : banner->view;
 }
 
-// If the player has already seen the event's final popup, showing the banner can retire the event. The banner
-// is then hidden again before this function returns.
+// Showing the banner can end the event. The banner is then hidden again before this function returns.
 void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   base::Ref<EventBannerBase> view = Find(event);
   if (!view) view = CreateBanner(event);
@@ -192,8 +191,7 @@ EventBannerHolder& EventsBannersAdapter::CreateHolder(const EventInstance& event
   return holder;
 }
 
-// The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest
-// event. If two events started at the same time, the banner that was added last gets the lower value.
+// The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest event.
 void EventsBannersAdapter::UpdateFocusPriorities() {
   std::vector<EventBannerHolder*> newestFirst = GetAllBanners();
   std::ranges::reverse(newestFirst);

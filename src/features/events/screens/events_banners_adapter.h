@@ -1,5 +1,4 @@
-// Shows the banners of all live events in the menu, the newest event first. Requests to show or hide a banner
-// are ignored while the menu is hidden, because all banners are updated when it is shown again.
+// Shows the banners of all live events in the menu, the newest event first.
 #pragma once
 
 #include "engine/motion/tween.h"

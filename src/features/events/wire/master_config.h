@@ -1,5 +1,5 @@
-// The list of live events, in the format that the server sends and the game caches. Some events also save
-// their own entry in their records, so the fields and class ids must not change.
+// The list of live events, in the format that the server sends. Parts of it are also saved on the device, so
+// the fields and class ids must not change.
 #pragma once
 
 #include <cstdint>
@@ -68,8 +68,7 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Compares packages and awards by id, regardless of their order. If an event has two different packages with
-// the same id, the result is always false, even if both events are the same.
+// Compares packages and awards by id, regardless of their order.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
 // Compares the events regardless of their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);

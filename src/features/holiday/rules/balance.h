@@ -1,6 +1,5 @@
-// A holiday event's balance (its level and reward configuration): the levels in order, and how each win
-// changes the scene. If a win changes the scene, it also ends a stage, and the player receives that stage's
-// gift.
+// A holiday event's balance: its levels, and how each win changes the scene. Each change ends a stage, for
+// which the player receives a gift.
 #pragma once
 
 #include <cstdint>

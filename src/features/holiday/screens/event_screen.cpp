@@ -205,8 +205,8 @@ void EventPreparationScreenController::OnUnsubscribe() {
   _hand->StopAnimation();
 }
 
-// Starts the animation that shows the newly won stages. If it has already started, it isn't started again,
-// because it continues even while a popup covers the screen.
+// Starts the animation that shows the newly won stages, unless it has already started. It continues even
+// while a popup covers the screen.
 void EventPreparationScreenController::StartAnimation() {
   if (_reveal && !_isRevealStarted) {
     _isRevealStarted = true;

@@ -1,5 +1,5 @@
-// The holiday event's screen. It shows the decorated scene, the row of stages, and one button, which starts
-// the next level or, after the end, opens the menu.
+// The holiday event's screen: the decorated scene, the row of stages, and a button that starts the next
+// level.
 #pragma once
 
 #include <memory>

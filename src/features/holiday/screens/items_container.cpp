@@ -169,9 +169,9 @@ std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTwee
   return SwitchLighting(ids, Switch::Off) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
-// Items that stay lit blend from the old lighting to the new one. Items that become lit fade in, and items
-// that are no longer lit fade out. Each of these groups has its own material. The groups are determined when
-// the tween starts, because the tweens of several stages are created before the first one is played.
+// Items that stay lit blend from the old lighting to the new one, and all others fade in or out. Which item
+// does what is determined when the tween starts, because the tweens of several stages are created before the
+// first one is played.
 engine::Tween EventPreparationItemsContainer::GetLightingTween() {
   const Light newLight = CurrentLight();
   const auto fadingOutMaterial = CreateNeutralMaterial();

@@ -1,5 +1,4 @@
-// One stage in the holiday event's row of stages. It looks completed or locked, or shows a gift in a progress
-// ring.
+// One stage in the holiday event's row of stages.
 #pragma once
 
 #include <optional>

@@ -31,8 +31,8 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail. The first trail has the most particles. For all others, SetRate() is called twice, which
-// reduces their particle rate again.
+// Creates a trail of particles. All trails after the first one have fewer particles, because SetRate() is
+// called twice.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);

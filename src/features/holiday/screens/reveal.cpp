@@ -82,8 +82,8 @@ Reveal::Items Reveal::ShowTransparentItems(const ItemIds& ids) {
   return items;
 }
 
-// Items in FinalHideItemIds disappear without an animation. If the level also hides or shows other items,
-// they stay visible until the event screen is opened again.
+// Hides the items in FinalHideItemIds without an animation. But if the level also hides or shows other items,
+// those in FinalHideItemIds stay visible until the event screen is opened again.
 void Reveal::AppendSceneChanges(const LevelBalance& level) {
   EventPreparationItemsContainer& scene = *_parts.Items;
   if (!level.HideItemIds.empty()) {

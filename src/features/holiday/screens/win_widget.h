@@ -1,5 +1,4 @@
-// The holiday event's widget on the win screen. It shows the progress towards the next gift. After a win that
-// counts, the bar grows by one level. If the win ends a stage, the gift flies to the button.
+// The holiday event's widget on the win screen. It shows the progress towards the next gift.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"

@@ -24,8 +24,8 @@ RankedTeam PlayerTeam(const TeamRaceResponseDataModel& response);  // default va
 RankedPlayers RankPlayers(const TeamRaceResponseDataModel& response);
 int FindPlayerIndex(const RankedPlayers& players);  // 0-based; -1 if the player is missing
 
-// Returns the teams in the order of their lanes. Teams are sorted by number, highest first, so that each one
-// keeps its lane. Then the player's team swaps lanes with the team in the middle.
+// Returns the teams in the order of their lanes, with the player's team in the middle. The order stays the
+// same during the race.
 std::vector<RankedTeam> AssignTeamsToLanes(const TeamRaceResponseDataModel& response);
 // Returns the height of the leading team's rocket as a fraction of the field's height. It increases during
 // the race.

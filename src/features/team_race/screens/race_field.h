@@ -1,5 +1,5 @@
-// The page of the team race's screen that shows all teams. Each team has a lane with a rocket. The rocket's
-// height shows the team's score in relation to the leading team's score.
+// The page of the team race's screen that shows all teams as rockets. The higher a team's score, the higher
+// its rocket.
 #pragma once
 
 #include "features/team_race/rules/standings.h"

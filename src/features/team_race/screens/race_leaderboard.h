@@ -1,5 +1,4 @@
-// The page of the team race's screen that lists the members of the player's team by score. The player's row
-// moves from the position where the player last saw it to its new position.
+// The page of the team race's screen that lists the members of the player's team by score.
 #pragma once
 
 #include "features/team_race/rules/standings.h"

@@ -59,7 +59,7 @@ class TeamRaceMedal final : public engine::Component {
   bool _hideMedalsForEmptyScore = false;
 };
 
-// Uses the Countdown on the same node to show the remaining race time, and hides it when the race is over.
+// Shows the remaining race time. Needs a Countdown on the same node.
 class TeamRaceUiTimer final : public engine::Component {
  public:
   void StartTimer(TeamRaceEvent& event);  // the event must outlive this component

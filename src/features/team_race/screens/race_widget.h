@@ -1,5 +1,5 @@
-// The team race's widget on the win screen. After the server has received the new score, the widget shows the
-// five teams, from the last one to the leading one.
+// The team race's widget on the win screen. It shows the five teams once the server has received the new
+// score.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"

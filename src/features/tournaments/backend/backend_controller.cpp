@@ -66,9 +66,7 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
     if (user != token) SendGamesRequestToServer(_endpoints, _savedGames, user, results);
 }
 
-// Continues the current user's session. If there is no stored response, sends a request immediately.
-// Otherwise, creates the tournament from the stored response, and OnTournamentAssetsLoaded sends the request
-// later.
+// Creates the tournament from the stored response or, if there is none, requests one from the server.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_requestManager) CreateRequestManager(user);
   if (!_storedData.SingleResponse())

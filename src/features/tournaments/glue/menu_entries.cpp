@@ -24,7 +24,7 @@ bool TournamentBannerAdapter::TryShowBanner() {
   if (!_tournaments->HasVisibleTournament()) return false;
   _banner->SetBannerAllowed(true);
   _banner->Show();
-  // A silent tournament has no visible banner, so don't reserve space for one in the menu.
+  // If the tournament has no visible banner, don't reserve space for one in the menu.
   const bool hasVisibleBanner = _banner->State() != menu::BannerState::Hidden;
   if (!hasVisibleBanner) return false;
   SetShown(true);

@@ -1,5 +1,5 @@
-// Creates the tournaments module for this game, and gives the menu, the win screen and deep links access to
-// it. The service container only contains this object if tournaments were enabled at startup.
+// Creates the tournaments module for this game, and gives the rest of the game access to it. Only exists if
+// tournaments were enabled at startup.
 #pragma once
 
 #include <memory>
@@ -28,8 +28,8 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
-  // Returns true while the current tournament is running, and after its end until the result has arrived. If
-  // no tournament has been running since the game was launched, doesn't wait for the result.
+  // Returns true while the current tournament is running, and usually also after its end until the result has
+  // arrived.
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;

@@ -36,8 +36,7 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 }
 
 // Asks the main menu to show the pending popup if the menu is on top and accepts input. Waits for one frame
-// first, because the menu doesn't accept input yet when a window reports that it has closed. A menu that is
-// still opening checks for popups itself.
+// first, because the menu doesn't accept input yet when a window reports that it has closed.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.RunInNextFrame(_scope.WhileAlive([this] {

@@ -1,6 +1,5 @@
-// The tournament server's clock, in Unix seconds. All tournament times use this clock. Each response contains
-// the server time. Between responses, the time is calculated from the device clock, or from the time elapsed
-// since the last response if the device clock has been set back.
+// The tournament server's clock, in Unix seconds. All tournament times use it. Between responses, the time is
+// calculated on the device.
 #pragma once
 
 #include <algorithm>

@@ -78,9 +78,8 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, boo
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&StoredProgress::InitialGamesToCalibrate, response.games_left);
-    // Request the popup that congratulates the player at the end of the calibration (the levels before the
-    // player is placed on a leaderboard). The first response doesn't request it: `_state` is only updated
-    // below, so it isn't Active yet.
+    // Request the popup at the end of the calibration (the levels before the player is placed on a
+    // leaderboard). The first response doesn't request it, because `_state` isn't Active yet.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
   ReportCalibration(response);

@@ -1,6 +1,5 @@
-// The player's current tournament, built from the server's responses. If a response omits the general
-// information, the leaderboards or the achievements, the previous ones are kept. "Rank" means a 0-based place
-// on a leaderboard, or −1 if the player has none.
+// The player's current tournament, built from the server's responses. "Rank" means a 0-based place on a
+// leaderboard, or −1 if the player has none.
 #pragma once
 
 #include <map>

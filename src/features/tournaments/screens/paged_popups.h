@@ -61,8 +61,7 @@ class TournamentsFinishedWithAwards final
   void ClosePopUp() override;
 };
 
-// Sets the text and picture of a tutorial slide. The tournament settings define whether players collect stars
-// or cups, so different games can use the same pack.
+// Sets the text and picture of a tutorial slide, which depend on whether players collect stars or cups.
 class TutorialSlideConfigurator final : public engine::Component {
  public:
   // Fields: text, index, image, stars, cup (if empty, the stars are shown)

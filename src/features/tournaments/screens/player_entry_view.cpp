@@ -132,8 +132,8 @@ void LeaderboardPlayerEntryView::UpdateNameMargins(const PlayerEntryConfig& conf
   name.SetUpperRightOffset({-_nameMargins->Right - widthRightOfName, name.UpperRightOffset().y});
 }
 
-// Places the icon that some games show next to scores (see UseSpecialIconOnPlayers) to the left of the score.
-// Returns the width that it needs, which is 0 if it is hidden.
+// Places the optional icon to the left of the score. Returns the width that it needs, which is 0 if it is
+// hidden.
 float LeaderboardPlayerEntryView::PlaceSpecialIcon(bool isVisible, float scoreWidth) {
   if (!_specialIcon) return 0;
   _specialIcon->SetActive(isVisible);

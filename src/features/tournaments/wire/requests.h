@@ -40,8 +40,8 @@ struct AuthUserInfo {
 
 struct HeadersInfo {
   std::string authToken;
-  // The state from the headers of the last accepted response. Only the server can interpret it. If the state
-  // is missing although a tournament result is pending, this is "lost".
+  // The state that the last accepted response contained. If it is missing although a tournament result is
+  // pending, this is "lost".
   std::string lastState;
   RequestReason reason = RequestReason::empty;
   std::string tournamentId;

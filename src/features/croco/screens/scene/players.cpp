@@ -11,7 +11,7 @@ namespace croco {
 namespace {
 constexpr std::uint32_t UserFigure = 0;
 
-// How far from its target a chick (the figure of a player) lands if it misses the first crocodile.
+// How far from the first crocodile a player's figure lands if it misses.
 constexpr int MaxHorizontalMiss = 20;
 constexpr int MinVerticalMiss = 50;
 constexpr int VerticalMissRange = 20;
@@ -20,7 +20,7 @@ engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, c
   return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
 }
 
-// Appends a squat and a jump to the sequence, for all players or for a single chick.
+// Appends a squat and a jump to the sequence, for one figure or for all of them.
 void AppendJump(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
                 engine::Tween jumpTween, Action onTakeOff) {
   sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
