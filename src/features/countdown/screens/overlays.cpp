@@ -43,7 +43,7 @@ void BaseGameInterAnimation::RepositionBadge(base::Vec2 position) {
 
 void BaseGameInterAnimation::Play() {
   node().SetActive(true);
-  // Position the badge again, because the layout only adapts to the device when the node becomes active.
+  // The layout only adapts to the device when the node becomes active, which moves the badge.
   RepositionBadge(_badgePosition);
   _fade.Kill();
   _sequence.Kill();
