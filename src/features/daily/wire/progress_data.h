@@ -58,8 +58,7 @@ struct core::JsonRecord<daily::DailyChallengeMonthData> {
       JsonField{"IsCompletedMonth", &Month::IsCompletedMonth}, JsonField{"_days", &Month::Days}};
 };
 
-// Stores the months as a JSON object, with the month keys as names. "Count" is the number of days in the
-// month.
+// Stores the months as a JSON object with names such as "5_2024". "Count" is the number of days in the month.
 template <>
 struct core::JsonConverter<std::deque<daily::DailyChallengeMonthData>> {
   static Json Write(const std::deque<daily::DailyChallengeMonthData>& months);
