@@ -28,8 +28,7 @@ struct SudokuOfTheDayShareData {
 };
 
 struct ResultPercentageIncrease {
-  // by what percentage each boundary exceeds the previous one, see score_segments.h
-  std::vector<float> Values;
+  std::vector<float> Values;  // by what percentage each boundary exceeds the previous one
 };
 
 struct SudokuOfTheDayResultsDiffData {
