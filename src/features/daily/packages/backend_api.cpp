@@ -82,7 +82,7 @@ void DailyChallengeBackendApi::SendRequest(
   const auto requestPosition = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
   (*requestPosition)->Done = [this, requestPosition, url, sentTime = DailyChallengeTimeManager::Now(),
                               onResponse = std::move(onResponse)](const engine::WebResponse& response) {
-    // The request owns this callback, so don't destroy it before the callback has returned.
+    // The request owns this callback, so keep the request alive until the callback has returned.
     const auto destroyLater = [finishedRequest = std::shared_ptr(std::move(*requestPosition))] {};
     _services.Engine.Post(destroyLater);
     _requests.erase(requestPosition);

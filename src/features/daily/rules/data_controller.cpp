@@ -78,8 +78,8 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
   return month;
 }
 
-// Creates the data of the month that contains `date`, and of all later months. Creating them one by one would
-// be slower, because each save writes all months.
+// Creates the data of the month that contains `date`, and of all months from then until now. Creating them
+// one by one would be slower, because each save writes all months.
 void DailyChallengeDataController::CreateMonths(base::DateTime date) {
   const bool isInCalendar = date >= FirstDayOfMonth(FirstMonthData());
   const int laterMonthCount = isInCalendar ? std::max(MonthDifference(Today(), date), 0) : 0;

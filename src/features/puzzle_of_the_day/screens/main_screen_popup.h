@@ -1,4 +1,4 @@
-// After a win, opens a popup with the player's result in the main menu on a later day.
+// On the day after a win or later, opens a popup in the main menu with the player's result.
 #pragma once
 
 #include "base/terms/global_signals.h"

@@ -15,7 +15,7 @@ struct RateUsConfig {
   bool IsEnabled = true;
   // The first prompts are shown after these numbers of wins.
   std::vector<int> Impressions;
-  // After the last of these prompts, another one is shown every `Interval` wins.
+  // Once all `Impressions` have been used, another prompt is shown every `Interval` wins.
   int Interval = 0;
   // No prompt is shown if the player has recently lost too many levels. Negative limits are ignored.
   //   ActualLevelError: the maximum number of levels lost directly before the last win

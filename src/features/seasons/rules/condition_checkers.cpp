@@ -25,7 +25,7 @@ core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function
   };
 }
 
-// Only counts if the player completes the tutorial while the event is waiting to start.
+// The player must complete the tutorial while the event is waiting to start.
 core::StartCondition CreateTutorialCondition(ILiveOpsAppStateSender& appState,
                                              LiveopsEventConditionsMeta& progress) {
   return CreateSignalCondition(

@@ -13,7 +13,7 @@ struct StatisticsParameters {
   friend bool operator==(const StatisticsParameters&, const StatisticsParameters&) = default;
 };
 
-// These functions return null or std::nullopt for all other types of levels.
+// These functions return null or std::nullopt unless `gameType` is an ordinary level or a daily challenge.
 struct StatisticsUtils {
   static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
   static IStatisticsProvider* GetProvider(base::GameType gameType);
