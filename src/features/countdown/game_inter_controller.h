@@ -1,5 +1,4 @@
 // Decides whether an advertisement may interrupt the level, announces it with an overlay, and then shows it.
-// The game window calls this class and keeps the level locked until the advertisement ends.
 #pragma once
 
 #include "engine/scene/fields.h"

@@ -54,7 +54,7 @@ void DailyChallengeController::SubscribeToLevels() {
 }
 
 void DailyChallengeController::OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) {
-  // RequestLevelStart() hasn't set this date if the game continues a saved level on launch.
+  // The date isn't set yet if the game resumes a saved level on launch.
   LastRequestedLevelDate = date;
   DailyChallengeAnalytics::DailyChallengeCalendarPlay({.Date = date,
                                                        .Progress = progress,

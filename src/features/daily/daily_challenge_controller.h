@@ -1,5 +1,5 @@
 // The main class of the daily challenge. Creates the other services, stores progress, detects when a new day
-// begins, and opens the calendar. The calendar's window manager isn't destroyed when the scene changes.
+// begins, and opens the calendar.
 #pragma once
 
 #include "core/scene/frames.h"
@@ -20,21 +20,19 @@ class DailyChallengeController final : private core::IEUpdate {
   // --- calendar
   void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
-  // Opens the calendar after a win. `starCorners` is the position of the star on the win screen, from where
-  // it flies into the calendar.
+  // Opens the calendar after a win. The star flies there from `starCorners`, its position on the win screen.
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
-  // Locks the screen orientation on tablets until all subscriptions that this function has returned are
-  // destroyed.
+  // Locks the screen orientation on tablets until all returned subscriptions are destroyed.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels
   void RequestLevelStart(base::DateTime date, PlayClickSource source);
   void RestartLevelFromLoseScreen();
   base::DateTime LastRequestedLevelDate;
-  // Reports to the game and to analytics that the package with the month's levels can't be downloaded.
+  // Reports that the package with the month's levels can't be downloaded.
   void ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,
                        const core::IFallbackData* failure, ui::WindowsManager* windows);
 
@@ -70,7 +68,7 @@ class DailyChallengeController final : private core::IEUpdate {
     DailyChallengeCacheManager::RemoveAllCache(store, folders);
   }
 
-  // Raised when the device's local date has changed, even if the clock was set back.
+  // Raised when the device's local date has changed, forwards or backwards.
   base::Signal<> OnDateChanged;
   base::Signal<> OnContentUpdated;
   base::Signal<int, int> OnResourceBecameAvailable;  // month, year

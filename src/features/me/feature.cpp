@@ -14,7 +14,7 @@
 namespace me {
 
 namespace {
-// Creates the parameters of the settings page or the about page for the "Me" tab.
+// Creates the parameters of the settings or about page for the "Me" tab.
 template <class Page>
 std::any CreatePaneData(ui::ToastController*) {
   Page page;
@@ -58,8 +58,7 @@ void Bind(core::Binding& project) {
                   .Tests = project.Get<platform::AppSpecificAbTestController>()},
       .Elements = project.Bind<MeElementsProvider>(),
       .Tabs = project.Get<menu::TabBarTabsProvider>()});
-  // Create the new controller before removing the menu's DummySudokuMeController. If that fails, the menu
-  // keeps the dummy.
+  // Create the new controller before removing the dummy, which stays in use if this fails.
   auto controller = std::make_unique<SudokuMeController>(
       SudokuMeController::Services{.Settings = settings,
                                    .StateSender = sender,

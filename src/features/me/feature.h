@@ -6,7 +6,7 @@
 namespace me {
 
 void RegisterTypes(engine::Types& types);
-void BindPanes(core::Binding& project);  // must be called before the binders that add panes
+void BindPanes(core::Binding& project);  // call this before adding panes
 void Bind(core::Binding& project);
 
 }  // namespace me

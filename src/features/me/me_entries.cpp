@@ -38,8 +38,7 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// Shows an entry as a big row. On phones, its pane fills the screen's width, and has no line below its
-// header, because the tabs at the top of the pane look like part of the header.
+// Shows an entry as a big row.
 void ConfigureBigElement(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;
@@ -65,7 +64,7 @@ void RestrictAvailability(MeElement& element, const MeEntries& entries) {
       const bool hasSupportTickets = settings.IsZendeskMyTicketsButtonActive() != 0;
       return hasSupportTickets;
     };
-  // Only offer the web version of the math puzzle if the game's own math puzzle is disabled.
+  // Only offer the puzzle's web version if the one in the game is disabled.
   if (element.Type == MathPuzzle)
     element.Pane.IsAvailable = [&tests = entries.Tests] { return !tests.IsMathPuzzleEnabled(); };
 }

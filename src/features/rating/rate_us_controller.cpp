@@ -37,8 +37,7 @@ bool RateUsController::ShowSystemDialog(const RateUsConfig& config, Placement pl
   return false;
 }
 
-// Shows the prompt and reports it to analytics. `ownWindowReason` is the reported reason if our own window is
-// shown. For the system's dialog, the reason is always `extended`.
+// Shows the prompt and reports it to analytics. `ownWindowReason` isn't used for the system's dialog.
 bool RateUsController::ShowPrompt(const RateUsConfig& config, Placement placement,
                                   Analytics::Reason ownWindowReason) {
   const int wins = _services.Logic.SuccessCounter();

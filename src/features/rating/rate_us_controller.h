@@ -22,8 +22,8 @@ class RateUsController final : public menu::IRatingPrompt {
 
   // Shows the prompt if it is due. Returns whether it was shown.
   bool ShowRateDialog(Placement placement);
-  // Shows the prompt even if it isn't due, and doesn't change the counters. Does nothing if the player has
-  // already rated the game, or if the remote configuration disables the prompt.
+  // Shows the prompt even if it isn't due, unless the player has already rated the game or the prompt is
+  // disabled.
   bool ShowRateDialogForced(Placement placement);
   void MigrateFromCustomRate(const RateUsMigrationData& data) { _services.Logic.MigrateFromCustomRate(data); }
 

@@ -39,8 +39,7 @@ LiveOpsSettings LoadSettings(Binding& project) {
   return settings;
 }
 
-// Seasonal events have their own WindowsManager. It raises the game's global window signals, so that the
-// status bar and other parts of the game also react to the events' windows.
+// Seasonal events have their own WindowsManager, which also raises the game's global window signals.
 ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
   auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
                                         &project.engine.GetScenes().PersistentRoot())
@@ -97,8 +96,7 @@ void SendRemindersWhenGameLosesFocus(Binding& project, LiveOpsController& contro
       });
 }
 
-// Connects the controller to the rest of the game. If its initialisation has failed, this isn't called, and
-// the game runs without seasonal events.
+// Connects the controller to the rest of the game.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
                    SudokuLiveOpsAppStateSender& sender) {
   auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);
@@ -136,14 +134,14 @@ void Bind(Binding& project) {
   ILiveOpsPresentation& presentation = BindPresentation(project);
   SudokuLiveOpsUiAdapter& ui = BindUiAdapter(project, controller, presentation, windows);
   SudokuLiveOpsAppStateSender& sender = BindStateSender(project, controller, ui);
-  // Subscribe before calling Initialize, which may already finish expired events.
+  // Subscribe before calling Initialize(), which may raise this signal.
   project.Listen(controller.EventFinished,
                  [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
                    saves.ClearLiveOpsProgress(eventId);
                  });
   const auto getAbGroup = [&groups = project.Get<platform::VardAbControllerDecorator>()](
                               std::string_view test) { return groups.GetGroup(test).value_or(""); };
-  // GetDeeplink doesn't consume the link, so the game can still follow it once the menu is open.
+  // GetDeeplink() doesn't consume the link, so the game can still follow it later.
   controller.Initialize({.Engine = project.engine,
                          .Folders = project.Get<core::ApplicationFolders>(),
                          .DataProvider = store,

@@ -4,7 +4,7 @@
 namespace seasons {
 
 namespace {
-// If an event has levels of both types, only the first type in this list is synchronised.
+// If an event has both types of levels, only the first type in this list is synchronised.
 constexpr LiveOpsEventType SyncedTypes[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
 // Returns false if the stored progress of the event is already up to date.

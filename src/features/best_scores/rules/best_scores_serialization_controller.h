@@ -1,6 +1,4 @@
-// Stores the best scores: one set for each difficulty, and one for all difficulties together, for which the
-// difficulty is std::nullopt. Daily, weekly and monthly best scores expire at the end of their day, week or
-// month.
+// Stores the best scores for each difficulty, and for all difficulties together (std::nullopt).
 #pragma once
 
 #include <array>
@@ -30,8 +28,7 @@ class BestScoresSerializationController {
  public:
   explicit BestScoresSerializationController(base::Path file) : _file(std::move(file)) {}
 
-  // Returns 0 if there is no score. When the monthly best score is first read in a new month, it is set to
-  // the current week's best score and saved.
+  // Returns 0 if there is no score.
   int GetScore(const GetBestScoreArgs& args);
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty);

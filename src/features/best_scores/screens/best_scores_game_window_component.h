@@ -1,6 +1,5 @@
-// Shows the score in the header during a level, and the next score to beat in the bar above the board. When
-// the player exceeds the score to beat, a celebration plays. Until it ends, the level is locked and
-// advertisements have to wait.
+// Shows the score and the next score to beat during a level. When the player beats it, a celebration plays,
+// during which the level is locked.
 #pragma once
 
 #include "features/best_scores/rules/best_scores_controller.h"

@@ -11,13 +11,12 @@ using game::GameInterTriggerType;
 
 struct GameInterConfig {
   int enabled = 1;
-  // How long to wait before showing an advertisement, in seconds. The wait restarts with each level and each
-  // session, and after each advertisement.
+  // Seconds until the next advertisement may appear. The time starts again with each level.
   float delayEasy = 72000, delayMedium = 180, delayHard = 360, delayExpert = 420, delayEvil = 420,
         delayExtreme = 120, delayLegend = 120;
   std::string triggersStr = "numbers";
   int winThreshold = 1;
-  // The minimum number of empty cells. No advertisement interrupts a level that is almost finished.
+  // The minimum number of empty cells, so that no advertisement interrupts a level that is almost finished.
   int cellsLimitEasy = 5, cellsLimitMedium = 5, cellsLimitHard = 5, cellsLimitExpert = 5, cellsLimitEvil = 5,
       cellsLimitExtreme = 5, cellsLimitLegend = 5;
 

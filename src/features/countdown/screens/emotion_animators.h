@@ -1,5 +1,5 @@
-// Animates the three characters that praise the player. Their parts are child nodes, which move relative to
-// their original positions. Distances assume that the character is 128 units wide and high.
+// Animates the three characters that praise the player. Distances assume that a character is 128 units wide
+// and high.
 #pragma once
 
 #include "engine/scene/component.h"

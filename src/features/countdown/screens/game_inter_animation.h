@@ -1,5 +1,4 @@
-// Announces an advertisement if no overlay is configured: the level's controls fade out, and fade in again
-// after the advertisement.
+// Announces an advertisement by fading out the level's controls. Used if no overlay is configured.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -23,8 +23,8 @@ struct CrossPromoConfig {
   bool IsConfigValid() const { return (Enabled == 0 || Enabled == 1) && IntervalSeconds >= 0; }
 };
 
-// Stores the promotion's data in "cross_promo.dat". If this file is missing or damaged, takes the values from
-// the preferences, where earlier versions stored them.
+// Stores when the popup was last shown. If "cross_promo.dat" can't be read, uses the preferences, where
+// earlier versions stored the same data.
 class CrossPromoDataSerializationController final : public core::SaveFile<CrossPromoData> {
  public:
   CrossPromoDataSerializationController(base::Path file, const core::IDataProvider& preferences);

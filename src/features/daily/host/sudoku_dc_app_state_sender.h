@@ -1,5 +1,4 @@
-// Connects the daily challenge's calendar to the rest of the game. Starts a day's level: the saved one, the
-// one already chosen for that day, or a new one that suits the player's skill.
+// Lets the daily challenge's calendar start levels and use other parts of the game.
 #pragma once
 
 #include "base/scope.h"
@@ -40,8 +39,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) override;
   // For testing: starts the given level as today's challenge.
   void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty);
-  // These functions only log an error. They should never be called, because the puzzles are part of the game
-  // and don't have to be downloaded.
+  // Only logs an error, because this game contains all puzzles and never has to download them.
   void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
                               const core::IFallbackData* failure, ui::WindowsManager* windows) override;
   void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) override;
@@ -65,8 +63,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   base::Signal<> CloseProjectUi;
   base::Signal<base::TabBarButtonType> NavBarClick;
   base::Signal<base::DateTime> MonthCompleted;
-  // Finds the calendar's Play button. On tablets, the popup that offers to continue a saved level points to
-  // it.
+  // Returns the calendar's Play button. On tablets, a popup points to it.
   std::function<engine::Node*()> FindPlayButton;
 
  private:

@@ -74,7 +74,7 @@ std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::MakeRequest(const 
   return request;
 }
 
-// Sends a request and passes the response to `onResponse`. The failure is null if the request succeeded.
+// Sends a request and passes the response to `onResponse`, with a null failure if the request succeeded.
 void DailyChallengeBackendApi::SendRequest(
     std::string_view path, const engine::Headers& headers, int timeoutSeconds,
     std::function<void(const engine::WebResponse&, Failure)> onResponse) {
@@ -82,8 +82,7 @@ void DailyChallengeBackendApi::SendRequest(
   const auto requestPosition = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
   (*requestPosition)->Done = [this, requestPosition, url, sentTime = DailyChallengeTimeManager::Now(),
                               onResponse = std::move(onResponse)](const engine::WebResponse& response) {
-    // The request owns this callback and the response. Keep the request alive until the callback has
-    // returned.
+    // The request owns this callback, so keep the request alive until the callback has returned.
     const auto destroyLater = [finishedRequest = std::shared_ptr(std::move(*requestPosition))] {};
     _services.Engine.Post(destroyLater);
     _requests.erase(requestPosition);
@@ -132,7 +131,7 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& firs
   try {
     headers.emplace("x-vard-ab", base::Join(_services.TestGroups.ActualGroups(), ","));
   } catch (const std::exception&) {
-    // If the test groups aren't known yet, send the request without them.
+    // If the A/B test groups aren't known yet, send the request without them.
   }
   return headers;
 }

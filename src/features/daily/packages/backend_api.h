@@ -1,5 +1,4 @@
-// Sends requests to the daily challenge server, and checks the responses. Callers decide whether to repeat a
-// failed request.
+// Sends requests to the daily challenge server and checks the responses. Doesn't retry.
 #pragma once
 
 #include <functional>
@@ -27,8 +26,7 @@ class DailyChallengeBackendApi {
     const platform::IVardAbController& TestGroups;
   };
   using OnError = std::function<void(Failure)>;
-  // `list` is std::nullopt if the server's list hasn't changed, that is, if it still has the hash sent with
-  // the request.
+  // `list` is std::nullopt if the server's list still has the hash sent with the request.
   template <class Item>
   using OnListReceived = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 

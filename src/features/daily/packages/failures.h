@@ -19,8 +19,8 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Returns false if the failure is about another month's package. General failures, such as a missing
-// connection, concern every month.
+// Returns false if the failure is about another month's package. True for general failures, such as a missing
+// connection.
 bool ConcernsMonth(const core::IFallbackData* failure, std::string_view monthKey);
 
 struct DailyChallengeVardPopupData : ui::VardPopupData {

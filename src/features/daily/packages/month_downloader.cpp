@@ -61,7 +61,7 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
   if (!response.IsSuccess())
     return reportFailure(GetResponseError(response), MakeServerFailure(url, response));
 
-  // Check the package before storing it, because the game doesn't download a cached version again.
+  // Check the package before storing it, because it won't be downloaded again.
   const bool isIntact = base::IsIntactVdr(base::OpenVdrBytes(response.body));
   if (!isIntact)
     return reportFailure("damaged", std::make_shared<core::MessageFallbackData>("the package is damaged"));

@@ -20,13 +20,13 @@ class MonthDownloader {
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Returns true if the cached package is missing or outdated, or if `isForced` is true, unless an update has
-  // already been downloaded and is waiting to replace the cached package.
+  // Returns true if the package is missing or outdated, or if `isForced` is true. Returns false if an update
+  // has already been downloaded.
   bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
   // Tries the CDNs one after another, and calls `onFailure` for each one that fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
-  // Each month's failures are reported to analytics only once. Call this to report them again.
+  // Each month's failures are reported to analytics only once. Call this to allow another report.
   void ForgetReportedFailures() { _monthsWithReportedFailure.clear(); }
 
   // The arguments are the month's key, such as "5_2024", and the progress of the download.

@@ -1,8 +1,7 @@
 // Keeps the daily challenge's list of months and their packages up to date.
 //
 // An update first requests the list of CDNs (download servers) and the list of months. It then downloads all
-// missing or outdated packages, starting with the current month's, unless `UseLocalVdr` is set. If one of the
-// lists or the last package can't be downloaded, the whole update is repeated after a pause.
+// missing or outdated packages, starting with the current month's.
 #pragma once
 
 #include "features/daily/packages/month_downloader.h"
@@ -30,8 +29,7 @@ class DailyChallengeResourceManager {
   void DownloadContent();
   void DownloadContentNextFrame();
   void OnSessionStarted();
-  // Downloads the month's package again, and replaces the cached one in the next update. Does nothing while
-  // the device is offline, during an update, or after an update has failed.
+  // Downloads the month's package again, unless the device is offline or an update is running or has failed.
   void ForceUpdateContentForMonth(base::DateTime date);
 
   const ResourceManagerData& Data() const { return _data; }
@@ -41,8 +39,7 @@ class DailyChallengeResourceManager {
   std::optional<base::Bytes> GetResourceBytes(base::DateTime date, std::string_view assetName) const;
   std::string GetResourceString(base::DateTime date, std::string_view assetName) const;
 
-  // Chooses a popup that explains a failed download. If the current month differs between the server and the
-  // device, the popup says that the device's date is wrong.
+  // Chooses a popup that explains a failed download, for example that the device's date is wrong.
   DailyChallengeVardPopupData DefineErrorPopupData() const;
   const std::optional<DailyChallengeVardPopupData>& LastErrorPopupData() const { return _lastErrorPopupData; }
 

@@ -119,8 +119,7 @@ void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyC
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
-  // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and then again
-  // by whole characters.
+  // `context` may be a complete server response, so shorten it before decoding it.
   const std::string shortContext(context.substr(0, MaxBytesPerCharacter * MaxCharactersForExceptionMessage));
   const auto message = base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" + shortContext);
   SendDailyChallengeEvent("dc_error",

@@ -92,8 +92,7 @@ void DailyChallengeCalendarDataController::UpdateUnclaimedCups() {
     if (GetMonthByIndex(index)->HasUnclaimedCup()) MonthIndicesForAnimation.push_back(index);
 }
 
-// Cancels the star animation for the day that was just solved, so that the calendar shows its star
-// immediately.
+// Shows the star of the day that was just solved immediately, without animation.
 void DailyChallengeCalendarDataController::ClearPendingStarAnimation() {
   IsLevelCompleted = false;
   for (const Page& page : _months)

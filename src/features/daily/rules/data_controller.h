@@ -1,5 +1,5 @@
-// Stores the progress of every day, which months are complete, and for which months the player has received
-// the cup. A solved day stays solved, even if the player starts its level again.
+// Stores the player's progress for every day. A solved day stays solved, even if the player starts its level
+// again.
 #pragma once
 
 #include <map>
@@ -40,15 +40,14 @@ class DailyChallengeDataController {
   void CompleteMigrationFor270();
   // Replaces all progress with data imported from the old Android or iOS app.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // True once the game has tried to download the list of months. After that, imported data doesn't replace
-  // the calendar's first month any more.
+  // If true, imported data no longer changes the calendar's first month.
   bool FirstMonthDataFixed = false;
   void SaveData();
 
-  // A change of progress raises CompletedMonth (only if it completes the month), LevelComplete and
-  // ProgressChanged, in this order. The argument of CompletedMonth is the day that was just solved.
+  // When progress changes, these signals are raised in this order. CompletedMonth is only raised if all days
+  // of the month are solved; its argument is the last day that was solved.
   base::Signal<base::DateTime> CompletedMonth;
-  // Raised for every change of progress, not only for completed levels.
+  // Raised for every change of progress, despite its name.
   base::Signal<base::DateTime, float> LevelComplete;
   base::Signal<const DailyChallengeMonthData&, base::DateTime> ProgressChanged;
 

@@ -31,7 +31,7 @@ struct AudioData {
   void Describe(engine::Fields& fields);
 };
 
-// Templates for optional content next to the text of each Play button.
+// Templates for additional content of the Play buttons.
 struct DailyChallengePlayButtonContentSettings {
   engine::Template PlayButtonTemplate;
   engine::Template PlayButtonLoseScreenTemplate;
@@ -45,8 +45,8 @@ struct DailyChallengeSettings {
   int AppId = 0;    // identifies this game to the daily challenge server
   std::string Url;  // address of that server; not part of the file
 
-  // The month in which a new player's calendar starts: `InstallDateMonth` of `InstallDateYear` if
-  // `UseStaticData` is true, otherwise `MonthBeforeInstallDate` months before the first launch.
+  // The first month of a new player's calendar: `InstallDateMonth` of `InstallDateYear` if `UseStaticData` is
+  // true, otherwise `MonthBeforeInstallDate` months before the first launch.
   bool UseStaticData = false;
   int InstallDateYear = 2021;
   int InstallDateMonth = 1;

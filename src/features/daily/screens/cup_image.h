@@ -1,5 +1,4 @@
-// Shows the cup of a daily challenge month. Until its picture is loaded, shows a placeholder with a shimmer
-// or, if the device is offline or loading takes longer than 6 seconds, with an offline icon.
+// Shows the cup of a daily challenge month, or a placeholder until its picture is loaded.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -1,5 +1,5 @@
-// Shows a toast if a cup's picture can't be loaded. It appears at most once for each cause (offline or
-// another error) while the window is open.
+// Shows a toast if a cup's picture can't be loaded, at most once for each kind of error while the window is
+// open.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -16,7 +16,7 @@ class CupToast final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void OnWindowShown(const ui::IWindowController& window, ToastScreen screen);
-  // Call this when the window starts to accept input. Shows a toast that was requested earlier, after
+  // Call this when the window starts to accept input. A toast that was requested earlier appears after
   // `framesToWait` frames.
   void OnWindowSubscribed(int framesToWait);
   void OnWindowHidden();

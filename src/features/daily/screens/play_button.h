@@ -1,4 +1,4 @@
-// Optional content next to the text of a Play button. The settings contain a template for each button.
+// Optional content next to the text of a Play button.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -23,8 +23,7 @@ class DailyChallengePlayButtonTestContent final : public DailyChallengePlayButto
   void Hide() override { node().SetActive(false); }
 };
 
-// Creates the optional content of a Play button, if the settings contain a template for it, and forwards the
-// button's events to the content.
+// Adds the optional content to a Play button.
 class DailyChallengePlayButton final : public engine::Component {
  public:
   enum class Placement { Banner = 0, Calendar = 1, LoseScreen = 2 };

@@ -27,7 +27,7 @@ void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onCl
   node().DestroyChildren();
   const engine::Template& layout = isLandscape ? _landscape : _portrait;
   _tooltip = layout.Make<game::PopupController>(node());
-  // Also turn on fast mode if the player taps the tooltip itself, because it says "Tap here".
+  // A tap on the tooltip also turns on fast mode, because the tooltip says "Tap here".
   _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, [this] {
     Close();
     if (const engine::Node* button = FindFastModeButton()) button->Get<engine::Toggle>()->OnSubmit();

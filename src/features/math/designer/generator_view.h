@@ -1,5 +1,5 @@
-// The input fields of the level designers' panel, one for each parameter of the grid generator. Also
-// remembers which level codes were tried.
+// Lets level designers enter the parameters of the grid generator, and remembers the level codes they have
+// tried.
 #pragma once
 
 #include "engine/controls/button.h"

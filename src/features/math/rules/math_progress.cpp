@@ -23,7 +23,7 @@ constexpr std::string_view KeySeqLevel = "mpseqlvl";
 constexpr std::string_view KeyStartedLevel = "mplvlsave";
 constexpr std::string_view KeyTime1S = "mptime1s";
 
-// The tutorial's grid. The steps in math_puzzle_tutorial.cpp refer to some of its cells and tiles by index.
+// The tutorial's grid. math_puzzle_tutorial.cpp refers to its cells by index.
 constexpr std::string_view TutorialGrid =
     "I+.=.      "
     "-   ÷      "

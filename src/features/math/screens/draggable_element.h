@@ -1,5 +1,5 @@
-// Lets the player drag a node with a finger or the mouse. While a finger drags the node, it is shown a little
-// above the finger, so that it stays visible.
+// Lets the player drag a node with a finger or the mouse. The node is shown above the finger, so that it
+// stays visible.
 //
 // A long press also picks up the node. Releasing it without dragging counts as a slow tap.
 #pragma once

@@ -130,8 +130,7 @@ void GridMathPuzzle::RefreshGridLayout() {
   const bool isAnimated = false;
   ShowCorrectness(isAnimated);
   OnFieldRefreshed.Invoke();
-  // Normally, the equations are checked when a tile arrives. The new layout has stopped all moving tiles, so
-  // check the equations now.
+  // Equations are normally checked when a tile arrives, but the new layout has stopped all moving tiles.
   if (wasAnyTileMoving) CalculateEquations();
 }
 
@@ -195,7 +194,7 @@ void GridMathPuzzle::CalculateEquations() {
   if (areAllRight) OnLevelFinished.Invoke();
 }
 
-// Marks cells as right or wrong. For a hole, marks the tile in it instead, once the tile has arrived there.
+// Marks cells as right or wrong. If a cell contains a tile, marks the tile instead.
 void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
   for (int index = 0; index < _model.CellCount(); ++index) {
     const game::Correctness correctness = _model.Correct(index);
@@ -255,7 +254,7 @@ void GridMathPuzzle::OnDragStart(int tile) {
 }
 
 void GridMathPuzzle::OnDragEnd(int tile) {
-  // A drag also ends if the tile is destroyed. Ignore such tiles.
+  // A drag also ends if the tile is destroyed.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
   if (!_clues[tile]->Dragger().WasDragged()) {
     LinkToCell(tile, _dragStarts[tile].SourceHole, Slide);
@@ -272,8 +271,7 @@ int GridMathPuzzle::FindHoleForDroppedTile(int tile) const {
   const int holeNearTile = GetClosestCell(_clues[tile]->node().WorldPosition());
   if (acceptsTile(holeNearTile)) return holeNearTile;
   if (!_isInTutorial) return None;
-  // A dragged tile is shown a little above the player's finger. In the tutorial, an animated finger leads the
-  // player to the middle of the hole, so the tile may miss it. Use the finger's position instead.
+  // A dragged tile is shown above the finger. In the tutorial, it is enough if the finger is over the hole.
   const int holeNearFinger = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
   return acceptsTile(holeNearFinger) ? holeNearFinger : None;
 }

@@ -1,6 +1,5 @@
-// The grid of the math puzzle, and the "bank" below or beside it with the tiles that aren't placed yet. Empty
-// cells are called holes. This component isn't mirrored for right-to-left languages, because equations are
-// always read from left to right. Its node covers the safe area.
+// The grid of the math puzzle, and the "bank" with the tiles that aren't placed yet. Empty cells are called
+// holes. Not mirrored for right-to-left languages, because equations are always read from left to right.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -21,13 +20,11 @@ class GridMathPuzzle final : public engine::Component {
   void SetBannerHeight(float height);
   // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
-  // Copies the placed tiles into their cells, and returns the node with all cells, so that the win screen can
-  // show it. This component is empty afterwards.
+  // Returns a node with all cells and placed tiles for the win screen. This component is empty afterwards.
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
-  // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
-  // player needs for the current step.
+  // Enables or disables all cells and tiles. The tutorial then enables those that the player needs.
   void SetInputEnabled(bool isEnabled);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }

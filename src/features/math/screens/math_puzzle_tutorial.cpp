@@ -74,7 +74,7 @@ void MathPuzzleTutorial::PlayStep() {
   _stepStopwatch.Restart();
 }
 
-// Enables the cell or tile that the player needs for the current step, and waits until it is used.
+// Enables only the cell or tile that the player needs for the current step.
 void MathPuzzleTutorial::EnableTarget() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
   const int touchedIndex = step.TargetFingerIndex;
@@ -98,7 +98,7 @@ void MathPuzzleTutorial::EnableTile(GridMathPuzzleClue& tile, TileUse use) {
   const bool mustDrag = use == TileUse::Drag;
   const bool mustTap = use == TileUse::Tap;
   tile.SetEnabled(mustTap, mustDrag);
-  // Hide the finger and the tooltip while the player drags the tile, because they would cover it.
+  // Hide the finger and the tooltip during the drag, because they would cover the tile.
   _stepSubscriptions.Listen(tile.Dragger().DragStarted, [this] { _parts.hints->SetActive(false); });
   _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.hints->SetActive(true); });
   _stepSubscriptions.Listen(mustDrag ? tile.PlacedByDrag : tile.Cell().OnSelect, [this] { CompleteStep(); });
@@ -133,8 +133,7 @@ void MathPuzzleTutorial::PointAtTargets() {
   AnimateFinger(tapPosition, dropPosition);
 }
 
-// Places the tooltip above its target. Horizontally, it is near the middle of the screen or, on tablets in
-// landscape orientation, near the target. The arrow always points to the target.
+// Places the tooltip above its target, with the arrow pointing to the target.
 void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   constexpr float TooltipTabletOffsetX = 130;
   constexpr float Margin = 16;

@@ -1,5 +1,4 @@
-// The math puzzle's tutorial. It has three steps: tap an empty cell, tap a tile for it, and drag another tile
-// to an empty cell. An animated finger demonstrates each step while the rest of the grid is locked.
+// The math puzzle's tutorial: an animated finger shows the player how to place tiles.
 #pragma once
 
 #include "base/scope.h"

@@ -44,7 +44,7 @@ struct MeElement {
   bool IsBig = false;
   bool NeedContentHeaderSeparator = true;
   std::optional<MeWindowElementContentPaddingSettings> ContentPadding;
-  MePane Pane;  // its IsAvailable also applies to entries that run an action
+  MePane Pane;  // IsAvailable also applies to rows without a pane
   std::function<void()> OnDefaultAction;
 };
 
@@ -58,7 +58,7 @@ class MeElementsProvider {
  public:
   using Row = std::shared_ptr<MeWindowElementSettings>;
 
-  // The first entry with a pane becomes the default element, which opens automatically on tablets.
+  // On tablets, the first entry with a pane is open from the start.
   void CreateElements(const MeSettings& settings, std::vector<MeElement> elements, bool isTablet);
   bool HasElements() const { return !_elements.empty(); }
   void UpdateToast(ui::ToastController* toast);

@@ -1,4 +1,4 @@
-// Describes a row of the "Me" window, and keeps track of the objects that the window has created for it.
+// The settings of a row of the "Me" window, and the objects that the window has created for it.
 #pragma once
 
 #include <any>

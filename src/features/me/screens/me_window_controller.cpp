@@ -68,7 +68,7 @@ void MeWindowController::OnRequestUpdateLayout() {
 // --- showing and hiding
 
 void MeWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
-  // Activate the window first, because texts and panes can only measure themselves on an active node.
+  // Activate the window first, because labels can't be measured on an inactive node.
   View().node().SetActive(true);
   const bool hasSeparator = true;
   View().SetContentHeader({}, hasSeparator);
@@ -177,7 +177,7 @@ void MeWindowController::ReplaceOnTablet(Model& model) {
   if (!model.SpawnedContent && !model.Settings->GetContentTemplateFunc) return;
   const base::Ref<ui::AbstractWindowContent> oldContent = CurrentContent();
   if (!oldContent) return OpenOnTablet(model);
-  // If the player taps several rows while the old pane is being hidden, only the last one is opened.
+  // If the player taps several rows while the old pane is closing, only open the last one.
   const bool isAlreadyHiding = _next != nullptr;
   _next = &model;
   if (isAlreadyHiding) return;

@@ -61,7 +61,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   std::list<Model> _models;  // in the order they were created
   MeWindowGroupsController _groups;
   Model* _current = nullptr;
-  Model* _next = nullptr;  // on tablets, the row to open when the current pane has been hidden
+  Model* _next = nullptr;  // on tablets, the row to open after the current pane has closed
   bool _isContentSubscribed = false;
   engine::RoutineHandle _rotationRoutine;
 };

@@ -1,5 +1,4 @@
-// The parameters of the "Me" window. An IMeWindowAppStateSender provides the window's rows and handles the
-// tabs and the back key.
+// The parameters of the "Me" window, and the interface through which it uses the game.
 #pragma once
 
 #include "base/terms/global_signals.h"

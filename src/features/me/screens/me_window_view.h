@@ -38,8 +38,8 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
   void Despawn(MeWindowElementModel& model);
   void SetContentHeader(const std::string& key, bool hasSeparator);
 
-  // PlayShowModalContent and PlayHideModalContent slide the pane in and out on phones. Calls during a slide
-  // are ignored, and their `onComplete` isn't called.
+  // Slide the pane in and out on phones. Calls during a slide are ignored, and their `onComplete` isn't
+  // called.
   void PlayShowModalContent(ui::Action onComplete);
   void PlayHideModalContent(ui::Action onComplete);
   void ShowModalContentImmediately();

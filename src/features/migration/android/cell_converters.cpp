@@ -70,8 +70,7 @@ CellsCollection ParseFull(std::string_view text) {
   throw MigrationException("No board has this number of cells");
 }
 
-// Reads the digits that are part of the puzzle. Each character is one cell. Digits above 9 are written as
-// letters.
+// Reads the given digits, one character for each cell. Digits above 9 are written as letters.
 void AddGivens(std::string_view characters, CellsCollection& board) {
   for (const char& character : characters) {
     int value = 0;

@@ -39,9 +39,8 @@ struct CellsCollection {
 CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
-// Converts a saved level into the two blobs of its database row. The row's other fields stay empty. A daily
-// challenge with three or more mistakes, which is only possible without a mistake limit, starts from the
-// beginning again, with the puzzle from `dailyLevels`.
+// Converts a saved level into a database row of which only `config` and `data` are set. Daily challenges with
+// three or more mistakes start again from the beginning, because this game has a mistake limit.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMode,
                                   game::ILevelProvider& dailyLevels);
 

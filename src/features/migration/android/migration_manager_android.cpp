@@ -182,7 +182,7 @@ void Android::MigrateCompletedLevels() {
     ++winsByDifficulty[level.difficulty];
   }
   using enum base::LevelDifficulty;
-  // Wins with these difficulties don't unlock other difficulties.
+  // Wins with these difficulties don't unlock any others.
   for (const auto difficulty : {Fast, Giant, Undefined}) winsByDifficulty.erase(difficulty);
   _completedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
@@ -225,7 +225,7 @@ void Android::MigrateDailyChallenges() {
 
 void Android::StoreLevelsByDay(LevelsByDay levelsByDay) {
   using Locker = daily::SudokuDcLevelLocker;
-  // For days without an imported puzzle, keep the puzzles that this game has already chosen.
+  // Keep the puzzles of days that weren't imported.
   levelsByDay.merge(_services.Store.GetValue<LevelsByDay>(Locker::SaveKey));
   Locker::SetMigrated(_services.Store, levelsByDay);
 }
@@ -315,7 +315,7 @@ void Android::MigratePrefs() {
   _services.Store.SetValue(LiveopsMigrationState, NotMigrated);
   if (const auto installDate = LoadStoredDate(_services.Store, "APP_INSTALL_DATE")) {
     _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installDate);
-    // UserProfile only reads the stored date when it is first created, so also update its own copy.
+    // UserProfile doesn't read the stored date again, so update it there, too.
     _services.UserProfile.SetInstallDate(*installDate);
   }
   MigrateTheme();

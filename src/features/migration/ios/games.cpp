@@ -27,8 +27,8 @@ ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// Finds a level by its id. If this game has no such level, returns another one of the same difficulty with
-// this id, because the player's file contains the puzzle anyway.
+// Finds a level by its id. If there is none, returns another level of the same difficulty with this id,
+// because the puzzle itself is in the player's file.
 std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& levels,
                                                        const ExcludedLevelDTO& level) {
   const auto findById = [&](int id) {
@@ -43,8 +43,8 @@ std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& lev
 
 // --- saved games
 
-// Reads a saved level, and replaces the puzzle in `config` with the one in the file. Returns std::nullopt if
-// the file is missing or invalid, or if the player has already lost the level.
+// Reads a saved level, and stores its puzzle in `config`. Returns std::nullopt if the file is missing or
+// invalid, or if the player has already lost the level.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
                                                                  game::LevelConfig& config,
                                                                  const GameCounters& counters) {
@@ -178,7 +178,7 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
 
 // --- finished levels
 
-// Adds a won level to `startedLevels` and `statistics`. Returns the id that the two new rows share.
+// Adds a won level to both lists. Returns the id of the new rows.
 int Ios::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
                            std::vector<StatisticDTO>& statistics) {
   RemoveLast(_oldStartedGames, [&](const StartedGameDTO& oldGame) {
@@ -223,7 +223,7 @@ void Ios::MigrateCompletedDCLevels() {
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _oldCompletedGames[GameType::DailyChallenge]) {
     // The old database doesn't say on which day a daily challenge was won, only which level it was. Several
-    // days may have had the same level, so assign the wins to different days if possible.
+    // days may have the same level, so prefer a day without a win.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto unusedDay =
@@ -276,8 +276,7 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Imports started levels, except those that are still in progress, because the game adds their rows when they
-// end.
+// Imports the levels that were started, except those still in progress, which the game adds when they end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : _oldStartedGames)

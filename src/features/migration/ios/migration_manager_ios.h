@@ -18,7 +18,7 @@ class MigrationManagerIos final : public MigrationManager {
   game::ExtremeDbController ExtremeDb;
 
  private:
-  // Details of a level in progress that the old app didn't store in the level's own file.
+  // Details of a level in progress that are only in the old app's database.
   struct GameCounters {
     int score, mistakes, allMistakes, hints, usedTips, undos;
     bool hasLimit;
@@ -65,7 +65,7 @@ class MigrationManagerIos final : public MigrationManager {
   int _completedCount = 0;
   std::int64_t _installTime = 0;
   SettingsDTO _oldSettings, _oldSeasonalSettings;
-  // In `_oldStartedGames`, `_oldCompletedGames` and `_oldDailyLevels`, the newest rows come first.
+  // In these three lists, the newest rows come first.
   std::vector<StartedGameDTO> _oldStartedGames;
   CompletedGamesDTO _oldCompletedGames;
   std::vector<DcLevelDTO> _oldDailyLevels;

@@ -64,7 +64,7 @@ class DbDataProviderOldIos {
   int GetCompletedLevelsCount();
   int GetSessionsCount();
   std::int64_t GetInstallDate();  // 0 if unknown
-  // The following two functions leave out levels that don't count towards the statistics.
+  // GetCompletedLevels() and GetStartedLevels() only return levels that count towards the statistics.
   CompletedGamesDTO GetCompletedLevels();
   std::vector<StartedGameDTO> GetStartedLevels();
   std::vector<DcLevelDTO> GetDCLevels();

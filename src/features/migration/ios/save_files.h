@@ -27,10 +27,8 @@ struct GameProgressDTO {
   std::array<CellDataDTO, 81> Cells{};  // row by row
 };
 
-// Returns `level` with the puzzle that the player was solving. If `progress` doesn't match the puzzle in
-// `level`, the old app used this id for another puzzle, which is then restored from `progress`. Returns
-// std::nullopt if `progress` contains an invalid digit, or if the restored puzzle doesn't have exactly one
-// solution.
+// Returns `level` with the puzzle from `progress`, because the old app may have used the same id for another
+// puzzle. Returns std::nullopt if that puzzle is invalid or doesn't have exactly one solution.
 std::optional<game::LevelConfig> RestorePuzzle(const GameProgressDTO& progress, game::LevelConfig level);
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});

@@ -8,8 +8,8 @@ namespace migration {
 
 namespace {
 constexpr int MaxSeasonsOfMedal = 20;
-// The difference between a medal's award ids in two successive seasons. It is larger than all ids in the
-// tables, so that seasons don't overlap, but small enough to keep all ids below those of cups.
+// The difference between a medal's award ids in two successive seasons. Larger than all ids in the tables, so
+// that seasons don't overlap.
 constexpr int IdsBetweenSeasons = 10'000;
 
 bool IsRecurringOnIos(const std::string& medal) {

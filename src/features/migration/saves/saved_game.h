@@ -7,8 +7,7 @@
 
 namespace migration {
 
-// Serialises both arguments with core::WriteObjectGraph. Throws MigrationException if the saved game is
-// invalid.
+// Throws MigrationException if the saved game is invalid.
 SavedProgressDTO SerializeSavedGame(const game::LevelConfig& config,
                                     const serialization::LevelSaveData& saveData, base::GameType type);
 

@@ -14,8 +14,8 @@ struct SeasonalProgress {
   std::optional<seasons::MapProgress> Map;
 };
 
-// Call this before the seasons feature starts. If that feature already has progress, for example after a
-// failed import, merges the old progress into it, but keeps the event that the player is playing.
+// Call this before the seasons feature starts. Merges the old progress into any existing progress, but keeps
+// the event that the player is playing.
 void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& store);
 
 }  // namespace migration

@@ -36,8 +36,7 @@ base::Path MigrationManager::OldDatabasePath() const {
 void MigrationManager::Migrate(FinishedCallback onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
-  // If the disk was full, the game may still have unsaved changes in memory. Write them now, so that they
-  // don't overwrite the imported data later.
+  // Write unsaved changes now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
   AddNeededSteps();
   _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
@@ -57,13 +56,13 @@ void MigrationManager::AddNeededSteps() {
   AddSteps();
 }
 
-// Called if an earlier import found nothing. A new import would empty the tables, so it isn't allowed if the
-// player has started levels since then.
+// Called if an earlier import found nothing. Doesn't import anything if the player has started levels since
+// then, because they would be deleted.
 void MigrationManager::AddStepsForRepeatedImport() {
   if (HasPlayedLevels())
     return AddStep(NoStage, "KeepPresentGames", Thread::Main,
                    [] { throw MigrationException("Games have been played since the first import"); });
-  // No played levels can be lost, so import everything as if for the first time.
+  // The player has no levels to lose, so import everything as if for the first time.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
   _services.Store.ForceSave();
@@ -106,7 +105,7 @@ void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQ
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
   AddStep(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
-    // Pass the days to the calendar in this frame, because it determines its first month from them in the
+    // Pass the days to the calendar in this frame, because it calculates its first month from them in the
     // next one.
     _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
@@ -166,8 +165,7 @@ void MigrationManager::GrantMedals() const {
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
-// Marks the import as done, in the file that also contains the settings and the calendar. If that file can't
-// be written, the import fails, and the old database isn't renamed.
+// Marks the import as done. Throws if this can't be saved, so that the old database isn't renamed.
 void MigrationManager::MarkAsDone() const {
   _services.Store.SetValue(MainMigrationState, 1);
   if (_services.Engine.GetPreferences().Flush()) return;
@@ -179,7 +177,7 @@ void MigrationManager::BackupDb() const {
   const base::Path backupFile = _services.OldFolder / base::DbConstants::BackupDbName;
   if (!base::MoveFileOver(OldDatabasePath(), backupFile))
     throw MigrationException("The old database can't be renamed");
-  // The most recent levels may still be in the database's log files, so rename those files, too.
+  // The most recent levels may still be in SQLite's log files, so rename those, too.
   for (const char* ending : {"-wal", "-shm"}) {
     const base::Path source = OldDatabasePath() += ending, target = base::Path(backupFile) += ending;
     if (base::FileExists(source))
@@ -222,8 +220,7 @@ bool MigrationManager::HasAppliedImportedData() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // Make the awards feature search for old medals again. It only searches once, and may have done so before
-  // the medals were imported.
+  // Make the awards feature search for old medals again, because it only does so once.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }
@@ -233,7 +230,7 @@ void MigrationManager::ReportSkipped(const std::string& message) {
 }
 
 void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
-  // The unlock feature may already know about some of these wins. Only report the others.
+  // The unlock feature may already know some of these wins. Only report the others.
   const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                           base::ToLower(base::NameOf(difficulty));
   const int knownWins = std::max(_services.Store.GetValue(key, 0), 0);
@@ -242,8 +239,8 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
   if (!_services.Unlock || wins <= knownWins) return;
   _services.Unlock->SaveSolvedCount(difficulty, wins - knownWins);
   _services.Unlock->SaveUnlockPopupShown(difficulty);
-  // The old apps had all difficulties unlocked from the start. Unlock those in which the player has won a
-  // level, and all easier ones.
+  // All difficulties were unlocked in the old apps. Unlock the ones that the player has won, and all easier
+  // ones.
   UnlockDifficultyAndEasierOnes(difficulty);
 }
 

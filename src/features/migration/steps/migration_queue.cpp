@@ -59,7 +59,7 @@ void MigrationQueue::RunNext() {
     RunPartOfStep([&] { nextStep.step([this] { EndStep(nullptr); }); });
 }
 
-// On a worker thread, a step has ended when it returns, so nothing needs to happen when it calls `onDone`.
+// A step on a worker thread ends when it returns, so its `onDone` does nothing.
 void MigrationQueue::RunOnWorkerThread(Step step) {
   const auto runStep = [step = std::move(step)] {
     const Action onDone = [] {};
@@ -118,8 +118,8 @@ void Chain::Enqueue(LinkData link) {
   _queue->Add(std::move(link.name), step, link.newThread);
 }
 
-// If a link reports an error, throws it where the queue catches it: immediately on a worker thread, or in the
-// next frame on the main thread.
+// Throws the link's error where the queue catches it: immediately on a worker thread, in the next frame on
+// the main thread.
 void Chain::EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone) {
   if (!error) return onDone();
   if (isOnWorker) std::rethrow_exception(error);

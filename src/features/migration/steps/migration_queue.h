@@ -1,5 +1,4 @@
-// Runs the steps of the import one after another, some of them on a worker thread. The start, end and failure
-// of each step are reported on the main thread.
+// Runs the steps of the import one after another, some of them on a worker thread.
 #pragma once
 
 #include <atomic>
@@ -37,7 +36,7 @@ class MigrationQueue {
 
   float StepProgress() const { return _stepProgress; }
   void SetStepProgress(float progress);
-  float Progress() const;  // counts the running step as done, so it can exceed 1
+  float Progress() const;  // can exceed 1, because the running step counts as done
   int StepsCount() const { return _stepsCount; }
   bool IsRunning() const { return _isRunning; }
 

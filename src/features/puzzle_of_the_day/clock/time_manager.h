@@ -1,5 +1,4 @@
-// The clock of the puzzle of the day: the last time received from the server, plus the real time that has
-// passed since then. It doesn't depend on the device's date.
+// The clock of the puzzle of the day. Uses the server's time, so it doesn't depend on the device's date.
 #pragma once
 
 #include "base/date_time.h"

@@ -29,7 +29,7 @@ class SudokuOfTheDayLeaderboardGenerator {
   // hasn't won yet, or if the data of the won level is missing.
   void Update(base::DateTime utcTime);
   void Update(base::DateTime utcTime, LeaderboardData& global, LeaderboardData& local);
-  // Calculates the player's places without changing the leaderboards in the model.
+  // Doesn't change the leaderboards in the model.
   PlayerPlaces CalculatePlayerPlaces(base::DateTime utcTime, base::LevelDifficulty difficulty);
 
   PlayerCount GetCurrentPlayerCount(base::DateTime utcTime, base::LevelDifficulty difficulty);

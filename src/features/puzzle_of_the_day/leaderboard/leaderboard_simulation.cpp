@@ -42,8 +42,8 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // Names are derived from times. If an entry of the country's leaderboard has the same time as one of the
-  // global leaderboard, both have the same name, so only one of them is shown.
+  // Names are derived from times. Entries of both leaderboards with the same time would have the same name,
+  // so only return one of them.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
@@ -98,8 +98,7 @@ class Simulation {
     return false;
   }
 
-  // Puts the player into `slot`. Both leaderboards share one entry for the player: the first call creates it
-  // from the entry in `slot`, and the second call replaces the entry in `slot` with it.
+  // Puts the player into `slot`. Both leaderboards share the player's entry, which the first call creates.
   void PlacePlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player) {
       std::erase(_usedEntries, slot);
@@ -113,8 +112,8 @@ class Simulation {
     _player->Enable(type);
   }
 
-  // Times of one hour or more are shown without hundredths of a second. Use larger steps for them, so that
-  // the times on the screen differ.
+  // Use larger steps for times of one hour or more, because they are shown without hundredths of a second and
+  // would look equal.
   void UpdateNeighbourTimes(const Entries& entries, int maxTimeStep) const {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
@@ -139,8 +138,8 @@ class Simulation {
   NameGenerator::Names _usedNames;
 };
 
-// Moves the player's entry directly below the first three. In the global leaderboard, also removes all
-// entries below it that aren't slower, so that the times are in order.
+// Moves the player directly below the first three. Removes faster entries below the player, so that the times
+// are in order.
 void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
@@ -152,9 +151,7 @@ void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   players.erase(std::remove_if(firstBelowPlayer, players.end(), isNotSlower), players.end());
 }
 
-// Assigns the places. The country entries that were added to the global leaderboard can push the player out
-// of the first three places. The player is then shown directly below these three, followed only by slower
-// players.
+// Assigns the places. If the player has dropped out of the first three, shows the player directly below them.
 void UpdatePlaces(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);

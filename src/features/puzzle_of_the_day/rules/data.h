@@ -1,5 +1,5 @@
-// Reads the tables of levels, countries and hours that are shipped with the game. If a table can't be read,
-// an error is reported and the table is empty.
+// Reads the tables of levels, countries and hours that are shipped with the game. A table is empty if it
+// can't be read.
 #pragma once
 
 #include <optional>

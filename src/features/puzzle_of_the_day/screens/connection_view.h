@@ -1,5 +1,4 @@
-// The offline state of the menu widget and the leaderboard: a spinner for five seconds, then a message with a
-// retry button.
+// Shown while the device is offline: a spinner for five seconds, then a message with a retry button.
 #pragma once
 
 #include <functional>

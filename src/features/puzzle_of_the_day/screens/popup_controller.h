@@ -1,5 +1,4 @@
-// The popup with the result of a solved puzzle, shown on a later day. It contains the player's final places
-// and how they differ from those of the previous win.
+// A popup with the player's final places for a solved puzzle, shown on a later day.
 #pragma once
 
 #include "engine/draw/image.h"

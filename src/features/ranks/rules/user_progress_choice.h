@@ -9,8 +9,8 @@ namespace ranks {
 using menu::UserProgressType;
 
 struct UserProgressChoice {
-  // The type comes from the first of these sources that sets one: two A/B tests for new players, then two
-  // values of the remote configuration. Both tests have ended.
+  // Takes the type from the first source that sets one: two A/B tests for new players, which have ended, then
+  // the remote configuration.
   static UserProgressChoice Make(int typeForNewUsers, int type1ForNewUsers,
                                  const core::IConfigController& remoteConfig);
 

@@ -61,7 +61,7 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
       .AppendInterval(ShineDuration)
       .Append(engine::ScaleTo(*_container, 1, ShrinkDuration))
       .AppendInterval(FinalPause)
-      // Reset the two texts for the next animation. The badge looks the same afterwards.
+      // Reset both texts for the next animation. This causes no visible change.
       .AppendCallback([this, rank] { SetRank(rank); });
 }
 

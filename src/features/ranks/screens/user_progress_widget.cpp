@@ -83,7 +83,7 @@ void UserProgressWidget::Animate() {
 
 // --- placements
 
-// Always returns true, because an active node without a widget takes no space in the menu.
+// Returns true even without a widget, because an empty node takes no space in the menu.
 bool UserProgressWidgetActivator::TryActivate() {
   if (_isActivated) return true;
   _isActivated = true;
@@ -99,8 +99,7 @@ bool UserProgressWidgetActivator::TryActivate() {
   return true;
 }
 
-// On the win screen of the daily challenge, the rank can't replace the board, so it always appears in the
-// list of widgets.
+// On the daily challenge's win screen, the rank always appears in the list of widgets.
 void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
   const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
   const bool isShown = isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2;

@@ -1,5 +1,5 @@
-// Settings that decide when the player is asked to rate the game. The defaults are in config/rating, and the
-// remote configuration can override them.
+// Settings that decide when the player is asked to rate the game. The remote configuration can override the
+// defaults in config/rating.
 #pragma once
 
 #include <vector>
@@ -15,7 +15,7 @@ struct RateUsConfig {
   bool IsEnabled = true;
   // The first prompts are shown after these numbers of wins.
   std::vector<int> Impressions;
-  // Once all `Impressions` have been used, the next prompt is shown after this many more wins.
+  // Once all `Impressions` have been used, another prompt is shown every `Interval` wins.
   int Interval = 0;
   // No prompt is shown if the player has recently lost too many levels. Negative limits are ignored.
   //   ActualLevelError: the maximum number of levels lost directly before the last win
@@ -24,8 +24,8 @@ struct RateUsConfig {
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;
-  // No prompt is shown for this many days after the last prompt, crash or freeze. Zero and negative values
-  // turn this rule off.
+  // No prompt is shown for this many days after the last prompt, crash or freeze. Zero or less turns the rule
+  // off.
   int DaysAfterRate = 0;
   int DaysAfterCrash = 0;
   int DaysAfterAnr = 0;

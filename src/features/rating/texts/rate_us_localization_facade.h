@@ -1,6 +1,5 @@
 // Provides the texts and fonts of the rating window. They are downloaded, so that the wording can be changed
-// without updating the game. Until both are available in the player's language, the window uses the game's
-// own texts and fonts.
+// without updating the game.
 #pragma once
 
 #include "features/rating/rules/rate_us_logic_controller.h"
@@ -34,8 +33,7 @@ class RateUsLocalizationFacade {
   ui::LocalizationController& CurrentController() const;
   ui::FontsController& CurrentFontsController() const;
 
-  // Sets the language in which the rating window is shown, and saves it. It takes precedence over the
-  // device's languages.
+  // Sets the rating window's language, which takes precedence over the device's languages.
   void SetPreferredLanguage(std::string_view code);
   void ResetPreferredLanguage();
 

@@ -15,7 +15,7 @@ using content::WebRequestResponse;
 using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
-// Adds the header "etag: new" if the game hasn't stored a response yet. The stored hash itself is never sent.
+// Adds the header "etag: new" to the first request. The hash itself is never sent.
 void AddEtagForFirstRequest(engine::Headers& headers, const std::string& storedHash) {
   if (storedHash.empty()) headers.emplace("etag", "new");
 }
@@ -24,8 +24,8 @@ engine::Headers MakeKeepAliveHeaders(int timeoutSeconds) {
   return {{"keep-alive", content::FormatKeepAlive(timeoutSeconds)}};
 }
 
-// Parses the response body into `record`, which stays empty if the body is empty or "null". If the body is
-// invalid, this function calls `onError` and returns false.
+// Parses the response into `body`, which stays empty if the response is empty or "null". If the response is
+// invalid, calls `onError` and returns false.
 template <class T>
 bool ParseBody(const WebRequestResponse& response, std::optional<T>& body,
                const BackendApi::OnError& onError) {

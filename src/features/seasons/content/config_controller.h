@@ -1,9 +1,8 @@
-// Stores the latest configuration, which is the list of seasonal events. Requests a new one from the server
-// on launch, at each new session and after failures.
+// Stores the list of seasonal events, and requests a new one from the server on launch, at each new session
+// and after failures.
 //
-// The server drops old events from the list, except for the one whose id the game sends. This id is chosen on
-// launch. If the player opens another event later and the server drops it, this class adds it back. If the
-// server drops even the event whose id was sent, that event has been withdrawn.
+// The server removes old events from the list, except for the one whose id the game has sent. If the player
+// opens another old event, this class adds it to the list again.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -33,11 +32,11 @@ class LiveOpsSubControllerConfig {
 
   const LiveOpsConfig& Config() const { return _data.Config; }
   void ClearSavedConfig();
-  // Adds the event that the player has opened to the stored configuration if it is missing there, unless the
-  // server has withdrawn it. Called when a level starts.
+  // Adds the event that the player has opened to the stored list, unless the server has withdrawn it. Called
+  // when a level starts.
   void StorePlayedEvent();
   void RequestCachedConfig() { NotifyLoaded(/*isFromCache*/ true); }  // calls OnLoaded immediately
-  // Requests the configuration. Later requests, such as retries, use the same parameters.
+  // Requests the list. Later requests, such as retries, use the same parameters.
   void RequestConfig(int currentEventId, std::string bannerType);
   void OnSessionChanged();
 

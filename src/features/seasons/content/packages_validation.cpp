@@ -18,7 +18,7 @@ using Validation = LiveOpsEventPackagesValidationManager;
 namespace {
 constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localization, LevelsPack};
 
-// Loads the colours that the pack's layouts need. Returns true if they are valid or if the pack has none.
+// Loads the pack's colours, which its layouts need. Returns true if they are valid or if there are none.
 bool LoadPackColours(ui::Pack& pack) {
   return !pack.Has("themes/colours") || pack.AddColours();
 }
@@ -67,8 +67,7 @@ EventAssets Validation::UnloadAssets() {
   return std::exchange(_assets, {});
 }
 
-// Checks a pack. Deletes an invalid one, because the game would otherwise consider it up to date and never
-// download it again.
+// Checks a pack. Deletes an invalid one, so that it is downloaded again.
 void Validation::Validate(LiveOpsResourceType type) {
   if (!_isValidationAllowed || !_config.GetPack(type)) return;
   if (const auto error = LoadPack(type)) {
@@ -104,7 +103,7 @@ std::optional<std::string> Validation::LoadBanner() {
 std::optional<std::string> Validation::LoadResources() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && LoadPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
-  // Check all layouts now, because the player would be stuck if a screen failed while it was being opened.
+  // Check all layouts now, so that no screen can fail while it is being opened.
   const bool areScreensValid = bundle && pack->Windows() && pack->AreLayoutsValid();
   if (!areScreensValid) return "wrong_resources";
   const bool isBannerValid = !_isInternalBanner || TrySetBanner(pack);

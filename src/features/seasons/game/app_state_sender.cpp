@@ -60,7 +60,7 @@ Sender::SudokuLiveOpsAppStateSender(Services services,
 
 // --- the player
 
-// MoreLessTutorialShown is only set by earlier versions of the game, or when their data is imported.
+// MoreLessTutorialShown was set by earlier versions of the game.
 bool Sender::IsTutorialComplete() const {
   return _services.Preferences.GetNumber(base::KeyValueConsts::MoreLessTutorialShown).value_or(0) != 0;
 }

@@ -1,5 +1,4 @@
-// Provides the seasonal events with information about the player, such as the install date, and starts the
-// levels of these events.
+// Starts the levels of seasonal events, and provides information about the player, such as the install date.
 #pragma once
 
 #include "features/seasons/game/ui_adapter.h"
@@ -41,8 +40,7 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
 
   LiveOpsEventState StartEventState() const override { return _services.Controller.GetStartEventState(); }
   bool IsLiveOpsClosed() const { return !_services.UiAdapter.LiveOpsUiActive(); }
-  // For level designers: starts the puzzle `levelId` as a level of the current event. Deletes the level's
-  // saved game, if there is one.
+  // For level designers: starts the puzzle `levelId` as a new level of the current event.
   bool RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty);
 
  private:

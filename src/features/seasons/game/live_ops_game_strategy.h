@@ -1,5 +1,4 @@
-// Runs the levels of seasonal events: saves them by event and level, reports their progress to the event, and
-// returns to the event's screen afterwards.
+// Saves the levels of seasonal events, reports their progress, and returns to the event's screen afterwards.
 #pragma once
 
 #include "game/flow/kinds/own_screen_strategy.h"

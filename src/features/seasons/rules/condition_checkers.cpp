@@ -7,8 +7,8 @@
 namespace seasons {
 
 namespace {
-// Creates a condition that is checked immediately, and again each time `signal` is raised. `updateProgress`
-// is called before each of these later checks.
+// Creates a condition that is checked now, and each time `signal` is raised. Before these later checks,
+// `updateProgress` is called.
 core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function<void()> updateProgress,
                                            std::function<bool()> isMet) {
   return [&signal, updateProgress = std::move(updateProgress),
@@ -25,8 +25,7 @@ core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function
   };
 }
 
-// The player must complete the tutorial while the event is waiting to start. Completing it earlier doesn't
-// count.
+// The player must complete the tutorial while the event is waiting to start.
 core::StartCondition CreateTutorialCondition(ILiveOpsAppStateSender& appState,
                                              LiveopsEventConditionsMeta& progress) {
   return CreateSignalCondition(

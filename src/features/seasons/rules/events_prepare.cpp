@@ -25,8 +25,7 @@ bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   return false;
 }
 
-// Returns the event's priority, which is the highest type among its conditions (see LiveOpsConditionType). An
-// event without conditions has the highest priority.
+// Returns the event's priority, which is the highest type among its conditions.
 LiveOpsConditionType GetPriority(const LiveOpsEventConfig& eventConfig) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : eventConfig.GetConditions())
@@ -129,9 +128,8 @@ Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
   return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditions, _services);
 }
 
-// If an event has started but its start time lies in the future, the device clock has been changed, perhaps
-// only for a while. The event continues for a day. If its start time still lies in the future after that, it
-// is suspended until then, so that it doesn't block others.
+// Handles events that have started although their start time is in the future, because the device's clock was
+// changed. Such an event continues for one day, and is then suspended until its start time.
 bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
@@ -189,7 +187,7 @@ bool Selection::CanStillBeSelected(LiveOpsEvent& event) {
 
 // --- expired events
 
-// Returns true if the event still has time left. If not, finishes the event permanently and returns false.
+// Returns false and finishes the event permanently if its time is up.
 bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
                                         LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
@@ -235,9 +233,8 @@ bool Selection::IsOldUser() {
 
 // --- start events, which only new players get
 
-// Returns true if the player can get this start event now. It is only for new players, within a limited
-// number of days and sessions after the installation. Once the player has met these conditions, they are no
-// longer checked. If the player is no longer new before that, finishes the event permanently.
+// Returns true if the player can get this event for new players now, within a limited number of days and
+// sessions after the installation. After that, finishes the event permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;

@@ -1,8 +1,7 @@
-// Selects the event that runs next from those that can still start, by the priority of their conditions. Also
-// finishes expired events.
+// Selects the event that runs next, by the priority of its conditions. Also finishes expired events.
 //
-// On launch, it resumes the event from the last session. If that isn't possible, a start event for new
-// players has priority, followed by an event that a link has requested.
+// On launch, the event from the last session continues if possible. Otherwise, an event for new players has
+// priority, followed by one that a link has requested.
 #pragma once
 
 #include <functional>
@@ -33,11 +32,11 @@ class LiveOpsSubControllerEventsPrepare {
   void RemoveSelectableById(int eventId);
 
  private:
-  // Updates the list of events that can still start. Returns the event to resume after a restart, or null.
+  // Updates the list of events that can still start. Returns the event to continue after a restart, or null.
   Event UpdateSelectables(const LiveOpsConfig& config);
   Event ResumeEvent(const LiveOpsEventConfig& eventConfig);
-  // Returns false if the device clock has been behind the event's start for a whole day. The event must then
-  // be suspended.
+  // Returns false if the event must be suspended, because the device's clock has been behind its start for a
+  // whole day.
   bool CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId);
   Event CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   Event GetPriorityEvent();

@@ -36,8 +36,7 @@ LiveOpsAnalytics::Level DescribeLevel(const LiveOpsEvent& event, const LevelRepo
   return description;
 }
 
-// Describes a level that has ended. Keeps the level number that was reported at its start, unless another
-// level has been started since.
+// Describes a level that has ended, with the level number that was reported at its start.
 LiveOpsAnalytics::Level DescribeEndedLevel(const LiveOpsEvent& event, const LevelReport& report,
                                            const LiveOpsAnalytics& analytics) {
   LiveOpsAnalytics::Level level = DescribeLevel(event, report);

@@ -1,5 +1,5 @@
-// Sends analytics about the seasonal events. Also stores the last reported state of each event, so that the
-// event's end can be reported even if the server no longer lists it.
+// Sends analytics about the seasonal events. Stores the events' last states, to report the end of an event
+// that the server no longer lists.
 #pragma once
 
 #include "features/seasons/wire/progress.h"
@@ -66,7 +66,7 @@ struct LiveOpsStateEventData {
   std::int64_t FinishDate = 0;
   bool IsStartEvent = false;
   std::string AnalyticsId;
-  bool IsUpdated = false;  // whether the latest configuration contains the event
+  bool IsUpdated = false;  // whether the latest list contains the event
 };
 struct LiveOpsStateData {
   std::vector<LiveOpsStateEventData> Events;

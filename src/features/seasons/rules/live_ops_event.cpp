@@ -110,8 +110,7 @@ void LiveOpsEvent::TryStartAndShow() {
   _services.CanShowFullUi.Invoke(*this);
 }
 
-// Lists the steps that the event has completed, such as "selected,download_all,validate_banner,validate_res".
-// Used for analytics.
+// For analytics: lists the steps that the event has completed, such as "selected,download_all".
 std::string LiveOpsEvent::DescribeReadiness() const {
   using enum LiveOpsResourceType;
   constexpr std::pair<LiveOpsResourceType, const char*> Packs[]{

@@ -1,5 +1,4 @@
-// Stores the progress of events. An event's id is a number or a string. Each event has at most one record of
-// each type.
+// Stores the progress of events. Each event has at most one record of each type.
 //
 //   auto progress = collection.GetProgress<LiveOpsEventProgress>(id);  // returns a copy
 //   collection.SetProgress(id, *progress);
@@ -68,8 +67,7 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// Stores all records as one string in the key-value store. Each access checks whether other code has changed
-// that string.
+// Stores all records as one string, which other code may change at any time.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";

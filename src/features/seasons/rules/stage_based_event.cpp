@@ -19,8 +19,7 @@ std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   return std::nullopt;
 }
 
-// Each stage number must be lower than the number of levels, because the screens create objects for every
-// stage up to the highest one.
+// Checks the stage numbers, because the screens create objects for every stage up to the highest one.
 bool ValidateSequenceData(const LiveOpsSequence& sequence) {
   const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
     return level.S >= 0 && level.S < std::ssize(sequence.Levels);
@@ -129,8 +128,7 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
     UpdateProgress(sequence, version);
   else
     _levels = CreateLevels(sequence, version, stateOfNewLevels);
-  // Unlock the first level of a new map. An updated map may also need this, because the update may have
-  // removed the only unlocked level.
+  // Unlock the first level of a new map, or of an updated map that no longer contains the unlocked level.
   _levels->UnlockFirstIncompleteLevel();
   SaveEventProgress();
 }
@@ -169,8 +167,7 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   return mustSaveEvent;
 }
 
-// Returns true if the caller still has to save the event's progress. If the player has received a reward, the
-// progress is already saved.
+// Returns true if the caller must save the event's progress.
 bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
@@ -185,8 +182,7 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   return mustSaveEvent;
 }
 
-// The next incomplete level may not be the very next one, because an update may have inserted new levels
-// before completed ones.
+// Completed levels may follow, because an update may have inserted new levels before them.
 void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel) {
   const std::ptrdiff_t levelIndex = &completedLevel - _levels->Levels.data();
   const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),

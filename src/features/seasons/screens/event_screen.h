@@ -1,5 +1,4 @@
-// The base class of the map screen and the postcard screen. It handles the countdown and the common buttons,
-// and opens the tutorial, the rewards and the levels. When the event is over, it closes the screen.
+// The base class of the map screen and the postcard screen, with the countdown and the common buttons.
 #pragma once
 
 #include <memory>
@@ -28,7 +27,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   }
   virtual const LiveOpsLevel* CurrentLevel() const = 0;
 
-  // Returns from a popup to the event's screen: passes new settings to the screen and closes the popup.
+  // Closes the popup and returns to the event's screen with new settings.
   static void ReturnFromPopup(ui::WindowsManager& windows, const EventScreenSettings& settings);
 
  protected:
@@ -48,17 +47,14 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   static constexpr bool CloseIfAllIsSeen = true;
   static constexpr bool CloseOnlyIfExpired = false;
 
-  // If the event is lost and the player has nothing left to see, closes the screen and returns true. There is
-  // nothing left to see in these cases:
-  //
-  //   - The event ended more than two days ago.
-  //   - `closesIfAllIsSeen` is true, and the player came from a level or a reward and has seen all rewards.
-  //
-  // Pass true for `closesIfAllIsSeen` when the screen has just been shown or a reward has been claimed.
+  // Closes the screen and returns true if the event is lost and the player has nothing left to see. This is
+  // the case if the event ended more than two days ago or, with `closesIfAllIsSeen`, if the player came from
+  // a level or a reward and has seen all rewards.
   bool CheckEventLost(bool closesIfAllIsSeen);
   void StartTimer();
   bool TryShowTutorial();
-  // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
+  // Returns the rewards that the player hasn't seen yet. If the game can't show any of them, marks them all
+  // as seen.
   RewardItems SelectRewardsToShow();
   void OpenRewardPopup(RewardItems rewards, ui::Action onClosed);
   void RequestLevelStart(const LiveOpsLevel& level, engine::Node& button);

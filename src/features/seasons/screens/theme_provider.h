@@ -1,5 +1,5 @@
-// Looks up the current event's colours, pictures and on/off settings by key. The theme manager asks this
-// class before it searches all mounted packs, because those of an earlier event may still be mounted.
+// Looks up the current event's colours, pictures and on/off settings by key. They take precedence over those
+// of earlier events, whose packs may still be loaded.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,4 @@
-// The player's progress in the seasonal events, and the list of levels in a level pack. Times are stored as
-// numbers such as 20260131180500 (see rules/live_ops_time.h).
+// The player's progress in the seasonal events. Times are stored as numbers such as 20260131180500.
 #pragma once
 
 #include "features/seasons/wire/config.h"
@@ -48,13 +47,13 @@ struct LiveOpsProgressKeyValue {
 struct LiveOpsEventProgress {
   static constexpr std::string_view TypeName = "Vardimont.LiveOps.LiveOpsEventProgress";
 
-  // Keys of CustomValues. Some of them are flags, which are set if the key exists, whatever its value.
+  // Keys of CustomValues. Some of them are flags, which are set if the key exists.
   static constexpr std::string_view Tutorial = "Tutorial";
   static constexpr std::string_view Finished = "Finished";
   static constexpr std::string_view GeScreen = "GeScreen";  // the player has opened the event's screen
   static constexpr std::string_view HasDoneLevels = "HasDoneLevels";
-  // When an event's time is up, the player can still finish the current level and win the event with it. This
-  // last chance ends when the player sees the main menu or the event's screen, which sets this flag.
+  // When time is up, the player can still win the event with the current level. This flag ends that chance.
+  // It is set when the player sees the main menu or the event's screen.
   static constexpr std::string_view LastLevel = "LastLevel";
   static constexpr std::string_view StartEvent = "StartEvent";
   // Set when the event's banner was shown. The value is "1" if all packs were valid at that moment.
@@ -62,8 +61,7 @@ struct LiveOpsEventProgress {
   static constexpr std::string_view WasInitialized = "WasInitialized";
   static constexpr std::string_view SegmentChosen = "SegmentChosen";
   static constexpr std::string_view LevelPackValidation = "LP";
-  // Key of NotSyncableCustomValues. Stores when the game noticed that the event's start lies in the future
-  // (see StartsInFuture).
+  // Key of NotSyncableCustomValues: when the game noticed that the event's start is in the future.
   static constexpr std::string_view StartInFutureSince = "AheadSince";
 
   std::string EventId;
@@ -81,7 +79,7 @@ struct LiveOpsEventProgress {
 
   static LiveOpsEventProgress GetStartProgress(int eventId);
   // Returns true if the event has started, but its start time is more than 26 hours in the future. Time zones
-  // can't differ that much, so the player must have set the device clock back.
+  // can't differ that much, so the device's clock was set back.
   bool StartsInFuture() const;
 
   // The setters return true if the value has changed. Both setters and getters throw std::invalid_argument if

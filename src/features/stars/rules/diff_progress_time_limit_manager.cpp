@@ -34,8 +34,7 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
                  {.Directory = _directory,
                   .Local = [this](const std::string& name) { return _directory / name; },
                   .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  // After a game update, the old copies are used until the new files have been copied. Then clear the limits,
-  // so that they are read again.
+  // Read the limits again after copying, because the old files are used until then.
   const bool deleteOld = false;
   _fileMover.CopyAllFiles(deleteOld, [this] { _limitsByDifficulty.clear(); });
 }

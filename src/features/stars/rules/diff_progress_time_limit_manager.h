@@ -1,5 +1,4 @@
-// Provides the time limits, in minutes, for the star awarded for a fast win. Each difficulty from Easy to
-// Evil has a package with the limits of its levels. If there is no valid package, a default limit is used.
+// Provides the time limits, in minutes, for the star awarded for a fast win.
 #pragma once
 
 #include <map>

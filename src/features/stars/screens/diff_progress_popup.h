@@ -1,5 +1,5 @@
 // The popup at the start of an ordinary level, which explains how to earn three stars. The level's timer
-// starts when the player closes it with its button.
+// starts when it closes.
 #pragma once
 
 #include "base/terms/window_ids.h"

@@ -61,7 +61,7 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
     effect->SetWorldPosition(_stars.at(1)->node().WorldPosition());
 }
 
-// Disables input only when the animation starts, because the player may first have to close an advertisement.
+// Only disables input when the animation starts, because the player may have to close an advertisement first.
 void DiffProgressWinScreenAnimation::Animate() {
   _isInputDisabled = _earnedStars > 0 && node().IsActive();
   if (_isInputDisabled) engine().GetInput().SetOn(false);

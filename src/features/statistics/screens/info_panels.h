@@ -1,5 +1,4 @@
-// The panels on a statistics page. Most of them show a value and its change since the previous period. One
-// compares the player with other players.
+// The panels on a statistics page.
 #pragma once
 
 #include "engine/draw/image.h"

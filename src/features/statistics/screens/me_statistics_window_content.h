@@ -1,5 +1,4 @@
-// The statistics pane of the "Me" tab. The tab itself provides the title and handles the back button and the
-// back key.
+// The statistics page as shown inside the "Me" tab.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"

@@ -55,8 +55,7 @@ static StatisticsContentView& GetPageView(engine::Node& row) {
 
 void StatisticsBrowser::Show() {
   const int count = static_cast<int>(_pages->All().size());
-  // Move the pager to the selected page before any pages are created. Otherwise, statistics would also be
-  // calculated for the pages that it passes.
+  // Move the pager to the selected page first, so that no statistics are calculated for other pages.
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
@@ -83,8 +82,7 @@ void StatisticsBrowser::ApplyInitialScroll() {
   _initialScroll.reset();
 }
 
-// If the database fails, fills the page with dashes, because the reused view may still show the values of
-// another page.
+// If the database fails, shows dashes instead of the values of the page that used this view before.
 void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};
@@ -138,7 +136,7 @@ void StatisticsBrowser::OnPeriodSelected(std::optional<StatisticsPeriod> period)
 // --- reset
 
 void StatisticsBrowser::OnReset() {
-  // While the pager is moving, the button may belong to the page that is disappearing.
+  // While the pager is moving, the button may belong to the previous page.
   if (_pager->IsMoving()) return;
   ui::PlaySound(base::SoundType::Button);
   const auto onClosed = WhileAlive([this](bool isAccepted) { OnResetWindowClosed(isAccepted); });

@@ -1,4 +1,4 @@
-// Creates the providers for all types of trends, the lines on the win screen about the player's progress.
+// Creates all types of trends, the progress lines on the win screen.
 #pragma once
 
 #include <memory>

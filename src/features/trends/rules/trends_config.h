@@ -1,5 +1,5 @@
-// The configuration in assets/config/trends.json: which trends (lines on the win screen about the player's
-// progress) each type of level has, and which numbers of wins or days are worth one.
+// The configuration in assets/config/trends.json: which trends (progress lines on the win screen) each type
+// of level has, and for which numbers of wins or days.
 #pragma once
 
 #include <vector>

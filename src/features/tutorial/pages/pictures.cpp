@@ -79,8 +79,7 @@ void TutorialDigits::Describe(engine::Fields& fields) {
   fields("rows", _rows);
 }
 
-// Displays all digits as a single text. Empty cells contain an invisible digit, so that the other digits keep
-// their positions.
+// Displays all digits as a single text, with invisible digits in empty cells to keep the positions.
 void TutorialDigits::OnCreate() {
   constexpr char RowSeparator = ' ';
   constexpr char EmptyCell = '.';

@@ -1,5 +1,4 @@
-// The content of the tutorial window: pages that the player changes by swiping or with buttons. A page's
-// animation starts when the page has stopped moving.
+// The content of the tutorial window: pages that the player changes by swiping or with buttons.
 #pragma once
 
 #include "core/schedule/stopwatch.h"

@@ -34,8 +34,8 @@ class HowToPlayContent final : public ui::AbstractViewContent {
 // Returns whether this player can play the math puzzle.
 bool IsMathPuzzleOffered();
 
-// Opens the tutorial of a row in the list. When the player taps the done button, `onDone` receives the id of
-// the tutorial window. It isn't called for the math puzzle.
+// Opens a tutorial. When the player taps the done button, `onDone` receives the id of the tutorial window. It
+// isn't called for the math puzzle.
 void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view refererWindowId,
                   std::function<void(const std::string& screen)> onDone);
 

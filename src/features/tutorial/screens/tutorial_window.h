@@ -1,5 +1,4 @@
-// The window that explains the rules of a mode: a header with a back button and a done button, and below it
-// the tutorial's pages.
+// The window that explains the rules of a mode.
 #pragma once
 
 #include "features/tutorial/pages/tutorial_window_content.h"

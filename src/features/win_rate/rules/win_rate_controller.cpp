@@ -5,7 +5,7 @@
 namespace win_rate {
 
 namespace {
-// 0 means that the tables have no rate for this type of level, and 100 isn't plausible either.
+// 0 means that the rate is unknown, and 100 isn't plausible either.
 bool IsReliable(float rate) {
   return rate > 0 && rate < 100;
 }

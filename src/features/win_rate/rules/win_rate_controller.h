@@ -1,6 +1,5 @@
-// Provides the percentage of players who solve a level. The rates of individual levels are in packages that
-// are copied to the game's own folder on the first launch. Until then, the average rate of the difficulty is
-// used.
+// Provides the percentage of players who solve a level. Uses the average of the difficulty until the rates of
+// individual levels have been copied on the first launch.
 #pragma once
 
 #include "features/win_rate/rules/win_rate_storage.h"

@@ -61,8 +61,7 @@ void DailyChallengeAbstractBanner::Redraw() {
   UpdateView(_context->Progress.GetProgressForDay(Today()));
 }
 
-// Reports the banner to analytics once per session, and again if the month's package has been downloaded
-// since then.
+// Reports the banner to analytics once per session, and again after the month's package has been downloaded.
 void DailyChallengeAbstractBanner::CheckBannerState() {
   const std::string monthKey = ToDateStringBackend(Today());
   const std::pair bannerState{_context->AppStateSender.SessionNumber(),

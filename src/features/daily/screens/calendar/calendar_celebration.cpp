@@ -1,5 +1,4 @@
-// The DailyChallengeCalendarWindow functions that celebrate wins. They show the star of a day that was just
-// solved, and the cups of completed months.
+// The DailyChallengeCalendarWindow functions that show new stars and cups after a win.
 #include <ranges>
 
 #include "engine/canvas/canvas.h"
@@ -29,8 +28,7 @@ engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await ShowCupAward(_pageIndex, enableInput);
   }
-  // If the last cup was for an earlier month, move to the newest month with unsolved days. If it was for the
-  // current month, stay there.
+  // After a cup for an earlier month, move to the newest month with unsolved days.
   if (hasCups && _pageIndex != _context->Calendar.CountMonths() - 1) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
@@ -47,8 +45,8 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
     };
     constexpr bool IsLimited = true, IsUnlimited = false;
     LimitInputToDays(IsLimited);
-    // Pressing anything outside the months ends the animation at once, so that the pressed button can still
-    // react to this tap.
+    // End the animation if the player presses a button. Do this in the next frame, so that the button still
+    // reacts to the tap.
     const base::Subscription pressSubscription = engine().GetInput().Pressed.Subscribe(
         [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
     const Corners starCorners = *_settings.StarCorners;
@@ -79,8 +77,7 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // Calling `enableInput` completes the opening of the calendar. The window manager can't open popups before
-  // that.
+  // Finish opening the calendar, because no popup can open before that.
   ui::Run(enableInput);
   Unsubscribe();
   constexpr bool isReceived = true;

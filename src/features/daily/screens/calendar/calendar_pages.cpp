@@ -15,8 +15,7 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return FindMonthPage(_pageIndex);
 }
 
-// Only loads the cup picture of the visible month. The others are loaded when the player moves to their
-// months.
+// Only loads the cup picture of the visible month.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   _pageIndex = calendar.OpeningMonthIndex;

@@ -41,8 +41,7 @@ constexpr float ButtonStateChangeDuration = 0.3f;
 constexpr float PopoverShowDelay = 1;
 constexpr float PopoverPositionOffset = 16;
 
-// Durations for the star's flight. The star moves and shrinks at the same time. It disappears when it
-// arrives, before it has shrunk completely.
+// The star moves and shrinks at the same time, and disappears on arrival.
 constexpr float SkyOpeningSeconds = 0.4f;
 constexpr float StarRisingSeconds = 0.2f;
 constexpr float StarMovingSeconds = 0.6f;
@@ -128,7 +127,7 @@ void StarFlight::AnimateFlight(engine::Node& flyingNode, float topOfFlight,
       .Join(engine::SizeTo(flyingNode, dayRect.Size, StarShrinkingSeconds).SetEase(Ease::InSine));
 }
 
-// Shows the node that will fly: the day's picture if days show pictures, otherwise the star.
+// Shows the picture of the solved level if days show pictures, otherwise the star.
 engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   auto* previews = context.Settings.UseCustomImagesForDays ? context.Game.LevelPreviewProvider : nullptr;

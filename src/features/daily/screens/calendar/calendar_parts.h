@@ -26,8 +26,8 @@ class CalendarBackdrop final : public engine::Component {
   base::Ref<engine::OpacityGroup> _flares;
 };
 
-// Shows that the Play button is waiting for a download. A spinner appears immediately and, if `withPopover`
-// is true, a message after one second.
+// Shows a spinner while the Play button is waiting for a download and, if `withPopover` is true, a message
+// after one second.
 class PlayButtonLoading final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, spinner, popover
@@ -43,8 +43,8 @@ class PlayButtonLoading final : public engine::Component {
   engine::Sequence _stateAnimation;
 };
 
-// The transition from the win screen to the calendar. A growing hole in the win screen's background uncovers
-// the calendar, and the star flies to the solved day.
+// The transition from the win screen to the calendar: the star flies to the solved day, while a growing hole
+// in the background uncovers the calendar.
 class StarFlight final : public engine::Component {
  public:
   // Fields:

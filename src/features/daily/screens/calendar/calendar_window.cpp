@@ -141,8 +141,7 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// Also hides the Play button's loading indicator, because the window isn't notified of finished downloads
-// while it accepts no input.
+// Also hides the loading indicator, because the window isn't notified of finished downloads from now on.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _inputSubscriptions.Clear();
   _parts.loadingIndicator->Hide();

@@ -1,6 +1,5 @@
 // The daily challenge's calendar window: pages of months above the Play button and the tabs. After a win, it
-// first shows the star flying to the solved day, and hands out the cups of completed months. While the star
-// flies, the player can only select a day, or end the flight by pressing a button.
+// first shows a star flying to the solved day, and the cups of completed months.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -52,8 +51,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void OnUnsubscribe() override;
   void ApplyLocalization(const std::string& languageCode) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
-  // Returns the day that was just solved, and removes it from the calendar data, so that it is celebrated
-  // only once.
+  // Returns the day that was just solved. Only the first call returns it, so that the day is celebrated once.
   std::optional<base::DateTime> TakeSolvedDay();
   void OnCalendarDataChanged();
   void OnAppPopupStateChanged(bool isOpen);
@@ -96,7 +94,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
 
   DailyChallengeContext* _context = nullptr;
   DailyChallengeCalendarWindowSettings _settings;
-  int _pageIndex = 0;  // index of the visible month; while the pager moves, that of the next one
+  int _pageIndex = 0;  // index of the visible month, or of the next one during the transition
   // The reason passed to MoveToMonth(). Empty if the player swipes.
   std::optional<CalendarMoving> _moveReason;
   bool _wasSubscribed = false;  // whether the window accepted input before a popup covered it

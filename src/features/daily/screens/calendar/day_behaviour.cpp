@@ -61,10 +61,9 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateRing() {
-  // Leave a gap in the ring even if the level is nearly solved, because it isn't finished yet.
+  // Leave a visible gap in the ring until the level is solved.
   constexpr float ProgressBarMaxProgressValue = 0.975f;
-  // The ring is smaller on a selected day, so that it doesn't touch the edge of the selection marker and
-  // blend into the background.
+  // Make the ring smaller on a selected day, so that it doesn't touch the edge of the selection marker.
   constexpr base::Vec2 SelectedSize{33, 33}, NormalSize{38, 38};
   const auto& colours = Colours();
   _ring->node().SetSize(_isSelected ? SelectedSize : NormalSize);

@@ -37,8 +37,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   bool IsSelected() const { return _isSelected; }
   void SetSelected(bool isSelected);
 
-  // If true, the selection marker is drawn behind the day. Otherwise, it is drawn as a frame in front of the
-  // day.
+  // If false, the selection marker is a frame in front of the day instead of a background.
   virtual bool UseDefaultSelection() const { return true; }
   base::Signal<> SelectionLookChanged;
   virtual void ShowWinAnimation(float duration) = 0;

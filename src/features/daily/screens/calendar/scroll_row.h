@@ -8,8 +8,7 @@
 
 namespace daily {
 
-// Adjusts the spacing of the Row component on the same node, so that the days fill the available width.
-// Tablets use a fixed spacing.
+// Sets the spacing of a row of days so that it fills the available width. Tablets use a fixed spacing.
 class DailyChallengeCalendarLayoutGroupSpacesController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: dayWidth, dayCount, tabletSpacing

@@ -1,5 +1,4 @@
-// The screen after a lost daily challenge, which shows how much of the level was solved. Not used by this
-// game, which shows a popup instead.
+// The screen after a lost daily challenge. Not used by this game, which shows a popup instead.
 #pragma once
 
 #include "features/daily/screens/play_button.h"

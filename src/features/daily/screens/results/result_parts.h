@@ -27,8 +27,8 @@ class ResultStar final : public engine::Component {
   engine::Graphic& Light() const { return *_light; }
   // Stores the star's current position as its rest position, and places the sky and the rays around it.
   void SetRestPosition();
-  // If the star has been scrolled out of view, moves it back to its rest position, from where it can fly into
-  // the calendar.
+  // If the star has been scrolled out of view, moves it back, so that it can fly into the calendar from
+  // there.
   void ReturnToRestPosition();
 
  private:
@@ -66,8 +66,7 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// An empty space. On tablets, its height is a fraction of the safe area's height. If the screen shows no
-// widgets, this requires `withoutWidgetsToo`.
+// An empty space. On tablets, its height is a fraction of the safe area's height.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo

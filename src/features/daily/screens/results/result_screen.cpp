@@ -141,7 +141,7 @@ void DailyChallengeGameResultScreen::CloseScreen() {
 }
 
 // If the player has tapped the button, fades out everything except the star and the sky, which the calendar
-// then continues to animate.
+// also shows.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {

@@ -1,6 +1,6 @@
-// The screen after a level of the daily challenge: a star that is filled according to the day's progress,
-// widgets of other features, and a button that opens the calendar. Create a new window for each level,
-// because the entrance animation plays only once per window.
+// The screen after a daily challenge level: a star that shows the day's progress, widgets of other features,
+// and a button that opens the calendar. Create a new window for each level, because the entrance animation
+// only plays once.
 #pragma once
 
 #include "base/scope.h"

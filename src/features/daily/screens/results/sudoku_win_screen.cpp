@@ -61,8 +61,8 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
-  // If the device clock was set back during the level, the level's day may now be in the future. The calendar
-  // ignores such days, so the player doesn't get the star.
+  // The player doesn't get the star if the device's clock was set back during the level, so that its day is
+  // now in the future.
   _levelResult.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_levelResult.Date);
   const bool isDaySolved = IsComplete(_levelResult.ProgressOnEnd);
   _parts.title->SetKey(isDaySolved ? "dc_result_title" : "win_screen_title");
@@ -89,8 +89,8 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
     ui::Run(showLogic);
     FillStar(onComplete);
   };
-  // Show only the background during an advertisement. Start waiting before requesting the advertisement,
-  // because the callback may be called immediately.
+  // Hide the content during an advertisement. Start waiting first, because the advertisement may end
+  // immediately.
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);

@@ -7,7 +7,7 @@
 
 namespace seasons {
 
-// Lets the menu show and hide the event's banner, and notifies the menu when that happens.
+// Lets the menu show and hide the event's banner, and reports changes back.
 class LiveOpsBannerAdapter final : public menu::BannerAdapterBase {
  public:
   void Describe(engine::Fields& fields) override { fields("banner", _banner); }

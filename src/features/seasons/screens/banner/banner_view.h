@@ -1,6 +1,4 @@
-// The event's banner, which is created from the event's pack. While the event runs, it shows a countdown and
-// an enabled button. Once the event is won, the button is disabled, and its label `done` replaces the label
-// `play`.
+// The event's banner: a countdown and a button, which is disabled once the event is won.
 #pragma once
 
 #include "engine/controls/button.h"

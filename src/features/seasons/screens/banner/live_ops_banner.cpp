@@ -62,7 +62,7 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
 
 void LiveOpsBanner::OnDestroy() {
   _controllerSubscriptions.Clear();
-  // The banner's nodes still need the pack's pictures during this call, so release the pack afterwards.
+  // Release the pack later, because the banner's nodes still need its pictures.
   if (_loaded.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_loaded.pack)] {});
 }
 
@@ -114,7 +114,7 @@ void LiveOpsBanner::ListenToController() {
 
 // --- visibility
 
-// Can be re-entered: its calls to the controller may raise signals that call UpdateState again.
+// This function may be called again while it is running, by signals that it raises.
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
   if (!event || !event->CanShowBanner()) return HideBanner(NotAnimated);
@@ -223,8 +223,7 @@ void LiveOpsBanner::OnBannerClick() {
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
-  // If the event's screen couldn't be created, return to the menu, so that the player doesn't see an empty
-  // screen.
+  // If the event's screen couldn't be created, return to the menu.
   if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
 }
 

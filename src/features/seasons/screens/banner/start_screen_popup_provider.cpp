@@ -53,8 +53,8 @@ bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
     self->_isFinishPopupShown = false;
     if (self->_onClosedPopup) self->_onClosedPopup(closeCallback);
   };
-  // If the pack doesn't contain the finish popup, finish the event without it. The event would otherwise
-  // block the menu's popups and all later events.
+  // If the pack doesn't contain the popup, finish the event without it. Otherwise, no other event could
+  // start.
   const auto* popup = _controller.WindowsManager().Open<EventFinishedPopUpVc>(
       EventFinishedPopUpSettings{status, event->EventType(), onClosed}, AsPopup);
   if (!popup) {

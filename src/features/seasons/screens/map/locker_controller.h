@@ -1,5 +1,4 @@
-// The padlock on a bridge. It opens in three steps: the shackle moves up, then to the side, and then the
-// padlock fades out.
+// The padlock on a bridge.
 #pragma once
 
 #include <functional>
@@ -11,8 +10,7 @@
 
 namespace seasons {
 
-// The steps of the unlocking animation. Start is reported at the beginning, and each of the others when it
-// has ended.
+// The steps of the unlocking animation. Start is reported at the beginning, the others when they have ended.
 enum class LockerAnimationState { None = 0, Start = 1, ArcY = 2, ArcX = 3, Alpha = 4 };
 
 class LockerController final : public engine::Component {
@@ -28,8 +26,7 @@ class LockerController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void Setup(bool isUnlocked, const std::string& text);
-  // Does nothing during an animation. If the padlock is already in the requested state, it isn't animated and
-  // `onStep` isn't called.
+  // Does nothing during an animation. `onStep` is only called if the state changes.
   void SetState(bool isUnlocked, bool isAnimated, OnStep onStep = {}, ui::Action onDone = {});
   bool IsOnAnimation() const { return _state == LockerState::Animation; }
   void CloseLogic() { _sequence.Kill(); }

@@ -55,8 +55,7 @@ const engine::Template& LiveOpsMapBuilder::GetNodeLayout(MapNodeType type, std::
   return _visualSettings.FinishPieces[finishIndex];
 }
 
-// Measures how many levels fit on each kind of path piece. This depends on the layouts, so creates one sample
-// of each kind and destroys it again.
+// Counts how many levels fit on each kind of path piece, by creating one of each and destroying it again.
 MapCapacities LiveOpsMapBuilder::GetNodeCapacities() const {
   const auto measure = [this](const engine::Template& layout) {
     MapNode& sample = layout.Make<MapNode>(_parameters.Holder);

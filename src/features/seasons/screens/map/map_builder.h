@@ -1,5 +1,4 @@
-// Builds a map from bottom to top: the bottom piece, the path of each stage with a bridge to the next stage,
-// and the top piece. At first, only the first level is unlocked.
+// Builds a map from bottom to top: the path of each stage, with a bridge to the next one.
 #pragma once
 
 #include "features/seasons/screens/map/map_level.h"

@@ -1,5 +1,4 @@
-// The scrollable map of an event. Builds the map, scrolls to a level or a bridge, and animates the unlocking
-// of a bridge. All heights are measured from the bottom of the map.
+// The scrollable map of an event. All heights are measured from the bottom of the map.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -31,8 +30,8 @@ class MapController final : public engine::Component {
   bool IsUnlockAnimation(int bridgeIndex) const { return GetBridgeByIndex(bridgeIndex) != nullptr; }
   bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false if another animation is playing
 
-  // Scrolls the level as close to the middle of the view as possible without showing other stages. `onDone`
-  // is only called if the scrolling is animated.
+  // Scrolls the level to the middle of the view, or as close to it as possible without showing other stages.
+  // `onDone` is only called if the scrolling is animated.
   void GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone = {});
   // Scrolls until the bridge below `stage` is at the top of the view.
   void GoToBridge(int stage);

@@ -6,8 +6,8 @@
 namespace seasons {
 
 namespace {
-// Returns how many levels follow the last full middle piece. If the levels fill the middle pieces exactly,
-// the last piece counts as not full.
+// Returns how many levels are left for the finish piece. If the middle pieces could hold all levels, it
+// replaces the last of them.
 int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
   const int levelsAfterStart = std::max(levelCount - capacities.Start, 0);
   if (levelsAfterStart == 0 || capacities.Middle <= 0) return levelsAfterStart;
@@ -35,7 +35,7 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
   StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
   if (levelCount <= 0) return plan;
-  // If the levels would fill the start piece exactly, move the last one to a finish piece.
+  // If all levels fit exactly, move the last one to a finish piece.
   const bool fitsExactly = levelCount == capacities.Start;
   const int startCount = fitsExactly ? levelCount - 1 : std::min(levelCount, capacities.Start);
   plan.Nodes.push_back({MapNodeType::Start, startCount});

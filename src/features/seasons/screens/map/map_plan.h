@@ -26,9 +26,8 @@ struct StagePlan {
   std::size_t FinishIndex = 0;     // index in MapCapacities::FinishPieces
 };
 
-// Plans the path of one stage: a start piece and, if that isn't large enough, middle pieces as needed and a
-// finish piece. The finish piece is the smallest one with room for the remaining levels. If none is large
-// enough, it is the same as in the previous stage, or the largest one in the first stage.
+// Plans the path of one stage: a start piece and, if that isn't large enough, middle pieces and the smallest
+// finish piece that has room for the remaining levels.
 //
 // Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,

@@ -60,8 +60,7 @@ void LiveOpsMapScreenVc::TryShowReward() {
 
 void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
   const LiveOpsLevel* unshownWin = showsLastWin ? nullptr : Levels().GetLastCompleteLevel();
-  // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1 if there
-  // is none.
+  // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1.
   const int unshownWinIndex = unshownWin ? unshownWin->LevelNum - 1 : -1;
   int lastUnlockedIndex = showsLastWin ? _map->LevelsCount() - 1 : unshownWinIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
@@ -87,7 +86,7 @@ void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
 }
 
 void LiveOpsMapScreenVc::MoveToLast(bool showsLastWin) {
-  // If the level to show is the last one of its stage, scroll to the bridge above it.
+  // After the last level of a stage, scroll to the bridge above it.
   const int shownIndex = showsLastWin ? CurrentIndex() : CurrentIndex() - 1;
   const int nextStage = LevelAt(shownIndex + 1).Stage;
   const bool isStageCompleted = CurrentLevel() && LevelAt(shownIndex).Stage != nextStage;
@@ -120,15 +119,13 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 
 // --- after a reward
 
-// Animates the completed level, and then the bridge or the next level. The screen ignores input until the
-// animations have ended.
+// Animates the completed level, and then the bridge or the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(CloseIfAllIsSeen)) return;
   _hasRewardToShow = false;
-  // FillProgress has made the next level look locked, and usually an animation now unlocks it. But if an
-  // update has inserted levels, another level may be the current one. Then show the real state of the next
-  // level.
+  // An animation normally unlocks the next level, which still looks locked. If an update has inserted levels,
+  // another one may be the current level, so show the real state without animation.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;

@@ -1,5 +1,5 @@
-// The screen of a map event. If the player has just earned a reward, the map first looks as it did before the
-// last win. After the reward popup, animations show the completed level and unlock what comes next.
+// The screen of a map event. While the reward popup is open, the map still looks as it did before the last
+// win.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"

@@ -117,7 +117,7 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
     LiveOpsAnalytics::LiveOpsPopupClose(tag, type, CloseAction::ok);
   };
   popup.Card.ClickSound = [controller] { controller->PlaySound(SoundPlacement::ButtonClick); };
-  // Finishing the event unloads this window, so the callback must not use it.
+  // Finishing the event destroys this window, so the callback must not use it.
   const auto finishEvent = [&engine = engine(), controller, id = tag.Id,
                             callback = std::move(settings.Callback)] {
     if (!controller || engine.IsQuitting()) return;

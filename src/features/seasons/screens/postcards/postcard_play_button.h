@@ -1,5 +1,5 @@
-// The button below the postcards. On the current postcard, it plays the selected level. On earlier postcards,
-// it moves to the next one. On later ones, it returns to the current one.
+// The button below the postcards. It plays the selected level or, on other postcards, moves towards the
+// current one.
 #pragma once
 
 #include "ui/controls/vard_button.h"

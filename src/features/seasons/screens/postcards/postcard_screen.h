@@ -1,5 +1,5 @@
-// The screen of a postcard event. The player selects a stamp and plays its level. When a card's last stamp
-// has disappeared, an animation plays, the reward popup opens, and then the next card is shown.
+// The screen of a postcard event. The player selects a stamp and plays its level. After the last stamp of a
+// card, the next card is shown.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"

@@ -83,8 +83,8 @@ void LiveOpsLevelPreviewController::SetShown(bool isShown, bool isAnimated, ui::
     return finish();
   }
   _fade = engine::FadeTo(*_group, alpha, isShown ? _showDuration : _hideDuration);
-  // Accept input from the first visible frame on. Otherwise a quick tap on the bubble would hit a level
-  // behind it.
+  // Accept input from the first visible frame on. Otherwise, a quick tap could hit the level behind the
+  // bubble.
   _fade.SetDelay(delay)
       .SetUnscaled()
       .OnStart([setAcceptsInput, isShown] { setAcceptsInput(isShown); })

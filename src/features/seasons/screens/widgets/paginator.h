@@ -1,5 +1,4 @@
-// The page dots below the postcards, which form one button. Each tap shows the next card. After the last
-// card, further taps go back card by card.
+// The page dots below the postcards. Each tap shows the next card. After the last one, further taps go back.
 #pragma once
 
 #include "ui/controls/pagination.h"
