@@ -34,8 +34,7 @@ NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)) {
   // Replace an invalid id, because servers might reject all requests that contain it.
   if (!IsValidId(_data.Euid)) SetEuid(CreateId());
   if (!_data.VardAppId.empty()) return;
-  // If the file only contains the player's id (Euid), the player has reinstalled the game. Create all other
-  // ids.
+  // If only the player's id (Euid) is left, the game was reinstalled. Create all other ids.
   constexpr std::int64_t MillisecondsPerSecond = 1000;
   const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
   _data = {.Euid = _data.Euid,
