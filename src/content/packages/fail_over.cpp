@@ -50,8 +50,8 @@ void FailOver::TryNextCdn(const std::shared_ptr<DownloadSequence>& sequence) {
       sequence->cdns[attemptNumber - 1], [weakSequence = std::weak_ptr(sequence), isCurrent](bool isSuccess) {
         const std::shared_ptr<DownloadSequence> current = weakSequence.lock();
         if (!current || !isCurrent(*current)) return;
-        // End this transfer before the next one starts, because both may write to the same file. This line
-        // may also destroy the callback that is currently running.
+        // End this transfer before the next one starts, because both may write to the same file. This may
+        // also destroy the callback that is currently running.
         current->transfer = {};
         isSuccess ? current->End(true) : TryNextCdn(current);
       });
