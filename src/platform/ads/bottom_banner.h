@@ -1,5 +1,6 @@
 // Shows a banner advertisement at the bottom of a level's window, in the space that the window reserves for
 // it. The window must call Show() and Hide().
+//
 //   _grid->SetBannerHeight(_banner.ReserveSpace(node(), BottomBanner::HeightOnPhones));
 #pragma once
 
