@@ -1,5 +1,5 @@
-// A button on the number pad. Besides clicks, it reports presses, releases, long presses, and drags that
-// leave the button. Long presses and drags don't count as clicks.
+// A button on the number pad. Besides clicks, it reports presses, releases, long presses and, if enabled,
+// drags that leave the button. Neither long presses nor these drags count as clicks.
 //
 //   Listen(_digit->LongPress, [this](PressButton& button) { Lock(button); });
 #pragma once
