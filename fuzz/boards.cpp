@@ -1,5 +1,5 @@
-// Passes invalid puzzles and saved games to the code that reads them, including those of older versions and
-// of the old Android and iOS apps that preceded this game. Plays some moves on every board that is accepted.
+// Feeds malformed puzzles and saved games to the code that reads them, including those of older versions.
+// Plays some moves on every board that is accepted.
 #include "tests/game/core/boards.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/android/cell_converters.h"
@@ -88,7 +88,7 @@ std::optional<StoredBoard> ReadLastLevel(GameMode mode, Input input) {
   return pack->back();
 }
 
-// Creates a fuzz target that reads levels of one Sudoku variant. Its seed is `validLevel`.
+// Creates a fuzz target that reads levels of one Sudoku variant.
 FuzzTarget CreateLevelTarget(LevelConfig validLevel) {
   const GameMode mode = validLevel.Mode;
   const auto readAndPlay = [mode, validLevel](Input input) {
@@ -110,8 +110,7 @@ FuzzTarget CreateLevelTarget(LevelConfig validLevel) {
   return {"levels: " + std::string(base::NameOf(mode)), readAndPlay, {ToSeed(seed)}};
 }
 
-// Generates a math puzzle from its code. Rejects large grids, because they would take up nearly all of the
-// running time.
+// Generates a math puzzle from its code. Rejects large grids, because they take too long.
 bool ReadMathCode(Input input) {
   constexpr int MaxGridSize = 7;
   const auto params = MpGenParams::Decode(base::AsText(input));
@@ -130,7 +129,7 @@ bool ReadMathGrid(Input input) {
 
 // --- imports
 
-// Like the real import, skips a level that causes a MigrationException. Any other exception is an error.
+// Like the real import, skips a level that causes a MigrationException. Other exceptions are errors.
 template <bool (*Import)(Input)>
 bool ImportUnlessDamaged(Input input) try {
   return Import(input);

@@ -1,4 +1,4 @@
-// Passes invalid JSON to the code that reads it from servers, packs and the preferences.
+// Feeds malformed JSON to the code that reads it from servers, downloaded packages and the preferences.
 #include "content/delivery/wire.h"
 #include "features/avatars/host/avatars_config_provider.h"
 #include "features/awards/wire/legacy_awards.h"
@@ -20,8 +20,8 @@
 namespace fuzz {
 
 namespace {
-// Creates a fuzz target that reads records of type T from JSON, passes them to `use` if it isn't null, and
-// converts them back to JSON.
+// Creates a fuzz target that reads records of type T from JSON, calls `use` with them, and converts them back
+// to JSON.
 template <class T>
 FuzzTarget JsonTarget(std::string name, void (*use)(T&) = nullptr) {
   const auto read = [use](Input input) {
@@ -78,8 +78,7 @@ bool ReadDeviceConfiguration(Input input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
 
-// Reads the records and lists in the remote configuration. Skips plain numbers, because all of them are read
-// by the same few lines of code.
+// Reads the records and lists in the remote configuration, but not its plain numbers.
 bool ReadRemoteConfiguration(Input input) {
   if (!core::Json::Parse(base::AsText(input))) return false;
   test::TestConfig config(base::AsText(input));

@@ -1,4 +1,4 @@
-// Passes invalid packages, pictures and sounds to the code that reads them.
+// Feeds malformed packages, pictures and sounds to the code that reads them.
 #include "base/gzip.h"
 #include "base/little_endian.h"
 #include "base/png_scale.h"
@@ -51,8 +51,7 @@ void CorrectPngChecksums(Bytes& png) {
   }
 }
 
-// Decodes a PNG file. First corrects its checksums, because changed bytes would otherwise be rejected before
-// they are decoded.
+// Decodes a PNG file. Corrects its checksums first, or else the decoder would reject every changed file.
 bool ReadPng(Input input) {
   Bytes png(input.begin(), input.end());
   CorrectPngChecksums(png);

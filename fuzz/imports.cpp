@@ -1,6 +1,5 @@
-// Tests the import from the old Android and iOS apps that preceded this game. Reads their databases and
-// preferences, and runs all conversions that don't need a running game. SQLite would reject most damaged
-// database files, so each input contains the tables as JSON instead:
+// Tests the import from the game's predecessors on Android and iOS. SQLite would reject most damaged database
+// files, so each input contains the tables as JSON instead:
 //
 //   {"SeasonMedal": [{"date": "05.01.2021", "seasonId": 1000000, "medal": "GOLD"}]}
 #include <algorithm>
@@ -25,8 +24,7 @@ using core::Json;
 
 const base::DateTime InstallDate(2020, 1, 1);
 
-// A database with the tables of the old Android or iOS app. Its original rows are the seed. ReplaceRows()
-// replaces them with the rows of a fuzzed input.
+// A database with the tables of the old Android or iOS app.
 class OldDatabase {
  public:
   explicit OldDatabase(const std::string& application) {

@@ -1,5 +1,5 @@
-// Passes invalid records to the code that reads them from downloaded packs. Each record is read as a part of
-// its own pack, because it refers to other files there.
+// Feeds malformed records to the code that reads them from downloaded packages. Each record replaces the
+// valid one in its package, because it refers to other files there.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"
 #include "features/holiday/screens/pack_data.h"
@@ -28,7 +28,7 @@ ui::Pack& OpenPack(const std::string& path) {
   return *pack;
 }
 
-// Creates a fuzz target that replaces the record `recordName` of a pack with the input, and reads it.
+// Creates a fuzz target that replaces the record `recordName` in a pack with the input, and reads it.
 template <class T>
 FuzzTarget PackRecordTarget(
     const std::string& packPath, std::string recordName,

@@ -1,5 +1,5 @@
-// Tests all records that are sent or stored on their own, not only as a part of other records. If a record
-// can be read, it must not change when it is written and read again.
+// Tests all records that are sent or stored. If a record can be read, it must not change when it is written
+// and read again.
 #include <cstdlib>
 
 #include "base/vdr/vdr_package_parser.h"
@@ -50,7 +50,7 @@ bool ReadAndWriteAgain(Input input) {
   const auto record = TryDeserialize<T>(input);
   if (!record) return false;
   const auto written = Serialize(*record);
-  // Invalid characters were replaced with longer ones, so a string may now be too long to be written.
+  // Reading replaces invalid characters with longer ones, so a string may now be too long to be written.
   if (!written) return true;
   const auto secondRecord = TryDeserialize<T>(*written);
   const bool isUnchanged = secondRecord && Serialize(*secondRecord) == written;
@@ -58,15 +58,14 @@ bool ReadAndWriteAgain(Input input) {
   return true;
 }
 
-// If several features have a record with the same name, `featurePrefix` tells their targets apart.
+// `featurePrefix` distinguishes records of the same name in several features.
 template <class T>
 FuzzTarget RecordTarget(std::string featurePrefix = {}) {
   const std::string seed = ToSeed(Serialize(CreateSample<T>()).value());
   return {featurePrefix.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {seed}};
 }
 
-// Reads an event's level and reward configuration from a pack, and checks it in the same way as the event
-// does.
+// Reads and validates an event's configuration from a pack.
 template <class T>
 FuzzTarget EventConfigurationTarget(const std::string& packPath, const std::string& resourceName,
                                     bool (*isValid)(T&)) {

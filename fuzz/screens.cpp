@@ -1,5 +1,4 @@
-// Passes invalid packs to the code that reads them, and shows their contents for one frame: strings, fonts,
-// and layouts with the components of the engine and of src/ui.
+// Feeds malformed packages to the code that reads them, and shows their contents for one frame.
 #include "engine/text/text.h"
 #include "fuzz/frame/fuzzed_screen.h"
 #include "fuzz/frame/media_seeds.h"

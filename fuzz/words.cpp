@@ -1,5 +1,5 @@
-// Passes invalid short strings from outside the game to the code that parses them: links, dates, versions,
-// file names, format patterns and text tags.
+// Feeds malformed strings to the parsers of short external strings: links, dates, versions, file names,
+// format patterns and text tags.
 #include "base/base64.h"
 #include "base/colour.h"
 #include "base/file_time.h"
@@ -20,8 +20,8 @@ namespace fuzz {
 namespace {
 using Text = std::string_view;
 
-// Creates a fuzz target that reads a short string. `read` returns a value that converts to true if the string
-// was accepted.
+// Creates a fuzz target for short strings. `read` returns a value that converts to true if the string was
+// accepted.
 FuzzTarget TextTarget(std::string name, auto read, std::vector<std::string> seeds) {
   const auto acceptsInput = [read](Input input) { return static_cast<bool>(read(base::AsText(input))); };
   return {std::move(name), acceptsInput, std::move(seeds)};

@@ -1,6 +1,5 @@
-// StartUntilFirstFrameIsDrawn measures how long the game takes from launch until it has drawn its first
-// frame. The game runs without a window and uses software rendering. The time also includes saving the frame
-// as a picture and closing the game. Target: less than 150 ms.
+// StartUntilFirstFrameIsDrawn measures the time from launch until the first frame is drawn, using software
+// rendering. It includes saving the frame as a picture and closing the game. Target: less than 150 ms.
 #include <benchmark/benchmark.h>
 
 #include "base/programs.h"
@@ -22,8 +21,7 @@ void StartUntilFirstFrameIsDrawn(benchmark::State& state) {
 }
 BENCHMARK(StartUntilFirstFrameIsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures a new player's first launch. The game also creates the player's files and downloads 9 MB. Target:
-// less than 120 ms.
+// Measures a new player's first launch, which also downloads 9 MB. Target: less than 120 ms.
 void StartNewPlayerToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::TemporarySaveFolder folder("first-start");

@@ -1,4 +1,4 @@
-// Launches the game as a separate process, and measures how much CPU time it needs to start.
+// Measures how much CPU time the game needs to start.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -19,8 +19,8 @@ inline double ProcessorSecondsOfChildProcesses() {
   return toSeconds(usage.ru_utime) + toSeconds(usage.ru_stime);
 }
 
-// Measures the CPU time of all threads during the game's first second. By then, the menu has opened and the
-// simulated servers have responded. Nothing is drawn, so the graphics driver isn't included.
+// Measures the CPU time of all threads during the game's first second, in which the menu opens. Nothing is
+// drawn.
 inline void MeasureStartToMenu(benchmark::State& state, const std::string& options) {
   const std::string shellCommand = base::Format("printf 'wait 1\\nscreen\\ndie\\n' | '{0}' {1}",
                                                 (base::ProgramFolder() / "sudoku-drive").string(), options);

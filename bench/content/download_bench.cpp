@@ -1,6 +1,5 @@
-// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms.
-// These benchmarks use the real clock. With the simulated clock, frames deliberately wait for background
-// work.
+// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms. Uses
+// the real clock, because with the simulated clock, frames wait for background work.
 #include <benchmark/benchmark.h>
 
 #include <thread>

@@ -1,5 +1,4 @@
-// Measures how long the engine takes to prepare a full game screen for drawing. The screen has about 1,500
-// glyphs. It consists of a number pad, a bar and 81 cells, most of them with nine notes.
+// Measures how long the engine takes to prepare a full game screen with about 1,500 glyphs for drawing.
 #include <benchmark/benchmark.h>
 
 #include "base/files.h"
@@ -99,7 +98,7 @@ void PrepareUnchangedGameScreen(benchmark::State& state) {
 }
 BENCHMARK(PrepareUnchangedGameScreen)->Unit(benchmark::kMicrosecond);
 
-// Measures a frame in which the whole board moves, so that all positions have to be calculated again.
+// Measures a frame in which the whole board moves, so that all positions have to be recalculated.
 void PrepareMovingGameScreen(benchmark::State& state) {
   GameScreen screen;
   float x = 0;
@@ -111,8 +110,7 @@ void PrepareMovingGameScreen(benchmark::State& state) {
 }
 BENCHMARK(PrepareMovingGameScreen)->Unit(benchmark::kMicrosecond);
 
-// Measures a frame in which the text of all notes changes. The engine then has to read the tags, shape the
-// glyphs and lay out the lines again.
+// Measures a frame in which the text of all notes changes.
 void RewriteAllNotes(benchmark::State& state) {
   GameScreen screen;
   const std::array alternatingNotes{"<mspace=12><line-height=12>123\n456\n7<#0000>0</color>9",

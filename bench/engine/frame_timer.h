@@ -1,5 +1,4 @@
-// Measures the CPU time that a frame takes on the main thread. This includes everything that the game and the
-// engine do to prepare the frame for drawing, but not the calls to the graphics driver.
+// Measures the CPU time that a frame takes on the main thread, without the calls to the graphics driver.
 #pragma once
 
 #include "bench/engine/picture_builder.h"
@@ -17,7 +16,7 @@ class FrameTimer {
     engine.Frame();
     return ThreadSeconds() - start;
   }
-  // Runs frames and returns the processor time of the slowest one in seconds.
+  // Runs frames and returns the CPU time of the slowest one in seconds.
   double FindSlowestFrame(engine::Engine& engine, int frameCount) {
     double slowest = 0;
     for (int frame = 0; frame < frameCount; ++frame) slowest = std::max(slowest, Frame(engine));

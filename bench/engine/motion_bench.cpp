@@ -1,6 +1,6 @@
-// Measures animations (tweens) and how long it takes to create a screen. Targets: 10,000 running tweens take
-// less than 1 ms per frame. A frame in which no tween starts or ends allocates no memory. Creating a full
-// game screen from its layout takes less than 10 ms.
+// Measures animations (tweens) and the creation of a screen. Targets: less than 1 ms per frame for 10,000
+// running tweens, no allocations in frames in which no tween starts or ends, and less than 10 ms to create a
+// full game screen from its layout.
 #include <benchmark/benchmark.h>
 
 #include "base/text.h"

@@ -1,5 +1,4 @@
-// Prepares a frame for drawing, but doesn't call the graphics driver. Benchmarks use it to measure everything
-// that the engine does to draw a frame.
+// Prepares a frame for drawing without calling the graphics driver.
 #pragma once
 
 #include "engine/canvas/canvas.h"

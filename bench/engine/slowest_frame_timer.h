@@ -11,7 +11,7 @@ namespace test {
 
 class SlowestFrameTimer {
  public:
-  // If `beforeFrame` changes something, for example scrolls a list, its duration is included.
+  // Runs a frame. The measured time includes `beforeFrame`, which can, for example, scroll a list.
   void RunFrame(
       engine::Engine& engine, const std::function<void()>& beforeFrame = [] {}) {
     const auto start = std::chrono::steady_clock::now();

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int BoardSize = 9, UndoSteps = 25;
 
-// The game wraps each saved game in a second record that specifies its type.
+// The game stores each saved game inside another record, which specifies its type.
 base::Bytes SerializeSavedGame(const ClassicLevelSaveData& savedGame) {
   return Serialize(LevelDataSerialized{.Type = 0, .DataBytes = *Serialize(savedGame)}).value();
 }

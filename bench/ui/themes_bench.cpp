@@ -12,8 +12,7 @@
 namespace ui {
 namespace {
 
-// Measures how long it takes to switch the theme while five windows are open, of which only the topmost is
-// visible. Each window has 100 rows with a card, its shadow, an icon and two lines of text.
+// Measures how long it takes to switch the theme while five windows with 100 rows each are open.
 void SwitchTheme(benchmark::State& state) {
   const base::Path folder = test::SharedTemporaryFolder() / "themes";
   engine::Engine engine({.dataFolder = folder, .assetsFolder = test::AssetsFolder()});

@@ -30,8 +30,8 @@ engine::Node& AddCanvas(engine::Engine& engine) {
   return canvas;
 }
 
-// Measures how long it takes to open a window, including its first frame. If the argument is 1, the window's
-// layouts are read again, as if it was opened for the first time.
+// Measures how long it takes to open a window, including its first frame. If the argument is 1, its layouts
+// aren't cached.
 void OpenWindowWithSettings(benchmark::State& state) {
   const bool isFirstTime = state.range(0) == 1;
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
@@ -54,8 +54,7 @@ void OpenWindowWithSettings(benchmark::State& state) {
 }
 BENCHMARK(OpenWindowWithSettings)->ArgName("first")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
-// Measures how long it takes to switch the language while five windows are open, of which only the topmost is
-// visible.
+// Measures how long it takes to switch the language while five windows are open.
 void SwitchLanguage(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
   test::Texts texts(engine);

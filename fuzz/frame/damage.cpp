@@ -93,7 +93,7 @@ std::string DamageText(std::string_view text, Random& random) {
   }
   if (const auto quotedTexts = FindQuotedTexts(text); !quotedTexts.empty() && !OneIn(3, random)) {
     const std::string_view quotedText = ChooseFrom(quotedTexts, random);
-    // Another string from the same file is often a valid name, but of something else, for example of a colour
+    // Another string from the same file is often a valid name of the wrong thing, for example of a colour
     // instead of a picture.
     const bool usesExistingText = OneIn(2, random);
     return replacePart(
@@ -120,8 +120,8 @@ std::string DamageBytes(std::string bytes, Random& random) {
   return bytes;
 }
 
-// Damages one resource of a package. The damaged version is added at the end, and the resource's header is
-// changed to refer to it.
+// Damages one resource of a package. Adds the damaged version at the end, and makes the resource's header
+// refer to it.
 std::string DamagePackage(std::string package, const base::VDRFileHeader& file, Random& random) {
   using namespace base;
   constexpr int MaxTries = 6;
@@ -134,7 +134,7 @@ std::string DamagePackage(std::string package, const base::VDRFileHeader& file, 
 
   std::uint8_t *offsetField = nullptr, *lengthField = nullptr;
   std::optional<Bytes> content;
-  // Most resources of a pack are pictures. Prefer other resources, because more can go wrong with them.
+  // Most resources are pictures. Prefer others, because more can go wrong with them.
   const auto isPicture = [](const Bytes& bytes) { return AsText(bytes).starts_with("\x89PNG"); };
   for (int tries = 0; tries < MaxTries && (!content || isPicture(*content)); ++tries) {
     const std::uint64_t resourceIndex = random.Next() % file.resources_count;
@@ -179,8 +179,7 @@ Json::Object DamageObject(Json::Object members, Random& random) {
     DuplicateOrRemoveItems(members, random);
     return members;
   }
-  // If the chosen member contains no other values, choose again, because most data is inside nested objects
-  // and lists.
+  // If the chosen member is a single value, choose again, because most data is in nested objects and lists.
   Json* value = &ChooseFrom(members, random).second;
   const bool containsOtherValues = !value->Items().empty() || !value->Members().empty();
   if (!containsOtherValues) value = &ChooseFrom(members, random).second;

@@ -1,6 +1,5 @@
 // Damages a file or a response, but mostly keeps its format valid, so that the parser accepts it. Usually,
-// one value is replaced with an absurd one, removed or duplicated. This works for packages, serialized
-// records, object graphs, JSON and other text. In packages, the files inside are damaged.
+// one value is replaced with an absurd one, removed or duplicated.
 #pragma once
 
 #include <string>
@@ -13,8 +12,7 @@ namespace fuzz {
 std::string Damage(std::string_view content, base::Random& random);
 core::Json DamageValue(const core::Json& value, base::Random& random);
 
-// Converts the Unix times in a text from seconds to milliseconds. Treats every number with ten digits as a
-// Unix time.
+// Converts all Unix times (numbers with ten digits) in a text from seconds to milliseconds.
 std::string ConvertTimesToMilliseconds(std::string_view text);
 
 inline bool OneIn(int cases, base::Random& random) {

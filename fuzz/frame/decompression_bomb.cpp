@@ -20,7 +20,7 @@ struct RepeatedPattern {
   std::string_view repeated;
 };
 
-// Most of these texts need far more memory than their own length when they are parsed.
+// When they are parsed, most of these texts need far more memory than their own length.
 constexpr RepeatedPattern Patterns[]{
     {"[", "[],"}, {R"({"resources": [)", "{},"}, {"<node>", "<b/>"}, {"", " "}};
 
@@ -29,8 +29,7 @@ struct CompressedText {
   std::string compressed;
 };
 
-// Returns a random text in compressed form. Each text is only created once, because compressing it takes a
-// second.
+// Returns a random compressed text. The texts are cached, because compressing one takes a second.
 const CompressedText& ChooseHugeText(base::Random& random) {
   static std::map<std::pair<std::string_view, std::size_t>, CompressedText> cachedTexts;
   const RepeatedPattern& pattern = ChooseFrom(Patterns, random);
@@ -86,8 +85,8 @@ std::string AddDecompressionBomb(std::string_view package, base::Random& random)
   const std::uint32_t hugeTextOffset = 0;
   for (VDRResourceHeader& resource : resources) {
     const auto content = ReadVdrResource(source, file->data_type, oldDataStart, resource);
-    // Sometimes change the resource's name. If this hides the package's content list, the game searches all
-    // resources for it.
+    // Sometimes change the resource's name, so that the game may have to search for the package's list of
+    // contents.
     if (OneIn(3, random)) resource.hash_name = static_cast<std::uint32_t>(random.Next());
     if (!content || OneIn(2, random)) {
       resource.offset = hugeTextOffset;
@@ -97,8 +96,7 @@ std::string AddDecompressionBomb(std::string_view package, base::Random& random)
       data += AsText(Compress(*content));
     }
   }
-  // Add more resources only half of the time. Code that reads one resource after another would take too long
-  // and never reach the huge text.
+  // Add more resources only half of the time, or else the game might never get to the huge text.
   const int addedResources = OneIn(2, random) ? 0 : MaxAddedResources;
   for (int i = 0; i < addedResources; ++i)
     resources.push_back({.hash_name = static_cast<std::uint32_t>(random.Next()),

@@ -1,6 +1,5 @@
-// Each fuzzer contains a table of fuzz targets, which are functions that read one kind of input. With the
-// preset `fuzz`, guided.cpp passes them inputs that libFuzzer generates from their seeds. With all other
-// presets, seeds_once.cpp only passes them the seeds.
+// Each fuzzer has a table of fuzz targets, which are functions that read one kind of input. With the preset
+// `fuzz`, their inputs come from libFuzzer. With all other presets, they only read valid examples (seeds).
 #pragma once
 
 #include <functional>
@@ -15,8 +14,7 @@ using Input = std::span<const std::uint8_t>;
 
 struct FuzzTarget {
   std::string name;
-  // Returns true if the input was accepted as valid and used. If the function throws an exception, the fuzzer
-  // reports an error.
+  // Returns true if the input was accepted as valid. An exception counts as an error.
   std::function<bool(Input)> read;
   std::vector<std::string> seeds;  // valid inputs
 };

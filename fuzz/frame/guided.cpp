@@ -1,5 +1,5 @@
-// Passes the inputs that libFuzzer generates to the fuzz targets. The first byte of an input selects the
-// target. At exit, the program prints how many inputs each target got, and how many of them it accepted.
+// Passes libFuzzer's inputs to the fuzz targets. The first byte of an input selects the target. At exit, the
+// program prints how many inputs each target got, and how many of them it accepted.
 #include <algorithm>
 #include <cstdio>
 
@@ -39,8 +39,7 @@ void WriteSeeds(const base::Path& corpusFolder) {
 extern "C" {
 std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, std::size_t maxSize);
 
-// If the last command-line argument is a folder, writes the seeds to it. libFuzzer uses this folder as its
-// corpus.
+// If the last command-line argument is a folder, writes the seeds to it. libFuzzer starts with these inputs.
 int LLVMFuzzerInitialize(int* argumentCount, char*** arguments) {
   for (fuzz::FuzzTarget& target : fuzz::ListFuzzTargets()) Targets().push_back({std::move(target)});
   const base::Path lastArgument = (*arguments)[*argumentCount - 1];
@@ -58,10 +57,9 @@ int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   return 0;
 }
 
-// Creates a new input from an existing one. In most cases, libFuzzer changes some bytes, which tests the
-// parser. In other cases, Damage() changes a value. This gets past the parser, but takes longer. Sometimes,
-// the input is first replaced with the seed of a random target. Otherwise, the targets with the most branches
-// would get nearly all inputs.
+// Creates a new input from an existing one. Mostly, libFuzzer changes some bytes. Sometimes, Damage() changes
+// a value instead, which is slower but gets past the parser. Starting again with the seed of a random target
+// now and then makes sure that all targets get enough inputs.
 std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t maxSize,
                                     unsigned randomSeed) {
   base::Random random(randomSeed);

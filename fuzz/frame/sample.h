@@ -1,5 +1,4 @@
-// Creates a seed for any type of record by filling in all its fields. All numbers are 1, and all lists have
-// two items.
+// Creates a valid example of any record type. All numbers are 1, and all lists have two items.
 #pragma once
 
 #include "core/json/json.h"

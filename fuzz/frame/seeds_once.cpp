@@ -1,5 +1,5 @@
-// Passes each fuzz target its own seeds, without libFuzzer. Fails if a target rejects a seed. Otherwise,
-// nobody would notice that it also rejects nearly all inputs that libFuzzer generates from that seed.
+// Passes each fuzz target its own seeds, without libFuzzer. Fails if a target rejects one, because it would
+// then reject nearly all inputs that libFuzzer derives from it.
 #include <cstdio>
 
 #include "fuzz/frame/fuzz_target.h"

@@ -32,8 +32,8 @@ struct StoredField {
   StoredType type;
 };
 
-// Calls `visit` with a 0 of the C++ type that corresponds to `typeId`. Does nothing if the type isn't a
-// number.
+// Calls `visit` with a 0 of the C++ type that corresponds to `typeId`. Does nothing if that isn't a number
+// type.
 void VisitNumberType(std::uint8_t typeId, const auto& visit) {
   const auto visitMatchingType = [&](auto... zeros) {
     ((typeId == TypeOfNumber<decltype(zeros)>() ? visit(zeros) : void()), ...);

@@ -1,6 +1,4 @@
-// Changes values in any serialized record. To do so, it converts the record to a JSON tree, using the
-// description of the fields that is stored with the record. Records become JSON objects, dictionaries become
-// lists of pairs, and arrays of bytes become strings.
+// Changes values in any serialized record. To do so, it converts the record to JSON and back.
 #pragma once
 
 #include <functional>
@@ -10,9 +8,9 @@
 
 namespace fuzz {
 
-// Converts the container (a serialized record) to a JSON tree, applies `change` to the tree, and converts the
-// result back. Leaves out changes that don't match the types of the record's fields. Returns std::nullopt if
-// the input isn't a container.
+// Converts the container (a serialized record) to JSON, applies `change`, and converts the result back.
+// Ignores changes that don't match the types of the fields. Returns std::nullopt if the input isn't a
+// container.
 std::optional<std::string> ChangeSerializedRecord(std::string_view container,
                                                   const std::function<core::Json(const core::Json&)>& change);
 

@@ -1,4 +1,4 @@
-// Simulated servers that send responses and files in a valid format, but with wrong contents.
+// Simulated servers that send responses and files in a valid format, but with wrong values.
 #pragma once
 
 #include <map>
@@ -20,17 +20,16 @@ class FaultyServers {
 
   // Replaces the game's own simulated servers. Call this before the game runs its first frame.
   void ReplaceServersOf(engine::Engine& engine);
-  // Damages some of the files that the servers offer in this folder. The sizes and checksums in the servers'
-  // responses match the damaged files.
+  // Damages some of the files that the servers offer in this folder. Their checksums still match.
   void DamageFiles(std::string_view folder);
   // Puts decompression bombs into all files that the servers offer in this folder.
   void AddDecompressionBombs(std::string_view folder);
 
-  // The services that send wrong data. Half of their responses are damaged, and a tenth of all other
-  // responses. If the list is empty, no responses are damaged.
+  // Half of the responses of these services are damaged, and a tenth of all others. If the list is empty, no
+  // responses are damaged.
   std::vector<std::string> faultyServices;
-  // If this is true, the services in `faultyServices` send times in milliseconds instead of seconds, and no
-  // response is damaged in any other way.
+  // If true, the services in `faultyServices` send times in milliseconds instead of seconds, and are
+  // otherwise correct.
   bool sendsMilliseconds = false;
 
  private:

@@ -68,8 +68,7 @@ int DamageDatabase(const base::Path& file, base::Random& random) {
   return damagedValues;
 }
 
-// Returns a saved game in the format of the old iOS app. It stores the cells column by column. Each cell has
-// its digit, and whether the digit is part of the puzzle.
+// Returns a saved game in the format of the old iOS app, which stores the cells column by column.
 base::Bytes CreateIosSavedGame() {
   constexpr std::string_view Givens =
       "806000907700600020031002006014807000007000600000206470100500860060001005308000702";

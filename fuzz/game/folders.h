@@ -1,5 +1,4 @@
-// Creates and damages a player's files, either of this game or of the old Android and iOS apps that preceded
-// it.
+// Creates and damages a player's files, either of this game or of its predecessors on Android and iOS.
 #pragma once
 
 #include "fuzz/game/faulty_servers.h"

@@ -1,6 +1,5 @@
-// Plays the whole game with invalid input, so that wrong values also reach the code that uses them. Each
-// round uses one kind of invalid input. A feature may stop working, but the game must not crash or hang, and
-// the menu must appear on the next launch.
+// Plays the whole game with wrong data. Each round damages another kind of data. A feature may stop working,
+// but the game must not crash or hang, and the menu must appear on the next launch.
 //
 //   fuzz_game 1 200     plays rounds 1 to 200; the same number always results in the same round
 //   fuzz_game           damages nothing, but checks that all features can be reached and both imports succeed
@@ -26,7 +25,7 @@ class Round {
  public:
   Round(int roundNumber, const ServerFeature& feature, DamageCounts& damageCounts)
       : _random(roundNumber), _feature(feature), _damageCounts(damageCounts) {
-    // Also enable the holiday event, which players in the A/B test of the math puzzle don't get.
+    // Also enable the holiday event, which players in this A/B test don't get.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + feature.serverSettings + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }
@@ -109,7 +108,7 @@ class Round {
     _game.ToMenu();
   }
 
-  // Opens the feature with valid files and server responses. Throws an exception if it can't be reached.
+  // Opens the feature with valid data. Throws an exception if it can't be reached.
   void VisitFeatureUndamaged() {
     Start();
     TapFromMenu(_feature.buttonsFromMenu, _game);
@@ -149,7 +148,7 @@ class Round {
     Try([&] { TapRandomButtonsAndWinLevels(_game, _random); });
   }
 
-  // Plays, kills the game and plays again some time later, when the event may have ended.
+  // Plays, kills the game and plays again later, when the event may have ended.
   void PlayTwice(const std::function<void()>& beforeSecondStart = [] {}) {
     constexpr double Absences[]{test::Hour, test::Hour, 2 * test::Day, 6 * test::Day, 14 * test::Day};
     Start();
@@ -232,8 +231,8 @@ void CheckThatUndamagedGameWorks() {
 }  // namespace fuzz
 
 int main(int argumentCount, char** arguments) {
-  // Scenarios report each logged error as a failed test. This program causes errors on purpose, so it doesn't
-  // print the test results.
+  // Each error that the game logs would count as a failed test. This program causes errors on purpose, so
+  // don't print the test results.
   testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
   delete listeners.Release(listeners.default_result_printer());
   if (argumentCount == 1) {

@@ -28,7 +28,7 @@ bool ParseDevice(StartOptions& options, Text name) {
   return profile;
 }
 
-// The languages in config/languages.xml. That file can't be read yet when the command line is parsed.
+// The languages in config/languages.xml, which can't be read yet when the command line is parsed.
 constexpr std::string_view Languages[]{"ar", "de", "en", "es", "fr", "hi", "ja", "ru"};
 
 bool ParseLanguage(StartOptions& options, Text name) {

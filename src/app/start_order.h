@@ -1,5 +1,5 @@
 // Lists all binders (functions that create services) in the order in which they run at startup. They run in
-// three waves, because the later ones need the player's consent or data from a server.
+// three phases ("waves"), because the later ones need the player's consent or data from a server.
 #pragma once
 
 #include <span>
@@ -12,8 +12,7 @@ namespace app {
 struct StartStep {
   std::string_view feature;  // empty if the binder doesn't belong to a feature
   void (*bind)(core::Binding&);
-  // Registers the feature's components. Only one entry of each feature has this function. In all others, it
-  // is null.
+  // Registers the feature's components. Null in all but one of the feature's entries.
   void (*registerTypes)(engine::Types&);
 };
 

@@ -52,7 +52,7 @@ void SudokuProjectContext::RunWaveThree() {
 }
 
 // Runs the third wave in two frames, because a single frame would take too long. The second frame begins with
-// the feature "awards", where the wave can safely be interrupted.
+// the feature "awards".
 engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
   for (const std::string_view untilFeature : {"awards", ""}) {
     co_await engine::NextFrame();
@@ -69,7 +69,7 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
-// Ends startup in the next frame, because the game then creates the menu scene, which is slow, too.
+// Ends startup in the next frame, because that also creates the menu, which is slow, too.
 engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
   _isInit = true;

@@ -96,8 +96,8 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   });
 }
 
-// Starts the level that `chooseLevel` returns. The window may be destroyed while an advertisement is shown,
-// so `chooseLevel` must not use it.
+// Starts the level that `chooseLevel` returns. It must not use the window, which may be destroyed while an
+// advertisement is shown.
 void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> chooseLevel) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,

@@ -1,5 +1,5 @@
-// The view of the difficulty sheet. On phones, it opens at the bottom of the screen. On tablets, it can also
-// be a card with an arrow that points at the button that opened it.
+// The view on which the player chooses a difficulty. On tablets, it can be a card that points at the button
+// that opened it. Otherwise, it is a sheet at the bottom of the screen.
 #pragma once
 
 #include <functional>
@@ -35,7 +35,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   using BaseActionSheetView::Subscribe;
 
   // Call the following functions in this order before the window is shown. `button` is the button that the
-  // card points at. If it is null, the window is a sheet.
+  // card points at, or null for a sheet.
   void SetAnimationType(const base::Ref<engine::Node>& button);
   void SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled, bool isProgressExist);
   void SetMathPuzzle(bool isEnabled, int levelNumber = 0, bool isStarted = false);
@@ -43,8 +43,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
                         const Difficulties& difficulties);
   void SetButtonsDifficulty(const Difficulties& difficulties);
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
-  // Updates the icons of all rows whose layout sets `needUpdateIcon`. They show `specialIcon` if `hasLocks`
-  // is true, and `defaultIcon` if not.
+  // Updates the icons of all rows whose layout sets `needUpdateIcon`.
   void UpdateIcons(bool hasLocks) const;
   void RoundRows() const;
 
@@ -69,8 +68,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   LayoutParts _card;
 };
 
-// Returns text that says how many levels the player must win to unlock the difficulty, or "" if
-// `neededLevels` is less than 1.
+// Returns text that says how many levels the player must win to unlock the difficulty.
 std::string GetUnlockDescription(base::LevelDifficulty difficulty, int neededLevels);
 
 }  // namespace menu

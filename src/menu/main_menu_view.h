@@ -28,8 +28,8 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
-  // Call this once. If the "Me" tab is enabled, the menu hides its awards and options buttons, because the
-  // tab leads to both.
+  // If the "Me" tab is enabled, the menu hides its awards and options buttons, because the tab leads to both.
+  // Call this once.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
   IMenuBanners* Banners() const { return _banners.Get(); }  // null if no feature has a banner

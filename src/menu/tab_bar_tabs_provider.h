@@ -1,5 +1,5 @@
-// The tabs that the main screens share, and the screens that they open. A screen with a tab bar gets its tabs
-// from this class, and passes taps on them to it:
+// The tabs that the main screens share. A screen with a tab bar gets its tabs from this class, and passes
+// taps on them to it:
 //
 //   _tabs->SetButtons(provider.GetTabs(), TabBarButtonType::Statistic);
 //   provider.OnTabClicked(TabBarButtonType::Statistic, tapped, "statistics");

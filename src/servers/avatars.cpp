@@ -1,10 +1,9 @@
-// Simulates the avatars service, which lists the avatars that players can unlock. The list comes from
-// avatars/avatars.json. By default, players unlock basic avatars by winning levels. With this setting, they
-// earn points instead:
+// Simulates the avatars service, which lists the avatars that players can unlock. By default, players unlock
+// basic avatars by winning levels. With this setting, they earn points instead:
 //
 //   "server": {"avatars": {"rule": 0}}
 //
-// This file also contains the part of the user-profile service that stores a player's avatars.
+// Also handles the requests about the avatars that a player owns.
 #include "servers/avatars.h"
 
 #include "base/collections.h"

@@ -1,5 +1,5 @@
-// Simulates the content service, which tells clients which files they have to download again. A file's id is
-// its path relative to the folder of served files. The extension ".pack" can be left out.
+// Simulates the content service, which tells clients which files have changed. A file's id is its path, and
+// ".pack" can be left out.
 #include "servers/frame/rounds.h"
 #include "servers/services.h"
 
@@ -10,8 +10,7 @@ using core::Json;
 
 constexpr std::int64_t ResourceLifetime = 30 * Day;
 
-// The request contains the id and version tag of each file that the client has. The response lists only files
-// that have changed. Unknown ids are ignored.
+// The request contains the id and version tag of each file that the client has. Unknown ids are ignored.
 Response ListNewResources(const Call& call) {
   call.RequireHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
                        "x-vard-locale", "x-vard-status"});

@@ -1,5 +1,5 @@
-// Simulates the daily-challenge service, which lists the months that can be played. Each month has its own
-// cup. All months use the same small pack, because the puzzles themselves come with the game.
+// Simulates the daily-challenge service, which lists the months that can be played. The puzzles themselves
+// are part of the game.
 #include <algorithm>
 
 #include "base/text.h"
@@ -39,8 +39,8 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
 
 }  // namespace
 
-// The ETag depends on the whole response. If a client asks for more months than before, it gets the new list,
-// even if it sends its old ETag.
+// The ETag depends on the whole response. So a client that asks for more months gets a new list, even if it
+// sends its old ETag.
 Response ServeDaily(Call& call) {
   constexpr const char* TagHeader = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();

@@ -1,5 +1,5 @@
-// Simulates the user-profile service, which stores each player's awards and avatars, so that the game can
-// restore them after it was reinstalled.
+// Simulates the user-profile service, which stores each player's awards and avatars so that they survive a
+// reinstallation.
 #include "servers/profile.h"
 
 #include "features/awards/wire/messages.h"
@@ -64,8 +64,8 @@ std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind,
   return claims;
 }
 
-// Also returns items that were recorded exactly at `from`, because they may have been added in that second,
-// just after the previous response.
+// Also returns items that were recorded exactly at `from`, because some may have been added in that second
+// after the previous response.
 std::optional<std::vector<OwnedItem>> FindNewItems(const Call& call, std::string_view kind) {
   auto owned = call.Load<std::vector<OwnedItem>>(GetOwnedItemsName(call, kind));
   if (call.Header("x-vard-from").empty()) return owned;

@@ -1,5 +1,5 @@
-// Simulates the support service, which stores files that players send to customer support. Each user has a
-// separate folder.
+// Simulates the support service, which stores the files that players send to customer support, in one folder
+// per user.
 #include "servers/services.h"
 
 namespace servers {

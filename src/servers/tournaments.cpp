@@ -1,9 +1,8 @@
 // Simulates the service for tournaments. The puzzle of the day also uses it, but only to get the server time.
 //
-// Each response contains a state token, which the client sends with its next request. The token has the form
-// "<round>.<count>": the client's tournament, and the number of games that the server has received from the
-// player so far. If a response is lost, the client repeats the request with its old token, and the service
-// sends any results again. The service recognises games that it already has, and counts them only once.
+// Each response contains a state token, which the client sends with its next request: "<tournament>.<number
+// of games that the server has received>". If a response is lost, the client repeats the request with its old
+// token, and the service counts the games only once.
 #include <algorithm>
 #include <set>
 
@@ -87,8 +86,8 @@ void CheckTournamentSignature(const Call& call) {
   Require(call.RequireHeader("X-Vard-Hash") == expected, "the signature is wrong", Forbidden);
 }
 
-// Restores the list of joined tournaments for a player whose data comes from an older version, which had no
-// such list. `usualPoints` stays empty, so that the opponents in these tournaments don't change.
+// Older versions didn't store which tournaments a player has joined, so find this out from the games.
+// `usualPoints` stays empty, so that the opponents in these tournaments don't change.
 void RestoreJoinedWeeks(TournamentPlayer& player) {
   for (const ReceivedGame& game : player.games) AddGame(player.weeks, game.countedAt, game.sent.score);
   for (JoinedWeek& week : player.weeks) week.usualPoints.reset();
@@ -96,8 +95,8 @@ void RestoreJoinedWeeks(TournamentPlayer& player) {
 
 using TimesAndScores = std::multiset<std::pair<std::int64_t, int>>;
 
-// `confirmedCount` is the number of games that the client knows the server has received. The client may send
-// all later games a second time.
+// Returns the games after the first `confirmedCount`. The client doesn't know that the server has received
+// them, and may send them again.
 TimesAndScores FindUnconfirmedGames(const TournamentPlayer& player, int confirmedCount) {
   const auto firstUnconfirmed =
       std::clamp<std::ptrdiff_t>(confirmedCount - player.deletedGames, 0, std::ssize(player.games));
@@ -150,7 +149,7 @@ Participant MakeParticipant(const Call& call, const TournamentPlayer& player, co
   if (const JoinedWeek* const week = FindWeek(player.weeks, round.number))
     participant.usualPoints = week->usualPoints;
   // If the server's clock was set back, a game may seem to have arrived before the previous one. Correct
-  // these times, because the simulated opponents depend on their order.
+  // this, because the simulated opponents depend on the order.
   std::int64_t arrivalTime = 0;
   for (const ReceivedGame& game : player.games) {
     if (!round.Contains(game.countedAt)) continue;

@@ -1,4 +1,4 @@
-// Creates the game's font files. Each file contains a font and the prebuilt distance fields of all characters
+// Creates the game's font files. Each one contains a font and the prebuilt distance fields of all characters
 // in the game's text, so that the game doesn't have to calculate them at runtime.
 #include <cstdio>
 #include <set>
@@ -25,7 +25,7 @@ void AddRange(std::set<char32_t>& characters, char32_t first, char32_t last) {
   for (char32_t character = first; character <= last; ++character) characters.insert(character);
 }
 
-// Adds characters that may not occur in the text files, because the game generates them, for example digits.
+// Adds characters that aren't in the text files because the game generates them, for example digits.
 void AddGeneratedCharacters(std::set<char32_t>& characters) {
   AddRange(characters, U' ', U'~');  // for names, numbers and codes
   characters.insert({U'\u00A0', U'…', U'−', U'–', U'•', U'×', U'%'});
@@ -39,8 +39,8 @@ void AddGeneratedCharacters(std::set<char32_t>& characters) {
   AddRange(characters, FirstJoinedForm, LastJoinedForm);
 }
 
-// Writes all characters that occur in the listed files to `output`. Doesn't touch `output` if nothing has
-// changed, because a newer file would make the build recreate all fonts.
+// Writes all characters that occur in the listed files to `output`. If nothing has changed, keeps the old
+// file, so that the build doesn't recreate all fonts.
 int CollectCharacters(const Path& output, const Path& listOfFiles) {
   const auto list = ReadText(listOfFiles);
   if (!list) return Fail("cannot read " + listOfFiles.string());

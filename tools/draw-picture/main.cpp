@@ -1,5 +1,4 @@
-// Converts an SVG file to a PNG file. The resolution is limited to what screens can show. The PNG file also
-// stores its scale in pixels per SVG unit.
+// Converts an SVG file to a PNG file, which also stores its scale in pixels per SVG unit.
 #include <cmath>
 #include <cstdio>
 
@@ -13,8 +12,8 @@ using namespace base;
 namespace {
 constexpr const char* Usage = "Usage: draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
 
-// Pixels per SVG unit. The supported phone with the highest pixel density has 2.9. Small pictures get a
-// higher resolution, because they need little memory and are often enlarged.
+// Pixels per SVG unit. Phones have up to 2.9. Small pictures get a higher resolution, because they are often
+// enlarged.
 constexpr double NormalScale = 3;
 constexpr double SmallPictureScale = 4;
 constexpr double MaxSmallSide = 128;
@@ -26,8 +25,7 @@ int Fail(const std::string& reason) {
   return 1;
 }
 
-// Returns the number at the beginning of an attribute of the `<svg>` element, without its unit. Returns 0 if
-// the attribute is missing or doesn't begin with a number.
+// Returns the number at the beginning of an attribute of the `<svg>` element, or 0 if there is none.
 double ReadNumberAttribute(std::string_view svg, const std::string& name) {
   svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
   const std::string svgElement = Replace(std::string(svg.substr(0, svg.find('>'))), "\n", " ");
@@ -49,8 +47,8 @@ double ChoosePixelsPerUnit(double width, double height, double shownWidth) {
   return std::min(wantedScale, maxScale);
 }
 
-// Rounds up to whole pixels. The picture is stretched to this size, because its last row or column would
-// otherwise be partly transparent.
+// Rounds up to whole pixels. The picture is stretched to this size, or else its last row or column would be
+// partly transparent.
 std::string RoundUpToPixels(double pixels) {
   constexpr double RoundingError = 1e-6;
   return std::to_string(static_cast<int>(std::ceil(pixels - RoundingError)));

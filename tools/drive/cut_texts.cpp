@@ -23,8 +23,7 @@ std::vector<std::string> FindUnreadableTexts(const Screen& screen) {
   for (const engine::Node* node : screen.VisibleNodes()) {
     const auto* text = node->Get<engine::Text>();
     if (!text || !text->IsEnabled() || !text->DrawsSomething()) continue;
-    // Text that isn't on a canvas is a digit on the board. Skip it, because its size depends on the cell
-    // size.
+    // Text that isn't on a canvas is a digit on the board, whose size depends on the cell size.
     const bool isDigitOnBoard = !node->GetInParents<engine::Canvas>();
     if (isDigitOnBoard) continue;
     if (const std::string_view problem = FindReadingProblem(*text); !problem.empty())

@@ -1,5 +1,4 @@
-// Finds visible text that players can't read properly because it is cut off, too large for its space, or too
-// small. Missing localization keys and glyphs aren't checked here, because the game logs them itself.
+// Finds visible text that players can't read properly because it is cut off, too large or too small.
 #pragma once
 
 #include <string>

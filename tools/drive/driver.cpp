@@ -39,8 +39,7 @@ struct Arguments {
   std::vector<double> numbers;
 };
 
-// Each command has its own function, such as Wait or TapNodeByName. These functions return an error message,
-// or an empty string on success.
+// The commands. Each function returns an error message, or an empty string on success.
 
 // --- time
 
@@ -97,7 +96,7 @@ std::string DropNodeOnTarget(Game& game, const Arguments& arguments, json&) {
   const Screen screen(game.engine);
   const TapPosition start = screen.FindTapPosition(draggedName);
   if (!start.error.empty()) return start.error;
-  // Another node may cover the target. So if no visible node has this name, look for an invisible one.
+  // Another node may cover the target, so also look for an invisible one.
   const engine::Node* target = screen.Find(targetName);
   if (!target) target = screen.FindActiveNode(targetName);
   if (!target) return screen.FindTapPosition(targetName).error;
@@ -106,8 +105,8 @@ std::string DropNodeOnTarget(Game& game, const Arguments& arguments, json&) {
     return screen.ToPixels(screen.AreaOf(node).Center());
   };
   const Vec2 targetCentre = findCentre(*target);
-  // Some nodes are drawn next to the finger while they are dragged. Keep moving the finger until the centre
-  // of the node, not the finger, is over the target.
+  // Some nodes are drawn next to the finger while they are dragged. Move the finger until the node itself is
+  // over the target.
   const auto findDistanceToTarget = [&, draggedNode = base::Ref(*screen.Find(draggedName))] {
     const Vec2 centre = draggedNode ? findCentre(*draggedNode) : start.pixels;
     const bool hasMoved = (centre - start.pixels).Length() >= 1;
@@ -391,7 +390,7 @@ constexpr Command Commands[]{
 };
 
 // Splits the text after a command into a name and numbers. Returns std::nullopt if these don't match the
-// arguments that the command takes.
+// command.
 std::optional<Arguments> ParseArguments(const Command& command, std::string_view text) {
   Arguments arguments;
   for (std::size_t i = 0; i < command.numberCount; ++i) {

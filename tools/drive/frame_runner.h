@@ -1,5 +1,5 @@
-// Lets benchmarks measure each frame that PassTime() runs. If the service container contains an
-// implementation of this interface, PassTime() calls it instead of running the frame itself.
+// Lets benchmarks measure each frame that PassTime() runs. If this service exists, PassTime() calls it
+// instead of running the frame itself.
 #pragma once
 
 namespace engine {

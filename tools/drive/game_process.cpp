@@ -12,9 +12,8 @@
 namespace drive {
 
 namespace {
-// Copies a file, or a folder with everything in it. `to` may be inside `from`. Skips missing files, because
-// another thread may rename or delete some while this function runs. Returns false if something can't be
-// copied.
+// Copies a file, or a folder with everything in it. `to` may be inside `from`. Skips files that another
+// thread deletes in the meantime. Returns false if something can't be copied.
 bool CopyFileOrFolder(const base::Path& from, const base::Path& to) {
   std::error_code error;
   if (std::filesystem::is_directory(from, error)) {
@@ -31,8 +30,7 @@ bool CopyFileOrFolder(const base::Path& from, const base::Path& to) {
   return !error || wasDeletedMeanwhile;
 }
 
-// Returns the system's folder for temporary files, or /tmp if the environment variable TMPDIR names a folder
-// that doesn't exist.
+// Returns the system's folder for temporary files, or /tmp if that doesn't exist.
 base::Path FindSystemTemporaryFolder() {
   std::error_code error;
   const base::Path folder = std::filesystem::temp_directory_path(error);
@@ -59,10 +57,9 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
     servers->deviceAhead = _deviceAhead;
 }
 
-// Destroys the game, then restores the backup of the player's files. This undoes everything that the game
-// writes while it is being destroyed. The player's folder itself isn't replaced, because it may be locked, a
-// link, a mount point or the working directory. Nothing is deleted until all files have been restored,
-// because this program may itself be killed at any time.
+// Destroys the game, then restores the backup of the player's files, which undoes everything that the game
+// has written in the process. Nothing is deleted until all files have been restored, because this program may
+// itself be killed.
 void GameProcess::Kill() {
   if (!_hasBackup) BackUpFiles();
   if (!_hasBackup)

@@ -1,5 +1,4 @@
-// Starts, kills and restarts the game within one process. Each start continues with the player's files and
-// the game time of the previous one.
+// Starts, kills and restarts the game within one process. The player's files and the game time are kept.
 #pragma once
 
 #include <functional>
@@ -14,17 +13,15 @@ class GameProcess {
  public:
   GameProcess(base::Path folder, base::DateTime utc) : _folder(std::move(folder)), _now(utc) {}
 
-  // Starts the game with this object's folder and time, unless the options specify others. Calls `prepare`
-  // before the game's services are created. Doesn't run any frames yet. Throws an exception if the game can't
-  // start with these options.
+  // Starts the game, but doesn't run any frames yet. Calls `prepare` before the game's services are created.
+  // Throws an exception if the options are invalid.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Simulates that the system kills the game's process, so that it can't save anything. Afterwards, the
-  // player's files are as they were when BackUpFiles() was called or, without such a call, when Kill() was
-  // called. If the files can't be copied, throws an exception, and the game continues to run.
+  // Simulates that the system kills the game, so that it can't save anything. Restores the player's files
+  // from the last BackUpFiles(), if there was one. Throws an exception if the files can't be copied.
   void Kill();
-  // Copies the player's files, so that the next Kill() restores them. To simulate a kill in the middle of an
-  // operation, call this function at that moment.
+  // Copies the player's files for the next Kill(). Call this in the middle of an operation to simulate a kill
+  // at that moment.
   void BackUpFiles();
   bool HasBackup() const { return _hasBackup; }
   void Quit();  // closes the game normally
@@ -34,7 +31,7 @@ class GameProcess {
   engine::Engine& Engine();
   std::string Run(std::string_view command);  // runs a command of Driver
 
-  // Advances the time. If the game is running, it spends this time in the background.
+  // Advances the time. If the game is running, it is in the background during this time.
   void SkipTime(double seconds);
   base::DateTime Now() const;       // UTC
   void SetNow(base::DateTime utc);  // throws an exception while the game is running

@@ -27,8 +27,8 @@ struct TouchGesture {
   double seconds = 0;
   // How long the finger rests at `to` before it is released. Without this pause, a list may keep scrolling.
   double restSeconds = 0;
-  // Optional. Called after the finger has rested at `to`. Returns how much farther the finger moves before it
-  // rests again and is released.
+  // Optional. Called after the finger has rested at `to`. Returns how much farther it moves before it is
+  // released.
   std::function<base::Vec2()> findFinalOffset;
 };
 void PerformGesture(engine::Engine& engine, const TouchGesture& gesture);

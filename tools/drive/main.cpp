@@ -1,5 +1,4 @@
-// Runs the game without a window. Reads commands from the standard input, and writes the result of each
-// command to the standard output.
+// Runs the game without a window. Reads commands from the standard input, and prints their results.
 #include <cstdio>
 #include <iostream>
 
@@ -10,9 +9,8 @@
 #include "tools/drive/game_process.h"
 
 namespace {
-// Starts the game and runs the commands from the standard input. `temporaryFolder` contains the player's
-// files, or is std::nullopt if the options specify a different folder. Returns false if the game can't start
-// with these options.
+// `temporaryFolder` contains the player's files, or is std::nullopt if the options specify a different
+// folder. Returns false if the game can't start with these options.
 bool RunCommandsFromInput(const app::StartOptions& options,
                           std::optional<drive::TemporarySaveFolder>& temporaryFolder) {
   engine::Engine engine(options.engine);
@@ -20,7 +18,7 @@ bool RunCommandsFromInput(const app::StartOptions& options,
   engine.GetWeb().KeepSentRequests();
   if (!app::StartGame(engine, options)) return false;
   drive::Driver driver(engine);
-  // Ignore the last line if it has no line break, because the command may be incomplete.
+  // Ignore a last line without a line break, because the command may be incomplete.
   for (std::string command; std::getline(std::cin, command) && !std::cin.eof();) {
     std::cout << driver.Run(command) << std::endl;
     if (driver.GetState() == drive::Driver::State::Killed) {

@@ -1,4 +1,4 @@
-// Imports the player's files from the old Android or iOS app that preceded this game.
+// Imports the player's files from the game's predecessors on Android and iOS.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ class Engine;
 
 namespace drive {
 
-// `arguments` is "android DIR" or "ios DIR". Runs frames until the import has finished, but stops after two
+// `arguments` is "android DIR" or "ios DIR". Runs frames until the import has finished, for up to two
 // minutes. Returns an error message, or an empty string on success.
 std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments);
 

@@ -37,7 +37,7 @@ Vec2 WorldCentreOf(const Node& node) {
   return node.WorldTransform().Apply(node.LocalRect().Center());
 }
 
-// Returns the text as the player sees it. Removes tags, and transparent characters, which only reserve space.
+// Returns the text as the player sees it, without tags and transparent characters.
 std::string RemoveInvisibleParts(const engine::Text& text) {
   engine::TaggedText tagged;
   tagged.Parse(text.GetText());
@@ -66,7 +66,7 @@ const Node* FindActiveNodeBelow(const Node& node, std::string_view name) {
   if (!node.IsActive()) return nullptr;
   const auto* text = node.Get<engine::Text>();
   if (IsNamed(node, name) || (text && text->GetText() == name)) return &node;
-  // Search backwards. If two windows have a matching node, the later window is on top.
+  // Search backwards, because later windows are on top.
   for (const Node* child : std::views::reverse(node.Children()))
     if (const Node* found = FindActiveNodeBelow(*child, name)) return found;
   return nullptr;
@@ -120,8 +120,7 @@ std::vector<Screen::OpaqueGraphic> Screen::FindOpaqueGraphics() const {
 }
 
 bool Screen::IsVisible(const DrawnGraphic& drawn, const std::vector<OpaqueGraphic>& opaqueGraphics) const {
-  // If a graphic isn't on a canvas, for example a board cell, another node at the same position handles its
-  // touches.
+  // A graphic that isn't on a canvas, such as a board cell, gets its touches through another node.
   const bool receivesPointers =
       drawn.receivesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
   const bool isTouchable = receivesPointers && drawn.graphic->IsTarget();

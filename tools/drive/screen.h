@@ -32,8 +32,8 @@ struct NodeDescription {
   std::optional<bool> isEnabled;  // only for controls
 };
 
-// The position at which a node can be tapped: its centre in pixels, measured from the bottom left of the
-// screen. If the node can't be tapped, `error` contains the reason.
+// Where a node can be tapped, in pixels from the bottom left of the screen. If it can't be tapped, `error`
+// contains the reason.
 struct TapPosition {
   base::Vec2 pixels;
   std::string error;
@@ -46,15 +46,15 @@ class Screen {
   std::vector<std::string> Texts() const;  // from top to bottom
   std::vector<NodeDescription> DescribeNodes(const engine::Node* below = nullptr) const;
 
-  // Finds a visible node by its name or, if there is none, by the end of its path, then by its text. If
-  // several nodes match, prefers the first one that can be tapped.
+  // Finds a visible node by its name, by the end of its path or by its text. Prefers nodes that can be
+  // tapped.
   const engine::Node* Find(std::string_view name) const;
-  // Finds an active node even if the player can't see it, for example because its list must be scrolled.
+  // Also finds nodes that the player can't see, for example because their list must be scrolled.
   const engine::Node* FindActiveNode(std::string_view name) const;
   TapPosition FindTapPosition(std::string_view name) const;
   TapPosition FindTapPosition(const engine::Node& node) const;
-  // Returns true if the game would currently react to a tap on this node. For example, a window that is still
-  // opening already shows its buttons, but ignores taps.
+  // Returns true if a tap on this node would have an effect. While a window is still opening, for example,
+  // its buttons ignore taps.
   bool ReactsToTaps(const engine::Node& node) const;
 
   std::vector<const engine::Node*> VisibleNodes(const engine::Node* below = nullptr) const;

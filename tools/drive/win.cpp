@@ -1,7 +1,5 @@
-// Fills the board by tapping like a player, but takes the digits from the solution in the board model. Taps
-// can have side effects: they may start the autocomplete, select a digit in fast mode or open a message over
-// the board. Therefore, the state of the board and the number pad is checked again after every one or two
-// taps.
+// Fills the board by tapping like a player. Taps can have side effects: they may start the autocomplete,
+// select a digit or open a message. So the state of the board is checked again after every one or two taps.
 #include "tools/drive/win.h"
 
 #include "base/text.h"
@@ -26,7 +24,7 @@ game::LevelController* FindRunningLevel(const engine::Engine& engine) {
 }
 
 // Returns the next cell to fill: the first one with a wrong digit or, if there is none, the first empty one.
-// Wrong digits must be corrected first, because they may have disabled a number button that other cells need.
+// A wrong digit may have disabled a number button that other cells need.
 std::optional<int> FindCellToFill(const game::BoardModel& board) {
   const game::BoardModelCells& cells = board.Cells();
   std::optional<int> firstEmptyCell;
@@ -40,8 +38,7 @@ std::optional<int> FindCellToFill(const game::BoardModel& board) {
   return firstEmptyCell;
 }
 
-// Taps a number button. On a giant board, the number pad has two pages, so this function may have to swipe to
-// the other page first.
+// Taps a number button. On a giant board, the number pad has two pages, so this may need a swipe first.
 std::string TapNumberButton(engine::Engine& engine, int digit) {
   const std::string button = "digit_" + std::to_string(digit);
   const bool isTapped = TapNode(engine, button).empty();
@@ -50,8 +47,8 @@ std::string TapNumberButton(engine::Engine& engine, int digit) {
   return error.empty() ? TapNode(engine, button) : error;
 }
 
-// Makes the next one or two taps that are needed to enter `digit` into `cell`. Returns an error message, or
-// an empty string on success.
+// Makes the next one or two taps to enter `digit` into `cell`. Returns an error message, or an empty string
+// on success.
 std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, int cell, int digit) {
   const auto* pad = engine.GetScenes().FindFirst<game::InputViewBase>();
   if (!pad || std::ssize(pad->NumberButtons()) < digit) return "there is no number pad";
@@ -60,7 +57,7 @@ std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, 
   const int column = cell % board.Config().Width, row = cell / board.Config().Width;
   const std::string cellName = base::Format("cell_{0}_{1}", column, row);
 
-  // Turn off notes first. While the player writes notes, a magnified cell may cover its neighbours.
+  // Turn off notes first, because a magnified cell may cover its neighbours while the player writes notes.
   if (button.IsEditsMode && button.IsInteractable) return TapNode(engine, "tools/notes");
   const TapPosition cellPosition = Screen(engine).FindTapPosition(cellName);
   if (!cellPosition.error.empty()) return cellPosition.error;
@@ -69,16 +66,16 @@ std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, 
     const std::string error = button.IsChosen ? "" : TapNumberButton(engine, digit);
     return error.empty() ? TapNode(engine, cellName) : error;
   }
-  // The player can select a digit by holding its button. Tapping a cell would then enter that digit. To
-  // deselect the digit, tap its button.
+  // A digit may be selected, because its button was held down. Tapping a cell would then enter that digit, so
+  // deselect it.
   for (const auto& numberButton : pad->NumberButtons())
     if (numberButton->GetState().IsChosen) return TapNumberButton(engine, numberButton->Number());
   PerformGesture(engine, {.from = cellPosition.pixels});
   return TapNumberButton(engine, digit);
 }
 
-// Returns a wrong digit for `cell`, or 0 if there is none. Only chooses a digit that another empty cell still
-// needs, because the buttons of completed digits are disabled.
+// Returns a wrong digit for `cell`, or 0 if there is none. Only chooses digits that another empty cell still
+// needs, because the buttons of all others are disabled.
 int FindWrongDigit(const game::BoardModel& board, int cell) {
   const game::BoardModelCells& cells = board.Cells();
   for (int otherCell = 0; otherCell < board.Config().CellCount(); ++otherCell) {

@@ -21,8 +21,8 @@ std::int64_t CountMoves(const game::LevelConfig& level, const game::LevelData& d
   return emptyCellsAtStart - emptyCells;
 }
 
-// Returns the id of the level's event, or an empty string. Events that run at the same time may have levels
-// with the same number, and this id distinguishes them.
+// Returns the id of the level's event, or an empty string. It is needed because events may have levels with
+// the same number.
 std::string FindEventId(const game::ILevelMetaInfo* info) {
   if (const auto* event = game::As<game::EventsLevelInfo>(info)) return std::to_string(event->EventId);
   const auto* season = game::As<game::LiveOpsLevelInfo>(info);
@@ -38,8 +38,8 @@ std::int64_t CountOrdinaryWins() {
 }
 
 // Adds the number of moves in each unfinished level. Each name contains the number of wins so far, because
-// the same puzzle may be played again. The saved level that doesn't belong to an event is always added, with
-// 0 moves if it is missing. Otherwise, nobody would notice if the game lost it.
+// the same puzzle may be played again. If there is no ordinary saved level, adds 0 moves for it, so that we
+// notice if the game has lost it.
 void AddMoves(engine::Engine& engine, Figures& figures) {
   std::int64_t& movesOfOrdinaryLevel =
       figures[base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1)];
@@ -71,9 +71,8 @@ Figures ReadFigures(engine::Engine& engine) {
   const std::string prizes = "cups, medals and avatars";
   Figures figures{{prizes, 0}};
   for (const year::Earning& earning : *earnings) {
-    // Skip an outdated score. After the player's wins in a race have been sent, they are removed from one
-    // file before the new standings are saved in another. If the game is killed between these steps, the
-    // score is outdated until the server responds again.
+    // Skip an outdated score. If the game was killed while it was saving new standings, the score is wrong
+    // until the server responds again.
     if (earning.isOutdated) continue;
     const bool isPrize = earning.kind == year::Earning::Kind::Prize;
     figures[isPrize ? prizes : earning.name] += earning.amount + earning.unsentAmount;

@@ -3,12 +3,12 @@
 //
 //   kill-game 300
 //
-// At the end, it prints everything the player has earned, and a line such as "300 games killed, 81 of them
+// At the end, it prints everything the player has earned, and a summary such as "300 games killed, 81 of them
 // while they started; nothing lost".
 //
-// All features are enabled. Each run starts half an hour of game time later than the previous one, and taps
-// buttons and cells like a player. One frame after the player has earned something, the game process reports
-// the new total. These totals must never decrease.
+// Each run starts half an hour of game time after the previous one, and taps buttons and cells like a player.
+// Whenever the player has earned something, the game process reports the new total. These totals must never
+// decrease.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -27,17 +27,15 @@
 #include "tools/kill-game/figures.h"
 
 namespace {
-// The length of a run is measured in frames, so that slow computers play as much as fast ones. After the last
-// frame, the game continues for up to 20 milliseconds, so that it is killed at a random moment within a
-// frame.
+// A run is measured in frames, so that slow computers play as much as fast ones. At the end, it continues for
+// up to 20 milliseconds, so that the game is killed at a random moment within a frame.
 constexpr int MaxStartFrames = 30, MaxFrames = 2400, MaxFramesAfterWin = 300, MaxExtraMicroseconds = 20'000;
-// If the game hangs, it is killed after this many seconds, and the run counts as a failure.
+// If the game hangs, it is killed after this time, and the run counts as a failure.
 constexpr unsigned MaxSecondsPerRun = 120;
-// Besides the player's totals, the game process sends these lines to the parent process.
+// The game process sends these lines to the parent process, in addition to what the player has earned.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
 
-// Enables all events. By default, the player takes part in an A/B test of the math puzzle, and doesn't get
-// the holiday event.
+// Enables all events. By default, the player is in an A/B test without the holiday event.
 constexpr const char* AllEvents =
     R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})";
 constexpr const char* LevelEntrances[]{"continue",     "continue",    "tab_daily",     "banner_season",
@@ -55,7 +53,7 @@ void SendFailures(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Sends each changed total to the parent process one frame late, because only then has the player seen it.
+// Sends each changed total to the parent process one frame late, because the player hasn't seen it before.
 void SendChangedFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
   constexpr int FramesBetweenReads = 4;
   scope.Listen(engine.FrameEnding,
@@ -81,8 +79,8 @@ void TapButtonToLevel(test::Scenario& game) {
   }
 }
 
-// Opens a level. `entrance` is one of `LevelEntrances`. If the player has already started the level,
-// continues it. Returns false if `entrance` currently doesn't lead to a level.
+// Opens or continues a level. `entrance` is one of `LevelEntrances`. Returns false if it currently doesn't
+// lead to a level.
 bool OpenLevel(test::Scenario& game, const std::string& entrance) {
   constexpr int MaxTaps = 10;
   game.ToMenu();
@@ -100,8 +98,8 @@ bool OpenLevel(test::Scenario& game, const std::string& entrance) {
   return game.Screen() == base::WindowsId::GameWindow;
 }
 
-// Enters right digits until the level is won. When the autocomplete starts to fill the last cells, waits for
-// it instead of skipping it. Returns false if the level doesn't end.
+// Enters right digits until the level is won, and lets the autocomplete fill the last cells. Returns false if
+// the level doesn't end.
 bool WinByAutocomplete(test::Scenario& game) {
   constexpr int MaxTries = 600;
   game.Refusal("tap resume");
@@ -125,8 +123,7 @@ bool WinByAutocomplete(test::Scenario& game) {
   SendFailures(game.Engine(), pipe, subscriptions);
   SendChangedFigures(game.Engine(), pipe, subscriptions);
   base::Random random(static_cast<std::uint64_t>(runNumber));
-  // Out of every four runs, kill one during startup, and one soon after the autocomplete has finished a
-  // level.
+  // Out of every four runs, kill one during startup, and one soon after a win.
   const bool isKilledAtStart = runNumber % 4 == 0, isKilledAfterWin = runNumber % 4 == 2;
   int remainingFrames = random.Range(0, isKilledAtStart ? MaxStartFrames : MaxFrames);
   if (isKilledAfterWin) remainingFrames = 2 * MaxFrames;
@@ -177,8 +174,8 @@ std::string RunAndKillGame(int runNumber, const base::Path& folder, base::Random
   return hasRunUntilKilled ? reportedLines : std::string(Failure);
 }
 
-// Compares the totals that one run has sent with `figures`, and updates `figures`. Returns a description of
-// what was lost or has failed, or an empty string.
+// Compares the totals that one run has sent with `figures`, and updates these. Returns a description of what
+// was lost or has failed, or an empty string.
 std::string FindLoss(const std::string& reportedLines, Figures& figures) {
   if (reportedLines.find(Failure) != reportedLines.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reportedLines, '\n')) {

@@ -58,9 +58,8 @@ void AddSigns(BoardRules& rules, const Level& level) {
   }
 }
 
-// Adds the sums of all runs in one direction. A run is an unbroken line of cells with digits. `cellStep` is
-// the difference between the indices of neighbouring cells in a run, and `lineStep` the difference between
-// neighbouring lines.
+// Adds the sums of all unbroken lines of cells ("runs") in one direction. `cellStep` is the difference
+// between the indices of neighbouring cells in a run, and `lineStep` that between neighbouring lines.
 void AddSumsOfRuns(BoardRules& rules, const Level& level, int cellStep, int lineStep) {
   for (int line = 0; line < 9; ++line) {
     std::vector<int> run;

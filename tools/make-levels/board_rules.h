@@ -1,6 +1,4 @@
-// Describes the rules of a board in the same form for all Sudoku variants. They consist of the possible
-// digits of each cell, the zones (such as rows) that contain each digit once, the sums, and pairs of cells in
-// which the first digit must be smaller than the second.
+// Describes the rules of all Sudoku variants in the same form.
 #pragma once
 
 #include <array>
@@ -33,8 +31,7 @@ struct BoardRules {
   std::vector<OrderedPair> orderedPairs;
 };
 
-// Returns the rules that the player can see on the board. The level's solution is only used to calculate what
-// the board shows, such as the given digits and the sums.
+// Returns the rules that the player can see on the board, such as the given digits and the sums.
 BoardRules CreateRules(base::GameMode mode, const Level& level);
 
 }  // namespace make_levels

@@ -9,8 +9,8 @@ namespace {
 
 constexpr std::uint64_t MinBatchSize = 16, MaxBatchSize = 4096;
 
-// Creates `count` random levels on several threads, one for each grader. Their random seeds are consecutive
-// numbers, starting at `firstSeed`. Levels that aren't suitable are std::nullopt.
+// Creates `count` random levels on several threads, one for each grader. Levels that aren't suitable are
+// std::nullopt.
 std::vector<std::optional<Level>> CreateCandidates(std::uint64_t firstSeed, std::uint64_t count,
                                                    std::vector<Grader>& graders,
                                                    const LevelMaker& createLevel) {
@@ -32,8 +32,7 @@ std::vector<std::optional<Level>> CreateCandidates(std::uint64_t firstSeed, std:
 }  // namespace
 
 std::uint64_t FirstCandidateSeed(std::string_view collectionName, std::uint64_t seed) {
-  // The FNV-1a hash of the name. Multiplying the seed with a large odd number keeps different seeds far
-  // apart.
+  // Hash the name with FNV-1a. Multiplying the seed with a large odd number keeps different seeds far apart.
   std::uint64_t hash = 0xcbf29ce484222325;
   for (const char c : collectionName) hash = (hash ^ static_cast<std::uint8_t>(c)) * 0x100000001b3;
   return hash + seed * 0x9e3779b97f4a7c15;

@@ -1,6 +1,5 @@
-// Searches for new levels by creating random candidates on several threads. The result doesn't depend on the
-// number of threads, because each candidate has its own random seed, and successful candidates are used in a
-// fixed order.
+// Searches for new levels by creating random ones on several threads. The result doesn't depend on the number
+// of threads.
 #pragma once
 
 #include <cstdint>
@@ -22,12 +21,12 @@ struct SearchOptions {
 // Creates a random level. Returns std::nullopt if it isn't suitable.
 using LevelMaker = std::function<std::optional<Level>(base::Random& random, Grader& grader)>;
 
-// Returns the random seed for the first candidate of a level file. `collectionName` is the name of the file,
-// such as "classic/easy". Each further candidate uses the next number.
+// Returns the random seed for the first level to try. `collectionName` is the name of the level file, such as
+// "classic/easy". Each further try uses the next number.
 std::uint64_t FirstCandidateSeed(std::string_view collectionName, std::uint64_t seed);
 
-// Calls `createLevel` with one random seed after another, and passes each level that it returns to
-// `addLevel`. Ends when `addLevel` returns false.
+// Calls `createLevel` with one random seed after another, and passes the levels to `addLevel` until that
+// returns false.
 void SearchLevels(std::string_view collectionName, const SearchOptions& options,
                   const LevelMaker& createLevel, const std::function<bool(Level&& level)>& addLevel);
 

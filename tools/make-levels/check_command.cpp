@@ -99,7 +99,7 @@ int CheckPuzzles(std::istream& puzzles, std::ostream& results, Detail detail) {
   bool areAllValid = true;
   std::string line;
   for (int lineNumber = 1;; ++lineNumber) {
-    // Write the results before waiting for more input, because another program may need them to continue.
+    // Write the results before waiting for more input, because another program may be waiting for them.
     const bool mustWaitForInput = puzzles.rdbuf()->in_avail() <= 0;
     if (mustWaitForInput) results.flush();
     if (!std::getline(puzzles, line)) break;

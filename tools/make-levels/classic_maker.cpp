@@ -49,8 +49,7 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
 
 namespace {
 
-// Returns false if a typical player would finish a level of the difficulty "Extreme" as quickly as one of the
-// easier difficulty "Evil".
+// Returns false if an "Extreme" level takes no longer than one of the easier difficulty "Evil".
 bool TakesLongEnough(const Level& level, LevelDifficulty difficulty) {
   if (difficulty != LevelDifficulty::Extreme) return true;
   constexpr double MinSeconds = 25 * 60;

@@ -1,6 +1,6 @@
-// Solves exact cover problems with the "dancing links" algorithm. It chooses options so that each item is
-// covered exactly once. The algorithm is slow, but because it knows nothing about Sudoku, it can verify the
-// results of the solvers that generate levels.
+// Solves exact cover problems with the "dancing links" algorithm: chooses options so that each item is
+// covered exactly once. It is slow, but can check the results of the solvers that generate levels, because it
+// knows nothing about Sudoku.
 //
 //   ExactCover cover(324);
 //   cover.AddOption({cellItem, rowItem, columnItem, boxItem});
@@ -14,8 +14,7 @@ namespace make_levels {
 
 class ExactCover {
  public:
-  // The first `requiredItems` items must be covered exactly once. They are followed by `optionalItems` items,
-  // which are covered at most once.
+  // The first `requiredItems` items must be covered exactly once, and the next `optionalItems` at most once.
   explicit ExactCover(int requiredItems, int optionalItems = 0);
 
   // Options are numbered from 0 in the order in which they are added.
@@ -25,8 +24,8 @@ class ExactCover {
   int CountSolutions(int limit, std::vector<int>* firstSolution = nullptr);
 
  private:
-  // Each row of the matrix is an option, and each column is an item. The nodes of each row and of each column
-  // form a circular list.
+  // Each row of the matrix is an option, and each column is an item. Each row and each column is a circular
+  // linked list.
   struct Node {
     int left = 0, right = 0, up = 0, down = 0;
     int head = 0;  // the first node of the column, which stands for the item

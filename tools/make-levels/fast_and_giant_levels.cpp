@@ -8,17 +8,15 @@
 #include "base/text.h"
 #include "tools/make-levels/exact_cover.h"
 
-// TryCreateFastOrGiantLevel() first fills a board at random, always continuing with the cell that has the
-// fewest possible symbols. Then it hides opposite cells in pairs. Afterwards, it must still be possible to
-// solve the board by repeatedly filling a cell in which only one symbol is possible.
+// TryCreateFastOrGiantLevel() first fills a board at random, then hides opposite cells in pairs, as long as
+// the board can be solved by repeatedly filling a cell in which only one symbol is possible.
 
 namespace make_levels {
 namespace {
 
 constexpr std::string_view ColumnNames = "id\tcells";
 
-// Returns the indices of a cell's row, column and box. The zones are numbered in this order: first all rows,
-// then all columns, then all boxes.
+// Returns the indices of a cell's row, column and box. Rows come first, then columns, then boxes.
 std::array<int, 3> ZonesOf(const FastOrGiantSize& size, int cell) {
   const int side = size.Side(), row = cell / side, column = cell % side;
   const int boxesPerRow = size.boxHeight;
@@ -64,7 +62,7 @@ class FastOrGiantBoard {
   std::vector<int> cells;
 
  private:
-  // Returns the possible symbols as a bit mask, in which bit s stands for symbol s.
+  // Returns the possible symbols as a bit mask.
   unsigned PossibleSymbols(int cell) const {
     const unsigned allSymbols = (2u << _size.Side()) - 2;
     unsigned possibleSymbols = allSymbols;
@@ -139,8 +137,8 @@ std::string FindErrorInFastOrGiantLevel(const FastOrGiantSize& size, const FastO
   const int side = size.Side();
   const auto givenCount = size.CellCount() - std::ranges::count(level.givens, 0);
   if (givenCount != size.givenCount) return "too many or too few givens";
-  // The exact cover problem has one item for each cell, and one for each symbol in each row, column and box.
-  // Each option enters one symbol into one cell.
+  // In the exact cover problem, each option enters one symbol into one cell. The items are the cells, and
+  // each symbol in each row, column and box.
   struct Option {
     int cell;
     int symbol;

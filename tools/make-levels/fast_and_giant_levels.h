@@ -1,6 +1,5 @@
-// Generates the classic levels with other board sizes: Fast (6 × 6) and Giant (16 × 16). They have their own
-// code, because the rest of this program only supports 9 × 9 cells. All of these levels can be solved by
-// repeatedly filling a cell in which only one symbol is possible.
+// Generates classic levels with other board sizes: Fast (6 × 6) and Giant (16 × 16). The rest of this program
+// only supports 9 × 9 cells.
 #pragma once
 
 #include <array>

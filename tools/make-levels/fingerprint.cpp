@@ -4,10 +4,9 @@
 
 #include "tools/make-levels/grid.h"
 
-// Each cell gets a hash value, called its colour. The colours stay the same if digits are exchanged, or if
-// the board is rotated or reordered as described in the header. To calculate them, CombineWithNeighbours() is
-// called several times. It combines each cell's colour with those of all cells in the same row, column and
-// box, and with those of all cells that contain the same digit.
+// Each cell gets a hash value, called its colour. To calculate it, CombineWithNeighbours() is called several
+// times. It combines each cell's colour with those of its row, column and box, and of all cells with the same
+// digit.
 
 namespace make_levels {
 namespace {
@@ -20,8 +19,7 @@ std::uint64_t MixBits(std::uint64_t value) {
   return value ^ (value >> 31);
 }
 
-// Counts the rectangles that have this cell as a corner and equal digits in opposite corners. Rectangles that
-// lie within one row or column of boxes are counted separately.
+// Counts the rectangles that have this cell as a corner and equal digits in opposite corners.
 std::uint64_t CalculateFirstColour(const Level& level, int cell) {
   std::uint64_t colour = level.isGiven[cell];
   for (int opposite = 0; opposite < 81; ++opposite) {
@@ -38,8 +36,8 @@ std::uint64_t CalculateFirstColour(const Level& level, int cell) {
 }
 
 Colours CombineWithNeighbours(const Level& level, const Colours& colours) {
-  // The added constants ensure that a cell's row, box and digit have different effects on its colour. Rows
-  // and columns use the same constant, because a rotation can exchange them.
+  // The added constants ensure that a cell's row, box and digit have different effects. Rows and columns use
+  // the same one, because a rotation exchanges them.
   std::array<std::uint64_t, 9> rows{}, columns{}, boxes{};
   std::array<std::uint64_t, 10> digits{};
   for (int cell = 0; cell < 81; ++cell) {

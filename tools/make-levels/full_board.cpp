@@ -11,8 +11,7 @@ namespace {
 
 using game::Digits;
 
-// Fills a board recursively. Always continues with the cell that has the fewest possible digits, and tries
-// these digits in random order.
+// Fills a board recursively, always continuing with the cell that has the fewest possible digits.
 class BoardFiller {
  public:
   BoardFiller(const Regions& regions, base::Random& random) : _regions(regions), _random(random) {}
@@ -83,8 +82,8 @@ Regions CreateSquareBoxes() {
   return boxes;
 }
 
-// Starts with square boxes. Then repeatedly exchanges a cell of one region for a cell of a neighbouring
-// region, as long as both regions stay connected.
+// Starts with square boxes, then repeatedly exchanges cells between neighbouring regions, as long as both
+// stay connected.
 Regions CreateRandomRegions(base::Random& random) {
   constexpr int RequiredExchanges = 60;
   Regions regions = CreateSquareBoxes();

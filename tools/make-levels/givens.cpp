@@ -8,8 +8,8 @@
 namespace make_levels {
 namespace {
 
-// Each of these functions returns the cell that is symmetric to `cell`: after half a turn of the board, or
-// mirrored along one of its four axes.
+// Return the cell that is symmetric to `cell`: after half a turn of the board, or mirrored along one of its
+// four axes.
 constexpr std::array<int (*)(int), 5> Symmetries{
     [](int cell) { return 80 - cell; },
     [](int cell) { return RowOf(cell) * 9 + 8 - ColumnOf(cell); },
@@ -22,8 +22,8 @@ constexpr std::array<int (*)(int), 5> Symmetries{
 
 void HideDigits(Level& level, int minGivens, base::Random& random,
                 const std::function<bool(const Level&)>& isSuitable) {
-  // In half of all levels, the given digits form the usual pattern, which looks the same after half a turn.
-  // In all others, the pattern is mirrored along a random axis.
+  // Half of all levels look the same after half a turn of the board. All others are mirrored along a random
+  // axis.
   const auto findSymmetricCell = Symmetries[random.Range(0, 2) ? random.Range(1, 5) : 0];
   std::vector<int> cells;  // one of each pair of symmetric cells, in random order
   for (int cell = 0; cell < 81; ++cell)
@@ -36,7 +36,7 @@ void HideDigits(Level& level, int minGivens, base::Random& random,
   };
   level.isGiven.fill(true);
 
-  // Hide the first cells all at once. This nearly always works, and is faster than checking them one by one.
+  // Hide the first cells without checking them, which is faster and nearly always works.
   std::size_t nextIndex = std::min(18, (81 - minGivens) / 2);
   for (std::size_t i = 0; i < nextIndex; ++i) setGiven(cells[i], false);
   if (!isSuitable(level)) {

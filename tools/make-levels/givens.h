@@ -1,5 +1,4 @@
-// Chooses the given digits of a level, which the player sees from the start. They always form a symmetric
-// pattern.
+// Chooses the given digits of a level, which always form a symmetric pattern.
 #pragma once
 
 #include <array>
@@ -10,8 +9,8 @@
 
 namespace make_levels {
 
-// Hides digits of a full board in a symmetric pattern. Keeps at least `minGivens` digits, and hides a digit
-// only if `isSuitable` still returns true afterwards.
+// Hides digits of a full board, but keeps at least `minGivens`. Only hides a digit if `isSuitable` still
+// returns true afterwards.
 void HideDigits(Level& level, int minGivens, base::Random& random,
                 const std::function<bool(const Level&)>& isSuitable);
 

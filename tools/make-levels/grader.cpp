@@ -73,8 +73,8 @@ LevelDifficulty FindClassicDifficulty(std::span<const int> stepCounts) {
   return harderSingles > 0 ? LevelDifficulty::Medium : LevelDifficulty::Easy;
 }
 
-// Determines the difficulty mostly by the number of pairs, triples and intersections. Harder techniques such
-// as x-wings are rarely needed, because the cages already rule out so many digits.
+// Determines the difficulty mostly by the number of pairs, triples and intersections, because harder
+// techniques are rarely needed.
 LevelDifficulty FindKillerDifficulty(std::span<const int> stepCounts) {
   const int pairsAndTriples = CountSteps(stepCounts, ObviousPairs, BoxLineReductionTriples);
   const int wingsAndSwordfish = CountSteps(stepCounts, XWing, Swordfish);
@@ -200,8 +200,8 @@ bool Grader::NeedsNoTrial(const Level& level) {
   return true;
 }
 
-// Counts a step and applies it. Returns false if no technique explains the step. Also returns false after
-// more steps than any board can need, which prevents an endless loop.
+// Counts a step and applies it. Returns false if no technique explains the step, or if there are too many
+// steps.
 bool Grader::CountAndApplyStep(const game::SmartHintSolution& step, Grade& grade) {
   constexpr int MaxSteps = 81 * 9;
   if (step.Type == HintSolution::free_cell) return false;

@@ -19,8 +19,7 @@ constexpr int BoxOf(int cell) {
   return RowOf(cell) / 3 * 3 + ColumnOf(cell) / 3;
 }
 
-// Returns the neighbours of a cell: those above, to the left, to the right and below. Cells at the edge of
-// the board have fewer than four.
+// Returns the cells above, to the left, to the right and below, as far as they exist.
 std::vector<int> Neighbours(int cell);
 
 // Returns true if the cells for which `isInside` returns true form one connected area.

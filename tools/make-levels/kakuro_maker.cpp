@@ -38,8 +38,8 @@ class KakuroPattern {
     return cells;
   }
 
-  // Returns the other cells of the run that contains this cell. A run is an unbroken line of open cells.
-  // `step` is StepRight for the horizontal run, and StepDown for the vertical one.
+  // Returns the other cells of the unbroken line of open cells ("run") that contains this cell. `step` is
+  // StepRight for the horizontal run, and StepDown for the vertical one.
   std::vector<int> OtherCellsOfRun(int cell, int step) const {
     std::vector<int> otherCells;
     for (int other = cell - step; _isOpen[other]; other -= step) otherCells.push_back(other);
@@ -50,8 +50,8 @@ class KakuroPattern {
     return 1 + std::max(OtherCellsOfRun(cell, StepRight).size(), OtherCellsOfRun(cell, StepDown).size());
   }
 
-  // Closes a cell, and the cell opposite it, so that the pattern stays symmetric. Then closes all cells that
-  // are no longer part of both a horizontal and a vertical run of at least two cells.
+  // Closes a cell and the opposite one, so that the pattern stays symmetric. Then closes all cells that are
+  // no longer part of both a horizontal and a vertical run of at least two cells.
   void CloseCell(int cell) {
     const int oppositeCell = 90 - cell;  // seen from the centre of the area without the first row and column
     _isOpen[cell] = _isOpen[oppositeCell] = false;
@@ -108,8 +108,7 @@ bool FillAtRandom(const KakuroPattern& pattern, Digits& board, base::Random& ran
   return true;
 }
 
-// Changes random digits, one at a time, until the puzzle has only one solution. Undoes a change if the sums
-// determine fewer cells than before. Returns true if the sums finally determine all digits.
+// Changes random digits, one at a time, until the puzzle has only one solution. Returns false if this fails.
 bool MakeSolutionUnique(Level& level, const KakuroPattern& pattern, base::Random& random) {
   constexpr int MaxTries = 5000;
   const auto countUnsolvedCells = [&] {

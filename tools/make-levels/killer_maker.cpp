@@ -65,7 +65,7 @@ class CageGenerator {
   }
   bool IsFree(int cell) const { return _cageOf[cell] < 0; }
 
-  // Returns one of the free cells with the fewest free neighbours. New cages start there, so that few single
+  // Returns a free cell with as few free neighbours as possible. New cages start there, so that few single
   // cells are left over.
   std::optional<int> FindMostIsolatedCell() {
     std::size_t fewestNeighbours = 5;
@@ -117,8 +117,8 @@ class CageGenerator {
     }
   }
 
-  // Moves a single cell from the latest cage to a neighbouring cage, if possible. The sum of a cage with only
-  // one cell would reveal its digit.
+  // Moves a single cell from the latest cage to a neighbouring one, if possible, because the sum of a single
+  // cell would reveal its digit.
   void MoveToNeighbouringCage(int cell) {
     const std::vector<int> suitableNeighbours = FindNeighbours(cell, [&](int neighbour) {
       const int cage = _cageOf[neighbour];

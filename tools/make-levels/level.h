@@ -1,5 +1,5 @@
-// Reads and writes level files. Each file contains a collection of levels, with one level per line.
-// assets/levels/README.md describes the format.
+// Reads and writes level files, which contain one level per line. assets/levels/README.md describes the
+// format.
 #pragma once
 
 #include <array>

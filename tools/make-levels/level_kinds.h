@@ -1,5 +1,4 @@
-// Lists all level files. Each kind of level, such as killer, has its own folder with one file for each
-// difficulty.
+// Lists all level files. Each kind of level, such as killer, has one file for each difficulty.
 #pragma once
 
 #include <array>
@@ -47,8 +46,7 @@ inline constexpr std::array Difficulties{
 // Returns a name such as "classic/easy".
 std::string NameOf(const LevelKind& kind, const NamedDifficulty& difficulty);
 
-// Reads the levels of one difficulty. Returns an empty collection if the file doesn't exist yet, and throws
-// std::runtime_error if it can't be read.
+// Returns an empty collection if the file doesn't exist yet. Throws std::runtime_error if it can't be read.
 Collection ReadCollection(const base::Path& folder, const LevelKind& kind, const NamedDifficulty& difficulty);
 bool WriteCollection(const base::Path& folder, const LevelKind& kind, const NamedDifficulty& difficulty,
                      const Collection& collection);

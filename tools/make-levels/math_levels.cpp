@@ -15,8 +15,8 @@ using game::GridText;
 using game::MpGenParams;
 
 namespace {
-// Settings for the levels from the previous stage's `untilLevel` up to this one's, which isn't included. Over
-// these levels, `tiles` and `maxValue` grow from the previous stage's values to these ones.
+// Settings for the levels before `untilLevel`. `tiles` and `maxValue` gradually grow from the previous
+// stage's values to these ones.
 struct MathStage {
   int untilLevel;
   std::uint8_t size;
@@ -65,7 +65,7 @@ std::vector<CellRun> FindRuns(const GridText& grid) {
   return runs;
 }
 
-// Returns true if the run consists of numbers or holes, with a sign between them and "=" before the last one.
+// Returns true if the run looks like an equation, possibly with holes instead of numbers.
 bool HasFormOfEquation(const std::u16string& field, const CellRun& run) {
   constexpr std::size_t ShortestEquation = 5;  // for example 1+2=3
   if (run.size() < ShortestEquation || run.size() % 2 == 0) return false;
@@ -84,7 +84,7 @@ bool HasFormOfEquation(const std::u16string& field, const CellRun& run) {
   return true;
 }
 
-// Returns true if the equation is correct or still has a hole that the player must fill.
+// Returns true if the equation is correct or has a hole.
 bool IsCorrectOrUnfinished(const std::u16string& field, const CellRun& run) {
   if (std::ranges::any_of(run, [&](int cell) { return field[cell] == GridChar::Hole; })) return true;
   const auto numberAt = [&](std::size_t i) { return GridChar::ValueOf(field[run[i]]); };
@@ -100,8 +100,7 @@ bool IsCorrectOrUnfinished(const std::u16string& field, const CellRun& run) {
   return sum == result;
 }
 
-// Fills the remaining holes recursively: tries each different tile in the first hole, then continues with the
-// next hole. Returns true if this leads to a solution.
+// Fills the remaining holes recursively with the tiles. Returns true if this leads to a solution.
 bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::vector<CellRun>& runs) {
   for (const CellRun& run : runs)
     if (!IsCorrectOrUnfinished(field, run)) return false;
@@ -118,8 +117,8 @@ bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::ve
   return false;
 }
 
-// Returns a code from which the game generates a new level. The code contains a random seed that produces a
-// valid grid at the first attempt, so that the game never has to try other seeds.
+// Returns a code from which the game generates a new level. It contains a random seed that produces a valid
+// grid at the first attempt.
 std::string FindMathCode(int level, base::Random& random, std::set<std::u16string>& knownFields) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
   const MathStage& previousStage = *(stage - 1);

@@ -28,8 +28,8 @@ bool RemoveNotes(game::HintBoard& board, CellSet cells, int digits) {
   return hasRemoved;
 }
 
-// Each of the nine sets is a bit mask of its members. If n sets together have exactly n members, the other
-// sets can't contain these members. Calls `onGroup` for each such group of sets.
+// Looks for n of the nine sets (bit masks) that together have exactly n members. The other sets can't contain
+// these members. Calls `onGroup` for each such group.
 template <class OnGroup>
 void FindClosedGroups(const std::array<int, GridSize>& sets, const OnGroup& onGroup) {
   for (int group = 1; group < 1 << GridSize; ++group) {

@@ -42,7 +42,7 @@ Digits ToSolution(const Notes& notes) {
 }  // namespace
 
 SumCombinations::SumCombinations(const Sum& sum) : cells(sum.cells) {
-  // Bit 0 of a DigitSet is never used, so all sets are even numbers.
+  // Bit 0 is never used, so all sets are even numbers.
   for (int digits = 0; digits <= AllDigits; digits += 2) {
     if (std::popcount(static_cast<unsigned>(digits)) != static_cast<int>(cells.size())) continue;
     int total = 0;
@@ -123,8 +123,8 @@ RulesSolver::RulesSolver(const BoardRules& rules) : _rules(rules) {
   for (const Sum& sum : FindRemainingSums(rules)) _sums.emplace_back(sum);
 }
 
-// Removes notes that contradict the rule that each row, column, box or region contains each digit once.
-// Returns false if some digit is no longer possible in any cell of one of them.
+// Applies the rule that each row, column, box or region contains each digit once. Returns false if a digit is
+// no longer possible anywhere in one of them.
 bool RulesSolver::RemoveNotesByZones(Notes& notes, bool& hasChanged) const {
   for (const auto& zone : _rules.zones) {
     DigitSet digitsSeenOnce = 0, digitsSeenTwice = 0, placedDigits = 0;

@@ -4,9 +4,9 @@
 
 #include "tools/make-levels/exact_cover.h"
 
-// The board is translated into an exact cover problem. Each option fills a group of cells at once: either all
-// cells of a sum, with digits that add up to it, or a single cell that isn't part of any sum. There is one
-// item for each group of cells, and one for each digit in each row, column, box or region.
+// The board is translated into an exact cover problem. Each option fills all cells of a sum, or a single cell
+// that isn't part of any sum. The items are these groups of cells, and each digit in each row, column, box or
+// region.
 //
 // Optional items, which may stay uncovered, prevent combinations of options that contradict each other:
 //  - A cell that is part of two sums has nine optional items, one for each digit. The option for the
@@ -81,7 +81,7 @@ class ExactCoverOfBoard {
   }
 
   // Adds an option for each way to fill the group. `digits` are the digits of its first cells, and `total` is
-  // their sum. The function calls itself for each possible digit of the next cell.
+  // their sum.
   void AddOptions(ExactCover& cover, int groupIndex, std::vector<int>& digits, int total) {
     const Group& group = _groups[groupIndex];
     const bool isGroupFilled = digits.size() == group.cells.size();

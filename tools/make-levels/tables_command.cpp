@@ -69,15 +69,13 @@ std::string TimeLimitsJson(const Times& levelTimes) {
   return "[" + JoinWithCommas(levelTimes.size(), formatTimeLimit) + "]";
 }
 
-// Returns true if each level of this difficulty has its own time limit. For Extreme and Legend, the game uses
-// the same limit for all levels.
+// Extreme and Legend levels all have the same time limit.
 bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
 // Returns the win rates of normal levels (`WinRate`), daily challenges (`WinRateDc`) and event levels
-// (`WinRateLo`). Events use the normal levels, so their rates are the same. `WinRateDc` is 0 if there is no
-// daily challenge with this id.
+// (`WinRateLo`). `WinRateDc` is 0 if there is no daily challenge with this id.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto formatWinRates = [&](std::size_t i) {
     const double winRate = WinRate(collection.levelTimes[i]);
@@ -108,7 +106,7 @@ std::string MeanWinRatesJson(const std::vector<TimedCollection>& collections) {
 }
 
 // For each difficulty, returns the number of seconds in which the fastest 1 to 99 percent of the players
-// finish a typical level. This is the level with the median time.
+// finish a typical level.
 std::string PercentilesJson(const std::vector<TimedCollection>& collections) {
   constexpr std::size_t PercentileCount = 99;
   const auto formatPercentiles = [&](std::size_t i) {
@@ -133,7 +131,7 @@ constexpr std::size_t MaxPuzzlesOfTheDay = 366;
 constexpr std::size_t ScoreBoundaries = 25;
 
 // The leaderboard divides players into groups by their times. Returns the fraction of players who are faster
-// than the boundary with this index. Players before the first boundary are on the podium.
+// than this boundary between two groups.
 double FractionFasterThanBoundary(std::size_t index) {
   return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
 }
@@ -142,7 +140,7 @@ double SecondsAtBoundary(std::size_t index, double typicalSeconds) {
   return SecondsForFastest(FractionFasterThanBoundary(index), typicalSeconds);
 }
 
-// Chooses up to 366 puzzles of the day for each difficulty, evenly spread over all its levels.
+// Chooses the puzzles of the day for each difficulty, evenly spread over all its levels.
 std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections) {
   const auto formatPuzzles = [&](std::size_t i) {
     const Times& levelTimes = collections[i].levelTimes;
@@ -159,8 +157,7 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
   return "[" + JoinWithCommas(collections.size(), formatPuzzles) + "]";
 }
 
-// Returns by how many percent the times increase from each boundary of the leaderboard to the next. In the
-// player model, these percentages are the same for all levels.
+// Returns by how many percent the times increase from each boundary of the leaderboard to the next.
 std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
     const double factor = SecondsAtBoundary(i + 1, 1) / SecondsAtBoundary(i, 1);
@@ -171,8 +168,7 @@ std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
     return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collections[i].difficulty.difficulty),
                         increases);
   };
-  // With these weights, the best player of a country is usually nearly as fast as the best player in the
-  // world.
+  // With these weights, the best player of a country is usually nearly as fast as the best in the world.
   constexpr std::array<int, ScoreBoundaries> Weights{94, 5, 1};
   const auto formatWeight = [&](std::size_t i) { return std::to_string(Weights[i]); };
   return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" +

@@ -1,6 +1,4 @@
-// Generates jigsaw, greater/less, even/odd and kakuro levels. All of them can be solved without guessing. The
-// level files don't store the techniques that these levels need, but how many times all rules must be applied
-// to solve them.
+// Generates jigsaw, greater/less, even/odd and kakuro levels. All of them can be solved without guessing.
 #pragma once
 
 #include <optional>
@@ -15,8 +13,7 @@ namespace make_levels {
 std::optional<Level> TryCreateLevelWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
                                               base::Random& random);
 
-// Generates a kakuro level, which has no given digits. Harder levels have longer lines of cells, and the
-// rules must be applied more often to solve them.
+// Generates a kakuro level, which has no given digits. Harder levels have longer lines of cells.
 std::optional<Level> TryCreateKakuroLevel(base::LevelDifficulty difficulty, base::Random& random);
 
 }  // namespace make_levels

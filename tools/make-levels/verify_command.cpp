@@ -111,8 +111,8 @@ class ErrorReport {
   int _errorCount = 0;
 };
 
-// Checks the levels whose board isn't 9 × 9, and returns their number. Never skips any of them, because there
-// are only a few and they are solved quickly.
+// Checks the levels whose board isn't 9 × 9, and returns their number. There are only a few, so none are
+// skipped.
 int VerifyFastAndGiantLevels(const base::Path& folder, const LevelKind& kind, ErrorReport& report) {
   int levelCount = 0;
   for (const FastOrGiantSize& size : FastAndGiantSizes) {
@@ -139,8 +139,8 @@ struct NamedLevels {
   std::string LocationOf(const Level& level) const { return base::Format("{0} {1}", fileName, level.id); }
 };
 
-// Checks that the ids are correct, and that no puzzle has occurred before. `knownPuzzles` maps the
-// fingerprint of each puzzle to its location.
+// Checks that the ids are correct, and that no puzzle occurs twice. `knownPuzzles` maps the fingerprint of
+// each puzzle to its location.
 void CheckIdsAndDuplicates(const NamedLevels& file, std::map<std::uint64_t, std::string>& knownPuzzles,
                            ErrorReport& report) {
   int expectedId = 1;

@@ -1,6 +1,5 @@
-// Converts a text file to a serialized record, for example the level and reward configuration of an event.
-// The text first describes all classes, and then contains the record's value. The record's type is the first
-// class.
+// Converts a text file to a serialized record, for example the configuration of an event. The text describes
+// all classes, and then contains the record's value. Its type is the first class.
 //
 //   payload 10
 //   class 10 Balance (1 levels [Level])                        // each field: index, name, type
@@ -13,8 +12,7 @@
 //   let Pair A B = (a1 A) (a2 B Gift)
 //   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
 //
-// The word `group` is replaced with the program's last argument. This is the group of players who get the
-// record.
+// The word `group` is replaced with the program's last argument.
 //
 // Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, the name of a class, and [type]
 // for an array. Strings that are empty or contain spaces must be in quotes.
@@ -125,8 +123,8 @@ struct Definition {
 };
 using Definitions = std::map<std::string, Definition>;
 
-// Takes the next word and adds it to `output`. If the word is a defined name, also takes its arguments, and
-// adds the definition.
+// Takes the next word and adds it to `output`. If it is a defined name, adds its definition instead, with its
+// arguments.
 void TakeAndReplaceName(WordReader& words, const Definitions& definitions, std::vector<std::string>& output) {
   const std::string word = words.Take();
   const auto found = definitions.find(word);
@@ -163,8 +161,7 @@ std::vector<std::string> ReplaceNames(WordReader words) {
   return resolvedWords;
 }
 
-// WriteNumber(), WriteBool() and WriteString() write the next word as a value. If `words` is null, they write
-// an empty value.
+// Write the next word as a value. If `words` is null, write an empty value.
 template <class T>
 void WriteNumber(Writer& writer, WordReader* words) {
   writer.Add(words ? words->TakeNumber<T>() : T{});

@@ -1,6 +1,5 @@
-// Creates the game's sounds, which are soft tones like those of a xylophone. Converts a file from
-// assets/sounds, which lists one tone per line, to a WAV file. All notes belong to one pentatonic scale, so
-// sounds that are played together are always in tune.
+// Creates the game's sounds, which are soft tones like those of a xylophone. Converts a text file with one
+// tone per line to a WAV file. All notes belong to one pentatonic scale, so they always sound good together.
 #include <cmath>
 #include <cstdio>
 #include <numbers>

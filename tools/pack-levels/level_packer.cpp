@@ -30,7 +30,7 @@ int BoxOf(int cell) {
 }
 
 // Returns the greater-than and less-than signs between neighbouring cells of the same box. Each cell has four
-// characters. The third one is the sign to the cell's right, and the fourth one is the sign below it.
+// characters: the third one is the sign to its right, and the fourth one the sign below.
 std::string CreateSigns(const Level& level) {
   constexpr int CharactersPerCell = 4, RightSign = 2, SignBelow = 3;
   std::string signs(CharactersPerCell * CellCount, ' ');
@@ -68,8 +68,7 @@ std::string JoinKakuroDigits(const Level& level) {
 // Assigns a number to each different layout of the regions on jigsaw boards.
 class PatternTable {
  public:
-  // Returns the number that identifies this region layout. The board stores it instead of the regions
-  // themselves.
+  // Returns the number that the board stores instead of its regions.
   int FindOrAdd(const std::string& areas) {
     const int nextNumber = static_cast<int>(_numbers.size());
     return _numbers.try_emplace(areas, nextNumber).first->second;
@@ -148,8 +147,8 @@ void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBo
   if (!base::PackResources(resources, file, mustCompress, error)) throw std::runtime_error(error);
 }
 
-// Reads the fixed order in which the levels of one difficulty are played, as a list of ids. Throws an
-// exception if an id is invalid or occurs twice.
+// Reads the order in which the levels of one difficulty are played, as a list of ids. Throws an exception if
+// an id is invalid or occurs twice.
 std::vector<int> ReadOrder(const base::Path& file, int levelCount) {
   std::istringstream text(ReadFile(file));
   std::vector<int> order;

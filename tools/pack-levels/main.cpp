@@ -1,5 +1,5 @@
-// Converts the level files in the folder LEVELS to the files that the game reads, and writes them to the
-// folder PACKS. The build runs this program, see assets/levels/CMakeLists.txt.
+// Converts the level files in the folder LEVELS to the files that the game reads, and writes these to the
+// folder PACKS. The build runs this program.
 #include <cstdio>
 #include <exception>
 

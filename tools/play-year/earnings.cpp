@@ -39,8 +39,8 @@ Earning PrizeCalled(std::string name) {
   return {.name = std::move(name), .amount = 1, .kind = Prize};
 }
 
-// Returns true if a saved math level is solved but not yet counted as won. This happens if the game ends
-// before the last tile has reached its hole. The win is counted when the player opens the math puzzle again.
+// Returns true if a saved math level is solved but not yet counted as won, because the game ended before the
+// last tile had reached its hole.
 bool IsSolvedButNotWon(const std::optional<math::MpLevelData>& level) {
   if (!level || !level->HasChanges()) return false;
   const std::span holesOfTiles = std::span(*level->SavedData).subspan(1);

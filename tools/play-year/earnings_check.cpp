@@ -22,8 +22,7 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
   return {};
 }
 
-// Returns true if the game may currently hide this earning, for example because its event has ended. If the
-// device clock was set back, the event may not have begun yet at the new time.
+// Returns true if the game may currently hide this earning, for example because its event has ended.
 bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
   if (earning.kind != Kind::EventProgress && earning.kind != Kind::ServerScore) return false;
   const bool isLiveEvent = earning.lastsUntil > 0;
@@ -49,13 +48,12 @@ std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const W
     const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
     CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
     if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
-    // Remember the highest amount that the server has confirmed. If the game was killed, it may have to send
-    // some of it again, but it must not lose any of it.
+    // Remember the highest amount that the server has confirmed. After a kill, the game may have to send some
+    // of it again, but it must not lose any.
     const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
     previous.earning = earning;
     previous.earning.amount = confirmedAmount;
-    // Server scores may still increase because of earlier wins. All other earnings must already include these
-    // wins.
+    // Server scores may still increase because of earlier wins.
     if (earning.kind != Kind::ServerScore) previous.maxAmount = earning.amount;
   }
   for (const auto& [name, checked] : _checkedEarnings)
@@ -64,7 +62,7 @@ std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const W
   return {};
 }
 
-// Raises each earning's upper limit by what the wins since the last check can give.
+// Raises each earning's upper limit by what the wins since the last check can add.
 void EarningsCheck::RaiseMaxAmounts(const WinTotals& totals) {
   for (auto& [name, checked] : _checkedEarnings) {
     const Earning& earning = checked.earning;

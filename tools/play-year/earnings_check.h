@@ -1,5 +1,5 @@
-// Compares what the player has earned with the levels they have won. An earning must never decrease, and
-// never increase by more than the new wins can give.
+// Checks that what the player has earned never decreases, and never increases by more than the new wins can
+// add.
 #pragma once
 
 #include <cstdint>
@@ -36,7 +36,7 @@ struct Earning {
   // For ServerScore: the part that the game still has to send or send again. It isn't included in `amount`.
   std::int64_t unsentAmount = 0;
   bool isOutdated = false;  // for ServerScore: the server hasn't responded since the last launch
-  // If this isn't 0, the earning can't disappear before this Unix time. Used for team races.
+  // If this isn't 0, the earning can't disappear before this Unix time.
   std::int64_t lastsUntil = 0;
 };
 
@@ -50,11 +50,11 @@ struct Conditions {
 class EarningsCheck {
  public:
   // Checks the changes since the last call. Returns an error message, or an empty string if everything is
-  // right. New earnings are always accepted.
+  // right.
   std::string Compare(const std::vector<Earning>& earnings, const WinTotals& totals,
                       const Conditions& now = {});
-  // Call this if the game was killed between two writes. The next call of Compare() then accepts that the
-  // latest wins may not have been saved.
+  // Call this if the game was killed between two writes. The latest wins may then be missing in the next
+  // check.
   void AllowLossOfLatestWins() { _mayLoseLatestWins = true; }
   const WinTotals& CheckedTotals() const { return _checkedTotals; }
 

@@ -25,8 +25,7 @@ struct Plan {
                                        .language = "en"}};
 };
 
-// Reads the options. Returns an exit code if the program should end immediately, for example after --help or
-// an invalid option.
+// Reads the options. Returns an exit code if the program should end immediately, for example after --help.
 std::optional<int> ReadPlan(std::span<const char* const> arguments, Plan& plan) {
   std::vector<const char*> gameArguments;
   for (std::size_t i = 0; i < arguments.size(); ++i) {
@@ -50,8 +49,8 @@ std::optional<int> ReadPlan(std::span<const char* const> arguments, Plan& plan) 
   return exitCode;
 }
 
-// Returns the first file in the folder that neither the game nor an earlier run of this program has created,
-// or an empty path. Such files aren't allowed, because a simulated kill replaces everything in the folder.
+// Returns the first file in the folder that doesn't come from the game, or an empty path. Such files aren't
+// allowed, because a simulated kill replaces everything in the folder.
 base::Path FindForeignFile(const base::Path& folder) {
   constexpr std::array NamesCreatedByGame{"files",         "native",      "servers",
                                           "VardimontData", "failure.png", "before-the-kill"};
@@ -123,8 +122,8 @@ int main(int argumentCount, char** arguments) {
     return Refuse("Cannot write to " + dataFolder.string() + ".");
   const base::FolderLock lock(dataFolder);
   if (lock.IsHeldByAnother()) return Refuse("Another game is already using this data folder.");
-  // Keep one engine until the program ends, so that the graphics drivers stay loaded. This saves time
-  // whenever the game starts, and the leak checker needs the drivers at the end.
+  // Keep one engine until the program ends, so that the graphics drivers stay loaded. This makes each start
+  // of the game faster.
   static engine::Engine* const permanentEngine =
       std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = temporaryFolder.Path()})
           .release();

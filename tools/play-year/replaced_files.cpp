@@ -18,8 +18,7 @@ void SetFileReplacedHandler(std::function<void()> handler) {
 
 }  // namespace year
 
-// Replaces the C library's function in the whole program. Safe writing creates a temporary file first and
-// then calls rename(), so this function notices each file that the game replaces.
+// Replaces the C library's function in the whole program, to notice each file that the game replaces.
 extern "C" int rename(const char* from, const char* to) noexcept {
   const int result = renameat(AT_FDCWD, from, AT_FDCWD, to);
   const bool isOnMainThread = std::this_thread::get_id() == year::mainThread;

@@ -20,18 +20,17 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Metric {
   const char* name;
   std::int64_t ResourceUsage::*size;
-  // Which value represents a quarter of the days: 0 stands for the smallest size on these days, 0.5 for the
+  // Which day represents a quarter of the days: 0 stands for the one with the smallest size, 0.5 for the
   // median.
   double quantile;
   // The allowed growth from the second quarter to the last. 0 means that any growth is allowed.
   std::int64_t maxGrowth;
 };
-// The memory check compares the smallest sizes, because memory use depends on the screens that the player has
-// opened. The disk check compares medians, because events add and remove files all the time.
+// The memory check compares the smallest sizes, because memory use depends on the open screens. The disk
+// check compares medians, because events add and remove files all the time.
 constexpr double Smallest = 0, Median = 0.5;
 #ifdef __SANITIZE_ADDRESS__
-// Don't check the growth of resident memory. Most of it belongs to the address sanitizer, which stores every
-// call stack.
+// Don't check the resident memory, most of which belongs to the address sanitizer.
 constexpr std::int64_t MaxResidentGrowth = 0;
 #else
 constexpr std::int64_t MaxResidentGrowth = 64 * Megabyte;
@@ -59,8 +58,7 @@ std::int64_t MeasureResidentMemory() {
   return residentPages * sysconf(_SC_PAGESIZE);
 }
 
-// Returns the size of a file or folder. Ignores missing files, because another thread may rename or delete
-// some while this function runs.
+// Returns the size of a file or folder. Ignores files that another thread deletes in the meantime.
 std::int64_t MeasureOnDisk(const base::Path& path) {
   std::error_code error;
   const auto fileSize = std::filesystem::file_size(path, error);

@@ -16,9 +16,8 @@ namespace year {
 
 namespace {
 constexpr std::size_t MaxLastCommands = 80;
-// The game logs these errors if a server has sent random bytes ("garbage"). In a response, it notices garbage
-// immediately. In a downloaded file, it only notices garbage when it opens the file for the first time, which
-// may be weeks later. It then downloads the file again.
+// The game logs these errors if a server has sent random bytes ("garbage"). It may only notice them weeks
+// later, when it first opens a downloaded file.
 constexpr std::string_view GarbageInResponse = "VardSerializer";
 constexpr std::string_view GarbageInFile = "no package, or a damaged one";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
@@ -59,8 +58,7 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts counting wins if it hasn't started yet. This function is called before each command, because
-// GlobalSignals doesn't exist until a few frames after launch.
+// Starts counting wins if it hasn't started yet. GlobalSignals doesn't exist until a few frames after launch.
 void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;
@@ -70,9 +68,7 @@ void TestDevice::SubscribeToWins() {
   });
 }
 
-// Checks the earnings once more before killing the game, because the next launch must find all of them. If
-// the battery is empty, the next launch only finds older files, so CheckAfterEmptyBattery() prepares other
-// checks.
+// Checks the earnings once more before killing the game, because the next launch must find all of them.
 void TestDevice::Kill() {
   ReadErrorReports();
   if (IsBatteryEmpty())
@@ -110,10 +106,8 @@ void TestDevice::CheckAfterEmptyBattery() {
   _earnings.AllowLossOfLatestWins();
 }
 
-// Remembers prizes that the game has given since the battery ran empty. The player hasn't seen them, so the
-// game must give them again after the next launch. If the player has won a level since the last check,
-// nothing is remembered, because the files from the moment when the battery ran empty may not contain that
-// win.
+// Remembers prizes that the game has given since the battery ran empty, and must give again after the next
+// launch. Does nothing if the player has won a level since the last check, because that win may be lost.
 void TestDevice::RememberPrizesToRepeat() {
   const auto earnings = ReadEarnings();
   const bool hasWonSinceLastCheck = totals != _earnings.CheckedTotals();
@@ -167,7 +161,7 @@ bool TestDevice::HasEventList() const {
 
 void TestDevice::FillDisk(bool isFull) {
   SetFileReplacedHandler({});
-  // If the disk is too full to replace an outdated list of live events, the game deletes that list.
+  // If the disk is too full to replace an outdated list of live events, the game deletes it.
   if (isFull)
     _hadEventList = HasEventList();
   else if (_hadEventList && !HasEventList())
@@ -217,7 +211,7 @@ void TestDevice::OnLogEntry(const base::LogEntry& entry) {
     _unexplainedError = line;
 }
 
-// Reads the errors that features have handled themselves. They aren't logged, but reported to analytics.
+// Reads the errors that features have handled themselves and reported to analytics.
 void TestDevice::ReadErrorReports() {
   const core::Json response = core::Json::Parse(_process.Run("events")).value();
   for (const core::Json& event : response.Get("events").Items()) {

@@ -1,5 +1,5 @@
-// The simulated phone or tablet that runs the game. The simulated player uses the game only through this
-// class. So this class also records the last commands, counts the wins and checks the log.
+// The simulated phone or tablet that runs the game. It also records the last commands, counts the wins and
+// checks the log.
 #pragma once
 
 #include <deque>
@@ -18,8 +18,8 @@ struct Failure : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Counts how often things have happened, by category and name, for example
-// occurrences["starts and ends"]["kill"].
+// Counts how often things have happened, by category and name, for example occurrences["starts and
+// ends"]["kill"].
 using OccurrenceCounts = std::map<std::string, std::map<std::string, int>>;
 
 // The state of the network: whether the device is offline, and how the simulated servers fail.
@@ -39,9 +39,8 @@ class TestDevice {
   void Start();  // doesn't run any frames; does nothing if the game is already running
   void Kill();
   void Quit();
-  // Simulates that the battery runs empty as soon as the game has replaced this number of files, even in the
-  // middle of an operation. At that moment, the player's files are copied, and the simulated player stops
-  // looking at the screen. The next Kill() restores the copy.
+  // Simulates that the battery runs empty as soon as the game has replaced this number of files. The next
+  // Kill() restores the player's files from that moment.
   void EmptyBatteryAfter(int replacedFiles);
   bool IsBatteryEmpty() const { return _process.HasBackup(); }
   void SkipTime(double seconds);
@@ -51,19 +50,18 @@ class TestDevice {
   double ClockOffset() const { return _clockOffset; }
   void SetTimeZone(double hours);  // takes effect on the next launch
   base::DateTime CorrectTime() const { return _process.Now().AddSeconds(-_clockOffset); }
-  // While the disk is full, no file can grow. Don't kill the game during this time, because the player would
-  // lose what they have earned.
+  // While the disk is full, no file can grow. Don't kill the game during this time, or the player would lose
+  // something.
   void FillDisk(bool isFull);
   bool IsDiskFull() const { return _isDiskFull; }
 
   // Runs a command of the driver. Returns false if the command has failed.
   bool Do(const std::string& command);
 
-  // Throws a Failure if something that the player has earned was lost or counted twice. Also throws one if an
-  // error was logged or reported to analytics, unless it was caused by network errors or a full disk.
+  // Throws a Failure if something that the player has earned was lost or counted twice, or if an error was
+  // logged that wasn't caused by network errors or a full disk.
   void Check();
-  // Does the final checks of a day. From then on, today's network errors and today's full disk no longer
-  // excuse any errors.
+  // Does the final checks of a day. Today's network errors don't excuse any errors after this.
   void EndDay();
 
   drive::GameProcess& Process() { return _process; }
@@ -96,7 +94,7 @@ class TestDevice {
   // Whether the list of live events is missing because the disk was too full to replace it.
   bool _isEventListDeleted = false;
   EarningsCheck _earnings;
-  // Prizes that the game has given after the battery ran empty, and must give again after the restart.
+  // Prizes that the game must give again, because it gave them after the battery had run empty.
   std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;
   std::string _unexplainedError;  // the first logged error without a known cause

@@ -1,6 +1,5 @@
-// The simulated player looks at the screen again before each step, and only remembers a few counts. So
-// nothing that happens between two steps needs special handling, for example a popup, a rotation of the
-// tablet, or a kill and a restart.
+// The simulated player looks at the screen again before each step. So nothing that happens in between needs
+// special handling, for example a popup or a restart.
 #include "tools/play-year/test_player.h"
 
 #include "base/terms/window_ids.h"
@@ -17,9 +16,9 @@ using base::WindowsId;
 
 constexpr double StepSeconds = 0.5;
 constexpr int MaxStepsToMenu = 500;  // four minutes, which is longer than any request may take
-// The number of steps on the same screen after which the player tries something else.
+// After this many steps on the same screen, the player tries something else.
 constexpr int StepsOfPatience = 5;
-// The number of steps without a popup after which the player starts to play. Popups may open with a delay.
+// After this many steps without a popup, the player starts to play.
 constexpr int CalmSteps = 3;
 
 const VisibleScreen::Names ButtonsThatClose{"close", "skip", "ok", "page_next", "resume", "done", "next"};
@@ -28,7 +27,7 @@ const VisibleScreen::Names ButtonsToLevel{"preview_play", "play", "difficulty_*"
                                           "level_*"};
 
 // Returns the command that drops the next tile of a math puzzle into the right hole, or an empty string if
-// all tiles are in the right place.
+// the puzzle is solved.
 std::string FindNextDropCommand(const game::EquationGrid& grid) {
   const std::vector<int> tilesForHoles = make_levels::FindTilesForHoles(grid);
   std::size_t hole = 0;
@@ -99,9 +98,8 @@ void TestPlayer::ToMenu() {
   throw Failure("the menu can't be reached");
 }
 
-// Takes a step towards the main menu. Some screens, such as the one after a lost level, have no button that
-// leads back. Therefore, the player also taps random buttons after a while. One of them may start a new
-// level, from which the player can return to the menu.
+// Takes a step towards the main menu. Some screens have no button that leads back, so the player also taps
+// random buttons after a while.
 void TestPlayer::StepTowardsMenu(const VisibleScreen& screen, int stepsOnScreen) {
   const bool isImpatient = stepsOnScreen >= StepsOfPatience;
   const double choice = isImpatient ? _random.Value() : 1;
@@ -218,7 +216,7 @@ void TestPlayer::WinSudoku() {
   }
 }
 
-// Watches the celebration after a win, sometimes to its end. If the battery runs empty during this time, the
+// Watches the animations after a win, sometimes to their end. If the battery runs empty in the meantime, the
 // game restarts, and the board may be unfinished again.
 void TestPlayer::WatchCelebration() {
   const int startsBefore = _device.occurrences["starts and ends"]["start"];
@@ -244,7 +242,7 @@ void TestPlayer::LoseSudoku() {
   Wait(4);
 }
 
-// Enters some digits and uses some tools, with pauses in between so that the level takes some time.
+// Enters some digits and uses some tools, with pauses in between.
 void TestPlayer::PlaySomeMoves() {
   for (int moves = _random.Range(1, 8); moves > 0; --moves) {
     const VisibleScreen screen = LookAtScreen();

@@ -1,6 +1,5 @@
-// A simulated player who has never seen the game, and decides what to do by looking at the screen. They know
-// the usual names of buttons, but nothing about specific features. So they try out every new banner as soon
-// as it appears.
+// A simulated player who has never seen the game, and decides what to do by looking at the screen. This way,
+// new features are tested automatically.
 #pragma once
 
 #include <functional>
@@ -12,13 +11,12 @@ namespace year {
 
 class TestPlayer {
  public:
-  // `interruption` is called whenever the player is about to look at the screen. It may do anything, for
-  // example kill the game, but the game must be running again afterwards.
+  // `interruption` is called before each step. It may do anything, for example kill the game, but the game
+  // must be running again afterwards.
   TestPlayer(TestDevice& device, base::Random& random, std::function<void()> interruption)
       : _device(device), _random(random), _interruption(std::move(interruption)) {}
 
-  // Goes to the main menu from any screen, and closes all popups. Throws a Failure if this takes more than
-  // four minutes.
+  // Goes to the main menu from any screen. Throws a Failure if this takes more than four minutes.
   void ToMenu();
   // Returns the names of the banners, tabs and buttons that lead from the main menu to other screens.
   std::vector<std::string> FindMenuEntrances();

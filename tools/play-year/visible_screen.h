@@ -1,6 +1,5 @@
-// What the player sees at one moment: which window is on top, and what can be tapped. The result is only
-// valid until the next command. Nodes are returned as paths, which the driver's commands accept. Names may
-// end with an asterisk. For example, `banner_*` matches all nodes whose names begin with `banner_`.
+// What the player sees at one moment, and what can be tapped. Only valid until the next command. Names may
+// end with an asterisk: `banner_*` matches all nodes whose names begin with `banner_`.
 #pragma once
 
 #include <initializer_list>
@@ -22,12 +21,11 @@ class VisibleScreen {
   int WindowCount() const { return _windowCount; }  // including covered windows
   std::vector<std::string> UnreadableTexts() const { return drive::FindUnreadableTexts(_screen); }
 
-  // Returns a node that can be tapped, or an empty string if there is none. Tries the names in this order. If
-  // several nodes match a name, chooses one of them at random.
+  // Returns a node that can be tapped, or an empty string if there is none. Earlier names have priority.
   std::string Find(Names names) const;
   // Returns a random button, except the one that resets the statistics.
   std::string ChooseButton() const;
-  // Returns the names of all matching nodes, even if the player would have to scroll a list to see them.
+  // Also returns nodes that the player would have to scroll to.
   std::vector<std::string> FindActiveNames(Names names) const;
 
  private:

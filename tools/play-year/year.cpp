@@ -34,7 +34,7 @@ void Year::PlayDay() {
     _usageByDay.push_back(_usageByDay.back());
     return;
   }
-  // Start at any hour, so that some evenings continue past midnight or past the end of an event.
+  // Start at any hour, so that some evenings continue past midnight.
   const base::DateTime startTime =
       _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
   PassNight(std::max((startTime - _device.CorrectTime()).TotalSeconds(), Minute));
@@ -42,7 +42,7 @@ void Year::PlayDay() {
   _device.Start();
   if (_device.GetNetwork().WorksNormally() && Chance(0.04)) FillDiskBriefly();
   ChangeClock();
-  // Fill the disk for a whole evening only if the device is offline, because the simulated servers use the
+  // Only fill the disk for a whole evening if the device is offline, because the simulated servers use the
   // same disk.
   if (_device.GetNetwork().isOffline && Chance(0.15)) {
     ++_device.occurrences["days"]["with a full disk"];
@@ -64,9 +64,8 @@ int Year::ChooseDaysOff() {
   return hasShortBreak ? _random.Range(1, 4) : 0;
 }
 
-// Lets the time until the next evening pass. Sometimes the game stays open all night, on any screen. This
-// never happens if `_neverRestartsGame` is true, because benchmarks use this mode and measure every frame. A
-// night would have millions of frames.
+// Lets the time until the next evening pass. Sometimes the game stays open all night, but never in
+// benchmarks, which would measure millions of frames.
 void Year::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
   const bool canStayOpen = !_neverRestartsGame && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
@@ -113,8 +112,8 @@ void Year::ChooseNetwork() {
   _device.SetNetwork(std::move(network));
 }
 
-// Sometimes sets the device clock to a wrong time for a few days. It can be wrong by hours, as on a journey,
-// or by days or weeks, as if the player wants to see what comes next.
+// Sometimes sets the device clock to a wrong time for a few days, as players do who travel or want to see
+// what comes next.
 void Year::ChangeClock() {
   const double currentOffset = _device.ClockOffset();
   if (currentOffset != 0) {
@@ -131,8 +130,8 @@ void Year::ChangeClock() {
 void Year::PlayEvening() {
   ++_device.occurrences["days"]["played"];
   // After today's challenge, the calendar opens a day that the player has missed. So by playing two levels,
-  // the player completes a month now and then. `dailyLevels` has its own line, because C++ doesn't define the
-  // order in which the random arguments of a call are evaluated.
+  // the player completes a month now and then. `dailyLevels` is a variable because C++ doesn't define in
+  // which order arguments are evaluated.
   const int dailyLevels = Chance(0.6) ? 1 : 2;
   VisitScreenFromMenu(Chance(0.5) ? "banner_daily" : "tab_daily", dailyLevels);
   if (Chance(0.4)) VisitScreenFromMenu("start", 1);
@@ -149,8 +148,8 @@ void Year::PlayEvening() {
   }
 }
 
-// Simulates a flight to another time zone. Sometimes the local time goes back past midnight, so that the
-// previous day is repeated. Checks that all daily challenges that were started can still be continued.
+// Simulates a flight to another time zone, which can repeat a day. Checks that all daily challenges that were
+// started can still be continued.
 void Year::FlyToOtherTimeZone() {
   ++_device.occurrences["days"]["with a flight"];
   _player.ToMenu();
@@ -175,7 +174,7 @@ std::vector<std::string> Year::FindEventBanners() {
   return banners;
 }
 
-// Plays one event long enough to win it. Chooses the event for which this has happened least often.
+// Plays one event long enough to win it. Prefers events that were played less often in this way.
 void Year::PlayOneEventForHours() {
   constexpr int Visits = 14, LevelsPerVisit = 4;
   const std::vector<std::string> banners = FindEventBanners();
@@ -197,8 +196,7 @@ void Year::VisitRarelyVisitedScreen(int levels) {
   VisitScreen(ChooseRarelyVisitedEntrance(), levels);
 }
 
-// Opens a screen from the main menu, which must be open, and plays up to `levels` levels. Also taps some
-// random buttons, especially if no levels are played.
+// Opens a screen from the main menu and plays up to `levels` levels. Also taps some random buttons.
 void Year::VisitScreen(const std::string& entrance, int levels) {
   int taps = 0;
   if (levels == 0)
@@ -212,8 +210,7 @@ std::string Year::ChooseRarelyVisitedEntrance() {
   std::vector<std::string> entrances = _player.FindMenuEntrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
-  // Ignore the counts half of the time. Otherwise, a new screen, or one that was missing for a long time,
-  // would be visited again and again.
+  // Ignore the counts half of the time, or else a new screen would be visited again and again.
   const bool ignoresCounts = Chance(0.5);
   if (ignoresCounts) return entrances.front();
   const auto countVisits = [this](const std::string& entrance) {
@@ -222,9 +219,8 @@ std::string Year::ChooseRarelyVisitedEntrance() {
   return std::ranges::min(entrances, {}, countVisits);
 }
 
-// Sometimes interrupts the player, for example with a kill or a network failure. This function is called
-// about 200 times a day, before each look at the screen. A kill is most dangerous right after a win, so it is
-// more likely then.
+// Sometimes interrupts the player, for example with a kill or a network failure. A kill is more likely right
+// after a win, when it is most dangerous.
 void Year::InterruptSometimes() {
   const bool hasJustWon = _device.totals.wins != _winsAtLastLook;
   _winsAtLastLook = _device.totals.wins;
@@ -279,8 +275,7 @@ void Year::CheckEvening() {
   _device.EndDay();
 }
 
-// Ends the evening. Usually, the game stays in the background overnight, sometimes in the middle of
-// something. In all other cases, it is killed or closed.
+// Ends the evening. Usually, the game stays in the background overnight. Otherwise, it is killed or closed.
 void Year::EndEvening() {
   const bool leavesMenu = Chance(0.25);
   if (leavesMenu) {

@@ -1,6 +1,5 @@
-// Simulates many days of play. Decides when and what the simulated player plays, how the network fails and
-// which accidents happen, such as a kill or a full disk. Checks the game every evening. Runs with the same
-// options are identical.
+// Simulates many days of play, with kills, network failures and other accidents, and checks the game every
+// evening. Runs with the same options are identical.
 #pragma once
 
 #include "tools/play-year/resource_usage.h"
@@ -11,7 +10,7 @@ namespace year {
 class Year {
  public:
   // The options must contain a folder and a time. If `neverRestartsGame` is true, the game is never killed or
-  // closed, so that memory leaks accumulate.
+  // closed, so that memory leaks add up.
   Year(const app::StartOptions& options, bool neverRestartsGame);
 
   // Plays one day, or skips it if it is a day off. Throws a Failure if a check fails.
@@ -56,8 +55,8 @@ class Year {
   TestPlayer _player{_device, _random, [this] { InterruptSometimes(); }};
   std::vector<ResourceUsage> _usageByDay;  // one for each day
   int _remainingDaysOff = 0;
-  std::string _favouriteBanner;  // leads to the event that the player prefers this week
-  // While this is true, the game isn't interrupted. Otherwise, a kill could hide that the game hangs.
+  std::string _favouriteBanner;  // the menu banner of the event that the player prefers this week
+  // While this is true, the game isn't interrupted, because a kill could hide that the game hangs.
   bool _isCheckingEvening = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;

@@ -1,5 +1,5 @@
-// Runs the game's simulated servers as a separate program, to which the game connects over HTTP. The first
-// line of the output is the address to pass to the game's --server option.
+// Runs the game's simulated servers as a separate program. The first line of the output is the address to
+// pass to the game's --server option.
 #include <httplib.h>
 #include <malloc.h>
 #include <unistd.h>
@@ -26,7 +26,7 @@ constexpr const char* Usage = R"(Usage: sudoku-server [OPTIONS]
 )";
 constexpr const char* Loopback = "127.0.0.1";
 constexpr std::size_t MaxConnections = sizeof(void*) == 4 ? 100 : 500;
-// The largest total size of all request bodies that are processed at the same time, in bytes.
+// The maximum total size of all request bodies that are processed at the same time, in bytes.
 constexpr std::size_t MaxBytesOfAllBodies = 256 << 20;
 constexpr int ContentTooLarge = 413, ServiceUnavailable = 503;  // HTTP status codes
 // Small bodies are accepted even if MaxBytesOfAllBodies is reached, so that large ones don't block them.
@@ -78,7 +78,7 @@ engine::SentRequest ToServiceRequest(const httplib::Request& httpRequest) {
                               .body = {httpRequest.body.begin(), httpRequest.body.end()}};
   for (const auto method : {Post, Put, Delete, Head})
     if (httpRequest.method == MethodName(method)) request.method = method;
-  // The HTTP library has decompressed the body, but the services expect it as the client has sent it.
+  // The HTTP library has decompressed the body, but the services expect it in its original form.
   if (GetHeaderValue(request.headers, "Content-Encoding") == "gzip")
     request.body = base::Compress(request.body);
   return request;
@@ -98,7 +98,7 @@ void FillHttpResponse(const servers::Response& response, httplib::Response& http
     httpResponse.status = 500;
 }
 
-// Adds the size of one request's body to the total size of all bodies until this object is destroyed.
+// Counts the size of one request's body until this object is destroyed.
 class CountedBodySize {
  public:
   explicit CountedBodySize(std::atomic<std::size_t>& totalSize) : _totalSize(totalSize) {}
@@ -117,10 +117,9 @@ class CountedBodySize {
   std::size_t _size = 0;
 };
 
-// Reads the body of a request, and limits its size. The HTTP library only limits the length that the request
-// states, not the real length of chunked or compressed bodies. If the body is too large, returns the HTTP
-// status for the response. The rest of the body is still read, but ignored. Otherwise, the library would
-// treat it as the next request.
+// Reads the body of a request, and limits its real length. The HTTP library only checks the length that the
+// request states. If the body is too large, returns the HTTP status for the response, but still reads the
+// rest, which would otherwise be treated as the next request.
 std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& body,
                             CountedBodySize& countedSize) {
   std::optional<int> errorStatus;
@@ -150,8 +149,7 @@ void ConfigureConnections(httplib::Server& httpServer) {
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &isEnabled, sizeof isEnabled);
   });
   httpServer.set_tcp_nodelay(true);
-  // Each open connection needs its own thread, even if its client is slow. 32-bit systems only have enough
-  // memory for a few threads.
+  // Each open connection needs its own thread. 32-bit systems only have enough memory for a few threads.
   httpServer.new_task_queue = [] { return new httplib::ThreadPool(MaxConnections); };
 }
 

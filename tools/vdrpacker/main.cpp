@@ -1,4 +1,4 @@
-// Packs a folder into a content package, unpacks a package, or lists its files.
+// Packs a folder into a package, unpacks a package, or lists its files.
 #include <cstdio>
 #include <map>
 

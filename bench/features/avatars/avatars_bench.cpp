@@ -1,5 +1,5 @@
-// Measures the avatars page for a player who has unlocked all avatars and already downloaded their pictures.
-// Also measures the win that unlocks the first avatar.
+// Measures the avatars page for a player who has unlocked all avatars, and the win that unlocks the first
+// one.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"
@@ -64,8 +64,8 @@ void ScrollListOfAllAvatars(benchmark::State& state) {
 }
 BENCHMARK(ScrollListOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
 
-// Wins a level that unlocks the first avatar, and then measures the slowest frame in each of three phases:
-// before the reward screen opens, while it opens, and while the reward is animated.
+// Wins a level that unlocks the first avatar. Measures the slowest frame before the reward screen opens,
+// while it opens, and while the reward is animated.
 void UnlockFirstAvatar(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start({.features = {{"me", "avatars"}}});

@@ -1,5 +1,5 @@
-// Measures the awards gallery for a player who has collected awards for ten years: 120 cups and 480 medals,
-// whose pictures are already on the disk. The benchmark's argument selects the tab.
+// Measures the awards gallery after ten years of play, with 120 cups and 480 medals. The benchmark's argument
+// selects the tab.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"

@@ -9,8 +9,7 @@
 namespace best_scores {
 namespace {
 
-// Measures the celebration of a new best score, which consists of a popup, confetti and a cup, and lasts 1.7
-// seconds. Each iteration draws one frame.
+// Measures the animation for a new best score, which lasts 1.7 seconds. Each iteration draws one frame.
 void DrawFrameOfNewRecord(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start({.config = "holiday", .features = {{"statistics", "best_scores"}}});

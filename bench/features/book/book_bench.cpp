@@ -1,5 +1,5 @@
-// Measures the screen of the Story Book event, without the graphics driver. The event's packs have already
-// been downloaded.
+// Measures the frames of the Story Book screen, without the graphics driver. All files have already been
+// downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -8,8 +8,7 @@
 namespace book {
 namespace {
 
-// Opens the Story Book's screen, and returns after the first frame in which it is visible. The screen doesn't
-// appear until the menu has disappeared.
+// Opens the Story Book's screen, and returns after the first frame in which it is visible.
 void OpenBookAndWaitUntilVisible(BookStory& scenario) {
   scenario.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   scenario.Book()->OpenEventScreen("bench");
@@ -18,8 +17,8 @@ void OpenBookAndWaitUntilVisible(BookStory& scenario) {
   while (!scenario.Book()->Windows()->GetTop()->IsShown());
 }
 
-// Measures how long it takes to open the Story Book. If the benchmark only runs one iteration, the result
-// includes opening and checking the event's pack, which happens once per launch.
+// Measures how long it takes to open the Story Book. The first time also includes opening and checking its
+// downloaded package.
 void OpenBook(benchmark::State& state) {
   BookStory scenario;
   scenario.StartToBanner();

@@ -1,5 +1,4 @@
-// Measures the animations that are shown over a level. The first frame of each animation includes the time to
-// create it.
+// Measures the animations that are shown on top of a level. The first frame of each one includes creating it.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"

@@ -1,4 +1,4 @@
-// Measures the screen of the Croco Quest. The event's packs have already been downloaded.
+// Measures the screen of the Croco Quest event. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -22,8 +22,7 @@ std::shared_ptr<CrocoQuestEvent> StartQuest(test::Scenario& scenario) {
   return quest;
 }
 
-// Opens the Croco Quest, and runs frames until its scene, a lagoon, is visible. The scene isn't created until
-// the menu has disappeared.
+// Opens the Croco Quest and runs frames until its screen is visible.
 void OpenQuest(benchmark::State& state) {
   test::Scenario scenario;
   const auto quest = StartQuest(scenario);
@@ -42,8 +41,7 @@ void OpenQuest(benchmark::State& state) {
 BENCHMARK(OpenQuest)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(OpenQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the slowest frame of the animation at the end of a quest: the last jump, the fall, the chest and
-// the popup with the award.
+// Measures the slowest frame of the animation that plays when the player wins the quest.
 void SlowestFrameWhileWinningQuest(benchmark::State& state) {
   test::Scenario scenario;
   const auto quest = StartQuest(scenario);

@@ -28,9 +28,8 @@ void OpenDailyCalendar(benchmark::State& state) {
 }
 BENCHMARK(OpenDailyCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// Measures the slowest animation frame after the player has completed the last missing day of a month. First,
-// the player taps the button on the win screen. Then the star flies to its day, all days are animated, and
-// the window with the cup opens.
+// Measures the slowest frame after the player has completed the last missing day of a month: a star flies to
+// its day, all days are animated, and the window with the cup opens.
 void SlowestFrameWhileWinningCup(benchmark::State& state) {
   for (auto _ : state) {
     test::Scenario scenario;

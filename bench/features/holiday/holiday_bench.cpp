@@ -1,4 +1,4 @@
-// Measures the screen of the holiday event. The event's packs have already been downloaded.
+// Measures the screen of the holiday event. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "core/services/project_context.h"
@@ -42,9 +42,8 @@ double RunFramesAndFindSlowest(test::Scenario& scenario, int frameCount) {
   return slowestSeconds * 1000;
 }
 
-// Opens the screen and waits until it has faded in. The first argument is the number of levels that the
-// player has won: 0 for a screen without decorations, 16 for nearly all of them. The second argument is 1 for
-// a tablet.
+// Opens the screen and waits until it has faded in. The first argument is the number of won levels: 0 for a
+// screen without decorations, 16 for nearly all of them. The second one is 1 for a tablet.
 void OpenHolidayScreen(benchmark::State& state) {
   const int wonLevels = static_cast<int>(state.range(0));
   const bool isTablet = state.range(1) == 1;
@@ -64,8 +63,7 @@ void OpenHolidayScreen(benchmark::State& state) {
 }
 BENCHMARK(OpenHolidayScreen)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the animation that adds new decorations and changes the scene from day to evening. It includes a
-// gift, trails of particles, and a decoration that replaces an old one.
+// Measures the animation that adds new decorations and changes the scene from day to evening.
 void RevealHolidayDecorations(benchmark::State& state) {
   test::Scenario scenario;
   const int wonLevels = 10, revealedLevels = 9;

@@ -8,8 +8,7 @@
 namespace me {
 namespace {
 
-// Measures how long it takes to open the "Me" tab for the first time, including its first frame. All rows of
-// the tab have to be created.
+// Measures how long it takes to open the "Me" tab for the first time, including its first frame.
 void OpenMeTab(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();

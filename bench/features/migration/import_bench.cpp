@@ -1,5 +1,4 @@
-// Measures how long it takes to import many years of played levels from the old Android app that preceded
-// this game.
+// Measures how long it takes to import many years of played levels from the game's predecessor on Android.
 #include <benchmark/benchmark.h>
 
 #include "app/sudoku_project_context.h"
@@ -10,8 +9,7 @@
 namespace migration {
 namespace {
 
-// Writes the old app's files with 20,000 levels, including the daily challenges of five years and 200
-// challenges in progress.
+// Writes the old app's files, with 20,000 played levels.
 void WriteOldFilesOfManyYears(const base::Path& folder) {
   constexpr int OrdinaryWins = 17'974, DailyWins = 1826, ChallengesInProgress = 200;
   std::vector<std::string> statements{
@@ -41,8 +39,7 @@ void Import20000Levels(benchmark::State& state) {
 }
 BENCHMARK(Import20000Levels)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 
-// Measures the longest frame from the beginning of the import until the menu opens. During this time, the
-// game also starts the features that have to wait for the import.
+// Measures the longest frame from the beginning of the import until the menu opens.
 void LongestFrameOfImport(benchmark::State& state) {
   for (auto _ : state) {
     constexpr int MaxFrames = 2000;

@@ -1,5 +1,5 @@
-// Measures the screens of the seasonal events. Their packs have already been downloaded. The benchmark's
-// argument selects the kind of event: 0 for a map, 1 for postcards.
+// Measures the screens of the seasonal events. All files have already been downloaded. The benchmark's
+// argument is 0 for a map and 1 for postcards.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -24,8 +24,7 @@ void StartSeasonAndOpenScreen(test::SeasonScreensScenario& scenario, const bench
   scenario.OpenEventScreen();
 }
 
-// Runs a frame, and decodes the pictures that it would need. This is usually part of drawing, but these
-// benchmarks don't draw any frames.
+// Runs a frame and decodes its pictures. Normally, drawing does this, but these benchmarks don't draw.
 void RunFrameAndLoadPictures(test::SeasonScreensScenario& scenario) {
   scenario.Engine().Frame();
   const engine::Node& windows = scenario.Controller().WindowsManager().node();
@@ -53,16 +52,15 @@ void OpenSeasonScreen(benchmark::State& state) {
     scenario.Controller().HideAllLiveOpsUi();
     scenario.Wait(0.1);
     state.ResumeTiming();
-    // Open the screen during the measured frame, as a tap would. If it was already open, the measured frame
-    // would also include work that the screen postpones to its second frame.
+    // Open the screen during the measured frame, as a tap would. Otherwise, we would measure its second
+    // frame.
     scenario.Engine().Post([&scenario] { scenario.Controller().OpenLiveOpsFromBanner(); });
     RunFrameAndLoadPictures(scenario);
   }
 }
 BENCHMARK(OpenSeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Measures the time from the moment the player returns to the event's screen until the next group of levels
-// can be played.
+// Measures the animation that unlocks the next group of levels.
 void CelebrateCompletedSeasonStage(benchmark::State& state) {
   test::SeasonScreensScenario scenario;
   StartSeasonAndOpenScreen(scenario, state);

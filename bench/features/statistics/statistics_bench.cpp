@@ -1,5 +1,4 @@
-// Measures how much slower the game gets after many played levels. Covers opening the statistics, switching
-// between their tabs, comparing a win with earlier levels, and saving a move.
+// Measures how much slower the game gets after many played levels.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"
@@ -41,7 +40,7 @@ void OpenStatisticsOf50000Levels(benchmark::State& state) {
 }
 BENCHMARK(OpenStatisticsOf50000Levels)->Arg(1)->Arg(4)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Switches from one tab to the next, and draws the frames in which the game reads the data of the new page.
+// Switches from one tab to the next, and measures the slowest frame.
 void SlowestFrameWhileTurningStatisticsPage(benchmark::State& state) {
   test::Scenario scenario;
   StartWithFinishedLevels(scenario, static_cast<int>(state.range(0)), 4);
@@ -63,8 +62,8 @@ BENCHMARK(SlowestFrameWhileTurningStatisticsPage)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-// Measures how long it takes to compare a win with all earlier levels. The win is slow and has mistakes, so
-// it isn't a record, and the whole list has to be searched.
+// Measures how long it takes to compare a win with all earlier levels. The win isn't a record, so the whole
+// list has to be searched.
 void FindTrendAmong50000Levels(benchmark::State& state) {
   test::Scenario scenario;
   StartWithFinishedLevels(scenario, 50'000, static_cast<int>(state.range(0)));
@@ -90,7 +89,7 @@ BENCHMARK(FindTrendAmong50000Levels)->Arg(1)->Arg(4)->Iterations(20)->Unit(bench
 void SaveMoveAfterManyLevels(benchmark::State& state) {
   test::Scenario scenario;
   StartWithFinishedLevels(scenario, static_cast<int>(state.range(0)), 1);
-  // Also mark these levels as played, as the real game does. It skips them when it chooses a new level.
+  // Also mark these levels as played, so that the game has to skip them when it chooses a new level.
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute(
         "INSERT INTO excluded_levels (level_id, mode, difficulty) SELECT id, 0, 1 FROM started_levels");

@@ -1,4 +1,4 @@
-// Measures the screen of the Team Race, without waiting for the server. The event's packs have already been
+// Measures the screen of the Team Race event, without waiting for the server. All files have already been
 // downloaded.
 #include <benchmark/benchmark.h>
 

@@ -30,8 +30,8 @@ void OpenTournamentLeaderboard(benchmark::State& state) {
 }
 BENCHMARK(OpenTournamentLeaderboard)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Measures the animation in which the player's row climbs from the bottom of the leaderboard to the top. The
-// other rows contain names in many scripts. Each iteration is one frame.
+// Measures the animation in which the player's row climbs to the top of the leaderboard. The names of the
+// other players use many scripts. Each iteration is one frame.
 void ClimbTournamentLeaderboard(benchmark::State& state) {
   test::Scenario scenario;
   JoinTournamentWithFewPoints(scenario);

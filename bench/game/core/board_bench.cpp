@@ -1,5 +1,4 @@
-// Measures how many moves per second the board model can process with the most common settings. The moves
-// include wrong digits, notes, undo and erasing, and the score is updated as well. Target: one million.
+// Measures how many moves per second the board model can process. Target: one million.
 #include <benchmark/benchmark.h>
 
 #include "game/core/play/score_handler.h"

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 
 // Generates all levels of the math puzzle from the codes in levels.txt. `slowest_ms` is the time of the
-// slowest level. Each level is generated several times, and only its fastest time counts.
+// slowest level, for which the fastest of several tries counts.
 void GenerateAllMathLevels(benchmark::State& state) {
   auto codes = base::Split(*base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"), '\n');
   std::erase(codes, "");

@@ -14,7 +14,7 @@ const SmartHintSolution* FindHint(SmartHintProvider& provider, HintBoard& board)
   return provider.Prepare(board).FindSolution(AllTechniques);
 }
 
-// Returns the shortest time of five searches, because other programs may have slowed down some of them.
+// Returns the shortest time of five searches, because other programs may slow down some of them.
 double MeasureShortestSearch(SmartHintProvider& provider, HintBoard& board) {
   constexpr int Searches = 5;
   double shortestSeconds = 1;
@@ -34,8 +34,8 @@ std::vector<tests::Puzzle> MakePuzzles(int count) {
   return puzzles;
 }
 
-// Returns all boards that occur while 1000 puzzles are solved. In each of these puzzles, every given digit is
-// necessary for a unique solution.
+// Returns all boards that occur while 1000 puzzles are solved. Each of these puzzles needs all of its given
+// digits to be unique.
 std::vector<HintBoard> CollectBoardsWhileSolving() {
   std::vector<HintBoard> boards;
   StepSolver solver;
@@ -75,9 +75,8 @@ void FindHintOnSlowestBoard(benchmark::State& state) {
 }
 BENCHMARK(FindHintOnSlowestBoard);
 
-// The worst case, which doesn't occur in real puzzles. There are no given digits, and each cell has two
-// notes. Assuming a digit determines most of the other digits, but doesn't lead to a contradiction. A long
-// random search hasn't found any board that takes longer.
+// An artificial worst case without given digits, where each cell has two notes. A long random search hasn't
+// found any board that takes longer.
 void FindHintOnWorstCaseBoard(benchmark::State& state) {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {

@@ -1,5 +1,4 @@
-// Measures the CPU time of the player's actions on the board and of its animations, without the graphics
-// driver.
+// Measures the CPU time of moves and animations on the board, without the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/picture_builder.h"
@@ -10,8 +9,7 @@
 namespace game::tests {
 namespace {
 
-// A level in which the last row is missing only one digit. In the other rows, no digits have been entered
-// yet, and every cell is full of notes.
+// A level whose last row is missing one digit. All other rows are empty and can be filled with notes.
 class BoardFullOfNotes {
  public:
   explicit BoardFullOfNotes(GameMode mode = GameMode::Classic)
@@ -59,7 +57,7 @@ void MeasureDigitInLastCell(benchmark::State& state, BoardFullOfNotes& screen) {
   }
 }
 
-// Measures the time from a press on a cell until the new frame is ready for the graphics driver.
+// Measures the time from a tap on a cell until the new frame is ready to be drawn.
 void SelectCell(benchmark::State& state) {
   BoardFullOfNotes screen;
   int click = 0;
@@ -72,8 +70,7 @@ void SelectCell(benchmark::State& state) {
 }
 BENCHMARK(SelectCell)->Unit(benchmark::kMicrosecond);
 
-// Measures how long it takes to enter a digit that completes its row. The digit is removed from the notes of
-// twelve cells, and highlighted in the notes of all others.
+// Measures how long it takes to enter a digit that completes its row and removes notes from twelve cells.
 void EnterDigitThatCompletesRow(benchmark::State& state) {
   BoardFullOfNotes screen;
   MeasureDigitInLastCell(state, screen);
@@ -108,7 +105,7 @@ void ZoomGiantBoard(benchmark::State& state) {
 }
 BENCHMARK(ZoomGiantBoard)->Unit(benchmark::kMicrosecond);
 
-// Measures a frame of the light wave that runs over the whole board.
+// Measures a frame of the animation in which a wave of light runs over the whole board.
 void RunFrameOfLightWave(benchmark::State& state) {
   BoardFullOfNotes screen;
   constexpr int FramesPerWave = 60;

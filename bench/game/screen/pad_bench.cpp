@@ -1,5 +1,4 @@
-// Measures how long the bar above the board takes to show the next second, and how long the number pad takes
-// to handle a touch.
+// Measures how long it takes to update the timer above the board, and to handle a tap on the number pad.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/allocations.h"
@@ -70,8 +69,7 @@ void ShowNextSecond(benchmark::State& state) {
 }
 BENCHMARK(ShowNextSecond)->Unit(benchmark::kMicrosecond);
 
-// Measures the frame that handles the click when the player releases a number button. There is no board on
-// the screen.
+// Measures the frame in which the player releases a number button. There is no board on the screen.
 void ReleaseNumberButton(benchmark::State& state) {
   ScreenWithCanvas screen;
   core::MemoryPreferences preferences;

@@ -10,8 +10,7 @@
 namespace game {
 namespace {
 
-// Returns an equivalent puzzle. Exchanges the digits, and reorders the rows and columns without changing
-// which cells share a box.
+// Returns an equivalent puzzle, with different digits and with reordered rows and columns.
 Digits MakeEquivalentPuzzle(const Digits& puzzle, base::Random& random) {
   std::array<std::uint8_t, 9> digits{1, 2, 3, 4, 5, 6, 7, 8, 9};
   std::array<int, 9> rows{0, 1, 2, 3, 4, 5, 6, 7, 8};

@@ -1,5 +1,4 @@
-// Measures how much CPU time a level takes on the main thread. Runs the core game without the graphics
-// driver.
+// Measures how much CPU time a level takes on the main thread, without the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "app/open_level.h"
@@ -31,8 +30,7 @@ class StartedGame {
     engine.GetRenderer().DrawOnlyWhenRead(true);
     test::StartCoreGame(engine);
     for (int i = 0; i < 240; ++i) RunFrame();
-    // Draw once, so that the benchmarks don't include the initialisation of the graphics driver. A real game
-    // has drawn many frames by now.
+    // Draw once, so that the benchmarks don't include the initialisation of the graphics driver.
     engine.GetRenderer().ReadScreen();
   }
   ~StartedGame() {
@@ -46,7 +44,7 @@ class StartedGame {
     picture.Build(engine);
     return test::ThreadSeconds() - start;
   }
-  // Runs frames and returns the processor time of the slowest one in seconds.
+  // Runs frames and returns the CPU time of the slowest one in seconds.
   double RunFrames(int count) {
     double slowest = 0;
     for (int frame = 0; frame < count; ++frame) slowest = std::max(slowest, RunFrame());
@@ -88,8 +86,7 @@ void StartLevel(benchmark::State& state) {
 BENCHMARK(StartLevel)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 
 // Measures the time from the release of a number button until the new frame is ready, including saving. The
-// digit completes its row and is removed from the notes around it. All other empty cells are full of notes.
-// Target: less than 2 ms.
+// digit completes its row, and all other empty cells are full of notes. Target: less than 2 ms.
 void EnterDigitWhilePlaying(benchmark::State& state) {
   StartedGame game;
   ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);

@@ -11,7 +11,7 @@ namespace year {
 
 namespace {
 // Simulates a year of play with the play-year tool, or reuses the result of an earlier run. Returns the
-// tool's output, which ends with the time at which the year ended.
+// tool's output.
 std::string SimulateYearOnce(const base::Path& yearFolder) {
   const base::Path outputFile = yearFolder / "told.txt";
   if (const auto earlierOutput = base::ReadText(outputFile)) return *earlierOutput;

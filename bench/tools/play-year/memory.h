@@ -1,6 +1,5 @@
-// Reports how much memory the game needs. The targets apply to a game that runs in a real window with
-// software rendering, for example with `xvfb-run -s '-screen 0 1920x1080x24'`. Without a window, the frames
-// are larger and need more memory.
+// Reports how much memory the game needs. The targets are for a game in a real window with software
+// rendering, for example with `xvfb-run -s '-screen 0 1920x1080x24'`.
 #pragma once
 
 #include <benchmark/benchmark.h>

@@ -1,6 +1,5 @@
-// Measures three weeks of play after a year of history. The simulated player of the play-year tool visits
-// banners and tabs, plays all kinds of levels, and sees events begin and end. The benchmark's argument is an
-// index into `Tours`.
+// Measures three weeks of play after a year of history. A simulated player visits all kinds of screens and
+// levels. The benchmark's argument is an index into `Tours`.
 #include <benchmark/benchmark.h>
 
 #include "base/text.h"
@@ -19,8 +18,8 @@ namespace {
 constexpr int DaysPerTour = 21;
 struct Tour {
   const char* options;
-  // Don't use the configuration "holiday". It unlocks avatars by points, but in the year before, this player
-  // has already unlocked them by wins.
+  // Don't use the configuration "holiday" here. It unlocks avatars by points, but this player has already
+  // unlocked them by wins.
   const char* configuration;
 };
 constexpr Tour Tours[]{
@@ -42,7 +41,7 @@ double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
   const bool neverRestartsGame = true;
   Year year(options, neverRestartsGame);
   TestDevice& device = year.GetDevice();
-  // Don't measure the first launch. It checks all packs again, as after an update of the game.
+  // Don't measure the first launch, because it checks all downloaded packages again.
   device.Start();
   device.Do("wait 5");
   device.Quit();
@@ -51,8 +50,7 @@ double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
     if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
       core::ProjectContext::Current()->Services().BindExisting(runner);
       device.Do("wait 2");
-      // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver. A real
-      // game has drawn many frames by now.
+      // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver.
       device.Process().Engine().GetRenderer().ReadScreen();
     }
     year.PlayDay();
@@ -70,17 +68,16 @@ class SlowestFrameRecorder final : public drive::IFrameRunner {
     double& slowestFrame = _isStarting ? slowestFrameAtStart : slowestFrameByScreen[screen];
     slowestFrame = std::max(slowestFrame, seconds);
     if (!windowIds.empty()) _isStarting = false;
-    // Draw each new screen once without measuring it, so that its glyphs are uploaded to the graphics driver.
-    // Otherwise, they would be uploaded during a measured frame if the game takes a screenshot later. In a
-    // real game, they have been uploaded by then.
+    // Draw each new screen once without measuring it, so that uploading its glyphs to the graphics driver
+    // isn't measured.
     const std::string screenAndWidth = base::Format("{0} {1}", screen, engine.GetDevice().Width());
     const bool isNewScreen = screenAndWidth != _previousScreenAndWidth;
     if (isNewScreen) engine.GetRenderer().ReadScreen();
     _previousScreenAndWidth = screenAndWidth;
   }
 
-  // The slowest frame before the first window is created. It isn't part of the result, because the game only
-  // shows its icon while it is loading, and the icon doesn't move.
+  // The slowest frame before the first window is created. It isn't part of the result, because players only
+  // see a static icon then.
   double slowestFrameAtStart = 0;
   std::map<std::string, double> slowestFrameByScreen;
 
@@ -116,8 +113,7 @@ BENCHMARK(SlowestFrameOfTour)
     ->UseManualTime()
     ->Iterations(1);
 
-// Only draws one frame every two seconds, because drawing is slow. The pictures of all other frames are still
-// loaded.
+// Only draws one frame every two seconds, because drawing is slow. All frames still load their pictures.
 class RareDrawingRunner final : public drive::IFrameRunner {
  public:
   void RunFrame(engine::Engine& engine) override {
@@ -132,7 +128,7 @@ class RareDrawingRunner final : public drive::IFrameRunner {
 };
 
 // Measures the peak memory in three weeks of play. Target: less than 190 MB in a window. Run each of these
-// benchmarks alone, because the measured memory includes what earlier benchmarks have left in the process.
+// benchmarks in its own process, or the result includes the memory of earlier ones.
 void PeakMemoryOfTour(benchmark::State& state) {
   for (auto _ : state) {
     const YearOfHistory history;

@@ -1,5 +1,4 @@
-// Measures the whole game on the day after a year of play: the launch, the menu without any input, and a
-// level.
+// Measures the whole game after a year of play: the launch, the idle menu and a level.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -43,9 +42,8 @@ struct GameInMenuAfterAYear {
   TestPlayer player{device, random, [] {}};
 };
 
-// Measures the CPU usage while the menu is open and nobody touches the screen. The game runs at its normal
-// speed and draws its frames. All threads are included, even those of the graphics driver. Target: less than
-// 1 %.
+// Measures the CPU usage of all threads while the menu is open and nobody touches the screen. Target: less
+// than 1 %.
 void RunIdleMenuAfterAYear(benchmark::State& state) {
   constexpr int MeasuredSeconds = 60;
   GameInMenuAfterAYear game;
@@ -65,8 +63,7 @@ void RunIdleMenuAfterAYear(benchmark::State& state) {
 }
 BENCHMARK(RunIdleMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
 
-// Measures the frame in which a digit is entered, including saving. This happens when the player releases the
-// number button. The player makes one move per second. Target: less than 1 ms.
+// Measures the frame in which the player enters a digit, including saving. Target: less than 1 ms.
 void EnterDigitAfterAYear(benchmark::State& state) {
   GameInMenuAfterAYear game;
   game.device.Do("start classic hard");
@@ -82,7 +79,8 @@ void EnterDigitAfterAYear(benchmark::State& state) {
     while (board->Cells().GetCell(cell) != 0) ++cell;
     const int digit = board->Cells().GetCellAnswer(cell);
     double releaseSeconds = 0;
-    // Try again if necessary, because the number pad is disabled while autocomplete is filling cells.
+    // Try again if necessary, because the number pad is disabled while the game fills in the last digits
+    // itself.
     for (int tries = 0; tries < 3 && board->Cells().GetCell(cell) == 0; ++tries) {
       for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
       boardController.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
@@ -100,8 +98,7 @@ void EnterDigitAfterAYear(benchmark::State& state) {
 }
 BENCHMARK(EnterDigitAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(25);
 
-// Measures the peak memory of the actual game program, which shows the menu and then opens a level. Target:
-// at most 148 MB.
+// Measures the peak memory of the real game while it shows the menu and then a level. Target: at most 148 MB.
 void PeakMemoryInLevelAfterAYear(benchmark::State& state) {
   for (auto _ : state) {
     const YearOfHistory history;

@@ -37,8 +37,7 @@ class Application final : public content::IApplication {
   base::Scope _scope;
 };
 
-// Provides downloaded font packages. Deletes damaged ones, because they would otherwise be considered up to
-// date and never be downloaded again.
+// Provides downloaded font packages. Deletes damaged ones, so that they are downloaded again.
 class FontPackages final : public ui::IFontPackages {
  public:
   FontPackages(engine::Engine& engine, content::ResourcesProvider& resources)

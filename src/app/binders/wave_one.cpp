@@ -42,8 +42,8 @@ void BindSystem(Binding& project) {
 }
 
 namespace {
-// Only show alerts in the menu or in a running level. At other times, the next screen could replace an alert
-// before the player has read it.
+// Only show alerts in the menu or in a running level. On other screens, the player might not have time to
+// read them.
 bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
   const ui::IWindowController* topWindow = windows.GetTop();
   if (!topWindow || !engine.GetInput().IsOn()) return false;
@@ -69,8 +69,8 @@ void ShowFailedSaveAlert(ui::WindowsManager& windows, const std::function<void()
 }
 }  // namespace
 
-// Shows an alert when a file can't be written, but only once per launch. If the level or the menu closes
-// before the player has answered the alert, it is shown again.
+// Shows an alert when a file can't be written, but only once per launch. If the screen closes before the
+// player has answered the alert, it is shown again.
 void AlertAboutFailedSaves(Binding& project) {
   enum class FailureState { None, Unreported, Reported };
   const auto failureState = std::make_shared<FailureState>(FailureState::None);

@@ -136,7 +136,7 @@ static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOr
                                        project.Get<game::LevelEventsProvider>()});
 }
 
-// Chooses how the main menu picks new levels: at random, or in a fixed order for the players in an A/B test.
+// Chooses how the main menu picks new levels: at random or, for players in an A/B test, in a fixed order.
 void BindLevelOrder(Binding& project) {
   const bool isDisabled =
       project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
@@ -163,8 +163,8 @@ void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
 
-// Returns the name of the file with the reward settings. The files differ in the text of the popups, which is
-// being tested with players.
+// Returns the name of the file with the reward settings. The files only differ in the text of the popups,
+// which is part of an A/B test.
 static std::string_view RewardedSettingsName(const core::IConfigController& config,
                                              bool isAreYouSureEnabled) {
   constexpr int NewButtonTexts = 2;
@@ -286,7 +286,7 @@ void BindGameTypes(Binding& project) {
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
-// Reads the deep link that launched the game. The bootstrap scene uses it to decide what to open first.
+// Reads the deep link that launched the game, which decides what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
   const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
@@ -328,8 +328,8 @@ void HandleSessionChanges(Binding& project) {
       });
 }
 
-// `hintsPerBonus` only ever grows at its end, so all entries after those that the player has already received
-// are new.
+// Entries are only ever added at the end of `hintsPerBonus`, so all entries after those that the player has
+// already received are new.
 static void AddNewBonusHints(game::HintsDataSerializationController& hints,
                              const std::vector<int>& hintsPerBonus) {
   const int bonusCount = static_cast<int>(hintsPerBonus.size());
@@ -352,8 +352,8 @@ void AddBonusHintsFromConfig(Binding& project) {
   project.Listen(config.ConfigUpdated, addHints);
 }
 
-// Registers content that can replace the board on the win screen. The first entry whose condition is true is
-// used.
+// Registers content that can replace the board on the win screen. The first entry whose condition is true
+// wins.
 void BindWinScreenContent(Binding& project) {
   using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();
@@ -362,8 +362,8 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// Must run last. This request makes the native layer report the first session, and all services must have
-// subscribed to that report by then.
+// Must run last. This request also triggers the report of the first session, for which all services must have
+// subscribed by then.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

@@ -43,8 +43,8 @@ void BindFocus(Binding& project) {
   project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
-// The game asks for permission to show notifications at the end of startup. Only the player's first answer is
-// used.
+// The permission to show notifications is requested at the end of startup. Only the player's first answer
+// counts.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetweenNotifications = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(
@@ -107,7 +107,7 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
-  // The provider of ordinary levels is created later during startup, so look it up only when it is needed.
+  // The provider of ordinary levels doesn't exist yet, so look it up when it is needed.
   auto& defaultLevels = project.Bind<game::ForwardingLevelProvider>(
       []() -> game::ILevelProvider& { return core::ProjectContext::Get<game::LevelProviders>().Default; });
   project.services.Bind<game::IProgressSaveManager>(
@@ -130,7 +130,7 @@ void BindDeviceType(Binding& project) {
 
 namespace {
 // Some messages say that no data leaves the device. If the game uses a real server, they are replaced with
-// variants whose localization keys end with "_with_server".
+// the localization keys that end with "_with_server".
 class GameTextsForNativeSheets final : public platform::INativeTexts {
  public:
   GameTextsForNativeSheets(const ui::LocalizationController& texts, bool usesRealServer)
@@ -174,8 +174,7 @@ void BindFeatures(Binding& project) {
     features.Switch(base::ParseEnum<platform::Feature>(name).value(), isOn);
 }
 
-// Creates the windows for alerts and loading screens. They don't belong to a scene, and are shown above all
-// scenes.
+// Creates the windows for alerts and loading screens, which are shown above all scenes.
 void BindMainWindows(Binding& project) {
   engine::Node& mainWindows = engine::CreateLayout(project.engine, "layouts/app/main_windows",
                                                    &project.engine.GetScenes().PersistentRoot());

@@ -20,8 +20,7 @@ using platform::MainCrossPromoController;
 game::GameData MakeQuitData(const game::ILevelMetaInfo* level) {
   const GameType gameType = game::GameTypeOf(level);
   game::GameData quitData;
-  // Don't reopen levels of events, because the event may be over by then. The player can open them from the
-  // event's screen.
+  // Don't reopen levels of events, because the event may be over by then.
   quitData.LoadGameScene = gameType != GameType::LiveOps && gameType != GameType::EventsLimited;
   quitData.IsSudokuOfTheDay = gameType == GameType::SudokuOfTheDay;
   if (const auto challengeDate = level ? level->Date() : std::nullopt) {

@@ -26,7 +26,7 @@ struct UnfinishedLevel {
   std::shared_ptr<game::ILevelMetaInfo> metaInfo;
 };
 
-// Returns the unfinished daily challenge of a date, and passes the level's id to the daily challenges for
+// Returns the unfinished daily challenge of a date. Also tells the daily challenges the level's id, for
 // analytics.
 UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
@@ -41,7 +41,7 @@ UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
 
-// Returns true if the game was closed during a puzzle of the day and should reopen it. This requires the date
+// Returns true if the game was closed during a puzzle of the day that can be reopened. This requires the date
 // from the server.
 bool WasInPuzzleOfTheDay() {
   const game::GameData& quitData = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
@@ -78,8 +78,8 @@ UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
-// Reopens the math puzzle, which is a window above the menu. The menu stays hidden until this window has
-// opened.
+// Reopens the math puzzle, which is a window on top of the menu. The fade between scenes hides the menu until
+// the window has opened.
 void ReopenMathPuzzle() {
   ui::GlobalFade::Instance()->Show([] {
     ProjectContext::Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [] {
@@ -130,7 +130,7 @@ void BootstrapSceneContext::LoadNextScene() {
   auto& quitDataStore = Get<game::GameQuitDataSerializationController>();
   const game::GameData quitData = quitDataStore.Data();
   const bool wasPaused = quitDataStore.IsPaused();
-  // Delete the stored data first. If the level can't be opened, the next launch won't try again.
+  // Delete the stored data first, so that the next launch doesn't try again if the level can't be opened.
   quitDataStore.SetData({});
   quitDataStore.SetIsPaused(false);
   const bool canContinueLevel = quitData.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();

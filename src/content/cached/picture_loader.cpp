@@ -21,8 +21,8 @@ base::Subscription PictureLoader::Request(const PictureSource& source, engine::P
   return subscription;
 }
 
-// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game.
-// They are available immediately, so a request for one of them shouldn't have to wait for a download.
+// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game,
+// because they are available immediately.
 void PictureLoader::Prefetch(const PictureSource& source) {
   const std::string& path = source.Path;
   if (path.empty() || _pendingPictures.contains(path) || _content.ContentCached(path) || IsShipped(path))
@@ -59,8 +59,8 @@ void PictureLoader::LoadShippedBundle(const PictureSource& source) {
   request.Cdns = {(_settings.ShippedFolder / "").string()};
   request.InternetCheck = false;
   request.AllowsLocalFile = true;
-  // If a picture has changed since the game was installed, the installed file fails its checksum, and the new
-  // version is downloaded. A cached picture isn't checked again, so a changed picture needs a new path.
+  // If the installed file has a wrong checksum, the picture has changed since, so the new version is
+  // downloaded. Cached pictures aren't checked again, so a changed picture needs a new path.
   request.OnFailed = _scope.WhileAlive([this, source] { LoadBundleFromCdn(source); });
   RequestBundle(std::move(request), source);
 }
@@ -92,17 +92,17 @@ void PictureLoader::OnBundleLoaded(const PictureSource& source, const engine::Co
     _loadedPictures[path] = picture;
     return Finish(path, picture);
   }
-  // Delete the damaged file from the cache, or every later request would fail, too.
+  // Delete the damaged file from the cache, so that later requests don't fail, too.
   _content.InvalidateContent(path);
-  // A file that was damaged on the disk may be intact on the server, so load it again. Don't repeat a
-  // download, because its result would be the same.
+  // If the file was damaged on the disk, load it from the server. Don't repeat a download, because its result
+  // would be the same.
   if (wasDownloaded)
     Finish(path, nullptr);
   else
     LoadBundle(source);
 }
 
-// Removes the picture's entry before it calls the callbacks, so that they can request the picture again.
+// Removes the picture from the list first, so that the callbacks can request it again.
 void PictureLoader::Finish(const std::string& path, const engine::SharedPicture& picture) {
   _pendingPictures.extract(path).mapped().Invoke(picture);
 }

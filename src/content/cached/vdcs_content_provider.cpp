@@ -76,8 +76,7 @@ void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, const s
 }
 
 // Prepares the file into which a package is downloaded. Returns false if the package must be downloaded into
-// memory instead. Once a file couldn't be written, this applies to all further downloads. The cache then
-// tries to write them to the disk later.
+// memory, because files can't be written.
 bool VDCSContentProvider::TryPrepareFile(const std::string& path) {
   Download& download = _downloads.at(path);
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
@@ -128,7 +127,7 @@ void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes 
 
 void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
                                               const std::shared_ptr<base::Bytes>& body) {
-  // A request that allows caching may have joined the download since it started.
+  // Another request that allows caching may have joined this download.
   const bool mayCache = _downloads.at(path).AnyRequestUsesCache();
   Bundle bundle;
   if (!_downloads.at(path).OnlyFillsCache()) {
@@ -143,14 +142,14 @@ void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
   DeliverBundle(path, [&] { return bundle ? bundle : LoadBundle(_services.engine, path, *body); });
 }
 
-// Calls the OnCached callbacks. Call this before DeliverBundle(), because one of the callbacks may request
-// the same path. That request then joins this download and may need the package.
+// Calls the OnCached callbacks. Call this before DeliverBundle(), because a callback may request the same
+// package again.
 void VDCSContentProvider::NotifyCached(const std::string& path) const {
   for (const VDCSContentRequest& request : std::vector(_downloads.at(path).requests))
     if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
 }
 
-// `loadBundle` opens the package. It is only called if a request needs the package.
+// `loadBundle` opens the package. It is only called if the package is needed.
 void VDCSContentProvider::DeliverBundle(const std::string& path, const std::function<Bundle()>& loadBundle) {
   if (_downloads.at(path).OnlyFillsCache()) {
     _downloads.erase(path);
@@ -167,7 +166,7 @@ void VDCSContentProvider::TryNextCdn(const std::string& path) {
   RequestFromServer(path);
 }
 
-// Removes the download before it calls the callbacks, so that they can request the same path again.
+// Removes the download first, so that the callbacks can request the same path again.
 void VDCSContentProvider::FinishDownload(const std::string& path, const Bundle& bundle) {
   const auto download = _downloads.extract(path);
   for (const VDCSContentRequest& request : download.mapped().requests)

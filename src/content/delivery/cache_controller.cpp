@@ -5,8 +5,8 @@
 
 namespace content {
 
-// The functions in this namespace may run on worker threads, so they return a list of failures.
-// ReportFailures() later reports them on the main thread.
+// The functions in this namespace may run on worker threads, so they return their failures. ReportFailures()
+// reports these on the main thread.
 namespace {
 using Failures = std::vector<Failure>;
 
@@ -65,8 +65,7 @@ Failures DeleteExpiredFiles(const base::Path& folder, base::DateTime now) {
   return failures;
 }
 
-// A read operation with a time limit. Only the first result is passed on: the bytes, or null when the time is
-// up.
+// A read operation with a time limit. Only its first result counts: the bytes, or null when time is up.
 struct PendingRead {
   std::function<void(SharedBytes)> whenDone;
   engine::RoutineHandle timeout;
@@ -137,7 +136,7 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 
 void CacheController::ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                                   std::function<void(SharedBytes)> whenDone) {
-  // If the file is being written, the read operation waits until that is done.
+  // If the file is being written, reading waits until that is done.
   const bool isBeingWritten = IsCachingResource(id) && !_clearedDuringWrite.contains(id);
   const auto file = isBeingWritten ? GetValidatedPath(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
@@ -171,8 +170,8 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
 
 // --- writing
 
-// Writes the content before the meta file with its version tag. If the game is killed in between, the old tag
-// remains, and the resource is downloaded again.
+// Writes the content before the version tag. If the game is killed in between, the old tag remains, and the
+// resource is downloaded again.
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
   const auto file = GetValidatedPath(id);
   if (!file || IsCachingResource(id)) return;
@@ -225,8 +224,7 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
   });
 }
 
-// Callers may notice that a download is damaged while it is still being written. Such a resource is cleared a
-// second time after it has been written.
+// A download may turn out to be damaged while it is still being written. It is then deleted again after that.
 void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = GetValidatedPath(id);
   if (IsCachingResource(id)) _clearedDuringWrite.insert(id);

@@ -23,7 +23,7 @@ void ReportProgress(const ContentRequests::Request& request, int progress) {
   if (request.handle) engine::RunSafely("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
 }
 
-// Returns whether the server's response is final, so that repeating the request would be useless.
+// Returns true if repeating the request would be useless.
 bool IsFinalResponse(const WebRequestResponse& response) {
   return response.Code == 200 || response.Code == 304 || response.Code == 404;
 }
@@ -199,7 +199,7 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
   FinishRequest(request, idsToRetry);
 }
 
-// Downloads a file. Tries the next CDN only if the previous one didn't start to respond in time.
+// Downloads a file. Only tries the next CDN if the previous one didn't respond in time.
 engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::string path, FileResult& result) {
   result.url = path;
   const std::vector<std::string> cdns = _coord.CDNs();
@@ -218,9 +218,8 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
   }
 }
 
-// Checks whether a download is damaged. The server doesn't send checksums, so a damaged file would stay in
-// the cache as if it were up to date. Only packages contain their own checksums. If the cached version of a
-// file is a package but the download isn't, the download must be damaged.
+// Checks whether a download is damaged, although the server doesn't send checksums: if the cached version is
+// a package, the new one must be a valid package, too.
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
   const bool isPackage = bool(base::ReadVdrFileHeader(base::OpenVdrBytes(*download)));
   if (!isPackage) {
@@ -244,8 +243,8 @@ void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry,
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
-// Ends a request. Resources that are still missing may have been cached in the meantime, for example by
-// another request. These are delivered, and all others are reported as failed.
+// Ends a request. Resources that another request has cached in the meantime are delivered, and all others are
+// reported as failed.
 void ContentRequests::FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry) {
   const auto finish = [this, request, idsToRetry](const ResourceBytes& cached) {
     DeliverAndEnd(*request, cached, idsToRetry);

@@ -1,8 +1,6 @@
-// Downloads files for the content delivery service. A request sends the ids of resources, and the version
-// tags of those that are cached. The server responds with a list of the resources that have changed, which
-// are then downloaded from the CDNs, one after another. A few requests run at the same time, and the others
-// wait in the order of their priority. If a request fails for a temporary reason, it is repeated in the
-// background.
+// Downloads files for the content delivery service. A request asks the server which resources have changed,
+// and then downloads these from the CDNs. A few requests run at the same time, those with the highest
+// priority first. Requests that fail for a temporary reason are repeated in the background.
 #pragma once
 
 #include <list>
@@ -11,8 +9,7 @@
 
 namespace content {
 
-// Receives the resources of a request. Each id in `missingIds` is eventually either delivered or reported as
-// failed.
+// Receives the resources of a request.
 struct ResourceReceiver {
   std::set<std::string> missingIds;  // the ids that are still missing; empty if no one waits for them
   ResourceBytes delivered;
@@ -30,7 +27,7 @@ class ContentRequests {
     ResourceReceiver receiver;
     int priority = 0;
     std::shared_ptr<VGASRequest> handle;
-    bool controlsRetries = true;  // if false, this is a retry that neither stops nor starts other retries
+    bool controlsRetries = true;  // if false, this request is itself a retry
     bool hasEnded = false;
   };
 

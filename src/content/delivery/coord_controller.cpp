@@ -48,8 +48,7 @@ void CoordController::RequestCoordUntilGot() {
   _request = _services.web.Get(_services.link.Link + "coord", std::move(options), onResponse);
 }
 
-// Replaces the list of CDNs with the one in the response, even if it is empty. Returns whether the response
-// contains any CDNs.
+// Replaces the list of CDNs with the one in the response. Returns false if that list is empty.
 bool CoordController::ProcessResponse(const WebRequestResponse& response) {
   if (!response.Success || response.Bytes.empty()) return false;
   std::string error = "there is no content";

@@ -94,8 +94,8 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // A file that couldn't be stored on the disk is reported twice: it is missing in the paths, and it is in
-  // the list of failed files. Call `OnFailed` only once.
+  // A file that couldn't be stored on the disk is reported as missing and as failed. Call `OnFailed` only
+  // once.
   const auto hasFailed = std::make_shared<bool>(false);
   const auto failOnce = [hasFailed, onFailed = callbacks.OnFailed] {
     if (*hasFailed) return;

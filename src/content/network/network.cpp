@@ -138,9 +138,8 @@ void ENetwork::Abort(Id id) {
   StartWaitingRequests();
 }
 
-// Callbacks may submit and abort requests, so both loops use copies. Requests that have ended keep their
-// slots until all running requests have been checked. Then the waiting requests start first, followed by the
-// failed ones that must be repeated.
+// Callbacks may submit and abort requests, so both loops use copies. Waiting requests start before failed
+// ones are repeated.
 void ENetwork::EUpdate() {
   if (_runningRequests.empty() && _waitingRequests.empty()) return;
   CheckWaitingRequests();

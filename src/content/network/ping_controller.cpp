@@ -71,9 +71,8 @@ void PingIpItem::StopLoop() {
   _repeatedPings.Stop();
 }
 
-// Pings the address at regular intervals. Only one address is pinged in each interval, so the addresses take
-// turns. These pings are independent of those that Ping() sends: they continue when a check is aborted, and
-// they don't cancel a check.
+// Pings the address at regular intervals, taking turns with the other addresses. These pings are independent
+// of those that Ping() sends.
 engine::Routine PingIpItem::PingRepeatedly() {
   const float startDelay = _settings.Interval * static_cast<float>(_addressIndex);
   if (startDelay > 0) co_await engine::Seconds(startDelay);

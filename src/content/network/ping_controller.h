@@ -1,5 +1,5 @@
-// Checks whether the internet can be reached. Several addresses are pinged at the same time, and one response
-// is enough. In repeating mode, all addresses are also pinged regularly to calculate average response times.
+// Checks whether the internet can be reached, by pinging several addresses at the same time. One response is
+// enough. If pings are repeated regularly, also calculates average response times.
 //
 //   _ping.Initialize(PingSettings::Default());
 //   _ping.Ping([this](bool hasInternet) { Show(hasInternet); });
@@ -73,7 +73,7 @@ class PingController {
       : _engine(engine), _application(application), _isRepeatPingFlow(isRepeatPingFlow) {}
   virtual ~PingController() = default;
 
-  // If the settings are invalid, reports this, and lets all checks succeed so that no feature is blocked.
+  // If the settings are invalid, reports this and lets all checks succeed, so that no feature is blocked.
   void Initialize(PingSettings settings);
   // Starts a check, or joins the one that is already running.
   CallbackId Ping(std::function<void(bool hasInternet)> callback);

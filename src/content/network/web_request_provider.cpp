@@ -10,7 +10,7 @@
 
 namespace content {
 
-// A running request. It is owned by its routine, so stopping the routine aborts the transfer.
+// A running request. Only its coroutine owns it, so stopping the coroutine aborts the transfer.
 struct RunningWebRequest {
   std::int64_t id;
   std::string url;
@@ -81,9 +81,8 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
   return {request->id, request};
 }
 
-// Runs a request, and ends it if it makes no progress. The first data must arrive within
-// FirstByteDownloadedTimeOutSeconds. From then on, more data must arrive in each period of
-// DownloadedBytesChangedTimeoutSeconds.
+// Runs a request, and aborts it if it makes no progress. FirstByteDownloadedTimeOutSeconds limits the time
+// until the first data arrives, DownloadedBytesChangedTimeoutSeconds each later pause.
 engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest> request,
                                               WebRequestOptions options, Callback callback) {
   const engine::Engine& engine = _host->engine();

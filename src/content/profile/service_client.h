@@ -1,6 +1,5 @@
-// Sends requests to a service. By default, the game stops using the service after a response with a status
-// from 500 to 599: all further requests fail immediately until the game is restarted. Request bodies are
-// serialized records.
+// Sends requests to a service. By default, a response with a status from 500 to 599 switches the service off:
+// all further requests fail immediately until the game is restarted.
 //
 //   _service.Send({.Method = Method::Post, .Url = url, .Headers = headers, .Body = bytes,
 //                  .OnSuccess = [this](const auto& answer) { … },
@@ -25,15 +24,15 @@ class ServiceClient {
     std::string Url;
     engine::Headers Headers;  // in addition to the content type
     base::Bytes Body;
-    // If false, the service stays in use even if this request fails with a status from 500 to 599.
+    // If false, a status from 500 to 599 doesn't switch the service off.
     bool StopsAfterServerError = true;
     OnResponse OnSuccess;
-    // If the service is no longer used, OnFailed is called immediately, with ErrorCode as the status.
+    // Called immediately, with ErrorCode as the status, if the service is switched off.
     OnFailure OnFailed;
   };
 
-  // The default time limit in seconds. Without a limit, a connection that is lost without an error would
-  // occupy one of the client's few connections forever.
+  // The default time limit in seconds. Without a limit, a lost connection would occupy one of the client's
+  // few connections forever.
   static constexpr float TimeOut = 15;
 
   explicit ServiceClient(ENetwork& network, float timeOutSeconds = TimeOut)
@@ -44,7 +43,7 @@ class ServiceClient {
   void StopAfterServerError(std::int64_t status);
 
   bool IsAvailable = true;
-  std::int64_t ErrorCode = 0;  // the status that ended the use of the service
+  std::int64_t ErrorCode = 0;  // the status that switched the service off
 
  private:
   ENetwork& _network;

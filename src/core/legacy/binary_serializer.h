@@ -1,5 +1,5 @@
-// Reads and writes values in a binary format from older versions of the game. Text is stored as UTF-8, and
-// bytes are stored unchanged. Everything else is stored as an object graph (see object_graph.h).
+// Reads and writes the binary format of older versions of the game. Text is stored as UTF-8, bytes are stored
+// unchanged, and everything else as an object graph (see object_graph.h).
 //
 //   const auto level = BinarySerializer::Deserialize<OldLevel>(blob, {});
 #pragma once

@@ -1,6 +1,6 @@
-// An object graph consists of records, which can refer to each other by number, even to later ones.
-// Therefore, all records are read before the JSON tree is built. The total number of values is limited,
-// because a small file can refer to the same large record many times.
+// A file consists of numbered records, which can refer to each other, even to later ones. So all records are
+// read before the JSON tree is built. The total number of values is limited, because a small file can refer
+// to the same large record many times.
 #include <cstring>
 #include <stdexcept>
 #include <unordered_map>
@@ -43,8 +43,8 @@ struct Record {
   std::shared_ptr<const ClassShape> shape;  // only for objects
 };
 
-// Removes the parts of a member name that a compiler has added. Both "<Id>k__BackingField" and
-// "LevelConfig+Id" become "Id".
+// Removes what the compiler has added to a member name: "<Id>k__BackingField" and "LevelConfig+Id" both
+// become "Id".
 std::string RemoveCompilerAdditions(std::string name) {
   if (const std::size_t plus = name.rfind('+'); plus != std::string::npos) name.erase(0, plus + 1);
   const std::size_t end = name.find(">k__");
@@ -177,8 +177,8 @@ class GraphReader {
     if (_valueCount > MaxValues) throw GraphError("too large");
   }
 
-  // Reads the next value. Objects, lists and text are stored in `_records`, and a reference to them is
-  // returned. Other values are returned directly.
+  // Reads the next value. Objects, lists and text are added to `_records`, and a reference to them is
+  // returned.
   Slot ReadRecord(GraphRecord kind, int depth) {
     if (depth > MaxDepth) throw GraphError("nested too deeply");
     while (kind == GraphRecord::Library) {
@@ -307,8 +307,7 @@ class GraphReader {
     return SimplifyStandardClass(std::move(members));
   }
 
-  // Simplifies serialized .NET enums, lists and stacks. An enum becomes its number. Lists and stacks become
-  // JSON lists without unused capacity.
+  // Simplifies serialized .NET enums, lists and stacks: enums become numbers, and the others JSON lists.
   static Json SimplifyStandardClass(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");

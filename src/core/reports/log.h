@@ -12,8 +12,8 @@
 
 namespace core {
 
-// Switches debug messages on and off by their tag, such as "[liveops]". Call IsLog() before you build a debug
-// message, to save the time if it isn't logged. In builds without DEV_LOG, IsLog() always returns false.
+// Switches debug messages on and off by their tag, such as "[liveops]". Call IsLog() before you build an
+// expensive message. In builds without DEV_LOG, it always returns false.
 class ELog {
  public:
 #ifdef DEV_LOG

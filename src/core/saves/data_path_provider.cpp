@@ -49,8 +49,8 @@ base::Path DataPathProvider::GetMigratedPath(std::string_view name, FileType fil
     return oldPath;
   }
   base::MakeFolder(newPath.parent_path());
-  // Move the logs first, and the file itself last. If the game is killed in between, it moves the remaining
-  // files on the next launch.
+  // Move the logs first, and the file itself last. If the game is killed in between, the next launch moves
+  // the rest.
   const std::error_code error = MoveWithDatabaseLogs(oldPath, newPath);
   if (!error) return newPath;
   MoveDatabaseLogs(newPath, oldPath);

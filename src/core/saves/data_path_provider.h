@@ -1,5 +1,5 @@
-// Returns the paths of the game's files and folders. Older versions stored all files directly in the game's
-// data folder. These files are moved to their new folder when their path is first requested.
+// Returns the paths of the game's files and folders. Moves files of older versions to their new folder when
+// their path is first requested.
 //
 //   const base::Path file = saves.GetFilePath("hints.dat");
 #pragma once
@@ -20,8 +20,8 @@ class DataPathProvider {
 
  private:
   using FileType = std::filesystem::file_type;
-  // Returns the path in the new folder, and moves the file or folder there if it is still in the old one. If
-  // that isn't possible, returns its old path.
+  // Returns the path in the new folder. If the file or folder is still in the old one, first moves it, and
+  // returns its old path if that fails.
   base::Path GetMigratedPath(std::string_view name, FileType fileType) const;
 
   base::Path _oldFolder;

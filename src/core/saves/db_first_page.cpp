@@ -1,10 +1,9 @@
-// For almost all players, the first page of the database file is the same as in a new file, except for some
-// counters. So a damaged page can be replaced with a new one. RepairFirstPage() does this if the page
-// contains the expected table names. If it contains none of them, the new page is only kept if all tables can
-// then be read.
+// The first page of a database file is nearly the same for all players, so a damaged one can be replaced with
+// that of a new database. RepairFirstPage() does this if the page contains the expected table names, or if
+// all tables can be read afterwards.
 //
-// In files from older versions of the game, this page contains different SQL text in a different order.
-// RepairFirstPage() then flips one bit at a time until it finds the damaged one. This takes a second or two.
+// In files from older versions of the game, this page contains different SQL text. RepairFirstPage() then
+// flips one bit at a time until the file is readable, which takes a second or two.
 #include "core/saves/db_first_page.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -20,9 +19,8 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Resets header fields that aren't needed to read a copy of the file in memory. These are the journal mode,
-// the number of pages and the list of free pages. A database in memory can't have a write-ahead log, and
-// SQLite can calculate the number of pages from the file size.
+// Resets header fields that aren't needed to read a copy of the file in memory, where a write-ahead log isn't
+// possible.
 void ResetUnneededHeaderFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
@@ -40,9 +38,8 @@ base::Bytes CopyFirstPage(SQLite::Database& newDatabase) {
   return firstPage;
 }
 
-// Counts how many tables of a newly created file can be found by name in the damaged page. `samePosition`
-// counts the tables that have the same position and root page as in the new file, and `otherPosition` counts
-// those that don't.
+// How many tables of a new database were found by name in the damaged page: `samePosition` in the same place
+// as in the new one, `otherPosition` elsewhere.
 struct TableMatches {
   int samePosition = 0;
   int otherPosition = 0;
@@ -80,8 +77,8 @@ SQLite::Database OpenInMemory(base::Bytes& file) {
   return database;
 }
 
-// Checks the tables one by one. A check of the whole file would report its free pages as errors, because the
-// new first page doesn't list them.
+// Checks the tables one by one. A check of the whole file would complain about free pages, which the new
+// first page doesn't list.
 bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
   SQLite::Statement tables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
@@ -105,20 +102,20 @@ std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
   return database.execAndGet("SELECT TOTAL(ncol) FROM pragma_table_list").getInt();
 }
 
-// A possible value of the damaged byte. Candidates are compared by their number of columns first.
+// A possible value of the damaged byte.
 struct ByteCandidate {
   int columnCount;
   std::uint8_t byte;
   friend auto operator<=>(const ByteCandidate&, const ByteCandidate&) = default;
 };
 
-// Searches `firstPage`, which is a part of `file`, for a byte in which one bit must be flipped to make the
-// file readable.
+// Searches `firstPage`, which is a part of `file`, for a single bit that must be flipped to make the file
+// readable.
 void RepairFlippedBit(base::Bytes& file, Page firstPage, const DbSchema& schema) {
   for (std::uint8_t& byte : firstPage) {
     const std::uint8_t originalByte = byte;
-    // More than one value may make the file readable. For example, a comma instead of a space would add a
-    // column. So choose the value that results in the fewest columns.
+    // Several values may make the file readable: a comma instead of a space, for example, would add a column.
+    // So choose the value that results in the fewest columns.
     ByteCandidate fewestColumns{std::numeric_limits<int>::max(), originalByte};
     for (int bit = 0; bit < 8; ++bit) {
       byte = static_cast<std::uint8_t>(originalByte ^ 1 << bit);

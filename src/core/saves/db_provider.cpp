@@ -112,8 +112,8 @@ class DbProvider::Command final : public DbCommand {
   }
 
  private:
-  // Runs a transaction inside another one. If an earlier part has failed, no further statement may run:
-  // SQLite may already have rolled back the whole transaction, even if the calling code ignored the error.
+  // Runs a transaction inside another one. If an earlier part has failed, no further statement may run,
+  // because SQLite may already have rolled back the whole transaction.
   void RunNestedTransaction(const Work& work) {
     if (_hasFailed) throw DbException("a part of the transaction failed");
     try {
@@ -199,8 +199,7 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, OnFailu
     _connection = std::move(database);
     if (hasChanges && !base::FileExists(_file)) RecreateFile();
   } else if (mayRetry && command.HasDiskError() && ContinueInMemory(*database)) {
-    // Close the file before it is opened again. Otherwise, the locks on the index of the write-ahead log
-    // would be lost.
+    // Close the file before it is opened again, or else its locks would be lost.
     database.reset();
     return RunOutermost(work, sender, OnFailure::Throw);
   }
@@ -221,8 +220,8 @@ static void CreateFileIfMissing(const base::Path& file) {
   std::ofstream(file, std::ios::app);
 }
 
-// Creates the database file again after it was deleted. SQLite would otherwise continue to write into the
-// deleted file, and the changes would be lost.
+// Creates the database file again after it was deleted. Otherwise, SQLite would write all changes into the
+// deleted file.
 void DbProvider::RecreateFile() {
   _connection = CopyIntoMemory(*_connection);
   _isInMemory = _connection != nullptr;
@@ -241,8 +240,7 @@ void DbProvider::TryWriteMemoryToFile() {
     if (!isCopied) return;
     _connection = std::move(database);
     _isInMemory = false;
-    // Write the player's other files immediately. If the game were killed before that, a win would be saved
-    // without its rewards.
+    // Write the player's other files immediately. Otherwise, a win could be saved without its rewards.
     base::PlayerFile::WritePendingFiles();
   } catch (const SQLite::Exception&) {  // the file still can't be written
   }
@@ -284,15 +282,13 @@ void DbProvider::Vacuum() {
 
 void DbProvider::Flush() {
   TryWriteMemoryToFile();
-  // If the file has been deleted, keep the connection open, because the data can still be read through it.
-  // The next change creates the file again.
+  // If the file was deleted, keep the connection open, because the data can still be read through it.
   if (_runningCommand || _isInMemory || !base::FileExists(_file)) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }
 
-// Only flushes the log to the disk. Copying the log into the database file would take longer, and would also
-// delay the next command.
+// Only flushes the log to the disk, which is faster than copying it into the database file.
 void DbProvider::Sync() {
   if (!_connection || _isInMemory) return;
   sqlite3_file* log = nullptr;
@@ -302,8 +298,7 @@ void DbProvider::Sync() {
     base::Runtime::Current().writeFailed.Invoke();
 }
 
-// Column names are case-insensitive in SQLite, and their spelling may differ from file to file, so ignore
-// case here, too.
+// SQLite's column names are case-insensitive, so ignore case here, too.
 const DbValue& DbRow::Find(std::string_view column) const {
   const auto found = std::ranges::find_if(*_columns, [&](const std::string& name) {
     return name.size() == column.size() &&

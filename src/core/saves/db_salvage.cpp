@@ -1,11 +1,9 @@
-// Creates a new file next to the damaged one, and copies all readable rows into it. The rows are read from a
-// copy of the damaged file whose first page has been repaired. The old file is only replaced when the new one
-// is complete.
+// Creates a new file, and copies all readable rows from the damaged one into it. The damaged file is only
+// replaced when the new one is complete.
 //
-// The new file gets the version number of the old one, so it can be patched like any other. Its tables are
-// created with the SQL text in the damaged file, or with the game's own SQL text if that isn't possible. Rows
-// are read in the order of their ids. When a page can't be read, the search continues at higher and higher
-// ids until it finds another row.
+// The new file has the same version number and, if possible, the same tables as the old one. Rows are read in
+// the order of their ids. When a page can't be read, the search continues at higher ids until it finds
+// another row.
 #include "core/saves/db_salvage.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -26,8 +24,8 @@ namespace core {
 namespace {
 using RawStatement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// When a page can't be read, the search first tries `SingleSteps` ids one by one, which is more than the
-// number of rows on a page. After that, each step is twice as long as the previous one.
+// When a page can't be read, the search first tries this many ids one by one, which is more than the number
+// of rows on a page. After that, it doubles each step.
 constexpr int SingleSteps = 1024;
 constexpr int MaxDoublings = 40;
 constexpr const char* LogSuffixes[]{"-wal", "-journal"};  // files next to a database that belong to it
@@ -83,8 +81,8 @@ void TryExecute(SQLite::Database& target, const std::string& sql) {
   if (IsDiskError(result)) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
-// Returns the schema version of a damaged file. The stored number may be too low: a file that has all columns
-// must have at least the latest version.
+// Returns the schema version of a damaged file. A file that has all columns must have at least the latest
+// version, even if the stored number is lower.
 std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema) {
   const auto stored = ReadFirstColumn(damaged, "PRAGMA user_version");
   const std::int64_t version = stored.empty() ? -1 : std::stoll(stored[0]);
@@ -100,8 +98,8 @@ void DropIncompleteTables(SQLite::Database& target, SQLite::Database& newDatabas
       if (!HasColumn(target, table, column)) TryExecute(target, "DROP TABLE " + QuoteName(table));
 }
 
-// Creates the tables with the SQL text in the damaged file. If one of the game's tables is missing or
-// incomplete afterwards, it is created with the game's own SQL text.
+// Creates the tables as in the damaged file. If one of the game's tables is missing or incomplete afterwards,
+// uses the game's own definition.
 void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbSchema& schema) {
   for (const std::string& sql : ReadFirstColumn(damaged, SelectTableDefinitions)) TryExecute(target, sql);
   const std::int64_t version = DetermineVersion(damaged, schema);
@@ -191,8 +189,8 @@ void CopyReadableData(const base::Path& damagedFile, const base::Path& newFile, 
   SQLite::Database target(newFile.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
   SQLite::Transaction transaction(target);
   CreateTables(damaged, target, schema);
-  // Copy sqlite_sequence first. It contains the highest id that each table has ever used, and inserting rows
-  // afterwards can only increase these ids.
+  // Copy sqlite_sequence first. It contains the highest id that each table has ever used, which inserting
+  // rows can only increase.
   for (const std::string& table : ReadFirstColumn(
            target, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
     CopyRows(damaged, target, table);
@@ -205,8 +203,7 @@ void DeleteDatabase(const base::Path& file) {
   base::DeleteFile(file);
 }
 
-// The log next to the damaged file belongs to that file. Rename it, so that SQLite doesn't apply it to the
-// new file.
+// Also rename the log, or else SQLite would apply it to the new file.
 bool ReplaceDamagedFile(const base::Path& file) {
   for (const char* suffix : LogSuffixes)
     if (const base::Path log = AddSuffix(file, suffix);

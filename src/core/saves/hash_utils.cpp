@@ -11,8 +11,7 @@
 namespace core {
 
 namespace {
-// Uses the old interface of OpenSSL. The new one initialises all of its algorithms for the first hash, which
-// would add 2 ms and 2 MB to each launch.
+// Use the old interface of OpenSSL. The new one would add 2 ms and 2 MB to each launch.
 template <class State>
 base::Bytes CalculateHash(std::span<const std::uint8_t> bytes, std::size_t size, int (*initialise)(State*),
                           int (*update)(State*, const void*, std::size_t),

@@ -1,5 +1,5 @@
-// The "About" page, with the game's name, its version and links to the publisher. It opens from the options,
-// and is also part of the player's "Me" screen.
+// The "About" page, with the game's name, its version and links to the publisher. It is also part of the "Me"
+// screen.
 #pragma once
 
 #include "engine/draw/image.h"

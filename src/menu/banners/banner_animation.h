@@ -1,5 +1,5 @@
 // Animates a banner when it appears, disappears or changes its content. A new animation first completes the
-// previous one and calls its callback.
+// previous one.
 #pragma once
 
 #include "base/signal.h"
@@ -30,7 +30,7 @@ class BannerAnimation : public IBannerAnimation {
   base::Signal<> BannerHidden;  // raised when the banner has disappeared
 
  protected:
-  // `group` is faded in and out. If it is null, the banner's first OpacityGroup is used, if there is one.
+  // Fades `group` in and out or, if it is null, the banner's first OpacityGroup.
   BannerAnimation(engine::Node& banner, engine::OpacityGroup* group, float seconds);
   virtual void AddEntrance(engine::Sequence& sequence) = 0;
 

@@ -1,6 +1,5 @@
-// Controls the strip of banners in the main menu. It creates the banners that features have added (see
-// menu_banners.h). If there are different banners than when the menu was last visible, it scrolls to the most
-// important one.
+// Controls the strip of banners in the main menu. Creates the banners that features have added (see
+// menu_banners.h), and scrolls to the most important one when there are new banners.
 #pragma once
 
 #include <vector>
@@ -58,8 +57,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
   bool _isShown = false;
 };
 
-// Finds a banner's adapter, for example for a popup that shows the same event. Returns null if there is no
-// strip or no such adapter.
+// Finds a banner's adapter, for example for a popup that shows the same event. Returns null if there is none.
 template <class Adapter>
 Adapter* FindBannerAdapter(IMenuBanners* banners) {
   const auto* controller = dynamic_cast<BannerController*>(banners);

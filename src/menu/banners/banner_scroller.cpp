@@ -100,8 +100,7 @@ void BannerScroller::OnOrientationChanged() {
 }
 
 void BannerScroller::OnLateUpdate() {
-  // Update the layout if a banner has been destroyed or the screen size has changed. When the device is
-  // rotated, the new size arrives with a delay.
+  // Also check the size here, because it changes a little later than the device's orientation.
   const bool isBannerMissing = std::ranges::any_of(_banners, [](const auto& banner) { return !banner; });
   if (isBannerMissing || CalculateGeometry() != _geometry) OnOrientationChanged();
   ScrollView::OnLateUpdate();
@@ -128,7 +127,7 @@ void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
     SnapToElement(static_cast<int>(bannerPosition - _banners.begin()), instant);
 }
 
-// Scrolls back to the banner that the strip last scrolled to, or to the next one if that banner was removed.
+// Scrolls back to the banner that was last scrolled to or, if that was removed, to the next one.
 void BannerScroller::JumpToLastBanner() {
   const auto lastBanner = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });

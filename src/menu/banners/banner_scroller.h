@@ -55,8 +55,7 @@ class BannerScroller final : public engine::ScrollView {
   ui::DeviceSpecificValue<BannerScrollSettings> _settings;
   StripGeometry _geometry;  // the current layout
   Banners _banners;
-  // The position that the strip last scrolled to, or −1 at first. It may be out of range after the device was
-  // rotated.
+  // The position that the strip last scrolled to, or −1 at first. May be out of range after a rotation.
   int _position = -1;
   std::uint32_t _lastBannerIndex = 0;  // the `Index` of the banner at `_position`
   bool _isShown = false;

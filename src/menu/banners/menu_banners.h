@@ -1,5 +1,4 @@
-// The banners that features show in the main menu. Each feature adds its banner when its services are
-// created.
+// The banners that features show in the main menu.
 //
 //   menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});
 #pragma once

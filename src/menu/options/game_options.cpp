@@ -29,7 +29,8 @@ void SendAction(std::string_view actionName) {
   platform::ScreensAnalytics::SendScreenAction(OptionsScreenId, actionName);
 }
 
-// On tablets, the options and their pages open on top of the board, which must be notified when they close.
+// Returns the function to call when a page closes. Only tablets need it, because there, the page opens on top
+// of the board.
 std::function<void()> GetCallbackForClosedPage(const OptionsContext& context) {
   return context.Manager.IsTablet() ? context.Model.OnWindowClosed : nullptr;
 }

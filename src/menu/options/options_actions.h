@@ -1,5 +1,5 @@
-// The actions of links in the options and on the "Me" screen, such as help, rules, privacy and other games.
-// Each action starts after a short delay, so that a double tap opens only one page.
+// The actions of links in the options, such as help, rules and privacy. Each one starts after a short delay,
+// so that a double tap opens only one page.
 #pragma once
 
 #include <functional>
@@ -22,12 +22,12 @@ class OptionsButtonActions {
   void PrivacyPreferences();
   void PrivacyRights();
   void Rules();
-  // Opens a web page with a small puzzle. Reports to analytics when the player starts and finishes it.
+  // Opens a web page with a small puzzle.
   void MathPuzzle();
   void CrossPromo();
 
-  // HasRules() and the functions below it return false if DeploymentSettings contains no URL for the page.
-  // The page's entry in the options is then disabled.
+  // Return false if DeploymentSettings contains no URL for the page. Its entry in the options is then
+  // disabled.
   static bool HasRules();
   static bool HasMathPuzzle();
   static bool HasCrossPromo();

@@ -1,5 +1,4 @@
-// The options window, a list of entries that open other pages, such as the settings. Its layout is
-// layouts/menu/options.
+// The options window, a list of entries that open other pages, such as the settings.
 #pragma once
 
 #include "menu/options/game_options.h"

@@ -65,7 +65,7 @@ bool PopupsResolver::IsAnyPopupOpen() const {
 
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
   if (IsLoadingScreenOpened()) return {};
-  // The main menu calls ShowPopup() once no other window covers it. Ignore requests from popups until then.
+  // In the menu, ignore requests from popups until the menu has called ShowPopup() itself.
   const bool isRequest = placement == CallPlacement::Request;
   const bool isInMenu = _type == ResolverType::MainScreen;
   if (isRequest && isInMenu && !_isAlreadyCalledFromOutside) return {};

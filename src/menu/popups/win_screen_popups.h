@@ -1,5 +1,4 @@
-// The popups that features show on the win screen, at most one after each win. Each feature adds a function
-// that creates its popup.
+// The popups that features show on the win screen, at most one after each win.
 //
 //   popups.Add([&rating] { return std::make_unique<RateUsWinScreenPopup>(rating); });
 #pragma once
@@ -11,8 +10,8 @@
 
 namespace menu {
 
-// Base class for popups on the win screen. They never raise PopupClosed. If a popup has a second window to
-// show after the first one, it must raise ShowPopupRequest while the first one is open.
+// The base class for popups on the win screen. They never raise PopupClosed. To show a second window after
+// the first one, raise ShowPopupRequest while the first one is open.
 class WinScreenPopup : public IPopup {
  public:
   // Called after the win screen has decided which popup to show, even if this popup wasn't chosen.

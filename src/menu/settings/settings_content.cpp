@@ -48,8 +48,7 @@ void SettingsContent::SetSettings(SettingsWindowModel model) {
   GroupRowsIntoCards();
 }
 
-// Groups the visible rows into cards. The first and the last row of a card look different, so hidden rows
-// must be left out.
+// Groups the visible rows into cards. The first and the last row of a card look different.
 void SettingsContent::GroupRowsIntoCards() {
   struct Row {
     SettingsViewItem* item;

@@ -1,5 +1,4 @@
-// The list of the player's settings, in the settings window and on the "Me" screen. Each change is saved
-// immediately.
+// The list of the player's settings, which are saved immediately after each change.
 #pragma once
 
 #include "menu/features.h"
@@ -20,8 +19,7 @@ class SettingsContent final : public ui::AbstractViewContent {
   void CreateItems();  // call this once
   void SetSettings(SettingsWindowModel model);
   void Show();
-  // Connects the "Back" and "Done" buttons of the settings window. The "Me" screen doesn't have these
-  // buttons.
+  // Connects the "Back" and "Done" buttons, which only the settings window has.
   void Subscribe(const ui::Action& onBack, const ui::Action& onDone);
   void OnSubscribe() override;
   void OnUnsubscribe() override;
@@ -34,8 +32,7 @@ class SettingsContent final : public ui::AbstractViewContent {
   void ChangeSetting(Item type, bool value);
   void ApplyMistakesLimit(bool isLimited);
   void ApplySettings(Item type, bool value) const;
-  // Changes a setting that depends on another one, and then the settings that depend on this one. Also works
-  // for settings without a row.
+  // Changes a setting because another one was changed, and then those that depend on it.
   void SetDependentSetting(Item type, bool value);
   void ApplyAutoComplete(bool value);
 

@@ -34,7 +34,7 @@ bool SettingsRules::IsListed(Item type) {
 
 bool SettingsRules::IsActive(Item type) {
   if (type != Item::Score) return true;
-  // Hide this row if the best scores feature is active, because the feature always displays the score.
+  // Hide this row if the best scores feature is active, because it always displays the score.
   const auto* bestScores = ProjectContext::GetInstance<game::IBestScoresController>();
   return !bestScores || !bestScores->Available();
 }

@@ -1,5 +1,5 @@
-// The widget with the difficulty, score and time of the level that was just won, a message such as "new best
-// time" (the trend), and a button that opens the statistics.
+// Shows the difficulty, score and time of the level that was just won, a message such as "new best time" (the
+// trend), and a button that opens the statistics.
 #pragma once
 
 #include "engine/canvas/groups.h"

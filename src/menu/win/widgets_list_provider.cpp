@@ -16,8 +16,7 @@ using game::WinWidget;
 using platform::Feature;
 
 namespace {
-// The widgets in their order on the screen, and the features that they need. If this build doesn't contain a
-// feature, its widget is left out.
+// The widgets in their order on the screen, and the features that they need.
 constexpr std::array<std::pair<WinWidget, std::optional<Feature>>, 7> WidgetOrder{{
     {WinWidget::Avatars, Feature::Avatars},
     {WinWidget::SudokuOfTheDay, Feature::SudokuOfTheDay},

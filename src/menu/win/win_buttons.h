@@ -1,5 +1,4 @@
-// Sets up the two buttons of the win screen, which lead to the next level and to the menu. Their labels
-// depend on the game type, and some game types have only one button.
+// Sets up the buttons of the win screen that lead to the next level and to the menu.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -1,5 +1,4 @@
-// Interfaces that features implement for the win screen. If a feature is missing, its part of the screen is
-// left out.
+// Interfaces that features implement for the win screen. The parts of missing features are left out.
 #pragma once
 
 #include <optional>
@@ -28,17 +27,16 @@ class IWinScreenCelebration {
   virtual void Animate() = 0;  // called once
 };
 
-// The stars that the player earns with each win. They are counted separately for each difficulty.
+// The stars that the player earns with each win.
 class IDiffProgressWinScreen {
  public:
   virtual ~IDiffProgressWinScreen() = default;
-  // Returns true if the win screen must show stars for the level that was just won.
+  // Returns true if the win screen shows stars for the level that was just won.
   virtual bool NeedShowStarsOnWinScreen() const = 0;
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
 
-// What the win screen shows about the player's rank. The type is `None` until the game has introduced ranks
-// to the player.
+// What the win screen shows about the player's rank.
 enum class UserProgressType { None, Rank1, Rank2, Experience };
 class IUserProgressWinScreen {
  public:
@@ -50,21 +48,19 @@ class IUserProgressWinScreen {
 class ITournamentsWinScreen {
  public:
   virtual ~ITournamentsWinScreen() = default;
-  // Returns true while a tournament is running, and then until the game has processed its result.
+  // Returns true while a tournament is running, and until the game has processed its result.
   virtual bool IsVisible() const = 0;
   virtual engine::Template Widget() const = 0;
 };
 
-// Decides whether to ask the player for a rating after this win. If so, the win screen shows no
-// advertisement.
+// Decides whether to ask the player for a rating after this win. If so, no advertisement is shown.
 class IRatingPrompt {
  public:
   virtual ~IRatingPrompt() = default;
   virtual bool IsDue() = 0;
 };
 
-// Sends the analytics events for the puzzle of the day, which also contain the player's place in the
-// leaderboard.
+// Sends the analytics events for the puzzle of the day.
 class ISudokuOfTheDayAnalytics {
  public:
   virtual ~ISudokuOfTheDayAnalytics() = default;

@@ -81,8 +81,8 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("gameRadius", _initialCornerRadius);
 }
 
-// Returns the area of the board, plus one pixel on each side because lines may be rounded outwards. Returns
-// std::nullopt if there is no game window.
+// Returns the area of the board, plus one pixel on each side for rounding, or std::nullopt if there is no
+// game window.
 std::optional<base::Rect> WinGameFieldRoot::GetAreaToCapture() const {
   const auto* window = core::ProjectContext::GetInstance<game::IBoardWindow>();
   if (!window) return std::nullopt;
@@ -92,8 +92,7 @@ std::optional<base::Rect> WinGameFieldRoot::GetAreaToCapture() const {
                                  boardArea.Max() + base::Vec2{pixel, pixel});
 }
 
-// Takes a screenshot at the screen's resolution, so that the player doesn't notice when it replaces the
-// board.
+// Takes a screenshot at the screen's resolution, so that it looks exactly like the board.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   ClearResultTexture();
   const auto areaToCapture = GetAreaToCapture();
@@ -134,8 +133,7 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   const bool willMove = !contentResolver || contentResolver->NeedAnimateLevelPreview();
   _fieldRect->SetOrder(willMove ? OrderWhileMoving : OrderBehindContent);
 
-  // Start with the same area as the paper behind the board, so that the player doesn't notice when the frame
-  // replaces it.
+  // Start with the same area as the paper behind the board, so that the player doesn't notice the change.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
   _isMoving = false;

@@ -1,6 +1,5 @@
-// The finished board, which moves from the game screen to the win screen. It is a screenshot in a frame that
-// looks like paper. At first, it covers the real board exactly. If the win screen shows something else
-// instead of the board, the screenshot doesn't move, and the background covers it.
+// The finished board, which moves from the game screen to the win screen. It is a screenshot in a frame,
+// which covers the real board exactly at first.
 //
 // The functions are called in this order:
 //
@@ -19,8 +18,7 @@
 
 namespace menu {
 
-// The screenshot of the finished board. It fills its part of the frame, and is never mirrored, even if the
-// screen is.
+// The screenshot of the finished board. It is never mirrored, even if the screen is.
 class WinGameField final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("picture", _fieldSprite); }

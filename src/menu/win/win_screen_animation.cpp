@@ -40,8 +40,7 @@ class WinAnimationBase : public IWinScreenAnimationFlow {
   engine::Sequence _mainSequence;
 };
 
-// Moves the framed board to its position on the win screen. The board first becomes a child of the win
-// screen, but stays in the same position on the display.
+// Moves the framed board to its position on the win screen.
 class WinScreenDefaultAnimation final : public WinAnimationBase {
  public:
   WinScreenDefaultAnimation(WinScreenView& view, WinScreenAnimationDataProvider& data,

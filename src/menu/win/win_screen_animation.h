@@ -1,6 +1,5 @@
-// The win screen's opening animation. It moves the board to its position, or shows the content that replaces
-// the board, such as the player's rank. It is prepared when the window opens, and starts after the
-// advertisement, if there is one.
+// The win screen's opening animation, which starts after the advertisement, if there is one. It moves the
+// board to its position, or shows the content that replaces it, such as the player's rank.
 #pragma once
 
 #include <memory>

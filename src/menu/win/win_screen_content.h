@@ -1,5 +1,4 @@
-// The main content of the win screen, which is shown above the widgets. This is the board, unless a feature
-// has something else to show.
+// The main content of the win screen: the board, unless a feature has something else to show.
 //
 //   // The first added content whose condition is true is shown.
 //   resolver.Add(WinScreenContentType::DiffProgress, HasStarsToShow);
@@ -36,8 +35,7 @@ bool IsScoreWithoutBoard();
 
 class IWinScreenCelebration;
 
-// Contains what a feature shows instead of the board, for example the player's stars or rank. If the type is
-// Empty, nothing is shown.
+// Contains what a feature shows instead of the board, for example the player's stars or rank.
 class WinScreenContent final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // fields: group, type, minHeight
@@ -77,7 +75,7 @@ class WinScreenContentProvider final : public engine::Component {
   base::Ref<WinScreenContent> _activeContent;
 };
 
-// Chooses the main content of the win screen. There is only one instance of this class.
+// Chooses the main content of the win screen.
 class WinScreenMainContentResolver {
  public:
   void Add(WinScreenContentType type, bool (*condition)()) { _candidates.push_back({type, condition}); }
@@ -87,7 +85,7 @@ class WinScreenMainContentResolver {
   bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
   // Raised when the win screen opens after a math puzzle. Features must then discard the stars and experience
-  // of the previous Sudoku level, so that the win screen doesn't show them again.
+  // of the previous Sudoku level.
   base::Signal<> WonWithoutLevel;
 
  private:

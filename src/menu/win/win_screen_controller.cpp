@@ -24,15 +24,13 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Names of actions in analytics events. For most levels, GameTypeController::WinScreenNextLevel() sends the
-// event for the "Next level" button.
+// Names of actions in analytics events.
 constexpr std::string_view AllStatisticsAction = "all_statistics";
 constexpr std::string_view MainAction = "main";
 constexpr std::string_view NewGameAction = "new_game";
 constexpr float StatisticsSwipeSeconds = 0.5f;
 
-// Creates the transition to the statistics window. The first time, its animation starts a little later,
-// because the window must be created first.
+// The first time, the animation starts a little later, because the statistics window must be created.
 ui::WindowTransition CreateStatisticsTransition(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   if (isFirst)
@@ -103,7 +101,7 @@ void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   View().PrepareWinScreenAnimation(GetGameFieldRoot(), [this] { OnWinFlowDone(); });
 
   auto& ads = _services.Ads;
-  // Start waiting before requesting the advertisement, because its first state may be reported immediately.
+  // Start waiting first, because the request may report the advertisement's state immediately.
   _interstitialWait.Start(engine(), ads, [this] { OnInterstitialFinished(); });
   const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
   if (!isAdShown) {

@@ -2,8 +2,8 @@
 //
 //   background → advertisement (if any) → board moves in → confetti → widgets, one by one
 //
-// After that, the screen accepts input, and AnimationFinished is raised. When the player returns from another
-// window, everything is visible immediately.
+// After that, the screen accepts input. When the player returns from another window, everything is visible
+// immediately.
 #pragma once
 
 #include <optional>
@@ -53,8 +53,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   explicit WinScreenController(Services services = Services::FromContainer()) : _services(services) {}
 
   std::string ScreenId() const override;
-  // Returns the id that is sent to analytics and passed to the next screen. After a math puzzle, it differs
-  // from ScreenId().
+  // Returns the id for analytics. After a math puzzle, it differs from ScreenId().
   std::string GetScreenId() const;
   void Open(game::WinScreenSettings settings) override;
   bool OnBackKey() override { return true; }

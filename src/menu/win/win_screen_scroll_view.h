@@ -9,8 +9,8 @@ class WinScreenScrollView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("scroll", _scroll); }
 
-  // Returns white with the alpha value for the overlay at the top of the list. Also enables or disables
-  // scrolling, depending on whether everything fits on the screen.
+  // Returns white with the alpha value for the overlay at the top of the list. Also disables scrolling if
+  // everything fits on the screen.
   base::Colour CalculateScrollGradientsAlpha() const;
   void SetScrollToStart();
   engine::ScrollView& Scroll() const { return *_scroll; }

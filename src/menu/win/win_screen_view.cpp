@@ -159,8 +159,7 @@ void WinScreenView::StartWinAnimation() {
 // --- layout
 
 void WinScreenView::UpdateViewComponents() {
-  // Scroll to the start first. The rays and the background are aligned with the current position of the
-  // board.
+  // Scroll to the start first, because the rays and the background are aligned with the board.
   _scrollView->SetScrollToStart();
   SetDynamicScreenElements();
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();

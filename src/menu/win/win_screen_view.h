@@ -1,5 +1,5 @@
 // The view of the win screen: a background with rays, the board, a scrolling list of widgets, two buttons and
-// confetti. WinScreenController decides when each part appears.
+// confetti.
 #pragma once
 
 #include <optional>
@@ -23,8 +23,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Init() override;
   void Subscribe(ui::Action onNext, ui::Action onMain);
   using ui::BaseWindowView::Subscribe;
-  // Makes the view visible immediately. `onComplete` is called when all widgets have appeared and their
-  // animations have ended.
+  // Makes the view visible immediately. `onComplete` is called when all animations have ended.
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 

@@ -14,8 +14,7 @@ namespace {
 constexpr float WidgetAnimationDelay = 0.1f;
 constexpr float TotalWidgetsAnimationMin = 1;
 constexpr float FocusDuration = 1;
-// How long it takes to scroll to a widget that is partly hidden. This is short, because the buttons can't be
-// used during this time.
+// How long it takes to scroll to a widget that is partly hidden. The buttons can't be used during this time.
 constexpr float RevealDuration = 0.3f;
 // The top of the list is fully covered when this much content has scrolled away, in canvas units.
 constexpr float FullGradientDistance = 200;

@@ -1,5 +1,4 @@
-// Shows the widgets of the win screen one after another, and then plays their own animations. If a widget
-// asks for it, the list first scrolls to that widget.
+// Shows the widgets of the win screen one after another, and then plays their own animations.
 #pragma once
 
 #include <deque>

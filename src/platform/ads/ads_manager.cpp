@@ -109,7 +109,7 @@ void AdsManager::ShowCrossPromo(Callback<CrossPromoState> callback) {
 template <class State>
 void AdsManager::OnStateChanged(AdFormat& format, base::Signal<State>& stateChanged,
                                 Callback<State>& activeCallback, State state) {
-  // Copy the callback, because `closed` ends the request but must still be passed to the callback.
+  // Copy the callback, because `closed` resets `activeCallback` but must still be reported.
   const Callback<State> callback = activeCallback;
   if (state == State::showing || state == State::shown) format.isShown = true;
   if (state == State::closed) {

@@ -1,5 +1,5 @@
-// Waits until an interstitial advertisement has closed or can't be shown. Also stops waiting after a few
-// seconds if the native module doesn't report this.
+// Waits until an interstitial advertisement has closed or can't be shown. Gives up after a few seconds if the
+// native module doesn't respond.
 #pragma once
 
 #include <functional>

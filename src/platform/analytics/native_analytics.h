@@ -1,5 +1,5 @@
-// Sends analytics events for modules that can't include `platform`, such as handled errors. Also adds the
-// parameter "code_base" to all later events. It identifies the C++ version of the game.
+// Sends analytics events for modules that can't include `platform`. Also adds the parameter "code_base",
+// which identifies the C++ version of the game, to all later events.
 #pragma once
 
 #include "core/reports/error_handler.h"

@@ -24,9 +24,8 @@ void NativeMessages::SendMessage(std::string message, std::string data) {
   ScheduleDelivery();
 }
 
-// Called when a message is added, and at the end of each frame. Don't call it from DeliverDueMessages(): the
-// engine runs posted actions until none are left, so a message that isn't due yet would cause an endless
-// loop.
+// Don't call this from DeliverDueMessages(): the engine runs posted actions until none are left, so a message
+// that isn't due yet would cause an endless loop.
 void NativeMessages::ScheduleDelivery() {
   if (_pendingMessages.empty() || _isDeliveryScheduled) return;
   _isDeliveryScheduled = true;

@@ -43,7 +43,7 @@ namespace platform {
 using core::Json;
 
 namespace {
-// Lines that begin with // are comments. Replace them with empty lines, so that the line numbers in error
+// Lines that begin with // are comments. Replace them with empty lines, so that line numbers in error
 // messages stay correct.
 std::optional<Json> ParseWithComments(std::string_view text, std::string* error) {
   std::string withoutComments;

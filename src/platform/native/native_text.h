@@ -1,5 +1,5 @@
-// Shows translated text on the sheets of the simulated device. The service INativeTexts provides the
-// translations. Without this service, the text from the layout is shown.
+// Shows translated text on the sheets of the simulated device. If the service INativeTexts is missing, shows
+// the text from the layout.
 //
 //   <Text text="Done"/> <NativeText key="common_done"/>
 #pragma once

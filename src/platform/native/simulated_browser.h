@@ -1,5 +1,5 @@
-// Simulates the publisher's web pages and the app store. A known address opens a sheet with text. All other
-// addresses are ignored.
+// Simulates the publisher's web pages and the app store by showing a sheet with text. Ignores unknown
+// addresses.
 #pragma once
 
 #include "core/device/browser.h"

@@ -144,8 +144,8 @@ void SimulatedDevice::AddIdentityMethods() {
 void SimulatedDevice::AddConfigurationMethods() {
   _methods.Add("Config", "ConfigInit", [this] {
     Json::Object values = _script.Values.Members();
-    // By default, mark the configuration as made for the current version. For another version, the game would
-    // first wait for a newer configuration.
+    // By default, mark the configuration as made for this version. Otherwise, the game would wait for a newer
+    // one.
     if (!_script.Values.Find("config_app_version"))
       values.emplace_back("config_app_version", std::string(base::ModuleConstants::Version));
     SendResponse("EConfigReceived", Json(Json::Object{{"config", Json(values).ToText()}}).ToText());
@@ -198,7 +198,7 @@ void SimulatedDevice::AddAdMethods() {
     return [=, this](const std::string& placement) {
       const auto delay = _script.Delays.find(message);
       const float delaySeconds = delay == _script.Delays.end() ? 0 : delay->second;
-      // If the delay is negative, accept the request, but never show the advertisement and send no message.
+      // A negative delay means that the advertisement never appears and sends no message.
       const bool isNeverShown = delaySeconds < 0;
       return isNeverShown ? _ads.IsReady(kind) : _ads.Show(kind, placement, delaySeconds);
     };
@@ -291,8 +291,7 @@ void SimulatedDevice::AddNotificationMethods() {
                  Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
                                    {"result", _script.Notifications}})
                      .ToText());
-    // The game asks for this permission at the very end of its startup, so all services have subscribed by
-    // now.
+    // The game asks for this permission at the very end of startup, so all services have subscribed by now.
     _sessions.Start();
   });
   const auto cancelNotification = [this](int id) {

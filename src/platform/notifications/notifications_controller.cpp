@@ -5,8 +5,8 @@
 
 namespace platform {
 
-// This object must subscribe before the features that add notifications. When the game loses focus, it
-// cancels the old notifications, and after that, the features add new ones.
+// Create this object before the features that add notifications. When the game loses focus, it must cancel
+// the old notifications before the features add new ones.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),

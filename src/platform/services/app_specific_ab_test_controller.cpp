@@ -12,7 +12,7 @@ constexpr AbTest NumberFirst{"ab_numfirst_new", {"off", "on"}};
 constexpr AbTest SudokuOfTheDay{"ab_sudokuoftheday_new", {"off", "on"}};
 constexpr AbTest DiffProgress{"ab_diffprogress_new", {"off", "stars1", "stars2", "games"}};
 
-// Old tests. Players who have updated from an older version of the game were in at least one of them.
+// Old tests, which identify players who have updated from an older version of the game.
 constexpr AbTest NativeEngine{"ab_native_engine",
                               {"off", "old_design_on", "new_design1_on", "new_design2_on"}};
 constexpr AbTest NativeEngineV3{"ab_native_engine_v3_new", {"off", "as1", "as2"}};

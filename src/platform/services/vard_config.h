@@ -1,5 +1,5 @@
-// The remote configuration. If it was made for another version of the game, the game waits up to three
-// seconds for a newer one before it uses this one.
+// The remote configuration. If it was made for another version of the game, the game first waits up to three
+// seconds for a newer one.
 #pragma once
 
 #include "core/services/initialize.h"

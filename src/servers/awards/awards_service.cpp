@@ -1,5 +1,4 @@
-// Simulates the awards service, which returns the catalogue of all awards in the player's language. It also
-// converts cup ids from older versions of the game.
+// Simulates the awards service, which returns the catalogue of all awards in the player's language.
 #include "base/collections.h"
 #include "base/number_text.h"
 #include "features/awards/wire/messages.h"
@@ -38,7 +37,7 @@ std::string FindTitle(const Call& call, const Medal& award,
   return base::GetSafely(titles, name, base::GetSafely(titles, AnyPicture));
 }
 
-// Creates the part of a catalogue entry that depends only on the award's picture.
+// Creates a catalogue entry with everything that only depends on the picture.
 CatalogueEntry MakePictureEntry(const Call& call, const std::string& picture) {
   CatalogueEntry entry{.Res = "awards/" + picture, .Version = 1};
   for (const char* size : awards::PictureNames) entry.Crc.push_back(call.files.Crc(entry.Res + "/" + size));

@@ -23,11 +23,11 @@ constexpr void (*MedalLists[])(MedalList&){
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026, Unix seconds
 constexpr std::int64_t MaxRoundAge = 35 * Day;  // how far back GetListedRounds() looks from each launch
 constexpr std::int64_t ListedInAdvance = 120 * Day;
-// Limits the size of the catalogue if the date is set far in the future.
+// Limits the size of the catalogue if the device's date is set far in the future.
 constexpr int MaxYears = 30;
 
-// Returns the times of the player's recent launches of the game, including the current one. The times are
-// rounded down to multiples of 30 days, and each is listed only once.
+// Returns the times of the player's recent launches, including the current one, rounded down to multiples of
+// 30 days.
 std::vector<std::int64_t> UpdateRecentGameStarts(const Call& call) {
   constexpr std::size_t MaxStarts = 20;
   constexpr std::int64_t Month = 30 * Day, YearTenThousand = 253'402'300'800;
@@ -47,8 +47,7 @@ std::vector<std::int64_t> UpdateRecentGameStarts(const Call& call) {
   return starts;
 }
 
-// Returns a key that is the same for all awards with the same picture, such as the May cups of all years, or
-// an event's medals for first place. Awards from the old award tables have individual keys.
+// Returns a key that all awards with the same picture share, such as the May cups of all years.
 std::uint32_t GetPictureKey(std::uint32_t id) {
   const bool isFromOldTables = id < CupId(2000, 1), isCup = id < IdsPerMedalKind;
   if (isFromOldTables) return id;
@@ -56,8 +55,8 @@ std::uint32_t GetPictureKey(std::uint32_t id) {
   return monthOrPlace + (isCup ? CupId(2000, 0) : id / IdsPerMedalKind * IdsPerMedalKind);
 }
 
-// Adds awards that the player owns but that are missing from the list. This can happen if a clock was wrong
-// when the player won them.
+// Adds awards that the player owns but that are missing from the list, because a clock was wrong when the
+// player won them.
 void AddOwnedAwards(const Call& call, std::vector<Medal>& awards) {
   std::set<std::uint32_t> listedIds;
   std::map<std::uint32_t, Medal> awardsByPictureKey;

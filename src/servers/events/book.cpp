@@ -19,11 +19,11 @@ constexpr int FirstStory = 0;
 constexpr std::array Stories{Story{"sheep", "award"}, Story{"moon", "moon"}, Story{"august", "august"}};
 
 // A new book starts every third Friday and is available for 19 days, so that players also have time for other
-// levels. The dates fit the end of the old schedule (see EarlierBookRounds).
+// levels.
 constexpr Rounds BookRounds{.interval = 21 * Day, .duration = 19 * Day, .firstStart = -27 * Day + 9 * Hour};
 
-// The old schedule, whose last round ends in January 2027. It had 40 levels for every player and always used
-// the first story. Its round numbers are so high that the new schedule won't reach them before 2053.
+// The old schedule, whose last round ends in January 2027. Its round numbers are so high that the new
+// schedule won't reach them before 2053.
 constexpr Rounds EarlierBookRounds{
     .interval = 14 * Day, .duration = 12 * Day, .firstStart = 8 * Day + 9 * Hour};
 constexpr int FirstEarlierBook = 1461;
@@ -34,8 +34,7 @@ bool HasSeenEarlierBook(const Call& call) {
   });
 }
 
-// All players get the same story, except those who were offered a book under the old schedule. That was
-// always the first story, so they continue with the second one.
+// All players get the same story, except those who already got the first one under the old schedule.
 int ChooseStory(const Call& call, int round) {
   const int first = HasSeenEarlierBook(call) ? 1 : round % std::ssize(Stories);
   return ChooseInTurn(call, "stories", round, Stories.size(), first);

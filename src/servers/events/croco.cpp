@@ -1,5 +1,5 @@
-// Defines the schedule and the medal of the Croco Quest event. If the event's setting "levels" is "any",
-// players can win any level of the game to make progress. If it is "own", the event has its own levels.
+// Defines the schedule and the medal of the Croco Quest event. With the setting "levels": "any", players can
+// win any level to make progress. With "own", the event has its own levels.
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
 

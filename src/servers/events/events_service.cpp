@@ -1,4 +1,4 @@
-// Simulates the events service, which lists the current live events and the addresses of their packs.
+// Simulates the events service, which lists the current live events and the files that they need.
 #include <algorithm>
 
 #include "base/number_text.h"
@@ -16,12 +16,11 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// If the clock is set back, a round that players have already joined may seem to start in the future. For a
-// replaced schedule, such rounds must stay in the list. Otherwise, a round of the new schedule would take
-// their place.
+// If the clock is set back, a round that players have joined may seem to start in the future. Rounds of an
+// old schedule must stay in the list anyway, or else one of the new schedule would replace them.
 constexpr std::int64_t ReplacedListedBeforeStart = 60 * Day;
-// The service remembers this many listed events, regardless of their dates. If a clock is wrong for a while,
-// an event may disappear from the list, but its players must still get their results later.
+// How many events the service remembers, regardless of their dates. If a clock is wrong for a while, players
+// must still get their results later.
 constexpr std::size_t MaxListedIds = 50;
 
 std::uint32_t ToUnsigned(const core::Json& number) {
@@ -49,8 +48,8 @@ events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::J
   return meta;
 }
 
-// Creates an event's entry in the list. Each round needs its own pack ids, because the game identifies packs
-// only by their ids, and deletes those of finished events.
+// Creates an event's entry in the list. Each round needs its own package ids, because the game deletes those
+// of finished events.
 events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind, const core::Json& settings,
                                          const Round& round) {
   EventContent content = kind.describe(call, settings, round);
@@ -68,7 +67,7 @@ events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind
   return entry;
 }
 
-// Returns all rounds that may have to be listed, based only on their dates.
+// Returns all rounds that may have to be listed.
 std::vector<Round> FindRecentRounds(const EventKind& kind, std::int64_t now) {
   const std::int64_t latestStart =
       now + (kind.isReplacedSchedule ? ReplacedListedBeforeStart : ListedBeforeStart);
@@ -95,7 +94,7 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   const std::vector<std::uint32_t> previousIds = GetListedEventIds(call);
   std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
-  // The type of event whose old schedule still has an unfinished round, or 0 if there is none.
+  // The type of an event that still has a round of its old schedule, or 0.
   std::uint32_t typeWithReplacedSchedule = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);

@@ -18,7 +18,7 @@ std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int r
 
 static EventContent DescribeTeamRace(const Call&, const core::Json&, const Round& round) {
   EventContent content{.packs = ListPacks("events/race")};
-  // The client identifies each medal by its index: first the three for teams, then the three for players.
+  // The client identifies each medal by its index.
   for (const auto& award : GetRaceAwards(round.number)) {
     const auto index = static_cast<std::uint32_t>(content.awards.size());
     content.awards.push_back({award.AwardId, index});

@@ -14,11 +14,11 @@ namespace {
 using engine::ServerResponse;
 
 constexpr std::array KnownFaults{"none", "hang", "cut", "garbage", "slow"};
-// Delay each request a little, so that the service runs in a later frame. The frame that sends a request is
-// often busy already, for example because it opens a screen.
+// Delay each request a little, because the frame that sends it is often busy already, for example with
+// opening a screen.
 constexpr double SecondsToServer = 0.025;
-// With the fault "slow", the first byte of a response arrives after this many seconds, and the last byte as
-// many seconds later. Even the client with the shortest timeout waits that long.
+// With the fault "slow", the first byte of a response arrives after this time, and the last byte after twice
+// this time. No client gives up that early.
 constexpr double SlowSeconds = 2;
 
 std::optional<int> ParseFaultStatus(std::string_view fault) {
@@ -26,8 +26,7 @@ std::optional<int> ParseFaultStatus(std::string_view fault) {
   return status && *status >= 400 && *status <= 599 ? status : std::nullopt;
 }
 
-// Replaces the response with random bytes of the same length, so that clients can't detect the damage by the
-// size.
+// Replaces the response with random bytes of the same length.
 void ReplaceWithRandomBytes(ServerResponse& reply) {
   const std::size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file);
   base::Random random(size);

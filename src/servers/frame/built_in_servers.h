@@ -1,5 +1,4 @@
-// Runs the simulated servers inside the game, in place of the engine's network transport. Responses arrive a
-// few frames after the request, measured by the game's clock. Tests can make the services fail.
+// Runs the simulated servers inside the game, so that no network is needed. Tests can make the services fail.
 #pragma once
 
 #include "engine/web/in_process_transport.h"
@@ -20,7 +19,7 @@ class BuiltInServers {
   //   garbage     runs the service, but sends random bytes
   //   slow        runs the service and responds after 4 seconds
   //   none        works normally
-  // All values except "hang" also close connections that are still waiting because of an earlier "hang".
+  // All values except "hang" also end requests that are still waiting because of an earlier "hang".
   bool SimulateFault(std::string_view serviceName, std::string_view fault);
 
   base::DateTime Now() const;  // server time, UTC

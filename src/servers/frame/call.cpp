@@ -38,8 +38,8 @@ Response NotModified() {
   return {.status = 304};
 }
 
-// The tag isn't quoted like a standard ETag, because the game refuses to send headers that contain quotation
-// marks.
+// The tag has no quotation marks, unlike a standard ETag, because the game refuses to send headers that
+// contain them.
 Response Call::RespondIfChanged(Response response, std::string header) const {
   const std::string tag =
       response.file.empty() ? base::MakeContentTag(response.body) : base::MakeContentTag(response.file);

@@ -1,5 +1,5 @@
-// A `Call` is a request to a simulated server, with everything that a service needs to respond to it. A
-// service is a function such as this one:
+// A request to a simulated server, with everything that a service needs to respond to it. A service is a
+// function such as this one:
 //
 //   Response ServeScores(Call& call) {
 //     if (!call.Is(Method::Post, "/api/v1/scores")) return NotFound();
@@ -10,15 +10,13 @@
 //     return JsonResponse(best);
 //   }
 //
-// Services check requests strictly, so that tests find errors in the game's clients. Require() throws a
-// RequestError if its condition is false. By default, the client then receives the status 400.
+// Services check requests strictly, so that tests find errors in the game's clients. If a condition is false,
+// Require() throws a RequestError, and the client receives an error status.
 //
-// There is one exception: services accept damaged state tokens. A client stores the token from its last
-// response and sends it with the next request, so a service that rejected the token would lock out the
-// client forever.
+// But they accept damaged state tokens. The client sends the token from the last response with its next
+// request, so rejecting a damaged one would lock the client out forever.
 //
-// Services can also run in a separate program. Therefore, they must not use the game's clock or random
-// numbers.
+// Services can also run in a separate program, so they must not use the game's clock or random numbers.
 #pragma once
 
 #include <map>
@@ -54,8 +52,7 @@ enum RejectionStatus {
   DiskFull = 507
 };
 
-// A service can throw a RequestError at any point. The client then receives `status`, with `reason` as the
-// response body.
+// Thrown by a service to reject a request. The client receives `status`, with `reason` as the response body.
 struct RequestError {
   int status;
   std::string reason;
@@ -106,12 +103,12 @@ struct Call {
   std::string root;  // the address at which clients reach the servers
 
   std::int64_t Seconds() const { return base::ToUnixTimestamp(now); }
-  // Returns the base addresses for downloading `files`. Pass "/" as `suffix` for clients that append a path
-  // without a slash.
+  // Returns the base addresses for downloading `files`. Pass "/" as `suffix` for clients that don't add a
+  // slash themselves.
   std::vector<std::string> Cdns(std::string_view suffix = "") const;
 
-  // The folder in which the service stores its data as JSON files, for example one per user. Save() writes
-  // the file to disk before it returns. Names may only contain letters, digits, "-", "_" and "/".
+  // Contains the data that the service stores, for example one JSON file per user. Names may only contain
+  // letters, digits, "-", "_" and "/".
   base::Path stateFolder;
 
   // Returns a default-constructed T if nothing is stored or the file is damaged.
@@ -123,8 +120,8 @@ struct Call {
   }
 
   // --- responses
-  // Adds a version tag for the response as `header`. If the client has sent the same tag as If-None-Match,
-  // returns the status 304 without a body.
+  // Adds a version tag for the response as `header`. Returns the status 304 without a body if the client
+  // already has this version.
   Response RespondIfChanged(Response response, std::string header = "ETag") const;
   Response MakeTimestampResponse() const;  // server time as the body and as X-Vard-Time
 

@@ -37,8 +37,8 @@ std::string GetFirstName(const std::string& name) {
   return name.substr(0, name.find_first_of(" 0123456789"));
 }
 
-// Adds the games that a rival (a simulated player) wins on one day in the rival's time zone. Rivals can play
-// in the morning, in the afternoon and in the evening, but may skip any of these sessions.
+// Adds the games that a simulated player wins on one day, in up to three sessions: in the morning, in the
+// afternoon and in the evening.
 void SimulateDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
   constexpr int FirstSessionHour = 7, HoursBetweenSessions = 5;
   constexpr int LatestStart = 4 * Hour, ShortestGame = 4 * Minute, LongestGame = 12 * Minute;

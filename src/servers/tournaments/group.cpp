@@ -39,7 +39,7 @@ constexpr std::array FancyNames{"Pencil & Tea",
                                 "राजू"};
 
 // Keeps a simulated score below 55,000, because a player can get at most 55,500 points for a level. High
-// scores are compressed instead of cut off, so that an opponent who is better than the player stays better.
+// scores are compressed instead of cut off, so that better opponents stay better.
 int LimitScore(double score, double playerScore) {
   constexpr double ScoreLimit = 55'000;
   const double comparableScore = std::clamp(playerScore, 45'000.0, 54'000.0);
@@ -54,13 +54,12 @@ int LimitScore(double score, double playerScore) {
 // player should win a trophy.
 constexpr double NewcomerActivity = 0.5;
 constexpr double NewcomerSkill = 1.2;
-// The opponents' scores are scaled up in proportion to the player's scores. Scaling begins at EasyScore, the
-// maximum for an easy level. It ends at StrongestScore, which no player can reach.
+// The opponents' scores grow with the player's scores, from EasyScore, the maximum for an easy level, up to
+// StrongestScore, which no player can reach.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
-// Returns the player's score that the opponents have to match at `time`. This is the score of the latest game
-// that the server had received by then, or of the first game if it had received none. Later games don't
-// change it, so the opponents' previous scores stay the same.
+// Returns the player's score that the opponents have to match at `time`: the one of the latest game that the
+// server had received by then. Later games don't change it, so the opponents' previous scores stay the same.
 double GetScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
@@ -85,20 +84,17 @@ std::vector<RivalGame> SimulateGamesAgainstNewcomer(Rival rival, const Participa
 // --- opponents of a player with earlier scores
 
 // The best opponents get up to MaxTotalFactor times the player's usual total, and up to MaxBestFactor times
-// the player's usual best score. Most opponents get less. In addition, all opponents of a tournament are
-// randomly stronger or weaker by up to GroupVariation.
+// the player's usual best score. GroupVariation makes all opponents of a tournament randomly stronger or
+// weaker.
 //
 // With these values, a player who plays as usual wins gold about every fourth week, and a trophy about every
-// second week. With more opponents near the top or a smaller GroupVariation, more tournaments would be
-// decided on the last day.
+// second week.
 constexpr double MaxTotalFactor = 1.18, MaxBestFactor = 1.27, MinBestFactor = 0.3;
-// Determines how the opponents' scores are distributed. With 1, they are spread evenly. With higher values,
-// fewer opponents are near the top.
+// With 1, the opponents' scores are spread evenly. With higher values, fewer opponents are near the top.
 constexpr double SpreadExponent = 1.5;
 constexpr double GroupVariation = 0.22;
-// For a whole week, the player's expected total is at least this many times the player's best score.
-// Otherwise, a single game could win a trophy for the total score. This is still possible for players who
-// join shortly before the end, because their opponents have only played for a day or two.
+// For a whole week, the player's expected total is at least this many times the player's best score, so that
+// a single game can't win a trophy for the total score.
 constexpr std::int64_t MinGames = 2;
 // Limits that protect against invalid values from clients.
 constexpr Points MaxPoints{10'000'000, 55'000};
@@ -115,8 +111,8 @@ Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, st
 Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupLuck) {
   base::Random random(rival.seed);
   const double activity = std::pow(random.Value(), SpreadExponent);
-  // An opponent with a high total also needs good single scores. Otherwise, it would take dozens of games per
-  // day to reach that total.
+  // An opponent with a high total also needs good single scores, or else it would take dozens of games per
+  // day.
   const double skill = std::max(std::pow(random.Value(), SpreadExponent), activity / 2);
   const double total = static_cast<double>(expectedPoints.total) * groupLuck * MaxTotalFactor * activity;
   const auto expectedBest = static_cast<double>(expectedPoints.best);
@@ -137,8 +133,7 @@ void ScaleScoresToGoal(std::vector<RivalGame>& games, const Points& goal) {
   bestGame->score = static_cast<int>(goal.best);
 }
 
-// Simulates the games with which an opponent reaches `goal`. All games but the best one get about two thirds
-// of its score on average. Returns at least one game, unless the goal is 0.
+// Simulates the games with which an opponent reaches `goal`. Returns at least one game, unless the goal is 0.
 std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std::int64_t from,
                                             std::int64_t end) {
   if (goal.best == 0) return {};

@@ -21,8 +21,7 @@ struct Prize {
   TrophyType medal;
   int lastPlace;
 };
-// Don't change this order, because it determines the ids of awards that players already own. Within a
-// leaderboard, the best prize comes first.
+// Don't change this order, because it determines the ids of awards that players already own.
 constexpr std::array TournamentPrizes{Prize{LeaderboardType::total_score, TrophyType::Gold, 1},
                                       Prize{LeaderboardType::total_score, TrophyType::Silver, 2},
                                       Prize{LeaderboardType::total_score, TrophyType::Bronze, 3},
@@ -62,7 +61,7 @@ std::vector<BoardRow> MakeRows(const Round& round, const Participant& player, st
 }
 
 // Returns the player's place in a leaderboard, starting with 1. The player's row must be the last one. If two
-// scores are equal, the one that was reached first is ahead.
+// scores are equal, the older one is ahead.
 int GetPlaceOfLastRow(const std::vector<BoardRow>& rows, LeaderboardType board) {
   const auto getRankingKey = [board](const BoardRow& row) {
     return board == LeaderboardType::max_score ? std::pair(row.ms, -row.mt) : std::pair(row.ts, -row.tt);

@@ -1,6 +1,5 @@
-// Prevents accidental taps next to a card from closing the card. Put this component on the invisible button
-// that surrounds the card. It ignores swipes, because the player probably wants to scroll. It also ignores a
-// touch that is followed by a second finger, because the first one may be the thumb that holds the tablet.
+// Put this component on the invisible button around a card, which closes the card. It prevents the card from
+// closing by accident, when the player swipes or holds the tablet with a thumb on the screen.
 #pragma once
 
 #include "engine/engine.h"

@@ -30,8 +30,7 @@ class RoundedProgressBar final : public engine::Component {
   void SetProgress(float progress, std::string_view text);
   void SetProgressValue(float progress);
   void SetTextValue(std::string_view text);
-  // Resizes the ring to the minimum width of the LayoutElement on this node. Call it after changing that
-  // width.
+  // Resizes the ring after the minimum width of this node's LayoutElement has changed.
   void UpdateSize();
 
  private:

@@ -1,6 +1,5 @@
-// A segmented control: a row of equally wide options, one of which is selected. A marker slides behind the
-// selected segment. Tapping a segment only calls `OnClick`, which can then call SelectControl to move the
-// marker.
+// A segmented control: a row of equally wide options, one of which is selected. Tapping an option only calls
+// `OnClick`, which must call SelectControl to select it.
 //
 //   _period->Init({.Segments = {{"Day"}, {"Week", "3"}}, .OnClick = [this](int index) { Choose(index); }});
 //   _period->SelectControl(1);

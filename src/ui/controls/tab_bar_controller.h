@@ -1,5 +1,4 @@
-// The tab bar at the bottom of the main screens. Each screen chooses the tabs, marks one as active, shows the
-// bar, and leaves space for it.
+// The tab bar at the bottom of the main screens. Each screen chooses its tabs and leaves space for the bar.
 //
 //   _tabs->SetButtons({Main, DailyChallenge, Statistic}, Main);
 //   _tabs->Show();

@@ -19,15 +19,15 @@ void VardToggleReach::Describe(engine::Fields& fields) {
   fields("target", _target);
 }
 
-// When the surrounding list starts to scroll, it takes over the drag, and this component receives no more
-// pointer events. FollowDrag then checks the pointer in each frame instead.
+// When the list starts to scroll, this component receives no more pointer events. FollowDrag then checks the
+// pointer in each frame instead.
 void VardToggleReach::OnPointerUp(engine::Pointer& finger) {
   if (finger.isCancelled && finger.isDragging) Start(FollowDrag(finger));
 }
 
-// Decides whether the player meant to flip the switch or to scroll the list. To flip it, the finger must end
-// up further to the side than it ever moved up or down, because a scrolling thumb moves in an arc. Very short
-// drags count as clicks, because a mouse starts dragging after a tiny movement.
+// Decides whether the player meant to flip the switch or to scroll the list. To flip it, the finger must move
+// further sideways than up or down. Very short drags count as clicks, because a mouse starts dragging after a
+// tiny movement.
 bool VardToggleReach::ShouldFlip(bool beganOnSwitch, base::Vec2 finalOffset, base::Vec2 largestOffset) const {
   const bool isClick = largestOffset.Length() <= MaximumClickDistance;
   if (isClick) return true;

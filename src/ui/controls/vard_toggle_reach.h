@@ -1,5 +1,5 @@
-// Lets the player change a switch by tapping anywhere in its row, or by swiping across the switch. Unlike the
-// switch itself, it waits until the finger is lifted, because the player may only want to scroll the list.
+// Lets the player flip a switch by tapping anywhere in its row, or by swiping across it. Waits until the
+// finger is lifted, because the player may only want to scroll the list.
 #pragma once
 
 #include "ui/controls/vard_toggle.h"

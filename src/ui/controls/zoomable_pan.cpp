@@ -76,7 +76,7 @@ void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
   }
   _lastTouchCentre = GetTouchCentre();
   if (_touches.size() >= 2) {
-    // If there were three fingers, the first two may now be a different pair, so measure their distance
+    // After a third finger was lifted, the first two may be a different pair, so measure their distance
     // again.
     _lastDelta = GetPinchDistance();
     return;
@@ -155,8 +155,7 @@ base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const 
   return node().WorldTransform().Apply({allowedX, allowedY});
 }
 
-// Moves the content back within its limits. `fraction` reaches 1 after SpringBackDuration, so the content
-// always ends up exactly at its target.
+// Moves the content back within its limits.
 engine::Routine ZoomablePan::SpringBack() {
   const float targetZoom = ZoomValue();
   const base::Vec2 targetPosition = ClampPanPosition(_content->WorldPosition(), targetZoom);

@@ -115,8 +115,7 @@ void ScaleFitter::SetFitVertical(bool fits) {
   node().RequestLayout();
 }
 
-// Fits the node only in the layout's vertical pass. During the horizontal pass, which comes first, the height
-// isn't known yet.
+// The height is only known in the layout's vertical pass, which comes last.
 void ScaleFitter::Fit(Axis axis) {
   const engine::Node* parent = node().Parent();
   const bool isHeightKnown = axis == Axis::Vertical;

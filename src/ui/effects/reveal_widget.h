@@ -14,8 +14,7 @@ struct RevealTimes {
   std::optional<base::Curve> Ease;
 };
 
-// Returns the animation. Its initial state is applied immediately, even if the animation starts later: the
-// widget is transparent, and its content is slightly lower.
+// Returns the animation. The widget becomes transparent immediately, even if the animation starts later.
 engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times);
 
 }  // namespace ui

@@ -87,8 +87,7 @@ void RankingList::ShowRows(int lastSeenPlace) {
 }
 
 void RankingList::ReplaceRows(LeaderboardRows rows) {
-  // Remove all rows before completing the old animation. Otherwise, the animation would ask the caller to
-  // fill the rows with old entries, which the caller no longer has.
+  // Remove all rows before completing the old animation, or else it would ask the caller for old entries.
   List().Release();
   Finish();
   _rows = std::move(rows);
@@ -217,8 +216,7 @@ void RankingList::ShiftPassedRows(float progress) {
     List().ShiftRows({.HiddenRow = oldPlace, .First = oldPlace + 1, .Last = newPlace, .Distance = -distance});
 }
 
-// Calculates the positions of the list, its rows and the lifted row from the same `progress`, so that they
-// stay in sync.
+// Positions the list, its rows and the lifted row for the same `progress`, so that they stay in sync.
 void RankingList::ApplySlideProgress(float progress) {
   _slideProgress = progress;
   RecyclingList& list = List();

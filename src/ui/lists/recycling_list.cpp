@@ -1,5 +1,4 @@
-// The start positions of all rows are computed once. Two binary searches then find the visible rows, so
-// scrolling takes about the same time with a hundred rows as with ten thousand.
+// The start positions of all rows are computed once. Two binary searches then find the visible rows.
 #include "ui/lists/recycling_list.h"
 
 #include <algorithm>
@@ -42,8 +41,7 @@ void AnchorToStart(Node& node, Axis axis) {
   }
 }
 
-// Prevents nested updates. Filling a row may trigger a layout, which reports a scroll movement, which would
-// start another update.
+// Prevents nested updates: filling a row may cause a scroll movement, which would start another update.
 class UpdateGuard {
  public:
   explicit UpdateGuard(bool& flag) : _flag(flag), _oldValue(std::exchange(flag, true)) {}
@@ -97,7 +95,7 @@ void RecyclingList::Show(ListRows rows) {
 
 void RecyclingList::Release() {
   if (_isUpdating) return Show({});
-  // Don't measure the empty list: that would lose the scroll position, which the next rows should keep.
+  // Don't measure the empty list, because that would lose the scroll position.
   const UpdateGuard guard(_isUpdating);
   Scroll().Stop();
   RecycleAllRows();
@@ -180,8 +178,7 @@ void RecyclingList::MeasureRows() {
   ResizeContent();
 }
 
-// If the list hasn't been scrolled since it jumped to a row, keeps that row in place. Otherwise, keeps the
-// scroll position.
+// Keeps the scroll position or, if the list has just jumped to a row, keeps that row in place.
 void RecyclingList::ResizeContent() {
   Node& content = Scroll().Content();
   const float oldOffset = ScrollOffset();
@@ -237,8 +234,7 @@ void RecyclingList::JumpTo(int index, RowAlignment alignment) {
 
 engine::Tween RecyclingList::ScrollTo(int index, RowAlignment alignment, float seconds) {
   const auto startOffset = std::make_shared<std::optional<float>>();
-  // Read both offsets only once the animation runs: in a sequence, it may start much later, and the view may
-  // be resized in the meantime.
+  // Read both offsets only once the animation runs, because it may start much later in a sequence.
   return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*startOffset) *startOffset = ScrollOffset();
     if (progress < 1)
@@ -259,7 +255,7 @@ void RecyclingList::Update() {
       MeasureRows();
       for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
     }
-    // Ignore rows that only touch the edge of the area where rows are kept.
+    // Ignore rows that only touch the edge.
     const float loadDistance = _loadMargin + std::abs(_shift.Distance) - PositionTolerance;
     if (Count() > 0 && _measuredViewLength > 0)
       ShowRange(FindRowAt(ScrollOffset() - loadDistance),
@@ -280,7 +276,7 @@ void RecyclingList::RecycleRowsOutside(int first, int last) {
   }
 }
 
-// Recycles the rows outside the new range before it adds other rows, so that their nodes can be reused.
+// Recycles old rows first, so that their nodes can be reused for the new ones.
 void RecyclingList::ShowRange(int first, int last) {
   RecycleRowsOutside(first, last);
   if (_liveRows.empty()) _firstShown = first;

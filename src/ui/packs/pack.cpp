@@ -33,8 +33,7 @@ struct PackWindowList {
 };
 
 // Remembers across launches which packs have valid layouts, because checking a pack takes several
-// milliseconds. Packs are identified by their version tags. The list is discarded when the game itself has
-// been updated.
+// milliseconds. The list is discarded after an update of the game.
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
@@ -69,7 +68,7 @@ bool TryOrLogWarning(Action action) {
 }
 }  // namespace
 
-// The parts of the pack that have been loaded so far. The destructor of Pack removes them from the game.
+// The parts of the pack that have been loaded so far.
 struct Pack::LoadedContents {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;
@@ -161,8 +160,7 @@ std::optional<LocalizationTextFiles> Pack::Texts() const {
   LocalizationTextFiles files = localization->Provider().Files();
   std::erase_if(files.FilesList, [this](const LocalizationTextFile& file) { return !Has(file.File); });
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
-  // The pack needs valid strings in the default language, because they are shown if another language is
-  // missing or damaged.
+  // The pack needs valid strings in the default language, which are shown if another language is missing.
   const auto defaultFile = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
   if (defaultFile == files.FilesList.end() || !defaultFile->CreateData()) return std::nullopt;
   return files;
@@ -206,7 +204,7 @@ bool Pack::AddSounds(std::string_view idSuffix) {
   _loaded->sounds = Record<SoundEngineSettings>(PackSoundsName);
   if (!_loaded->sounds) return false;
   for (SoundModel& sound : _loaded->sounds->SoundsModels) sound.Id += idSuffix;
-  // The game's own sounds and those of previously opened packs have a higher priority.
+  // Sounds that were added earlier have a higher priority.
   const int priorityBelowEarlierPacks = -_package->Number();
   _loaded->sounds->Priority = priorityBelowEarlierPacks;
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())

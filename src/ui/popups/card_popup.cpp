@@ -34,8 +34,7 @@ void CardPopup::Show(bool playAnimation, Action onComplete) {
 void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   Action onClosed;
   if (!beforePopup) onClosed = std::exchange(_cardSettings.OnClosed, nullptr);
-  // Call `onComplete` first, so that the window manager finishes closing this popup. Only then call
-  // `onClosed`, which may open another popup.
+  // Call `onComplete` first, so that this popup is closed before `onClosed` opens another one.
   Action onHidden = [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
     Run(onComplete);
     Run(onClosed);

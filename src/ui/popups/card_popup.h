@@ -1,5 +1,4 @@
-// The base class of PagedPopup and FinishPopup: a popup with a title and a button, opened with a settings
-// struct. `OnClosed` is only called when the popup closes, not when another popup covers it.
+// The base class of PagedPopup and FinishPopup: a popup with a title and a button.
 #pragma once
 
 #include <optional>

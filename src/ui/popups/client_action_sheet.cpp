@@ -156,8 +156,7 @@ void ClientActionSheetView::OnOrientationChanged(VardScreenOrientation orientati
   if (_isBubble) Start(UpdatePositionAfterRotation());
 }
 
-// Waits a few frames after a rotation, until the screen behind the sheet has moved the target to its new
-// position.
+// Waits a few frames after a rotation, until the target has reached its new position.
 engine::Routine ClientActionSheetView::UpdatePositionAfterRotation() {
   co_await engine::Frames(FramesUntilRotated);
   co_await engine::Until([this] { return !_animation.IsActive(); });
@@ -225,8 +224,7 @@ void ClientActionSheetController::OnSubscribe() {
                    [this] { CloseAndRun(_settings.ContinueAction); }, [this] { CloseAndRun({}); });
 }
 
-// ClosedAction is called here and not in AfterHide, because AfterHide is also called when another popup
-// covers the sheet.
+// Call ClosedAction here, because AfterHide is also called when another popup covers the sheet.
 void ClientActionSheetController::OnHide(bool playAnimation, Action onComplete) {
   View().Hide(playAnimation, [onClosed = std::exchange(_settings.ClosedAction, nullptr),
                               onComplete = std::move(onComplete)] {

@@ -101,9 +101,8 @@ void PlaybackController::StopAll(AudioCategory category) {
                 [category](const PlayingSound& playing) { return playing.category == category; });
 }
 
-// Counts how many sounds with this id are playing. Sounds that have ended but haven't been removed yet don't
-// count. Otherwise, they could suppress the click sound of the next tap. Sounds that were started in the
-// current frame always count, because a tap that opens a window may request its click sound twice.
+// Counts how many sounds with this id are playing. Includes all that were started in the current frame,
+// because a tap that opens a window may request its click sound twice.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
   return static_cast<int>(std::ranges::count_if(_playingSounds, [&](const PlayingSound& playing) {
     return playing.id == id && (playing.startFrame == _engine.FrameNumber() || playing.source->IsPlaying());
@@ -114,7 +113,7 @@ int PlaybackController::GetPlayingSounds(std::string_view id) const {
 
 void PlaybackController::Update() {
   for (PlayingSound& playing : _playingSounds) UpdateFade(playing);
-  // Call the callbacks only after removing all finished sounds, because they may start or stop other sounds.
+  // Remove all finished sounds first, because the callbacks may start or stop other sounds.
   for (const PlayingSound& finishedSound : RemoveFinishedSounds())
     if (finishedSound.onFinished)
       engine::RunSafely("PlaybackController.OnFinished", finishedSound.onFinished);

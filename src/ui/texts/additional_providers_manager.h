@@ -1,6 +1,5 @@
-// Stores the strings that features and packs add to those of the game. Each event, for example, adds its
-// strings under its own type. If several strings of a type have the same key, the first one that was added is
-// used. A search through all types returns the string with the highest priority.
+// Strings added by features and packs, grouped by type (e.g. one per event). Within a type, the first string
+// that was added wins; across types, the highest priority wins.
 #pragma once
 
 #include <map>

@@ -16,9 +16,8 @@ struct BracketPair {
   std::size_t close = 0;
 };
 
-// Returns the positions of bracket pairs in the wrong order, as in ">b<". Ignores brackets without a partner.
-// If there is no closing bracket between two opening ones, the second one becomes a closing bracket in
-// `corrected`.
+// Finds bracket pairs in the wrong order, as in ">b<". If two opening brackets follow each other, the second
+// one becomes a closing bracket in `corrected`.
 std::vector<BracketPair> FindReversedPairs(std::u32string_view original, char32_t openingBracket,
                                            char32_t closingBracket, std::u32string& corrected) {
   std::vector<BracketPair> reversedPairs;

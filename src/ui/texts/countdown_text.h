@@ -29,8 +29,8 @@ struct TimeUnits {
   std::string Day, Hour, Minute, Second;  // as displayed, for example "d"
   bool IsArabic = false;
 
-  // Reads the unit names from the localization keys `prefix` + "d", "h", "m" and "s". If `type` is given, the
-  // strings that features have added under this type take precedence.
+  // Reads the unit names from the localization keys `prefix` + "d", "h", "m" and "s". Strings that features
+  // have added under `type` take precedence.
   static TimeUnits Read(const LocalizationController& localization, std::string_view prefix,
                         std::string_view type = {});
 };
@@ -51,12 +51,11 @@ class Countdown final : public engine::Component {
   void OnEnable() override { UpdateText(); }
   void OnUpdate() override { Update(); }
 
-  // Activates the node and starts the countdown. Calls `onEnd` once when time is up, which may happen
-  // immediately.
+  // Activates the node and starts the countdown. Calls `onEnd` once when time is up, possibly immediately.
   void Start(std::function<base::TimeSpan()> timeLeft, std::function<void()> onEnd = {});
   void Stop(bool hidesNode = false);  // the text stays unchanged
   bool IsRunning() const { return _getTimeLeft != nullptr; }
-  // Uses the unit names from a pack whose strings were added under `type`. Call this before Start.
+  // Uses the unit names that a pack has added under `type`. Call this before Start.
   void SetUnits(std::string prefix, std::string type = {});
 
  private:

@@ -39,7 +39,7 @@ void FontsController::Initialize() {
   OnLanguageChanged();
 }
 
-// Returns the first entry that lists the language. If there is none, returns the first of all entries.
+// Returns the first entry that lists the language, or the very first entry if none does.
 const FontFileMeta* FontsController::SelectFontFileMeta(std::string_view code) const {
   for (const FontFileMeta& fontFile : _settings.Fonts)
     if (SupportsLanguage(fontFile, code)) return &fontFile;
@@ -71,8 +71,7 @@ bool FontsController::LoadFromPackage() {
   return false;
 }
 
-// When the package arrives, it replaces the built-in fonts, unless the player has selected another language
-// in the meantime.
+// When the package arrives, it replaces the built-in fonts, unless the language has changed in the meantime.
 void FontsController::DownloadPackage() {
   const FontFileMeta* fontFile = _currentFontFileMeta;
   _packages->Download(fontFile->VgasLink, [self = base::Ref(this), fontFile] {

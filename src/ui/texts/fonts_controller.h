@@ -22,8 +22,7 @@ class IFontPackages {
   virtual ~IFontPackages() = default;
   // Returns std::nullopt if the package hasn't been downloaded yet.
   virtual std::optional<base::Path> GetResourcePath(const std::string& resourceId) = 0;
-  // Calls `onDownloaded` once the package is available, even if it takes several attempts, but never before
-  // this function has returned.
+  // Calls `onDownloaded` once the package is available, but never before this function has returned.
   virtual void Download(const std::string& resourceId, std::function<void()> onDownloaded) = 0;
 };
 

@@ -52,7 +52,7 @@ std::string LocalizationTextFile::FileCode() const {
 }
 
 // Adds the strings of a JSON file to `textsByKey`. Logs an error and returns false if the file is missing or
-// damaged, or if one of its keys already exists.
+// damaged, or if a key already exists.
 static bool TryAddTexts(LocalizationData& textsByKey, const std::string& fileName,
                         const std::optional<std::string>& fileContent) {
   const auto reportError = [&](const std::string& reason) {
@@ -75,7 +75,7 @@ static bool TryAddTexts(LocalizationData& textsByKey, const std::string& fileNam
   return true;
 }
 
-// Adds the strings of the files with the same name in subfolders, such as "texts/daily/en" for "texts/en".
+// Adds the strings of all files named like `mainFile` in subfolders, such as "texts/daily/en" for "texts/en".
 static bool TryAddTextsOfSubfolders(LocalizationData& textsByKey, const engine::Assets& assets,
                                     const std::string& mainFile) {
   const std::size_t slash = mainFile.rfind('/');

@@ -1,6 +1,5 @@
 // Prepares text for engine::Text. Joins and reorders Arabic letters, and returns all other text unchanged.
-// Fill in placeholders before calling this function, and don't call it twice for the same text. LocalizedText
-// does all this automatically.
+// Fill in placeholders first, and don't call it twice for the same text. Not needed for LocalizedText.
 //
 //   _title->SetText(ToDisplayText(base::Format(pattern, level)));
 #pragma once

@@ -13,7 +13,7 @@ bool IsTheme(int number) {
   return !base::NameOf(static_cast<ThemeState>(number)).empty();
 }
 
-// Feature modules don't have the Color theme, so they use the white theme instead.
+// Feature modules don't have the theme `Color`, so they use the white one instead.
 int GetFeatureTheme(ThemeState theme) {
   return theme == ThemeState::Color ? 0 : static_cast<int>(theme);
 }
@@ -25,7 +25,7 @@ GameThemeManager::GameThemeManager(engine::Engine& engine,
     : _engine(engine), _settings(settings), _featureThemes(featureThemes), _palettes(std::move(palettes)) {
   if (!IsTheme(_settings.Theme())) _settings.SetTheme(static_cast<int>(ThemeState::White));
   _theme = static_cast<ThemeState>(_settings.Theme());
-  // The theme of feature modules is saved separately. It may be outdated or damaged, so set it again.
+  // The theme of feature modules is saved separately and may be outdated, so set it again.
   _featureThemes.SetTheme(GetFeatureTheme(_theme));
   _engine.SetColours(this);
   // Subscribe first, so that the colours in layouts are updated before other subscribers are notified.

@@ -105,8 +105,8 @@ void SetPressedTextAlpha(Palette& palette, Colour colour) {
     button->TextPressedA = colour.a;
 }
 
-// Returns a function that stores a colour of a group of cells. An example of `name` is "Cages.3.Selected".
-// Returns null if the name is unknown.
+// Returns a function that stores a colour for a group of cells, such as "Cages.3.Selected", or null if the
+// name is unknown.
 SetColour FindGroupColourSetter(std::string_view name) {
   const std::vector<std::string> nameParts = base::Split(name, '.');
   if (nameParts.size() != 3 || nameParts[0] != "Cages") return nullptr;
@@ -123,8 +123,7 @@ SetColour FindGroupColourSetter(std::string_view name) {
   return nullptr;
 }
 
-// Returns a function that stores the value of a line in the palette file. `name` can be a colour, a colour of
-// a group, or the alpha of the text on pressed buttons. Returns null if the name is unknown.
+// Returns a function that stores the value of a line in the palette file, or null if its `name` is unknown.
 SetColour FindColourSetter(std::string_view name) {
   const auto accessor = GetColourAccessors().find(name);
   if (accessor != GetColourAccessors().end()) return accessor->second.set;

@@ -40,12 +40,11 @@ void BaseActionSheetView::OnOrientationChanged(VardScreenOrientation orientation
   if (_tabletAnimation) Start(MoveToTarget({}));
 }
 
-// Moves the sheet over the node TargetRect. Waits until the end of the frame, because that node may not have
-// its final position before then. If TargetRect is null, the sheet appears in the middle of the screen, which
-// is the origin of the world coordinates.
+// Moves the sheet over the node TargetRect, or to the middle of the screen if this is null. Waits until the
+// end of the frame, because the node may still be moving.
 engine::Routine BaseActionSheetView::MoveToTarget(Action onMoved) {
   co_await engine::EndOfFrame();
-  // Complete a running animation, which would otherwise continue to the old position.
+  // Complete a running animation, or else it would continue to the old position.
   _riseAnimation.Complete();
   base::Vec2 targetCentre;
   if (TargetRect) {

@@ -1,5 +1,5 @@
-// The base class for selection sheets. On phones, the sheet slides up from the bottom edge while the screen
-// behind it is dimmed. On tablets, it can also appear over the button that opened it.
+// The base class for selection sheets. On phones, the sheet slides up from the bottom edge. On tablets, it
+// can also appear over the button that opened it.
 //
 //   sheet.TargetRect = &newGameButton.node();  // set it before each opening
 #pragma once

@@ -11,8 +11,7 @@ namespace ui {
 
 enum class WidgetAnimationType { Isolated = 0, Shared = 1 };
 
-// A card that a feature adds to the win screen or to the result screen of a daily challenge. To animate it,
-// the screen fades `Group()` and moves `ContentParent()`.
+// A card that a feature adds to the win screen.
 class AbstractWidgetController : public engine::Component {
  public:
   virtual engine::OpacityGroup& Group() const = 0;
@@ -39,8 +38,7 @@ class AbstractWidgetController : public engine::Component {
   bool _isNeedFocusForAnimation = false;
 };
 
-// The content of one tab in a window. The window calls these functions when it opens, shows, hides and
-// unloads the tab.
+// The content of one tab in a window.
 class AbstractWindowContent : public engine::Component {
  public:
   virtual void OnInit(const std::any& data) = 0;

@@ -16,8 +16,8 @@ engine::Component* FindHideAnimation(const IWindowController& controller) {
   return view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
 }
 
-// Returns the controller of the window to open. If the window is a popup whose hide animation is still
-// running, completes this animation first, because its end would close the reopened popup.
+// Returns the controller of the window to open. If the window is a popup that is still being hidden,
+// completes this animation first, because its end would close the popup again.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;
@@ -31,9 +31,8 @@ IWindowController* GetControllerToOpen(const NavigationStack& stack, IController
   return factory.GetController(type);
 }
 
-// Lets a popup block all taps from its first frame. Otherwise, they could reach windows of other managers
-// below it, which may still accept input. The popup's own buttons don't react until its controller's
-// Subscribe is called.
+// Lets a popup block all taps from its first frame, so that they don't reach the windows below. The popup's
+// own buttons react later.
 void BlockTapsBelow(const IWindowController& popup) {
   engine::Node* view = popup.GetView();
   if (auto* canvas = view ? view->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
@@ -91,8 +90,8 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// Shows the window of `entry` once the previous window has disappeared. Does nothing if the window of `entry`
-// was closed in the meantime, or if another window that isn't a popup was opened above it.
+// Shows the window of `entry` once the previous window has disappeared, unless it was closed or covered in
+// the meantime.
 void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
@@ -241,8 +240,7 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   return previousController;
 }
 
-// The window below a popup is still visible, so this shows it without an animation. It accepts input again
-// once the popup is hidden.
+// The window below a popup is still visible, so it is shown without an animation.
 void NavigationStack::ClosePopupAbove(const EntryPtr& coveredEntry, const EntryPtr& popupEntry) {
   if (coveredEntry->controller) ShowInstantly(*coveredEntry->controller);
   HideWithAnimation(popupEntry, [this, popupEntry, coveredEntry] {
@@ -338,8 +336,8 @@ void NavigationStack::CloseAll() {
 }
 
 void NavigationStack::HideAndUnload(IWindowController& controller) {
-  // Report the window after unloading it. It still exists until the end of the frame, so subscribers of
-  // WindowClosed can use it.
+  // Report the window last. It still exists until the end of the frame, so subscribers of WindowClosed can
+  // use it.
   controller.Unsubscribe();
   HideInstantly(controller);
   controller.Unload();
@@ -353,8 +351,7 @@ void NavigationStack::Unload(IWindowController& controller) {
   const bool isStacked = refersToWindow(_top) || std::any_of(_list.begin(), _list.end(), refersToWindow);
   if (!isStacked) return;
   if (refersToWindow(_top)) {
-    // End the current transition here, because the animation of the unloaded window can't do so any more. As
-    // long as a transition is running, Pop does nothing.
+    // End the current transition, because the unloaded window's animation can't do this any more.
     _isInTransition = false;
     _top = nullptr;
   }

@@ -105,8 +105,8 @@ void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation or
 void AbstractWindowViewController::ShowLogic(Action onComplete) {
   node().SetActive(true);
   node().SetAsLastSibling();
-  // If the screen was rotated while the window was hidden, adapt the window now. Doing so later would
-  // interrupt the animations that start next.
+  // If the screen was rotated while the window was hidden, adapt the window now. Later, this would interrupt
+  // its animations.
   if (_orientation != _manager->Orientation()) OnOrientationChanged(_manager->Orientation());
   Run(onComplete);
 }
