@@ -10,7 +10,7 @@
 //     setup.options = "--language de";
 //     Start();
 //     ToMenu();
-//     EXPECT_EQ(Read("rank/points"), "120");
+//     EXPECT_EQ(Read("plate/points"), "20/50");
 //   }
 //
 // If a step is impossible, the test ends and prints the line of that step, the open windows and the visible

@@ -99,6 +99,7 @@ class SmartHintProvider {
   const SmartHintSolution* Swordfish();
   // The result contains (see also y_wing.cpp):
   //   InterestingCells, AllEdits: the pivot, the first wing and the second wing, and their notes
+  //   InterestingNumbers: the three digits of the pattern
   //   Num: the digit that both wings have in common
   const SmartHintSolution* YWing();
 
