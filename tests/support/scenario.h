@@ -133,8 +133,8 @@ class Scenario {
   // --- internals; find services with core::ProjectContext::Get
   engine::Engine& Engine() const;
   base::Path Folder() const;  // the player's folder
-  // Announces one error or missing asset. `part` is a part of the message, or of the place where it is
-  // logged.
+  // Expects one error or missing asset. `part` must occur in the message, or in the name of the code that
+  // logs it.
   void ExpectError(std::string part);
 
  private:

@@ -58,7 +58,7 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts counting wins if it hasn't started yet. GlobalSignals doesn't exist until a few frames after launch.
+// Starts counting wins if it hasn't started yet. Each launch of the game has its own GlobalSignals.
 void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;

@@ -13,7 +13,7 @@ class Image;
 
 namespace ui {
 
-// The icon itself. The layout defines its initial size and opacity.
+// Animates the app icon. The layout defines its initial size and opacity.
 class AppIcon final : public engine::Component {
  public:
   static constexpr float Duration = 0.6f;
