@@ -16,7 +16,7 @@ class LiveOpsSubControllerCommonProgress {
   static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
-  // Loads the stored progress. If it is from another version of the game, calls `onUpgrade` with that
+  // Loads the stored progress. If another version of this module has saved it, calls `onUpgrade` with that
   // version.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,
                   const std::function<void(const std::string&)>& onUpgrade);
