@@ -31,7 +31,6 @@ std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
 }
 
 // Adds up the players of all past hours. Estimates those of the current hour from the previous one.
-// twice.
 int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
                           base::LevelDifficulty difficulty) {
   const std::int32_t dateSeed = ToSeed(DayTimestamp(utc));
