@@ -1,5 +1,5 @@
-// The levels of a seasonal event. They are divided into stages, and each stage has a reward. On a map, levels
-// are unlocked one by one.
+// The levels of a seasonal event, divided into stages. The player earns rewards by completing certain numbers
+// of levels. On a map, levels are unlocked one by one.
 #pragma once
 
 #include "base/signal.h"
