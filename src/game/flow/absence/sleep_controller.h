@@ -48,7 +48,7 @@ class SleepController final : public base::DisposableObject {
     SceneHelper& Scenes;
     game::CrossSceneData& CrossSceneData;
   };
-  // `splash` must outlive this object.
+  // `splash` may be destroyed before this object.
   SleepController(Services services, ui::SplashWindowView& splash);
   ~SleepController() override { _forceQuitRoutine.Stop(); }
 

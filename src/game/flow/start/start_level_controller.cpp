@@ -101,8 +101,8 @@ bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action bef
   return true;
 }
 
-// Lets the difficulty sheet restart the saved level. If the player starts a new one instead, the saved level
-// counts as lost.
+// Lets the difficulty sheet restart the saved level. If the player restarts it or starts a new one, the saved
+// game counts as lost.
 void StartLevelController::PassLevelToDifficultySheet(const std::optional<SavedGame>& savedLevel) {
   auto& crossSceneData = _services.CrossSceneData;
   if (savedLevel) {
