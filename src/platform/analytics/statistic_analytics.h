@@ -17,7 +17,7 @@ struct StatisticAnalytics {
   static void SendStatisticsResetConfirmed(base::GameType gameType, base::LevelDifficulty difficulty);
   static void SendStatisticsResetCancelled(base::GameType gameType, base::LevelDifficulty difficulty);
 
-  // Sent when the player opens the statistics from a win screen, by tapping a trend such as "faster than
+  // Sent when the player opens the statistics from a win screen that shows a trend, such as "faster than
   // usual".
   struct GameResultStatisticModel {
     base::GameType GameType = base::GameType::Default;
