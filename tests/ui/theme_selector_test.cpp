@@ -93,7 +93,10 @@ TEST_F(ThemeSelectorTest, ReportsNoChangeIfThePlayerReturnsToTheFirstTheme) {
 }
 
 TEST_F(ThemeSelectorTest, ATapOutsideClosesItAndTheUseOfTheOldThemeIsReported) {
-  const ThemeSelectorPopupController& popup = OpenSelector();
+  ThemeSelectorPopupController& popup = OpenSelector();
+  TapTheme(ThemeState::Sepia);  // the time is measured from the first change
+  popup.Close();
+  popup.Show();
   TapTheme(ThemeState::Color);
   GoAway(90);
   const engine::Node& outsideThePanel = *_screen;

@@ -88,7 +88,9 @@ TEST(EarningsCheck, OnlyLiveEventsMayBeHidden) {
     ledger.Compare({earning}, {});
     EXPECT_EQ(ledger.Compare({}, {}, {.areEventsHidden = each.areEventsHidden}), each.fault);
     // When the event is shown again, it must have all its progress.
-    if (each.fault.empty()) EXPECT_THAT(ledger.Compare({{"it", 4, each.kind}}, {}), HasSubstr("lost"));
+    if (each.fault.empty()) {
+      EXPECT_THAT(ledger.Compare({{"it", 4, each.kind}}, {}), HasSubstr("lost"));
+    }
   }
 }
 
