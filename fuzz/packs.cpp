@@ -1,5 +1,5 @@
-// Feeds malformed records to the code that reads them from downloaded packages. Each record replaces the
-// valid one in its package, because it refers to other files there.
+// Feeds malformed records to the code that reads them from downloaded packages. Records refer to other files
+// in their package, so each malformed record replaces the valid one in its real package.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"
 #include "features/holiday/screens/pack_data.h"

@@ -179,7 +179,7 @@ struct RoundKind {
   void (Round::*play)();
 };
 
-// The kinds of rounds, in the order in which they take turns. Frequent kinds are listed several times.
+// The kinds of rounds, in the order in which they are played. Frequent kinds are listed several times.
 constexpr RoundKind RoundKinds[]{{"answers", &Round::PlayWithDamagedResponses},
                                  {"packs", &Round::PlayWithDamagedPacks},
                                  {"files", &Round::PlayWithDamagedPlayersFiles},

@@ -69,7 +69,7 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
-// Ends startup in the next frame, because that also creates the menu, which is slow, too.
+// Ends startup one frame later, because this also creates the menu, which takes a while.
 engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
   _isInit = true;

@@ -13,8 +13,8 @@ namespace base {
 
 namespace {
 constexpr int GzipWindowBits = 15 + 16;  // 15 is the largest window, and 16 selects the gzip format
-// Files are read in blocks of this size. The allocator can reuse the memory of such a small block. It would
-// request a larger one from the operating system again for each file.
+// Files are read in blocks of this size. The allocator reuses the memory of such small blocks, but requests
+// larger ones from the operating system again for each file.
 constexpr std::size_t FileBlockSize = 64 << 10;
 
 Bytes PackAsGzip(std::span<const std::uint8_t> bytes, int compressionLevel) {

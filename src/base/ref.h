@@ -35,7 +35,7 @@ class Tracked {
     ClearReferences();
     if (_block && --_block->references == 0) delete _block;
   }
-  // Empties all references to this object, even if the object itself exists a moment longer.
+  // Makes all references to this object null, even if the object itself is destroyed a little later.
   void ClearReferences() { GetControlBlock()->isAlive = false; }
 
  private:

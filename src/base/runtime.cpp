@@ -43,8 +43,7 @@ class SystemClock final : public Clock {
     const TimeSpan secondOffset = OffsetAtUtc(local - firstOffset);
     // When clocks are set forward for summer time, some local times are skipped. For a skipped time, the two
     // lookups return the offsets before and after the change. Use the smaller one, which applied before the
-    // change. With the larger one, if the clocks change at midnight, that day would seem to begin on the
-    // previous day.
+    // change. The larger one would turn a skipped midnight into 23:00 on the previous day.
     return std::min(secondOffset, OffsetAtUtc(local - secondOffset));
   }
 

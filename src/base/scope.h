@@ -78,8 +78,8 @@ class Scope {
   // Disables the callbacks returned by WhileAlive(), then ends all subscriptions in the order in which they
   // were added. The scope can be used again afterwards.
   void Clear();
-  // Like Clear(), but if one of the subscribed signals is being raised at this moment, it still calls this
-  // scope's handlers. See signal.h.
+  // Like Clear(), but a signal that is being raised at this moment still calls this scope's handlers. See
+  // signal.h.
   void Dispose();
   bool HasSubscriptions() const { return !_subscriptions.empty(); }
 

@@ -88,10 +88,9 @@ std::int64_t TodayTimestamp() {
 }
 
 // `midnight` may have been stored in another time zone. If it isn't midnight in the current one, add 13 hours
-// and take the UTC date. This works because in almost every time zone, a day begins at most 13 hours before
-// and at most 10 hours after the same day begins in UTC. Only a few islands are outside this range. Their
-// midnights are recognised only while the player is there. Don't round to the nearest local midnight instead:
-// after a flight from Los Angeles to Tokyo, this would give the wrong day.
+// and take the UTC date. This gives the right day for all time zones from UTC−10 to UTC+13, which are all
+// except those of a few islands. Don't round to the nearest local midnight instead: after a flight from Los
+// Angeles to Tokyo, this would give the wrong day.
 DateTime DayOfTimestamp(std::int64_t midnight) {
   constexpr double MaxHoursAhead = 13;
   const DateTime local = TimestampToDateTime(midnight, DateKind::Local);

@@ -12,8 +12,8 @@
 
 namespace base {
 
-// Converts a date to Unix time. Unless its kind is UTC, it is treated as local time. Saved data relies on
-// this, and also on ConvertToTimestamp(), which ignores the kind.
+// Converts a date to Unix time. Unless its kind is UTC, it is treated as local time. Don't change this
+// function or the next one, because saved data depends on them.
 std::int64_t ToUnixTimestamp(DateTime date);
 // Converts a date to Unix time as if it were in UTC, whatever its kind. Returns 0 for std::nullopt.
 std::int64_t ConvertToTimestamp(std::optional<DateTime> date);

@@ -9,8 +9,8 @@
 namespace game {
 namespace {
 
-// Generates all levels of the math puzzle from the codes in levels.txt. `slowest_ms` is the time of the
-// slowest level, for which the fastest of several tries counts.
+// Generates all levels of the math puzzle from the codes in levels.txt. Each level is generated several
+// times, and its best time counts. `slowest_ms` is the time of the slowest level.
 void GenerateAllMathLevels(benchmark::State& state) {
   auto codes = base::Split(*base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"), '\n');
   std::erase(codes, "");

@@ -34,8 +34,8 @@ std::vector<tests::Puzzle> MakePuzzles(int count) {
   return puzzles;
 }
 
-// Returns all boards that occur while 1000 puzzles are solved. Without any one of its given digits, each
-// puzzle would have several solutions.
+// Returns all boards that occur while 1000 minimal puzzles are solved. In a minimal puzzle, no given digit
+// can be removed, because there would then be several solutions.
 std::vector<HintBoard> CollectBoardsWhileSolving() {
   std::vector<HintBoard> boards;
   StepSolver solver;

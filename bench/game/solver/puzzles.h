@@ -1,5 +1,5 @@
-// Puzzles that are especially difficult for a solver. A random search found them by replacing given digits
-// and keeping each change that led to fewer of them or to more guesses.
+// Puzzles that are especially difficult for a solver. They were found by a random search, which kept all
+// changes that reduced the number of given digits or increased the number of guesses.
 #pragma once
 
 #include <array>

@@ -18,8 +18,8 @@ namespace {
 constexpr int DaysPerTour = 21;
 struct Tour {
   const char* options;
-  // Don't use the configuration "holiday" here. It unlocks avatars by points, but this player has already
-  // unlocked them by wins.
+  // Don't use the configuration "holiday" here. It unlocks avatars by points instead of wins, which doesn't
+  // match this player's saved data.
   const char* configuration;
 };
 constexpr Tour Tours[]{

@@ -43,8 +43,8 @@ void BindFocus(Binding& project) {
   project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
-// The permission to show notifications is requested at the end of startup. Only the player's first answer
-// counts.
+// Permission to show notifications is requested at the end of startup. Only the player's first answer is
+// used. Later ones are ignored.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetweenNotifications = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(

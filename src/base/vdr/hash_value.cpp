@@ -11,7 +11,7 @@ using Words = std::array<std::uint32_t, 3>;
 constexpr std::size_t UnitsPerRound = 12;
 constexpr std::size_t LengthByte = 8;
 
-// Each line subtracts the other two words from one word, then XORs it with a shifted copy of one of them.
+// Subtracts the other two words from each word in turn, then XORs it with a shifted copy of one of them.
 void MixWords(Words& words) {
   auto& [a, b, c] = words;
   static constexpr int Shifts[3][3] = {{13, 8, 13}, {12, 16, 5}, {3, 10, 15}};

@@ -21,7 +21,8 @@ class CachedContentProvider {
   // AddContent() and RemoveContent() save the changed list in the background.
   void AddContent(const std::string& contentName);
   void RemoveContent(const std::string& contentName);
-  // Returns std::nullopt if the path leaves the folder, has no file name, or is that of the stored list.
+  // Returns std::nullopt if the path points outside the folder, has no file name or is reserved for the
+  // stored list.
   std::optional<base::Path> GetContentPath(const std::string& contentName) const;
 
  private:

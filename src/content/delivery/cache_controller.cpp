@@ -224,7 +224,8 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
   });
 }
 
-// A download may turn out to be damaged while it is still being written. It is then deleted again after that.
+// A download may turn out to be damaged while it is still being written. In that case, this function is
+// called again when the file is complete.
 void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = GetValidatedPath(id);
   if (IsCachingResource(id)) _clearedDuringWrite.insert(id);

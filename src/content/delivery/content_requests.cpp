@@ -218,8 +218,8 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
   }
 }
 
-// Checks whether a download is damaged, although the server doesn't send checksums. A package must be intact,
-// and a cached package can only be replaced with another package.
+// Checks whether a download is damaged. The server doesn't send checksums, so this only checks that packages
+// are intact, and that a cached package isn't replaced with anything but a package.
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
   const bool isPackage = bool(base::ReadVdrFileHeader(base::OpenVdrBytes(*download)));
   if (!isPackage) {

@@ -18,7 +18,7 @@ struct ResourceCallbacks {
   std::function<void(const Result&)> OnSuccess;
   std::function<void(const Failed&...)> OnFailed;
   std::function<void(const Result&)> OnRetrySuccess;
-  // Requests with the highest priority run first. If it is equal, the oldest one does.
+  // Requests with a higher priority run first. If several have the same priority, the oldest one runs first.
   int Priority = 0;
 };
 

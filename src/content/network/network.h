@@ -77,7 +77,7 @@ struct ENetworkRequestModel {
   // discarded.
   ENetworkDownloadHandlerProviders::Provider DownloadHandlerProvider =
       ENetworkDownloadHandlerProviders::BufferHandlerProvider();
-  // Requests with the highest priority run first. If it is equal, the latest one does.
+  // Requests with a higher priority run first. If several have the same priority, the newest one runs first.
   int Priority = 0;
   engine::Headers Headers;
   base::Bytes Data;

@@ -44,8 +44,8 @@ class WebRequest {
 
 struct WebRequestResponse {
   bool Success = false;  // also true for 304 (not modified)
-  // After a failure, they also contain "responseCode". Empty if one of the special time limits for GET and
-  // HEAD was exceeded.
+  // The headers of the response. If the request failed, "responseCode" is added. Empty if one of the special
+  // time limits in WebRequestOptions was exceeded.
   engine::Headers Headers;
   base::Bytes Bytes;  // decompressed
   content::WebRequest WebRequest;

@@ -51,8 +51,8 @@ struct CdnList {
 
   std::optional<std::string> Current() const;  // std::nullopt if there are no CDNs
   void SelectNextCdn();                        // to the next CDN, or from the last one back to the first
-  // Replaces the list. The current CDN stays in use if the new list contains it, unless it is the first one
-  // of the old list. Otherwise, the new list's first CDN is used.
+  // Replaces the list and selects its first CDN. However, if SelectNextCdn() has moved on to another CDN, and
+  // the new list contains it, it stays selected.
   void Replace(std::vector<std::string> cdns, std::string hash);
 };
 

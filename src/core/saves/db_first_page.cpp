@@ -127,9 +127,9 @@ void RepairFlippedBit(base::Bytes& file, Page firstPage, const DbSchema& schema)
   }
 }
 
-// Replaces `firstPage`, which is a part of `file`, with that of a new database if they have the same tables.
-// If the page contains no known table, keeps the new page only if all tables can then be read. Returns false
-// and changes nothing if the new page doesn't fit.
+// Replaces `firstPage`, which is a part of `file`, with the first page of a new database if both list the
+// same tables. If `firstPage` lists no known table, tries the new page anyway, and keeps it if all tables can
+// then be read. Otherwise, changes nothing and returns false.
 bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page newPage, SQLite::Database& newDatabase,
                          const TableMatches& matches) {
   // Allow one table in a different position, because its entry may be the damaged part.

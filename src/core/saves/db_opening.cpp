@@ -46,7 +46,7 @@ void CreateLogIndexForReadOnlyUse(const base::Path& file) {
 }
 
 // Deletes the "-shm" file if the database file or its log is missing, because it is then left over from an
-// earlier database. Changing it could disturb another program that is still reading it.
+// earlier database. SQLite would overwrite it, which could disturb another program that is still reading it.
 void DeleteLeftOverLogIndex(const base::Path& file) {
   std::error_code ignored;
   const bool hasDatabase = base::FileExists(file) && !std::filesystem::is_empty(file, ignored);

@@ -81,8 +81,8 @@ void TryExecute(SQLite::Database& target, const std::string& sql) {
   if (IsDiskError(result)) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
-// Returns the schema version of a damaged file. A file that has all columns must have at least the latest
-// version, even if the stored number is lower.
+// Returns the schema version of a damaged file. If the file has all columns of the latest version, it can't
+// be older than that, even if the stored number is lower.
 std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema) {
   const auto stored = ReadFirstColumn(damaged, "PRAGMA user_version");
   const std::int64_t version = stored.empty() ? -1 : std::stoll(stored[0]);
@@ -189,8 +189,8 @@ void CopyReadableData(const base::Path& damagedFile, const base::Path& newFile, 
   SQLite::Database target(newFile.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
   SQLite::Transaction transaction(target);
   CreateTables(damaged, target, schema);
-  // Copy sqlite_sequence first. It contains the highest id that each table has ever used, which inserting
-  // rows can only increase.
+  // Copy sqlite_sequence first. It contains the highest id that each table has ever used. Inserting rows
+  // afterwards never lowers this id.
   for (const std::string& table : ReadFirstColumn(
            target, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
     CopyRows(damaged, target, table);

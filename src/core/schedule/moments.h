@@ -53,8 +53,8 @@ using ServerTime = Moment<ServerClock>;  // UTC according to a server
 
 LocalTime LocalNow();
 UtcTime UtcNow();
-// Converts a UTC time to local time, with the device's current offset from UTC, even if `time` is in a
-// different season.
+// Converts a UTC time to local time. Always uses the device's current offset from UTC, even if summer time
+// begins or ends between now and `time`.
 LocalTime ToLocal(UtcTime time);
 LocalTime ToLocal(ServerTime time);
 
