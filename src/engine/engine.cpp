@@ -59,8 +59,8 @@ std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
   return base::MakeSystemClock(begin - now);
 }
 
-// Random numbers also help to tell players apart, so the seed must not depend on when the game was first
-// started. With the simulated clock, a seed of 0 stays 0. Runtime then uses the start time of the clock
+// Players are told apart by random numbers, so two players who start the game at the same time must not get
+// the same seed. With the simulated clock, a seed of 0 stays 0. Runtime then uses the start time of the clock
 // instead, so that a run can be repeated.
 std::uint64_t MakeSeed(const EngineSettings& settings) {
   if (settings.seed != 0 || settings.hasSimulatedClock) return settings.seed;

@@ -29,7 +29,7 @@ class Canvas final : public Component {
   void SetReference(base::Vec2 size);
   base::Vec2 Size() const;  // in canvas units
   float PixelsPerUnit() const;
-  // Returns true if touches reach the nodes below this canvas. Each window has its own canvas, so this can
+  // Returns true if the nodes on this canvas receive touches. Each window has its own canvas, so this can
   // block a whole window.
   bool TakesInput() const { return _takesInput; }
   void SetTakesInput(bool takesInput) { _takesInput = takesInput; }

@@ -118,8 +118,8 @@ void LayoutSystem::Impl::CollectRoots(const Node* enclosingNode) {
   RemoveNestedRoots(firstRoot, enclosingNode);
 }
 
-// Removes roots that are listed twice or lie inside another root. During this search, `_isLayoutMarked` marks
-// the roots. Removing a root doesn't affect the roots below it, because they also lie inside the outer one.
+// Removes roots that are listed twice or lie inside another root. Uses `_isLayoutMarked` to mark the roots
+// while it runs.
 void LayoutSystem::Impl::RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode) {
   const auto isInsideAnotherRoot = [&](const Node* root) {
     for (const Node* node = root; node != enclosingNode && node->Parent(); node = node->Parent())

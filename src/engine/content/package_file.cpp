@@ -153,8 +153,8 @@ bool PackageFile::IsOfType(const base::VdrContentResource& resource, std::string
   return extension == ".xml" && IsLayoutOfType(resource.name, type);
 }
 
-// Returns true if the outermost element of the layout has this name, or if the outermost node has a component
-// of this type.
+// Returns true if the layout's outermost element is called `type`, or if it is a node with a component of
+// this type.
 bool PackageFile::IsLayoutOfType(std::string_view name, std::string_view type) const {
   const std::optional<base::Bytes> text = Read(name);
   pugi::xml_document document;

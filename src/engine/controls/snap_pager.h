@@ -38,7 +38,7 @@ struct PagerSettings {
   float snapTime = 0.2f;
   bool isTimePerPage = false;  // `snapTime` is the time per page instead of the time for the whole move
   Ease ease = Ease::OutQuad;
-  // When moving over several pages, jumps to the page next to the target first.
+  // If the target is several pages away, jumps to the page next to it and only animates the last step.
   bool skipsPagesBetween = false;
   float spacing = 0;
   // Pages keep their own widths. If all of them fit into the view, they are centred.

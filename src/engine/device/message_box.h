@@ -1,5 +1,5 @@
-// Shows a message in a small window of the operating system. This is for errors that occur while the game
-// itself can't show anything.
+// Shows a message box of the operating system, for errors that occur while the game itself can't show
+// anything.
 #pragma once
 
 #include <string>

@@ -117,9 +117,9 @@ void SetGraphicsAttributes() {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 }
 
-// Initialises the video system and loads the driver a second time, so that both stay loaded until the process
-// ends. Loading the driver takes longer than the rest of the startup, and unloading it leaks memory every
-// time.
+// Opens the video system and the graphics driver once more than necessary, so that closing a window never
+// unloads them. Loading the driver takes longer than the rest of the startup, and each unloading leaks
+// memory.
 void KeepDriverLoaded() {
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_GL_LoadLibrary(nullptr);
@@ -419,7 +419,8 @@ void Window::HandleEvents() {
   if (isDeviceRotated) _impl->FitWindowToDevice();
   _impl->HandlePendingEvents();
   _impl->LoseFocusIfLocked();
-  // Do this after handling the events, because no further frames run while the game is minimised.
+  // Do this after handling the events. If the game has just been minimised, this is the last chance to let
+  // the screen turn off again, because no more frames run until it is restored.
   const bool keepsScreenOn = _impl->hasFocus && _impl->engine.GetDevice().neverSleeps;
   if (keepsScreenOn)
     SDL_DisableScreenSaver();

@@ -106,8 +106,8 @@ class Gpu {
     base::Rect area;
     base::Vec2 fullSize;
   };
-  // What to do about pictures that are still being decoded: wait for them, or leave them out or show them at
-  // a lower resolution.
+  // What to do about pictures that are still being decoded. Skip leaves them out or shows them at a lower
+  // resolution.
   enum class UnfinishedPictures { WaitFor, Skip };
 
   // If `background` is std::nullopt, the existing content isn't cleared. Returns false if unfinished pictures

@@ -24,11 +24,13 @@ class Material : public base::Tracked {
  public:
   // The values that each shader reads:
   //   Picture   none
-  //   Text      "weight" (makes the strokes bolder; 0 leaves them as they are), "_FaceColor" (is multiplied)
+  //   Text      "weight" (makes the strokes bolder; 0 leaves them as they are), "_FaceColor" (multiplies the
+  //             text's colour)
   //   Gradient  "_ColorGradient1" and "_ColorGradient2" with "angle" (degrees; 0 is from top to bottom), or
   //             "_ColorTop", "_ColorMiddle", "_ColorBottom"
   //   Grey      "amount" (from 0 to 1; 1 if it isn't set)
-  //   Overlay   "_Color1" is multiplied, then "_Color2" is blended in; their alpha is the strength
+  //   Overlay   "_Color1" (multiplies the picture's colours), then "_Color2" (is blended in as an overlay);
+  //             their alpha is the strength of the effect
   //   Additive  none; adds the colours to those below
   enum class Shader { Picture, Text, Gradient, Grey, Overlay, Additive };
   explicit Material(Shader shader) : _shader(shader) {}

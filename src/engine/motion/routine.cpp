@@ -43,7 +43,8 @@ struct Routines::Impl {
   bool IsDueAtEndOfFrame(RoutineState& state);
   // Resumes all routines for which `isDue` returns true.
   void ResumeDue(bool (Impl::*isDue)(RoutineState&));
-  // Calls `isDue`. If it throws or stops the routine, finishes the routine and returns false.
+  // Returns the result of `isDue`. If it throws an exception or stops the routine, ends the routine and
+  // returns false.
   bool MustResume(RoutineState& state, bool (Impl::*isDue)(RoutineState&));
   void Resume(const State& state);
   void ResumeRoutinesAwaiting(const RoutineState& endedRoutine);

@@ -261,7 +261,7 @@ void Tweens::Step(float scaledSeconds, float unscaledSeconds) {
 }
 
 void Tweens::RemoveDestroyed() {
-  // Looking at all tweens ends those that have lost an object.
+  // FindMatching() also ends tweens whose objects no longer exist, so call it without searching for anything.
   _impl->FindMatching([](const TweenState&) { return false; });
 }
 

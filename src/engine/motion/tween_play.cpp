@@ -121,7 +121,7 @@ Ticks Tweens::Impl::FindNextEventTime(const TweenState& tween) {
   return tween.delay + tween.loop * tween.duration + timeInLoop;
 }
 
-// If no child has an event until `latestTime`, returns null and `latestTime`.
+// If no child has an event up to `latestTime`, returns null and `latestTime`.
 Tweens::Impl::NextEvent Tweens::Impl::FindNextEvent(const TweenState& sequence, Ticks latestTime) {
   NextEvent next{.child = nullptr, .time = latestTime};
   for (const TweenState::Child& child : sequence.children) {

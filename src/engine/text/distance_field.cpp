@@ -1,7 +1,7 @@
 // Creates the distance field of a glyph. The glyph's outline is divided into short straight pieces, and each
-// texel stores the distance to the nearest one. Whether a texel is inside the glyph depends on how often the
-// outline winds around it. Where strokes of a glyph overlap, the pieces inside another stroke don't belong to
-// the edge and are left out.
+// texel stores the distance to the nearest one. A texel is inside the glyph if its winding number isn't 0.
+// Where strokes of a glyph overlap, the pieces inside another stroke don't belong to the edge and are left
+// out.
 #include "engine/text/distance_field.h"
 
 #include <ft2build.h>

@@ -20,8 +20,8 @@ class AvatarsConfigProvider {
   AvatarsCostType _costType = AvatarsCostType::None;
 };
 
-// Returns true if the game has avatars. Players choose them in the "Me" tab. If only this tab is missing,
-// reports an error.
+// Returns true if the game has avatars. Players choose them in the "Me" tab, so if avatars are configured
+// without this tab, reports an error and returns false.
 bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
 
 }  // namespace avatars

@@ -25,7 +25,7 @@ class AwardsDataManager {
   std::string GetCatalogEtag() const;
   void SetCatalogEtag(const std::string& etag);
 
-  // The time in the last response of the user-profile server whose awards were saved, or 0.
+  // The timestamp of the last response whose awards were saved, or 0 if there is none.
   std::int64_t GetUserAwardsRequestTimestamp() const;
   void SetUserAwardsRequestTimestamp(std::int64_t timestamp);
 

@@ -102,7 +102,8 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    // Tell the toast about the tab before building it, because pictures may fail to load immediately.
+    // Raise this before showing the tab. Its pictures may fail to load immediately, and the toast only
+    // reports this for tabs that it knows.
     TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }

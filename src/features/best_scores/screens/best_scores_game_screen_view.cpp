@@ -118,7 +118,7 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   });
 }
 
-// Cross-fades from the old score to beat to the new one.
+// Cross-fades between the old and the new target score.
 void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
   engine::Node& oldTarget = engine::CopyNode(target, target.Parent());
