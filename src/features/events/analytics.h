@@ -118,7 +118,7 @@ void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t st
                const Additions& extraParameters = {});
 
 std::string FormatToString(const NamedAmounts& entries);  // "hints:2,smart_hints:0"
-// Sends the analytics event `name` with all `parameters` in their order, followed by `extraParameters`.
+// Sends the analytics event `name` with `parameters`, followed by `extraParameters`. Their order is kept.
 void Send(Text name, Additions parameters, const Additions& extraParameters = {});
 
 }  // namespace analytics

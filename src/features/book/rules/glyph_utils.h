@@ -7,7 +7,8 @@
 
 namespace book {
 
-// Paragraphs are separated by an empty line. If there is only one, just appends a line break.
+// Reverses the order of the paragraphs, which are separated by empty lines. A text with only one paragraph
+// just gets a line break at its end.
 inline std::string InverseTextByParagraphs(std::string_view text) {
   constexpr std::string_view ParagraphSeparator = "\n\n";
   if (text.find(ParagraphSeparator) == std::string_view::npos) return std::string(text) + '\n';

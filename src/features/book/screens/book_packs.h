@@ -49,8 +49,8 @@ class BookPacks {
   // GetBanner() and GetResources() return null if the pack is missing or invalid. Both cases are reported.
   const EventsBookStoryBannerData* GetBanner();
   const EventsBookStoryData* GetResources();
-  // If you need only the text or only the colours of the resource pack, use TrySetResourcesLocalization() or
-  // HasResourcesThemes().
+  // Call one of these functions instead if you need only the resource pack's text or only its colours. They
+  // return false if these are missing.
   bool TrySetResourcesLocalization();
   bool HasResourcesThemes();
 

@@ -30,8 +30,8 @@ class EventsBookStoryLevelElement final : public engine::Component {
 class EventsBookStoryLevelsChain final : public engine::Component {
  public:
   // Fields:
-  //   links          everything between and around the discs
-  //   before, after  links to further levels
+  //   links          the lines between the discs and at the ends of the row
+  //   before, after  the lines at the ends, which are shown if there are more levels
   void Describe(engine::Fields& fields) override;
   void SetProgress(const EventsBookStoryPageData& page, bool hasFinishedPage);
   engine::Sequence CreateHideAnimation();

@@ -25,8 +25,8 @@ class SudokuDcLevelLocker {
   // Returns std::nullopt if no level is stored for that day, or if the level no longer exists.
   std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
-  // Replaces all stored levels with imported ones. Call this before creating a SudokuDcLevelLocker, which may
-  // keep the old ones.
+  // Replaces all stored levels with imported ones. A SudokuDcLevelLocker that already exists doesn't notice
+  // this, so call it before creating one.
   static void SetMigrated(core::IDataProvider& store, const LockedLevels& lockedLevels);
 
  private:

@@ -26,7 +26,7 @@ class DailyChallengeBackendApi {
     const platform::IVardAbController& TestGroups;
   };
   using OnError = std::function<void(Failure)>;
-  // `list` is std::nullopt if the server's list still has the hash sent with the request.
+  // `list` is std::nullopt if it hasn't changed since the server sent the hash that the request contained.
   template <class Item>
   using OnListReceived = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 

@@ -13,8 +13,8 @@ namespace {
 
 // The calendar would only be longer than this if the device's clock was wrong.
 constexpr int MaxMonthCount = 100 * 12;
-// The calendar also shows solved days from before its first month. The search for them stops after this many
-// months without one.
+// If the player has solved older daily challenges, the calendar starts earlier. The search for them stops
+// after this many months without one.
 constexpr int MaxGapMonths = 12;
 // Used instead of MaxGapMonths if the first month is unknown.
 constexpr int MaxGapMonthsIfFirstMonthUnknown = 5 * 12;

@@ -55,8 +55,8 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Saves that an event has ended. Call this after deleting the event's packages, because nothing deletes
-  // them later, and before deleting its progress, because the event could start again otherwise.
+  // Marks an event as ended. Delete its packages first, because nothing would delete them later. Delete its
+  // progress only afterwards, because the event could otherwise start again.
   void SaveEventEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>

@@ -190,8 +190,8 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   const bool isResultKnown = reason == FinishReason::Complete;
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
   const bool wasSeen = WasSeen();
-  // Claim the awards before saving the end. If the game is killed in between, this function is called again
-  // on the next launch, so no award is lost.
+  // Claim the awards before marking the event as finished. If the game is killed in between, this function is
+  // called again on the next launch, so no award is lost.
   if (isResultKnown && wasSeen && !isLongOver) ClaimAwards();
   if (!IsFinished() || isResultKnown) SaveFinish(reason);
   if (isLongOver) return Terminate();

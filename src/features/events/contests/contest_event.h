@@ -80,8 +80,7 @@ class ContestEvent : public EventInstance {
   // Returns true if the final popup can be shown in the menu or on the win screen. Not called for
   // FinishPopupLocation::EventScreen.
   virtual bool CanShowFinishPopup(FinishPopupLocation location) const;
-  // When the popup opens, the game saves that the player has seen the event's end. When the popup closes in
-  // the menu, the event's banner is hidden.
+  // Opening the popup marks the event's end as seen. Closing it in the menu hides the event's banner.
   bool ShowFinishPopup(FinishPopupLocation location, Action onClosed);
 
  protected:

@@ -14,7 +14,7 @@ struct PackageNames {
   const char* reportName;
   const char* missingPackError;
 };
-// Analytics reports list the packages in this order.
+// The packages, in the order in which they are listed in analytics events.
 constexpr PackageNames ContestPackageNames[]{{EventPackageType::Banner, "banner", "Has no BannerData"},
                                              {EventPackageType::Resources, "res", "Has no BundleData"},
                                              {EventPackageType::Levels, "levels", ""},

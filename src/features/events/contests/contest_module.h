@@ -21,7 +21,8 @@ class ContestModule : public EventModule {
   using EventModule::EventModule;
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
-  // Both functions show the first final popup that is due, in the menu or on the win screen.
+  // These functions look for the first event whose final popup is due, and show the popup in the menu or on
+  // the win screen.
   bool TryShowPopup(const Action& onPopupClosed) override;
   bool TryShowPopupOnWinScreen(const Action& onPopupClosed) override;
 

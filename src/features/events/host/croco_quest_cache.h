@@ -1,5 +1,5 @@
-// Saves whether the croco quest's introduction was shown, and a lost level for as long as the player can
-// still use the second chance.
+// Remembers whether the croco quest's introduction was shown. Also keeps the level that the player has just
+// lost, until it is clear whether the player uses the second chance.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -5,8 +5,7 @@
 namespace events {
 
 namespace {
-// Returns true if the lists have the same size, and each item of `first` is equal to the first item of
-// `second` that has the same id.
+// Compares two lists, but ignores the order of their items. Items are matched by their ids.
 template <class Item, class Id, class Equal>
 bool MatchById(const std::vector<Item>& first, const std::vector<Item>& second, Id id, Equal equal) {
   return first.size() == second.size() && std::ranges::all_of(first, [&](const Item& item) {

@@ -15,7 +15,8 @@ std::string FindItemErrors(const EventPreparationItemSettings& item, const HasPi
   return errors.Text();
 }
 
-// Reports ids and sorting indexes that are used more than once, even if by an item and a lighting effect.
+// Reports ids and sorting indexes that are used more than once. An item can't share them with a lighting
+// effect, either.
 template <class Element, class Other>
 void AddDuplicateErrors(base::TextList& errors, const std::string& prefix, const Element& element,
                         const std::vector<Other>& others, std::size_t firstIndex) {

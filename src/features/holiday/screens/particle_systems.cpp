@@ -31,8 +31,8 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail of particles. For all trails after the first one, SetRate() is called twice, so the
-// camera's size affects their number of particles more.
+// Creates a trail of particles. The larger the camera's view, the fewer particles it has. This affects the
+// first trail less than the others, for which SetRate() is called twice.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);

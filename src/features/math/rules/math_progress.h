@@ -1,4 +1,5 @@
-// Stores the player's progress in the math puzzle. After the last level, the first one follows again.
+// Stores the player's progress in the math puzzle. After the last level, the player starts again with the
+// first one.
 #pragma once
 
 #include "core/saves/data_provider.h"

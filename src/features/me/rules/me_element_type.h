@@ -26,8 +26,8 @@ enum class MeWindowElementType {
   Avatars = 19
 };
 
-// The names are used in assets/config/me.xml, which doesn't list spaces and lines. The other types without a
-// name aren't used by this game.
+// The names that are used in assets/config/me.xml. Spaces and lines have no name, because they are added
+// automatically. This game doesn't use the other types without a name.
 constexpr auto NamesOf(MeWindowElementType) {
   using enum MeWindowElementType;
   return base::EnumNames<MeWindowElementType>({{Avatars, "avatars"},

@@ -27,8 +27,8 @@ ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// Finds a level by its id. If there is none, returns another level of the same difficulty with this id,
-// because the puzzle itself is in the player's file.
+// Finds a level by its id. If it no longer exists, takes another level of the same difficulty and gives it
+// this id. This works because the puzzle itself is in the player's file.
 std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& levels,
                                                        const ExcludedLevelDTO& level) {
   const auto findById = [&](int id) {

@@ -43,7 +43,7 @@ std::optional<game::Digits> ReadFixedDigits(const GameProgressDTO& progress) {
   return fixedDigits;
 }
 
-// A fixed digit is either a given or a correct digit that a hint has entered.
+// Fixed digits are the givens of the puzzle and the correct digits that were entered by hints.
 bool IsPuzzleOfLevel(const game::Digits& fixedDigits, const game::LevelConfig& level) {
   for (std::size_t i = 0; i < fixedDigits.size(); ++i) {
     const bool isFixed = fixedDigits[i] != 0;

@@ -137,7 +137,8 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
 };
 
 // Base class for the animated parts of the croco quest's scene. When a clip reaches a cue, OnCue() is called.
-// If it returns false, the cue's key is used as the key of an event or, if there is none, of a sound.
+// If it returns false, the event with the cue's key is raised. If there is no such event, the sound with this
+// id is played.
 class AnimatedPiece : public engine::Component {
  public:
   using SoundPlayer = std::function<void(std::string_view id)>;
