@@ -52,7 +52,7 @@ LiveOpsController::Parts::Parts(LiveOpsController& ownerController,
       _windows(services.WindowsManager),
       _tasks(services.Engine) {}
 
-// Release the event's packs now, because screens may still keep the event itself.
+// Release the event's packs here. The event itself may exist longer, because screens may still use it.
 LiveOpsController::Parts::~Parts() {
   if (!controller._currentEvent) return;
   if (_windows) _windows->Unload();
@@ -243,8 +243,8 @@ void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
-  // Delete the records of earlier events, because every move saves all of them. `commonProgress` still lists
-  // these events as finished.
+  // Delete the records of earlier events, because all records are saved each time the player makes a move.
+  // `commonProgress` still lists these events as finished.
   for (const int earlierId : commonProgress.GetFinishedEventsIds())
     if (earlierId != eventId) services.ProgressCollection.DeleteEvent(earlierId);
   if (progress.SetCustomValue(LiveOpsEventProgress::Finished))

@@ -76,7 +76,7 @@ void TeamRaceEventBackend::RequestData(float timeOutSeconds) {
                                     .OnFailed = _scope.WhileAlive(onFailed)});
 }
 
-// Saves the response before raising DataReceived and ServerTimeUpdated, because a subscriber may retire the
+// Saves the response before raising DataReceived and ServerTimeUpdated, because a subscriber may end the
 // event or send a new request.
 void TeamRaceEventBackend::OnResponse(const content::ENetworkRequestSucceedResult& result) {
   std::optional<TeamRaceResponseDataModel> response;

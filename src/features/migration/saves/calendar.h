@@ -22,7 +22,8 @@ void FillDcFromLevelProgress(daily::DailyChallengeCommonData& calendar, base::Da
 void FillDcFromLevelData(daily::DailyChallengeCommonData& calendar, base::DateTime date,
                          std::span<const int> cells);
 base::DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, base::DateTime installDate);
-// Sets the install date, and a first month that includes all months in which the player has played.
+// Sets the install date and the first month of the calendar. The first month is early enough to include all
+// months in which the player has played.
 void SetCalendarDates(daily::DailyChallengeCommonData& calendar,
                       const daily::DailyChallengeSettings& settings, base::DateTime installDate,
                       int monthsBeforeInstallDate);

@@ -80,7 +80,7 @@ void DbDataProvider::Clear() {
   _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
-// The game compacts the database file on the next launch.
+// Doesn't compact the database file, because the game does that on the next launch.
 void DbDataProvider::Commit() {
   if (_isAlreadyImported) return;
   _db.ExecuteQuery("COMMIT;");
@@ -89,7 +89,7 @@ void DbDataProvider::Commit() {
 
 // --- writing
 
-// Inserts the rows in batches, without duplicates within a batch.
+// Inserts the rows in batches. If a batch contains the same row several times, inserts it only once.
 template <class Row, class Values>
 void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<const Row> rows,
                                 Values getValues, std::atomic<int>* writtenRows) {

@@ -105,8 +105,8 @@ void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQ
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
   AddStep(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
-    // Pass the days to the calendar in this frame, because it calculates its first month from them in the
-    // next one.
+    // Pass the days to the calendar in this frame. In the next one, the calendar uses them to calculate its
+    // first month.
     _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");

@@ -118,8 +118,8 @@ void Chain::Enqueue(LinkData link) {
   _queue->Add(std::move(link.name), step, link.newThread);
 }
 
-// Throws the link's error where the queue catches it: immediately on a worker thread, in the next frame on
-// the main thread.
+// If the step has failed, rethrows its error where the queue can catch it: immediately on a worker thread,
+// but in the next frame on the main thread.
 void Chain::EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone) {
   if (!error) return onDone();
   if (isOnWorker) std::rethrow_exception(error);

@@ -42,8 +42,8 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // Names are derived from times. Entries of both leaderboards with the same time would have the same name,
-  // so only return one of them.
+  // Names are derived from times, so two entries with the same time would have the same name. If both
+  // leaderboards have such an entry, only return one of them.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)

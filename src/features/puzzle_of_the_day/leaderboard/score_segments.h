@@ -9,8 +9,8 @@
 
 namespace puzzle_of_the_day {
 
-// Returns the boundaries, from the level's best time to its slowest time. `increases` contains by what
-// percentage each one exceeds the previous one.
+// Returns the boundaries, from the level's best time to its slowest time. Those in between are calculated
+// with `increases`: the percentages by which each one exceeds the previous one.
 std::vector<float> MakeScoreSegments(const SudokuOfTheDayLevelData& level, std::span<const float> increases);
 
 // Returns the best time in a country, in seconds: one of the boundaries, chosen at random according to

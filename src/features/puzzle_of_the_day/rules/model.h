@@ -19,7 +19,7 @@ class SudokuOfTheDayModel {
     const SudokuOfTheDayTimeManager& Time;
     const SudokuOfTheDayConnectionController& Connection;
   };
-  // Later changes of `config` have no effect.
+  // `config` is only read here, so later changes to it have no effect.
   SudokuOfTheDayModel(const Services& services, const core::IConfigController& config, bool isInTestGroup,
                       std::string_view defaultCountry);
 

@@ -1,4 +1,4 @@
-// On the day after a win or later, opens a popup in the main menu with the player's result.
+// Opens a popup in the main menu with the player's final result, one or more days after a win.
 #pragma once
 
 #include "base/terms/global_signals.h"

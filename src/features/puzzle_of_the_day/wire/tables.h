@@ -36,7 +36,7 @@ struct SudokuOfTheDayResultsDiffData {
 };
 
 struct SudokuOfTheDayTopProbabilityData {
-  // How likely each boundary (see score_segments.h) is chosen as a country's best time.
+  // How likely each boundary (see score_segments.h) is to be chosen as a country's best time.
   std::vector<int> probability;
 };
 

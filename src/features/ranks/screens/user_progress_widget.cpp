@@ -83,7 +83,7 @@ void UserProgressWidget::Animate() {
 
 // --- placements
 
-// Returns true even without a widget, because an empty node takes no space in the menu.
+// Returns true even if there is no rank to show, because an empty node takes no space in the menu.
 bool UserProgressWidgetActivator::TryActivate() {
   if (_isActivated) return true;
   _isActivated = true;
@@ -99,7 +99,8 @@ bool UserProgressWidgetActivator::TryActivate() {
   return true;
 }
 
-// On the daily challenge's win screen, the rank always appears in the list of widgets.
+// Adds the rank to the widgets on the win screen. After a daily challenge, this is done for all types of
+// ranks, otherwise only for Rank2.
 void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
   const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
   const bool isShown = isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2;

@@ -25,7 +25,7 @@ class UserProgressWidgetNewXpCounter final : public engine::Component {
 
 class WidgetProgressBar final : public engine::Component {
  public:
-  // Fields: fill, end (a marker, optional), zero (keeps the smallest fill round)
+  // Fields: fill, end (a marker, optional), zero (the bar's round left end, hidden at 0 %)
   void Describe(engine::Fields& fields) override;
   void SetProgress(float progress);  // from 0 to 1
   engine::Tween MoveProgress(float targetProgress, float duration, float delay = 0,

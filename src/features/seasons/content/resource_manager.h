@@ -55,7 +55,8 @@ class LiveOpsResourceManager {
 
   void AddToQueue(const LiveOpsEventConfig& event, bool isFirst);
   std::string GetStoredVersion(PackId pack) const;  // empty if the pack isn't on the device
-  // Returns the types whose pack is on the device in any version, and those that the event doesn't need.
+  // Returns the types of packs for which the event doesn't have to wait, because it doesn't need them or
+  // because some version of the pack is on the device.
   std::vector<LiveOpsResourceType> FindUsableTypes(const LiveOpsEventConfig& event) const;
   // Returns the packs that are missing or older than the event requires.
   std::deque<PackageData> FindOutdatedPacks(const LiveOpsEventConfig& event) const;

@@ -31,8 +31,8 @@ class LiveOpsSubControllerCommonProgress {
   bool IsOldUser() const { return _progress.IsOldUser; }
   void SetOldUser() { _progress.IsOldUser = true; }
   LiveOpsEventState StartEventState() const { return _progress.StartEventState; }
-  // Saves the new state of the event for new players. The state can only advance, and no longer changes once
-  // the event has ended.
+  // Saves the new state of the start event, which only new players get. The state can only advance, and no
+  // longer changes once the event has ended.
   void AdvanceStartEventState(LiveOpsEventState state);
 
   // Returns the finished events with this state, or all finished events if `state` is Idle.

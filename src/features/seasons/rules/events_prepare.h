@@ -35,8 +35,8 @@ class LiveOpsSubControllerEventsPrepare {
   // Updates the list of events that can still start. Returns the event to continue after a restart, or null.
   Event UpdateSelectables(const LiveOpsConfig& config);
   Event ResumeEvent(const LiveOpsEventConfig& eventConfig);
-  // Returns false if the event must be suspended, because the device's clock has been behind its start for a
-  // whole day.
+  // Returns false if the event must be suspended. This happens if its start has been in the future for a
+  // whole day, because the device's clock was set back.
   bool CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId);
   Event CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   Event GetPriorityEvent();

@@ -90,8 +90,8 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
   DeleteProgress<LiveOpsEventProgress>(eventId);
 }
 
-// Keeps the records in memory, because every move saves them. Only parses the stored text again if other code
-// has changed it.
+// Keeps the records in memory, because they are saved each time the player makes a move. Only parses the
+// stored text again if other code has changed it.
 class SudokuLiveOpsProgressCollection::RecordStore {
  public:
   explicit RecordStore(core::IDataProvider& store) : _store(store) {}

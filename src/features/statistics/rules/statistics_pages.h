@@ -42,7 +42,7 @@ class StatisticsPages {
  public:
   static constexpr int MinValueToShow = 21;  // lower percentages of beaten players aren't shown
 
-  // Null pointers belong to features that are off.
+  // A pointer is null if its feature is turned off.
   struct Services {
     DefaultStatisticsProvider& Ordinary;
     DcStatisticsProvider* DailyChallenge = nullptr;

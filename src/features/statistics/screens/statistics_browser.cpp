@@ -82,7 +82,8 @@ void StatisticsBrowser::ApplyInitialScroll() {
   _initialScroll.reset();
 }
 
-// If the database fails, shows dashes instead of the values of the page that used this view before.
+// Views are reused for other pages. If the database fails, shows dashes, so that no values of the previous
+// page remain.
 void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};

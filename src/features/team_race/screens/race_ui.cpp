@@ -19,8 +19,8 @@ std::string_view TeamRaceUi::FindOpeningError() const {
 bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
   if (_event.IsRetired() || !_event.IsCanShowFullUi() || !FindOpeningError().empty()) return false;
   if (IsOffline()) return OpenScreen(placement, Connection::Offline);
-  // When the player leaves the loading screen, open the menu, because no other window may be open. Players
-  // who came from the win screen just return to it.
+  // When the player leaves the loading screen, open the menu, because there may be no other window behind it.
+  // Players who came from the win screen just return to it.
   const auto onLeave = [this, placement] {
     if (placement != events::OpenPlacement::g_event_winscreen) _event.Framework().Ui().OpenStartScreen();
   };

@@ -124,8 +124,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If its tournament has already been removed, the pack was only kept open for the
-// banner's pictures, so releases it in the next frame.
+// Removes the banner. If its tournament has already been removed, also closes the pack in the next frame,
+// because only the banner's pictures still needed it.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

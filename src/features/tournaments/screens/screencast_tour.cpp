@@ -43,7 +43,7 @@ void QueueScreencastSlides(const TournamentsBundleData& bundle) {
   ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsNextTimePopUpVc>, OneSlide);
 }
 
-// Starts again with the first slide after the last one.
+// Returns the next slide. After the last one, starts again from the beginning.
 ScreencastQueue::Data TakeNextSlide(const TournamentsBundleData& bundle) {
   ScreencastQueue::Data nextSlide = ScreencastQueue::GetAction();
   const bool isQueueEmpty = !nextSlide.Action;

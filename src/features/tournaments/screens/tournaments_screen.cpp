@@ -49,8 +49,8 @@ void TournamentsScreen::HideLogic(ui::Action onComplete) {
   ui::Run(onComplete);
 }
 
-// Close the window now, because the pack that contains it will be released soon. If another window covers
-// this one, it closes when the pack is released.
+// Close the window now, because the pack that contains it will be released soon. If another window is on top
+// of this one, it stays open until then.
 void TournamentsScreen::OnTournamentRemoved() {
   ReportScreenAction(CloseAction::close);
   if (Manager().GetTop() == this) Manager().Back();

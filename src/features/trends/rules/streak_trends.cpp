@@ -94,7 +94,8 @@ class MistakelessGamesTrendProvider final : public TrendProviderBase {
   bool _hadNoMistakes = false;
 };
 
-// Counts how many days in a row the player has won a daily challenge, whatever its date.
+// Counts on how many days in a row the player has won a daily challenge. This can be the challenge of any
+// day.
 class DaysStreakTrendProvider final : public TrendProviderBase {
  public:
   explicit DaysStreakTrendProvider(const TrendServices& services)

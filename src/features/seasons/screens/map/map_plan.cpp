@@ -6,8 +6,8 @@
 namespace seasons {
 
 namespace {
-// Returns how many levels are left for the finish piece. If the middle pieces could hold all levels, it
-// replaces the last of them.
+// Returns how many levels are left for the finish piece. If they would exactly fill the middle pieces, the
+// finish piece takes the place of the last middle piece.
 int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
   const int levelsAfterStart = std::max(levelCount - capacities.Start, 0);
   if (levelsAfterStart == 0 || capacities.Middle <= 0) return levelsAfterStart;

@@ -124,8 +124,8 @@ void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(CloseIfAllIsSeen)) return;
   _hasRewardToShow = false;
-  // Normally, an animation unlocks the next level. If an update has inserted levels, the current level may be
-  // another one, so skip the animation.
+  // Normally, an animation unlocks the level after the completed one. If an update has inserted levels, the
+  // player may have to continue with a different one, so skip the animation.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;
