@@ -65,7 +65,7 @@ std::vector<Reader> Readers() {
        [](Input input) { return VdrContentData::FromJson(AsText(input)).has_value(); },
        {VdrContentData{"p", true, {{"b", 1}}, {{"b/c", "/b/c.txt"}}}.ToJson()}},
       {"gzip", [](Input input) { return Decompress(input).has_value(); }, {SeedOf(Compress(Bytes(40, 1)))}},
-      {"PNG", ReadPng, {test::PngOf(5, 3)}},
+      {"PNG", ReadPng, {test::CreatePng(5, 3)}},
       {"JPEG",
        [](Input input) { return engine::DecodeBitmap(input).has_value(); },
        {SeedFile("fuzz/seeds/gradient.jpg")}},

@@ -76,8 +76,8 @@ class Round {
     Start();
     for (const std::string target : Targets) {
       Try([&] { _game.ToMenu(); });
-      _game.Refusal("link vardimontsudoku://" + target + "?" +
-                    Damage("eventtype=themed&eventid=15", _random));
+      _game.TryCommand("link vardimontsudoku://" + target + "?" +
+                       Damage("eventtype=themed&eventid=15", _random));
       _game.Wait(1);
       ++_tally["damaged links"];
     }
@@ -89,7 +89,7 @@ class Round {
     WriteOldFiles(application, old.path);
     DamageFolder(old.path, 2, _random, _tally);
     Launch();
-    _game.Refusal("migrate " + application + " " + old.path.string());
+    _game.TryCommand("migrate " + application + " " + old.path.string());
     ++_tally["damaged imports from " + application];
     Try([&] { GoTo({.way = {"continue"}}, _game); });
     Try([&] { GoTo({.way = {"tab_me", "me_statistics"}}, _game); });

@@ -222,7 +222,7 @@ TEST_F(Failures, ThePlayerIsToldThatNothingIsSavedOnceNoDigitFillsItself) {
   auto* scene = Engine().GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene->Level()->BoardController().Model();
   WaitUntil("digits fill themselves", [&] {
-    Refusal("enter right");
+    TryCommand("enter right");
     return Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
   });
   const core::FullDisk disk;

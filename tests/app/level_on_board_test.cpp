@@ -98,7 +98,7 @@ TEST_F(LevelOnBoardTest, NeverComesBackWhenItIsLost) {
   RunFrames(1);
   for (const int cell : {1, 2, 3}) Set(open[cell], false);
   RunSeconds(1.5);
-  GoAway(5);
+  StayInBackground(5);
   EXPECT_EQ(CountSaved(), -1);
   _level->SecondChance();
   EXPECT_EQ(CountSaved(), 4);

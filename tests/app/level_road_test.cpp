@@ -201,7 +201,7 @@ TEST_P(LossTest, LeadsOnWhenTheSecondChanceIsTurnedDown) {
     EXPECT_EQ(data.From, "dc_calendar");
   } else {
     EXPECT_EQ(left, 0);
-    EXPECT_EQ(Top(), next);
+    EXPECT_EQ(TopScreen(), next);
   }
 }
 
@@ -245,13 +245,13 @@ TEST_F(LevelRoadTest, ShowsTheWinAfterARestAndCountsIt) {
   win(end, GameType::Default, std::make_shared<game::WinScreenSettings>());
   RunSeconds(0.4);
   EXPECT_EQ(std::exchange(steps, ""), "close ");
-  EXPECT_EQ(Top(), "st_win");
+  EXPECT_EQ(TopScreen(), "st_win");
   EXPECT_TRUE(_engine.GetInput().IsOn());
   EXPECT_EQ(profile.TotalFinishedLevels(), 1);
 
   win(end, GameType::DailyChallenge, std::make_shared<game::SudokuDailyChallengeWinScreenSettings>());
   RunSeconds(0.4);
-  EXPECT_EQ(Top(), "dc_win_screen");
+  EXPECT_EQ(TopScreen(), "dc_win_screen");
 
   steps.clear();
   win(end, GameType::Default, std::make_shared<game::WinScreenSettings>());

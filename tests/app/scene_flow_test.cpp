@@ -106,7 +106,7 @@ TEST_F(SceneFlowTest, LongAbsenceEndsInTheMenu) {
     Open(window);
     RunSeconds(0.5);  // until `GlobalFade` is hidden
     from.clear();
-    GoAway(seconds);
+    StayInBackground(seconds);
     RunFrames(1);
     EXPECT_EQ(from, isForced ? "force_quit" : "") << window << " after " << seconds;
     EXPECT_EQ(Scene(), base::NameOf(isForced ? ProjectScenes::Menu : scene));
@@ -159,10 +159,10 @@ TEST_F(SceneFlowTest, FeaturesMayForbidWantAndDelayTheForcedMenu) {
   const auto quit = Get<base::GlobalSignals>().ForceQuited.Subscribe([&] { steps += "quit "; });
   const auto menu = sleep.OnLoadMenu.Subscribe([&] { steps += Get<game::CrossSceneData>().From; });
   RunSeconds(0.5);
-  GoAway(901);
+  StayInBackground(901);
   RunSeconds(1);
   isCalendarOpen = false;
-  GoAway(901);
+  StayInBackground(901);
   RunSeconds(0.4);
   EXPECT_EQ(steps, "");
   RunSeconds(0.2);
@@ -173,7 +173,7 @@ TEST_F(SceneFlowTest, NothingIsForcedOnWhoLeftBehindTheVeil) {
   GoTo(ProjectScenes::Game);
   RunSeconds(0.5);
   ui::GlobalFade::Instance()->Show();
-  GoAway(901);
+  StayInBackground(901);
   RunSeconds(0.5);
   EXPECT_EQ(Scene(), "Game");
 }

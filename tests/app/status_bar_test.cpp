@@ -113,7 +113,7 @@ TEST_F(StatusBarTest, StaysAsItIsWhileThePlayerIsAwayFromALevel) {
   for (const std::string bar : {"dark", "light"}) {
     if (bar == "light") OpenOnTop<Light>();
     CountCalls("");
-    GoAway(60);
+    StayInBackground(60);
     EXPECT_EQ(Bar(), bar);
     EXPECT_EQ(CountCalls("VardUtils.SetStatusBarStyle"), 1) << "the system has forgotten it";
   }

@@ -26,7 +26,9 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   std::string Version() const override { return "1.0"; }
   std::string LanguageCode() const override { return "en"; }
 
-  static base::Bytes BundleOf(int width) { return test::PackOf({{"picture.png", test::PngOf(width, 1)}}); }
+  static base::Bytes BundleOf(int width) {
+    return test::CreatePack({{"picture.png", test::CreatePng(width, 1)}});
+  }
   base::Subscription Ask() {
     return _loader.Request(_cup, [this](SharedPicture picture) { _answers.push_back(std::move(picture)); });
   }
@@ -87,10 +89,10 @@ TEST_F(PictureLoaderTest, AConnectionThatDiesSilentlyIsGivenUp) {
 }
 
 TEST_F(PictureLoaderTest, ABundleWithoutExactlyOnePictureIsFetchedAgain) {
-  const std::string png = test::PngOf(1, 1);
+  const std::string png = test::CreatePng(1, 1);
   _log.Expect("damaged picture");
   for (const base::Bytes& bad :
-       {test::PackOf({{"a.png", png}, {"b.png", png}}), test::PackOf({{"a.png", "text"}})}) {
+       {test::CreatePack({{"a.png", png}, {"b.png", png}}), test::CreatePack({{"a.png", "text"}})}) {
     _served = bad;
     EXPECT_EQ(Load(), 0);
   }
@@ -100,7 +102,7 @@ TEST_F(PictureLoaderTest, ABundleWithoutExactlyOnePictureIsFetchedAgain) {
 
 TEST_F(PictureLoaderTest, APictureThatTheDiskHasDamagedIsFetchedAnewOnce) {
   const base::Path cached = _folder / "VardimontData/resources/ops/com.vardimont.vdcs/awards" / _cup.Path;
-  const base::Bytes bad = test::PackOf({{"picture.png", "text"}});
+  const base::Bytes bad = test::CreatePack({{"picture.png", "text"}});
   EXPECT_EQ(Load(), 8);
   for (int times = 0; times < 3; ++times) _log.Expect("damaged picture");
   base::WriteFileSafely(cached, bad);

@@ -89,7 +89,7 @@ TEST_F(NetworkScenario, AServiceFailsAsItIsTold) {
     EXPECT_NEAR(Engine().Time() - start, each.seconds, 0.3) << each.command;
   }
   for (const char* wrong : {"fail nobody 500", "fail all 200", "fail all", "network maybe", "clock 1e300"})
-    EXPECT_NE(Refusal(wrong), "") << wrong;
+    EXPECT_NE(TryCommand(wrong), "") << wrong;
 }
 
 TEST_F(NetworkScenario, OfflineNothingLeavesTheDevice) {
@@ -177,7 +177,7 @@ TEST_F(NetworkScenario, AGarbledFontPackageIsNotKept) {
   packages.Download("font", [&] { ++arrivals; });
   Wait(1);
   EXPECT_EQ(packages.GetResourcePath("font"), std::nullopt);
-  served = test::PackOf({{"a.txt", "a"}});
+  served = test::CreatePack({{"a.txt", "a"}});
   packages.Download("font", [&] { ++arrivals; });
   Wait(1);
   EXPECT_EQ(arrivals, 1);
@@ -234,7 +234,7 @@ TEST_F(NetworkScenario, TheSameGameRunsAgainstTheServerProgram) {
   Start();
   EXPECT_NEAR(std::stod(AskTheTime().GetText()), 1893456000, 120);
   EXPECT_TRUE(Ping());
-  EXPECT_NE(Refusal("fail all hang"), "");
+  EXPECT_NE(TryCommand("fail all hang"), "");
 
   // This file is large enough to arrive in many parts.
   const std::string big = "events/holiday/resources.pack";

@@ -28,7 +28,7 @@ using DrivenGame = test::ScenarioTest;
 TEST_F(DrivenGame, WinsTwiceAndTellsAnalyticsOnce) {
   Start();
   PlayAndWin("easy");
-  EXPECT_EQ(Refusal("win"), "no board is running");
+  EXPECT_EQ(TryCommand("win"), "no board is running");
   PlayAndWin("hard");
   EXPECT_EQ(TakeEvents("g_finish_anyGame").size(), 2u);
   EXPECT_THAT(TakeEvents(), IsEmpty());
@@ -58,7 +58,7 @@ TEST_F(DrivenGame, SaysWhatIsInTheWayOfAWin) {
   NewGame();
   Tap("pause");
   EXPECT_THAT(Stack(), ElementsAre("st_game", "pause"));
-  EXPECT_NE(Refusal("win"), "");
+  EXPECT_NE(TryCommand("win"), "");
   ToMenu();
   EXPECT_TRUE(Sees("continue"));
 }
@@ -107,7 +107,7 @@ TEST_F(DrivenGame, BringsALinkAndOpensWindowsByName) {
   ProjectContext::Get<ui::NamedWindows>().Add(
       "panel", [](ui::WindowsManager& windows) { windows.Open<menu::OptionsWindowController>(); });
   EXPECT_THAT(Do("open").Get("windows").Items(), Contains(core::Json("panel")));
-  EXPECT_EQ(Refusal("open hatch"), "there is no window 'hatch'");
+  EXPECT_EQ(TryCommand("open hatch"), "there is no window 'hatch'");
   Do("open panel");
   EXPECT_EQ(Do("screen").ToText(), R"({"ok":true,"screen":"options","stack":["start","options"]})");
 }

@@ -14,12 +14,12 @@
 namespace engine {
 namespace {
 
-using test::PngOf;
+using test::CreatePng;
 
 class AssetsTest : public test::GameTest {
  protected:
   base::Path Pack(const std::string& name, const std::map<std::string, std::string>& files) {
-    EXPECT_TRUE(base::WriteFileSafely(_folder / (name + ".vdr"), test::PackOf(files)));
+    EXPECT_TRUE(base::WriteFileSafely(_folder / (name + ".vdr"), test::CreatePack(files)));
     return _folder / (name + ".vdr");
   }
   ContentPackage& Open(const std::string& name, const std::map<std::string, std::string>& files) {
@@ -33,7 +33,7 @@ class AssetsTest : public test::GameTest {
 };
 
 TEST_F(AssetsTest, FindsThingsByNameWhateverTheirEnding) {
-  ContentPackage& event = Open("event", {{"shapes/star.png", PngOf(8, 4)}, {"Balance.json", "{}"}});
+  ContentPackage& event = Open("event", {{"shapes/star.png", CreatePng(8, 4)}, {"Balance.json", "{}"}});
   EXPECT_THAT(event.Names(), testing::UnorderedElementsAre("shapes/star", "Balance"));
   for (const char* name : {"Balance", "Balance.asset", "Balance.json"}) {
     EXPECT_TRUE(event.Has(name)) << name;
@@ -48,7 +48,7 @@ TEST_F(AssetsTest, FindsThingsByNameWhateverTheirEnding) {
 }
 
 TEST_F(AssetsTest, TellsWhatIsSpecialAboutAPicture) {
-  Open("event", {{"ribbon.png", PngOf(20, 20)},
+  Open("event", {{"ribbon.png", CreatePng(20, 20)},
                  {"pictures.xml",
                   "<Pictures><picture name='ribbon' border='1 2 3 4' pivot='0.5 1' scale='2'/></Pictures>"}});
   const Picture* ribbon = _assets.Find<Picture>(_in + "ribbon");
@@ -64,7 +64,7 @@ TEST_F(AssetsTest, FindsTheFirstOfAType) {
   const ContentPackage& event = Open("event", {{"a.xml", "<Rewards/>"},
                                                {"b.xml", "<node><node><Control/></node></node>"},
                                                {"c.xml", "<node><Button/></node>"},
-                                               {"d.png", PngOf(1, 1)},
+                                               {"d.png", CreatePng(1, 1)},
                                                {"e.xml", "<broken"}});
   const std::pair<const char*, const char*> cases[] = {{"Rewards", "a"}, {"Control", "c"}, {"Button", "c"},
                                                        {"Picture", "d"}, {"Sound", ""},    {"Penalty", ""}};
@@ -74,9 +74,9 @@ TEST_F(AssetsTest, FindsTheFirstOfAType) {
 TEST_F(AssetsTest, ALaterPackageReplacesNothing) {
   const std::string shipped = *_assets.ReadText("config/languages");
   const std::string first =
-      Open("first", {{"icons/star.png", PngOf(4, 4)}, {"config/languages.xml", "one"}}).Prefix();
+      Open("first", {{"icons/star.png", CreatePng(4, 4)}, {"config/languages.xml", "one"}}).Prefix();
   Open("second",
-       {{"icons/star.png", PngOf(8, 8)}, {"config/languages.xml", "two"}, {"config/sounds/x.xml", "-"}});
+       {{"icons/star.png", CreatePng(8, 8)}, {"config/languages.xml", "two"}, {"config/sounds/x.xml", "-"}});
   EXPECT_EQ(_assets.ReadText("config/languages"), shipped);
   EXPECT_EQ(_assets.ReadText(first + "config/languages"), "one");
   EXPECT_EQ(_assets.Find<Picture>("icons/star")->NativeSize().x, 24);
@@ -87,7 +87,7 @@ TEST_F(AssetsTest, ALaterPackageReplacesNothing) {
 }
 
 TEST_F(AssetsTest, ClosingDropsAllButPicturesMadeForTheCaller) {
-  ContentPackage& award = Open("award", {{"cup.png", PngOf(4, 4)}});
+  ContentPackage& award = Open("award", {{"cup.png", CreatePng(4, 4)}});
   const base::Ref<Picture> found = _assets.Find<Picture>(_in + "cup");
   const std::unique_ptr<Picture> made = award.MakePicture("cup");
   _assets.Close(award);
@@ -98,7 +98,7 @@ TEST_F(AssetsTest, ClosingDropsAllButPicturesMadeForTheCaller) {
 }
 
 TEST_F(AssetsTest, ParticlesOutliveTheirPicture) {
-  _assets.AddPicture("spark", base::AsBytes(PngOf(4, 4)));
+  _assets.AddPicture("spark", base::AsBytes(CreatePng(4, 4)));
   auto& particles = _root.AddChild("sparks").Add<Particles>();
   particles.settings = {.burst = 5, .pictures = {Asset<Picture>("spark")}};
   particles.Play();
@@ -111,7 +111,7 @@ TEST_F(AssetsTest, ParticlesOutliveTheirPicture) {
   _assets.Unload("spark");
   _log.Expect("asset not found: spark");
   EXPECT_FALSE(draws());
-  _assets.AddPicture("spark", base::AsBytes(PngOf(8, 8)));
+  _assets.AddPicture("spark", base::AsBytes(CreatePng(8, 8)));
   EXPECT_TRUE(draws());
 }
 

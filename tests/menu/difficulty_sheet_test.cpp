@@ -48,7 +48,7 @@ TEST_F(DifficultySheetTest, SavedGameIsRestartedOrLost) {
   Do("tap start");
   EXPECT_THAT(Texts(), IsSupersetOf({"Your saved game will be replaced", "Restart"}));
   Do("tap cancel");
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   EXPECT_FALSE(IsLossStored());
   Do("tap start");
   EXPECT_FALSE(IsRefused("tap restart"));
@@ -67,7 +67,7 @@ TEST_F(DifficultySheetTest, AllThatIsHarderThanALockedOneIsLocked) {
               IsSupersetOf({"Win 3 Medium games to unlock", "Win 1 Hard game to unlock", "20", "30"}));
   EXPECT_THAT(Texts(), Not(Contains("45"))) << "the experience of a locked one";
   for (const char* locked : {"hard", "expert", "evil", "legend"}) Do("tap difficulty_" + std::string(locked));
-  EXPECT_EQ(Top(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen");
   Do("tap difficulty_medium");
   EXPECT_EQ(unlocker.announced, LevelDifficulty::Medium);
   EXPECT_EQ(Scene(), "Game");
@@ -132,7 +132,7 @@ TEST_F(DifficultySheetTest, BackKeyCancelsUnlessALevelIsOnItsWay) {
   RunSeconds(1);
   Do("key escape");
   EXPECT_EQ(cancelled, 1);
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   ui::OpenFor(Get<ui::WindowsManager>(), sheet, true);
   RunSeconds(1);
   EXPECT_FALSE(IsRefused("tap difficulty_easy"));

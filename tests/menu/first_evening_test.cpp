@@ -7,8 +7,8 @@ namespace {
 class FirstEveningTest : public test::PlayedLevel {
  protected:
   void Win() {
-    for (const int cell : OpenCells()) {
-      Enter(cell, Answer(cell));
+    for (const int cell : FindEmptyCells()) {
+      Enter(cell, CorrectDigit(cell));
       Wait(0.1);
     }
     Wait(10);
@@ -44,8 +44,8 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   Wait(1);
   Tap("difficulty_hard");
   Wait(3);
-  const int cell = OpenCells()[0];
-  Enter(cell, Answer(cell));
+  const int cell = FindEmptyCells()[0];
+  Enter(cell, CorrectDigit(cell));
   Wait(1);
 
   // Simulate that the game was killed: start it again with the same files, an hour later. Its menu must offer
@@ -59,7 +59,7 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   player.Wait(5);
   player.Tap("continue");
   player.Wait(3);
-  EXPECT_EQ(player.DigitAt(cell), Answer(cell));
+  EXPECT_EQ(player.DigitAt(cell), CorrectDigit(cell));
   EXPECT_EQ(player.Read("difficulty"), "Hard");
 }
 

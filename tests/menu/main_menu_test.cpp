@@ -39,9 +39,9 @@ TEST_F(MainMenuTest, TabsAndButtonsThatLeadNowhereTakeNoTaps) {
   for (const char* name : {"tab_main", "tab_daily", "tab_statistics", "awards"})
     Do("tap " + std::string(name));
   EXPECT_THAT(TakeEvents(), ElementsAre());
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   Do("tap start");
-  EXPECT_EQ(Top(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen");
 }
 
 TEST_F(MainMenuTest, SavedGameGoesOn) {
@@ -54,7 +54,7 @@ TEST_F(MainMenuTest, SavedGameGoesOn) {
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"Continue", "01:10", "Expert", "New game"}));
   EXPECT_FALSE(IsRefused("tap continue"));
   IsRefused("tap start");
-  EXPECT_EQ(Top(), "start") << "no second tap while the game loads";
+  EXPECT_EQ(TopScreen(), "start") << "no second tap while the game loads";
   RunSeconds(1);
   EXPECT_EQ(Scene(), "Game");
   EXPECT_THAT(Texts(), Contains("Expert"));
@@ -70,7 +70,7 @@ TEST_F(MainMenuTest, BackKeyLeavesTheGameAndLinksAreFollowedOnlyHere) {
   Do("tap options");
   EXPECT_FALSE(links.HandleDeepLinks);
   Do("key escape");
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   EXPECT_TRUE(links.HandleDeepLinks);
 }
 
@@ -97,7 +97,7 @@ TEST_F(MainMenuTest, CalendarOpensOnceWhenTheMenuHasGone) {
   EXPECT_THAT(days.opened, ElementsAre("start"));
   EXPECT_THAT(changes, ElementsAre(TabBarButtonType::DailyChallenge));
   EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen_action {"screen":"start","action":"dc_tab"})"));
-  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(TopScreen(), "");
 }
 
 TEST_F(MainMenuTest, StatisticsTakeThePlaceOfTheMenu) {
@@ -107,14 +107,14 @@ TEST_F(MainMenuTest, StatisticsTakeThePlaceOfTheMenu) {
   windows.UseIn(Get<ui::WindowsManager>());
   ShowMenuAgain();
   Do("tap tab_statistics");
-  EXPECT_EQ(Top(), "statistics");
+  EXPECT_EQ(TopScreen(), "statistics");
   EXPECT_FALSE(Get<ui::WindowsManager>().IsOpened("start"));
   auto& tabs = Get<TabBarTabsProvider>();
   tabs.OnTabClicked(TabBarButtonType::Statistic, TabBarButtonType::Statistic, "statistics");
-  EXPECT_EQ(Top(), "statistics");
+  EXPECT_EQ(TopScreen(), "statistics");
   tabs.OnTabClicked(TabBarButtonType::Statistic, TabBarButtonType::Main, "statistics");
   RunSeconds(1);
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
 }
 
 struct Awards final : IAwardsManager {
@@ -211,7 +211,7 @@ TEST_F(MainMenuTest, WidgetThatThrowsLeavesItsPlaceToTheNext) {
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"Rank", "Best"}));
   EXPECT_THAT(Texts(), Not(Contains("Broken")));
   Do("tap start");
-  EXPECT_EQ(Top(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen");
 }
 
 // A popup that opens an alert the first time it is asked to appear.
@@ -241,9 +241,9 @@ TEST_F(MainMenuTest, PopupsComeTenFramesAfterTheMenuAndGiveTheBackKeyBack) {
   Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
   RunUntil("the menu's parts", [&] { return made > 0; });
   RunFrames(9);
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   RunFrames(1);
-  EXPECT_EQ(Top(), "news");
+  EXPECT_EQ(TopScreen(), "news");
   RunSeconds(1);
   Get<ui::WindowsManager>().Back();
   RunSeconds(1);

@@ -31,7 +31,7 @@ TEST_F(OptionsTest, RowsThatLeadNowhereTakeNoTaps) {
   TakeEvents();
   Do("tap How to play");
   EXPECT_THAT(TakeEvents(), ElementsAre());
-  EXPECT_EQ(Top(), "options");
+  EXPECT_EQ(TopScreen(), "options");
 }
 
 TEST_F(OptionsTest, EveryEntryKnowsTheScreenThatItWasOpenedFromNow) {
@@ -83,9 +83,9 @@ TEST_F(OptionsTest, HowToPlayTellsOfTheModeThatIsPlayed) {
     ui::OpenFor(manager, game::OptionsWindowModel{.GameMode = mode});
     RunSeconds(1);
     Do("tap howToPlay");
-    EXPECT_EQ(Top(), screen);
-    for (int steps = 0; Top() != "start"; ++steps) {
-      ASSERT_LT(steps, 5) << "there is no way back from " << Top();
+    EXPECT_EQ(TopScreen(), screen);
+    for (int steps = 0; TopScreen() != "start"; ++steps) {
+      ASSERT_LT(steps, 5) << "there is no way back from " << TopScreen();
       manager.Back();
       RunSeconds(1);
     }
@@ -112,12 +112,12 @@ TEST_F(OptionsTest, WhatChangedWhileThePlayerWasAwayShowsWhenHeIsBack) {
   platform::NativeScript& script = Get<platform::SimulatedDevice>().Script();
   script.Tickets = 2;
   script.Region = 2;
-  GoAway(5);
+  StayInBackground(5);
   RunFrames(2);
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"My messages", "2", "Do not sell my information"}));
 
   script.Tickets = 0;
-  GoAway(5);
+  StayInBackground(5);
   Do("tap done");
   Do("tap options");
   EXPECT_THAT(Texts(), Contains("My messages")) << "who ever got an answer keeps the way to it";
@@ -167,7 +167,7 @@ TEST_F(OptionsTest, PlayablePageTellsHowItEndedOnce) {
   _engine.GetDevice().reachability = engine::Reachability::None;
   actions.MathPuzzle();
   RunSeconds(1);
-  EXPECT_EQ(Top(), "no_internet_popup");
+  EXPECT_EQ(TopScreen(), "no_internet_popup");
 }
 
 }  // namespace

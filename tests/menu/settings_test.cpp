@@ -97,10 +97,10 @@ TEST_F(SettingsTest, ChangesAreToldAndLast) {
   EXPECT_THAT(TakeEvents(),
               ElementsAre(R"(g_settings_action {"action":"opt_timer_off"})", "opt_timer_off {}"));
   Do("tap back");
-  EXPECT_EQ(Top(), "options");
+  EXPECT_EQ(TopScreen(), "options");
   Do("tap settings");
   Do("tap done");
-  EXPECT_EQ(Top(), "start") << "Done closes the options as well";
+  EXPECT_EQ(TopScreen(), "start") << "Done closes the options as well";
 
   engine::Engine next(_engine.Settings());
   test::StartCoreGame(next);

@@ -205,7 +205,7 @@ TEST_F(WinFeaturesTest, WidgetsThatThrowAreLeftOutAndThePlayerGoesOn) {
   EXPECT_NEAR(PlaceOf("A").y - PlaceOf("B").Max().y, 24, 0.1) << "nor do they leave a gap";
   Tap("new_game");
   Wait(1);
-  EXPECT_EQ(Top(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen");
 }
 
 TEST_F(WinFeaturesTest, LongListScrollsToWhatAnimatesAndDoesSoAgainAfterStatistics) {

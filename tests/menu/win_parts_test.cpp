@@ -58,14 +58,14 @@ TEST_F(InterstitialWaitTest, EndsWhenNothingIsHeardOfIt) {
 
 TEST_F(InterstitialWaitTest, EndsWhenThePlayerIsBackAndNothingShows) {
   Tell(AdState::shown);
-  GoAway(30);
+  StayInBackground(30);
   EXPECT_EQ(_over, 1);
 }
 
 TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerIsBackFromOneThatNeverSaysSo) {
   Get<platform::SimulatedDevice>().SendMessage("EAInterstitialStateChanged", R"({"state":"shown"})");
   RunSeconds(10);
-  GoAway(30);
+  StayInBackground(30);
   EXPECT_EQ(_over, 0);
   RunSeconds(5);
   EXPECT_EQ(_over, 1);

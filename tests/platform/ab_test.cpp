@@ -28,23 +28,24 @@ class AbTests : public test::PlatformTest {
 
 TEST_F(AbTests, TellWhatChanges) {
   EXPECT_THROW(_game.IsMathPuzzleEnabled(), VardInitializationException);
-  Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
+  SendDeviceMessage("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
   EXPECT_TRUE(_game.IsMathPuzzleEnabled() && _game.IsMathPuzzleActionListEnabled());
-  Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
+  SendDeviceMessage("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
   EXPECT_EQ(_updates, 1);
-  Tell("EABTestUpdated",
-       R"({"ab_math_new":"ab_math_new_nolist","ab_diffprogress_new":"ab_diffprogress_new_games"})");
+  SendDeviceMessage(
+      "EABTestUpdated",
+      R"({"ab_math_new":"ab_math_new_nolist","ab_diffprogress_new":"ab_diffprogress_new_games"})");
   EXPECT_EQ(_updates, 2);
   EXPECT_TRUE(_game.IsMathPuzzleEnabled() && !_game.IsMathPuzzleActionListEnabled());
   EXPECT_EQ(_game.DiffProgressType(), 3);
-  Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_List"})");
+  SendDeviceMessage("EABTestUpdated", R"({"ab_math_new":"ab_math_new_List"})");
   EXPECT_FALSE(_game.IsMathPuzzleEnabled());
   EXPECT_EQ(_ab.GetGroup("ab_math_new"), "ab_math_new_List");
   EXPECT_EQ(_ab.GetGroup("ab_unknown"), std::nullopt);
 }
 
 TEST_F(AbTests, GoOnWithoutGroupsWhenTheyCannotBeRead) {
-  Tell("EABTestUpdated", "no groups");
+  SendDeviceMessage("EABTestUpdated", "no groups");
   EXPECT_TRUE(_ab.IsInitialized());
   EXPECT_EQ(_updates, 1);
   EXPECT_THAT(_ab.ActualGroups(), IsEmpty());
@@ -52,8 +53,8 @@ TEST_F(AbTests, GoOnWithoutGroupsWhenTheyCannotBeRead) {
               ElementsAre(testing::HasSubstr(
                   R"("reason":"parse_error","object":"abTestsJson","message":"no groups")")));
   EXPECT_TRUE(_game.IsNewUser());
-  Tell("EABTestUpdated", "[]");
-  Tell("EABTestUpdated", R"({"a":"a_on","b":{"group":"b_on"}})");
+  SendDeviceMessage("EABTestUpdated", "[]");
+  SendDeviceMessage("EABTestUpdated", R"({"a":"a_on","b":{"group":"b_on"}})");
   EXPECT_EQ(_updates, 1);
 }
 
@@ -62,10 +63,11 @@ TEST_F(AbTests, KeepOddNamesFromServers) {
   std::string changed;
   const auto listening = forServers.GroupUpdated.Subscribe(
       [&](const std::string& test, const std::string&) { changed += test; });
-  Tell("EABTestUpdated", R"~({"a":"a_good one#1","b":"b_(x)","c":"c_\"","d":"d_\\","e":"e_é"})~");
+  SendDeviceMessage("EABTestUpdated",
+                    R"~({"a":"a_good one#1","b":"b_(x)","c":"c_\"","d":"d_\\","e":"e_é"})~");
   EXPECT_EQ(_ab.ActualGroups().size(), 5u);
   EXPECT_THAT(forServers.ActualGroups(), ElementsAre("a_good one#1"));
-  Tell("EABTestUpdated", R"({"a":"a_good one#1","c":"c_on"})");
+  SendDeviceMessage("EABTestUpdated", R"({"a":"a_good one#1","c":"c_on"})");
   EXPECT_THAT(forServers.ActualGroups(), ElementsAre("a_good one#1", "c_on"));
   EXPECT_EQ(changed, "abcdec");
 }

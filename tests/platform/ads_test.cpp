@@ -49,7 +49,7 @@ TEST_F(AdsTest, SwitchesEverythingOnWhenTheModuleIsReady) {
   for (const bool isOn : {false, false, true, true}) _ads.SetRewardedEnable(isOn);
   for (const bool isOn : {false, true, false, true}) _ads.SetCrossPromoEnable(isOn);
   EXPECT_THAT(TakeCalls(""), ElementsAre("Ads.DisableRewarded()", "Ads.EnableRewarded()"));
-  Tell("EASdkInitialized");  // the second message changes nothing
+  SendDeviceMessage("EASdkInitialized");  // the second message changes nothing
   EXPECT_THAT(TakeCalls(""), IsEmpty());
 }
 
@@ -133,7 +133,7 @@ TEST_F(AdsTest, AnswersAtOnceWhenThereIsNoneOrAnotherOneRuns) {
   EXPECT_TRUE(_ads.IsInterstitialShown());
   RunFrames(300);  // the ad stays until the player closes it
   EXPECT_THAT(first, ElementsAre(AdState::showing, AdState::shown));
-  Tell("EAInterstitialStateChanged", R"({"state":"Closed"})");
+  SendDeviceMessage("EAInterstitialStateChanged", R"({"state":"Closed"})");
   EXPECT_TRUE(_ads.IsInterstitialShown());
   FindCard()->FindDeep("close")->Get<engine::Button>()->Click();
   RunFrames(1);
@@ -257,7 +257,7 @@ TEST_F(PlainAdsTest, OfferTheOtherGameOnceAtTheStartThenWithEachSession) {
   promo.ShowCrossPromo(Menu);
   RunFrames(100);
   EXPECT_EQ(offers(), 0u);
-  Tell("EASdkInitialized");
+  SendDeviceMessage("EASdkInitialized");
   // Only the offer for the menu is shown. An offer for a session is ignored until another offer has been
   // shown.
   EXPECT_EQ(offers(), 1u);

@@ -175,8 +175,8 @@ TEST_F(NativeTest, HandsAMessageToListenersThatItAdds) {
   });
   second = VardDispatcher::RegisterListener(
       [&](const std::string&, const std::string& data) { heard.push_back("second " + data); });
-  Tell("EAny", "1");
-  Tell("EAny", "2");
+  SendDeviceMessage("EAny", "1");
+  SendDeviceMessage("EAny", "2");
   EXPECT_THAT(heard, ElementsAre("first 1", "third 1", "first 2", "third 2"));
   EXPECT_THAT(TakeCalls("WrapperAndroid."),
               ElementsAre("WrapperAndroid.SetEngineMessageHandler({\"logs\":False}, handler)"));
@@ -196,10 +196,10 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
   utils.RequestPermissionForNotifications();
   RunFrames(1);
   EXPECT_THAT(std::exchange(states, {}), ElementsAre("started"));
-  GoAway(30);
+  StayInBackground(30);
   EXPECT_THAT(std::exchange(states, {}), ElementsAre("background", "may_stop", "foreground", "merged"));
   EXPECT_EQ(app.SessionNumber(), 1);
-  GoAway(90);
+  StayInBackground(90);
   EXPECT_THAT(std::exchange(states, {}),
               ElementsAre("background", "may_stop", "foreground", "stopped", "started"));
   EXPECT_EQ(app.SessionNumber(), 2);

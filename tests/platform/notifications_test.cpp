@@ -25,7 +25,7 @@ class NotificationsTest : public test::PlatformTest {
     return titles;
   }
   void TellSession(const std::string& state) {
-    Tell("ELSessionStateChanged", core::Json(core::Json::Object{{"state", state}}).ToText());
+    SendDeviceMessage("ELSessionStateChanged", core::Json(core::Json::Object{{"state", state}}).ToText());
   }
 
   VardAppController& _app = Bind(std::make_unique<VardAppController>());

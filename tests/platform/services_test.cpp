@@ -53,7 +53,8 @@ TEST_F(ServicesTest, AskTheDevice) {
   _native.Script().Notifications = false;
   utils.RequestPermissionForNotifications();
   RunFrames(1);
-  Tell("EPermissionRequestResult", R"({"permission":"android.permission.CAMERA","result":true})");
+  SendDeviceMessage("EPermissionRequestResult",
+                    R"({"permission":"android.permission.CAMERA","result":true})");
   EXPECT_THAT(heard, ElementsAre("shown", "closed", "no"));
 
   _native.Script().Languages = {"en_US", "zh_CN_Hans"};
@@ -183,7 +184,7 @@ TEST_F(ServicesTest, ShowHowManyAnswersAreUnread) {
                                             {"4294967297", true, "9"},
                                             {"10", true, ""},
                                             {"0", false, ""}}) {
-    Tell("ETicketsCountUpdated", told);
+    SendDeviceMessage("ETicketsCountUpdated", told);
     EXPECT_EQ(badge.IsActive(), isShown) << told;
     EXPECT_EQ(badge.Find("count")->Get<engine::Text>()->GetText(), text) << told;
   }
@@ -192,10 +193,10 @@ TEST_F(ServicesTest, ShowHowManyAnswersAreUnread) {
 TEST_F(ServicesTest, RepeatTheScreenAfterAPause) {
   auto& utils = Bind(std::make_unique<VardUtils>());
   AdModuleScreenProvider screens(utils);
-  GoAway(1);
+  StayInBackground(1);
   EXPECT_THAT(TakeCalls("Ads.SetAppScreen"), IsEmpty());
   screens.SetActiveScreenToModule("Pause");
-  GoAway(1);
+  StayInBackground(1);
   EXPECT_THAT(TakeCalls("Ads.SetAppScreen"),
               ElementsAre("Ads.SetAppScreen(pause)", "Ads.SetAppScreen(pause)"));
 }

@@ -50,10 +50,10 @@ TEST_F(StartTest, WaitsForConsentThenForWhateverIsLate) {
   int accepted = 0;
   const auto listening =
       _app->ConsentAccepted.Subscribe([&](bool isAccepted) { accepted += isAccepted ? 1 : 10; });
-  Tell("EConsent", R"({"consent":true})");
+  SendDeviceMessage("EConsent", R"({"consent":true})");
   EXPECT_TRUE(_app->IsInitialized());
   EXPECT_NEAR(WaitForGroups(), 90, 3);
-  Tell("EConsent", R"({"consent":false})");
+  SendDeviceMessage("EConsent", R"({"consent":false})");
   EXPECT_EQ(accepted, 11);
 }
 
@@ -61,12 +61,12 @@ TEST_F(StartTest, TellsTheNativeSideOnceWhenAllPlayersDataIsGone) {
   BindServices();
   std::vector<VardAppController::DataRemoved> removed;
   std::vector<base::Subscription> listeners;
-  Tell("EDeleteUserData");
+  SendDeviceMessage("EDeleteUserData");
   EXPECT_EQ(TakeCalls("Consent.DeleteUserDataFinished").size(), 1u);  // no service has data to delete
   for (int i = 0; i < 3; ++i)
     listeners.push_back(_app->RemoveUserData.Subscribe(
         [&](const VardAppController::DataRemoved& done) { removed.push_back(done); }));
-  Tell("EDeleteUserData");
+  SendDeviceMessage("EDeleteUserData");
   ASSERT_EQ(removed.size(), 3u);
   removed[0]();
   removed[1]();
@@ -92,7 +92,8 @@ TEST_F(StartTest, SendsTheStartScreenForEachSession) {
   BindServices();
   const SudokuAppControllerStatistics statistics(*_app);
   for (const char* state : {"started", "merged", "may_stop", "stopped", "Started", "started"})
-    Tell("ELSessionStateChanged", core::Json(core::Json::Object{{"state", state}, {"id", 1}}).ToText());
+    SendDeviceMessage("ELSessionStateChanged",
+                      core::Json(core::Json::Object{{"state", state}, {"id", 1}}).ToText());
   EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(g_start_screen {"platform_version":"cpp"})",
                                               R"(g_start_screen {"platform_version":"cpp"})"));
 }
@@ -108,7 +109,8 @@ class ConfigTest : public test::PlatformTest {
     test::TakeEvents();
   }
   void Receive(std::string config) {
-    Tell("EConfigReceived", core::Json(core::Json::Object{{"config", std::move(config)}}).ToText());
+    SendDeviceMessage("EConfigReceived",
+                      core::Json(core::Json::Object{{"config", std::move(config)}}).ToText());
   }
 
   VardConfig* _config = nullptr;
@@ -144,9 +146,10 @@ TEST_F(ConfigTest, TakesOneForThisVersionAtOnce) {
 
 TEST_F(ConfigTest, LetsTheGameStartOnAMessageWithoutAny) {
   RunFrames(200);
-  for (const char* unreadable : {"", "[]", R"({"config":{}})"}) Tell("EConfigReceived", unreadable);
+  for (const char* unreadable : {"", "[]", R"({"config":{}})"})
+    SendDeviceMessage("EConfigReceived", unreadable);
   EXPECT_FALSE(_config->IsInitialized());
-  Tell("EConfigReceived", "{}");
+  SendDeviceMessage("EConfigReceived", "{}");
   EXPECT_TRUE(_config->IsInitialized());
   EXPECT_THAT(test::TakeEvents(), ElementsAre(testing::HasSubstr(R"("reason":"no_data")")));
 }

@@ -14,7 +14,7 @@ void KeepDriversLoaded() {
   (void)keeper;
 }
 
-base::DateTime FirstMorning() {
+base::DateTime DefaultStartTime() {
   return {2026, 3, 10, 10, 0, 0, base::DateKind::Utc};
 }
 
@@ -29,7 +29,7 @@ void GameTest::RunUntil(std::string_view what, const std::function<bool()>& cond
   }
 }
 
-void GameTest::GoAway(double seconds) {
+void GameTest::StayInBackground(double seconds) {
   _engine.SetFocus(false);
   _engine.SetPaused(true);
   RunFrames(1);
@@ -50,7 +50,7 @@ engine::Engine& GameTest::Begin(engine::EngineSettings settings) {
   KeepDriversLoaded();
   settings.dataFolder = _folder;
   if (settings.assetsFolder.empty()) settings.assetsFolder = test::AssetsFolder();
-  if (!settings.now) settings.now = FirstMorning();
+  if (!settings.now) settings.now = DefaultStartTime();
   if (settings.seed == 0) settings.seed = 1;
   if (settings.language.empty()) settings.language = "en";
   _owned = std::make_unique<engine::Engine>(std::move(settings));

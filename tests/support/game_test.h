@@ -26,7 +26,7 @@ namespace test {
 void KeepDriversLoaded();
 
 // Returns the time at which tests start by default: Tuesday, 10 March 2026, 10:00 UTC.
-base::DateTime FirstMorning();
+base::DateTime DefaultStartTime();
 
 class GameTest : public testing::Test {
  protected:
@@ -41,7 +41,7 @@ class GameTest : public testing::Test {
   void RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds = 60);
   // Puts the game in the background, advances the clock by `seconds` without running frames, and returns to
   // the game.
-  void GoAway(double seconds);
+  void StayInBackground(double seconds);
   // Saves a PNG screenshot in the folder that the environment variable SUDOKU_PICTURES names. Does nothing if
   // the variable isn't set.
   void SaveScreenshot(const std::string& name);

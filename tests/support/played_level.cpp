@@ -32,7 +32,7 @@ base::Rect LevelPlayer::PlaceOf(const std::string& name) const {
   return node ? screen.Nodes(node)[0].place : base::Rect();
 }
 
-int LevelPlayer::Seconds(const std::string& name) const {
+int LevelPlayer::ReadSeconds(const std::string& name) const {
   const std::string time = Read(name);
   const auto colon = time.find(':');
   return std::stoi(time.substr(0, colon)) * 60 + std::stoi(time.substr(colon + 1));
@@ -73,7 +73,7 @@ void PlayedLevel::Open(game::LevelConfig level, std::shared_ptr<game::ILevelMeta
   Wait(1);
 }
 
-game::LevelConfig PlayedLevel::NearlySolved(int openCells) {
+game::LevelConfig PlayedLevel::CreateNearlySolvedLevel(int openCells) {
   game::LevelConfig level = *Get<game::LevelProviders>().Default.TryGetLevelData(
       base::GameMode::Classic, base::LevelDifficulty::Easy, base::GameType::Default);
   for (int i = 0; i < level.CellCount(); ++i) level.CellsVisibilityData[i] = i >= openCells;
@@ -81,8 +81,8 @@ game::LevelConfig PlayedLevel::NearlySolved(int openCells) {
 }
 
 void PlayedLevel::Lose() {
-  const auto cells = OpenCells();
-  for (const int cell : {0, 1, 2}) Enter(cells[cell], Wrong(cells[cell]));
+  const auto cells = FindEmptyCells();
+  for (const int cell : {0, 1, 2}) Enter(cells[cell], WrongDigit(cells[cell]));
 }
 
 bool PlayedLevel::IsTimerRunning() {
@@ -91,7 +91,7 @@ bool PlayedLevel::IsTimerRunning() {
   return Read("timer") != time;
 }
 
-std::vector<int> PlayedLevel::OpenCells() {
+std::vector<int> PlayedLevel::FindEmptyCells() {
   std::vector<int> cells;
   for (int i = 0; i < Level().CellCount(); ++i)
     if (Level().CellsVisibilityData[i] == 0) cells.push_back(i);

@@ -35,7 +35,7 @@ class LevelPlayer {
   base::Rect PlaceOf(const std::string& name) const;
 
   // Reads a time such as "01:05" from the node `name` and converts it to seconds.
-  int Seconds(const std::string& name) const;
+  int ReadSeconds(const std::string& name) const;
 
   // --- the board; cells are numbered row by row, beginning with 0 in the upper left corner
   static std::string CellName(int cell);
@@ -58,7 +58,7 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   // Starts a level in the running game. The puzzle can be created by the test or belong to a feature.
   void Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info = {});
   // Returns an easy puzzle in which only the first `openCells` cells are empty.
-  static game::LevelConfig NearlySolved(int openCells = 1);
+  static game::LevelConfig CreateNearlySolvedLevel(int openCells = 1);
   void Lose();
   bool IsTimerRunning();
   // Simulates that the operating system kills the game. To do so, it starts a second game with the same files
@@ -83,9 +83,9 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   }
 
   static const game::LevelConfig& Level() { return Get<game::CrossSceneData>().Config; }
-  static int Answer(int cell) { return Level().CellsData[cell]; }
-  static int Wrong(int cell) { return Answer(cell) % 9 + 1; }
-  static std::vector<int> OpenCells();
+  static int CorrectDigit(int cell) { return Level().CellsData[cell]; }
+  static int WrongDigit(int cell) { return CorrectDigit(cell) % 9 + 1; }
+  static std::vector<int> FindEmptyCells();
 };
 
 }  // namespace test

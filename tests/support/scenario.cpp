@@ -16,7 +16,7 @@ struct Scenario::Parts {
   core::TemporaryFolder root;
   std::uint64_t starts = 0;
   LogWatch log;
-  drive::GameProcess process{root.path / "disk" / "player", FirstMorning()};
+  drive::GameProcess process{root.path / "disk" / "player", DefaultStartTime()};
 };
 
 namespace {
@@ -123,7 +123,7 @@ core::Json Scenario::Do(const std::string& command, Here here) {
   return answer;
 }
 
-std::string Scenario::Refusal(const std::string& command) {
+std::string Scenario::TryCommand(const std::string& command) {
   const core::Json answer = core::Json::Parse(_parts->process.Run(command)).value();
   return answer.Find("error") ? answer.Get("error").AsText().value() : "";
 }

@@ -88,7 +88,7 @@ class Scenario {
   // --- commands of `sudoku-drive`, see tools/README.md
   core::Json Do(const std::string& command, Here here = Here::current());
   // Returns the reason why a command has failed, or an empty string on success.
-  std::string Refusal(const std::string& command);
+  std::string TryCommand(const std::string& command);
   void Wait(double seconds);
   // Waits until a node can be tapped and has stopped moving, taps it and waits again. If the node is outside
   // the visible part of a list, the list is scrolled first.

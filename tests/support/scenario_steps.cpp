@@ -67,7 +67,7 @@ void Scenario::Tap(const std::string& name, double secondsAfterwards, Here here)
       const std::string refusal = drive::Screen(Engine()).AimAt(name).refusal;
       Fail(refusal.empty() ? "'" + name + "' doesn't react to taps" : refusal, here);
     }
-    if (checks == ChecksBeforeSwiping) Refusal("reveal " + name);
+    if (checks == ChecksBeforeSwiping) TryCommand("reveal " + name);
     Wait(CheckInterval);
   }
   // Wait until the node has stopped moving. Some nodes never stop, such as animated pins, and are tapped
@@ -92,7 +92,7 @@ bool Scenario::CloseObstacle() {
   const std::string screen = Screen();
   for (int checks = 0; checks < 10 && Screen() == screen; ++checks) {
     for (const char* name : {"close", "skip", "ok", "page_next", "back"})
-      if (CanTap(name)) return Refusal(std::string("tap ") + name), true;
+      if (CanTap(name)) return TryCommand(std::string("tap ") + name), true;
     Wait(CheckInterval);
   }
   if (Screen() == screen) Back(0);
@@ -119,16 +119,16 @@ void Scenario::ToMenu(Here here) {
   const auto step = [&] {
     // The buttons on a win screen, in another tab and in a paused level.
     for (const char* name : {"buttons/main", "tab_main", "resume"})
-      if (CanTap(name)) return void(Refusal(std::string("tap ") + name));
+      if (CanTap(name)) return void(TryCommand(std::string("tap ") + name));
     // After the puzzle of the day, the large button leads to the menu.
-    if (Screen() == WindowsId::SudokuOfTheDayWinScreen) return void(Refusal("tap buttons/new_game"));
+    if (Screen() == WindowsId::SudokuOfTheDayWinScreen) return void(TryCommand("tap buttons/new_game"));
     // After an event level, the large button may be the only one. It leads to the event screen.
     if (Screen() == WindowsId::WinWindow && CanTap("buttons/new_game") && !Sees("buttons/main")) {
       Wait(RetryInterval);  // the other button may still be fading in
-      if (!Sees("buttons/main")) Refusal("tap buttons/new_game");
+      if (!Sees("buttons/main")) TryCommand("tap buttons/new_game");
       return;
     }
-    if (!CloseObstacle() && Screen() == WindowsId::GameWindow && CanTap("back")) Refusal("tap back");
+    if (!CloseObstacle() && Screen() == WindowsId::GameWindow && CanTap("back")) TryCommand("tap back");
   };
   RepeatUntil(
       "the menu", [&] { return Screen() == WindowsId::MainMenuWindow && CanTap("start"); }, step, here);
@@ -145,10 +145,10 @@ void Scenario::Win(Here here) {
   for (int tries = 0;; ++tries) {
     if (CanTap("resume")) Tap("resume", RetryInterval, here);
     if (!CloseObstacle()) {
-      const std::string refusal = Refusal("win");
+      const std::string refusal = TryCommand("win");
       if (refusal.empty()) break;
       // Some popups belong to the game window, so `CloseObstacle` doesn't see them.
-      if (CanTap("close") || CanTap("ok")) Refusal(CanTap("close") ? "tap close" : "tap ok");
+      if (CanTap("close") || CanTap("ok")) TryCommand(CanTap("close") ? "tap close" : "tap ok");
       if (tries >= MaxTries / 4) Fail("win: " + refusal, here);
     }
     if (tries == MaxTries) Fail("did not reach the board", here);

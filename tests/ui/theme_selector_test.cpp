@@ -92,7 +92,7 @@ TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
 
   popup.Show();
   TapTheme(ThemeState::Color);
-  GoAway(90);
+  StayInBackground(90);
   Tap(*_screen);  // outside the panel
   EXPECT_FALSE(popup.IsShown());
   EXPECT_THAT(test::TakeEvents().back(), HasSubstr("\"usage_time\":90"));

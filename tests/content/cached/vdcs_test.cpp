@@ -34,7 +34,7 @@ class VdcsTest : public ClientsTest {
     return TakeHeard();
   }
 
-  const base::Bytes _bundle = test::PackOf({{"a.txt", "gold"}});
+  const base::Bytes _bundle = test::CreatePack({{"a.txt", "gold"}});
   const core::ApplicationFolders _folders{_folder / "files"};
   const base::Path _cache = _folder / "VardimontData/resources/ops/com.vardimont.vdcs/awards";
   ENetwork _network{_engine};

@@ -33,7 +33,7 @@ TEST_F(DeliveryCacheTest, WritesOnceAndKeepsAMetaBesideTheFile) {
   EXPECT_FALSE(_cache->IsCachingResource("deep/a"));
   EXPECT_EQ(base::ReadText(_files / "deep/a.vdm"),
             R"({"ETag":"tag","ExpirationSeconds":60,"LastAccessTimeUtc":"03/10/2026 10:00:00"})");
-  GoAway(3600);
+  StayInBackground(3600);
   Read("deep/a");
   Read("missing");
   RunFrames(2);
@@ -57,7 +57,7 @@ TEST_F(DeliveryCacheTest, AStartRemovesWhatHasExpired) {
                                                    {"xcoord", 1, true},
                                                    {"deep/a", 1, true}};
   for (const auto& [id, seconds, stays] : cases) Store(id, "x", {.ExpirationSeconds = seconds});
-  GoAway(3600);
+  StayInBackground(3600);
   _cache.emplace(_engine, _folder);
   for (const auto& [id, seconds, stays] : cases) {
     EXPECT_EQ(_cache->IsResourceCached(id), stays) << id;

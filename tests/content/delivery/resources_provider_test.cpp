@@ -265,7 +265,7 @@ TEST_F(DeliveryTest, TheListOfCdnsIsAskedForUntilThereIsOne) {
 }
 
 TEST_F(DeliveryTest, AGarbledRefreshLeavesACachedPackageAlone) {
-  const base::Bytes package = test::PackOf({{"a.txt", "a"}});
+  const base::Bytes package = test::CreatePack({{"a.txt", "a"}});
   base::WriteFileSafely(_files / "a", package);
   StartAndSettle();
   _provider->RequestResource("a");
@@ -275,7 +275,8 @@ TEST_F(DeliveryTest, AGarbledRefreshLeavesACachedPackageAlone) {
 }
 
 TEST_F(DeliveryTest, APackageThatIsDamagedBehindItsHeadersIsNeitherDeliveredNorCached) {
-  const base::Bytes package = test::PackOf({{"a.txt", std::string(100'000, 'a')}, {"z.txt", "the last one"}});
+  const base::Bytes package =
+      test::CreatePack({{"a.txt", std::string(100'000, 'a')}, {"z.txt", "the last one"}});
   base::Bytes flipped = package;
   flipped[flipped.size() - 12] ^= 1;
   StartAndSettle();

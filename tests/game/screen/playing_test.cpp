@@ -21,8 +21,8 @@ class PlayingTest : public test::PlayedLevel {
   static std::string Key(int digit) { return "digit_" + std::to_string(digit); }
   // Returns the empty cells whose solution is `digit`.
   static std::vector<int> PlacesOf(int digit) {
-    std::vector<int> cells = OpenCells();
-    std::erase_if(cells, [&](int cell) { return Answer(cell) != digit; });
+    std::vector<int> cells = FindEmptyCells();
+    std::erase_if(cells, [&](int cell) { return CorrectDigit(cell) != digit; });
     return cells;
   }
   static std::string GivenCell(int digit) {
@@ -99,15 +99,15 @@ TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
       Open(level);
     else
       Do("start " + level), Wait(1);
-    const int cell = OpenCells().back();
-    const int beside = OpenCells().end()[-2];
+    const int cell = FindEmptyCells().back();
+    const int beside = FindEmptyCells().end()[-2];
     ASSERT_EQ(cell / 9, beside / 9);
     const auto press = [&](const std::string& name) {
       _engine.GetInput().Press(drive::Finger, drive::Screen(_engine).AimAt(name).pixels);
     };
     const auto release = [&] { _engine.GetInput().Release(drive::Finger); };
     const auto enterAtOnce = [&](const std::vector<int>& changed) {
-      press(Key(Answer(cell)));
+      press(Key(CorrectDigit(cell)));
       Wait(0.1);
       ExpectAtOnce(release, changed);
     };
@@ -119,7 +119,7 @@ TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
     ExpectAtOnce([&] { press(CellName(cell)); }, {cell, beside});
     Do("release");
     enterAtOnce({cell, beside});
-    EXPECT_EQ(Written(cell), std::to_string(Answer(cell)));
+    EXPECT_EQ(Written(cell), std::to_string(CorrectDigit(cell)));
     EXPECT_EQ(Written(beside), "");
   }
 }
@@ -130,24 +130,24 @@ TEST_F(PlayingTest, TwoThumbsWriteEveryDigitIntoItsOwnCell) {
   Open("classic hard 1");
   constexpr int Left = 2, Right = 3;
   engine::Input& input = _engine.GetInput();
-  const std::vector<int> cells = OpenCells();
+  const std::vector<int> cells = FindEmptyCells();
   for (int i = 0; i < 6; ++i) {
     input.Press(Left, drive::Screen(_engine).AimAt(CellName(cells[i])).pixels);
     Wait(0.1);
     input.Release(Right);
     input.Release(Left);
     Wait(0.1);
-    input.Press(Right, drive::Screen(_engine).AimAt(Key(Answer(cells[i]))).pixels);
+    input.Press(Right, drive::Screen(_engine).AimAt(Key(CorrectDigit(cells[i]))).pixels);
     Wait(0.1);
   }
-  for (int i = 0; i < 5; ++i) EXPECT_EQ(DigitAt(cells[i]), Answer(cells[i]));
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(DigitAt(cells[i]), CorrectDigit(cells[i]));
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
 TEST_F(PlayingTest, ADigitGoesIntoTheSmallCellThatTheOtherThumbStillTouches) {
   Open("classic giant 1");
   const int width = Level().Width;
-  const int open = OpenCells().back();
+  const int open = FindEmptyCells().back();
   const std::string cell = "cell_" + std::to_string(open % width) + "_" + std::to_string(open / width);
   _engine.GetInput().Press(1, drive::Screen(_engine).AimAt(cell).pixels);
   Wait(0.1);
@@ -172,7 +172,7 @@ TEST_F(PlayingTest, AThumbThatOnlyRestsPlaysNothing) {
 
 TEST_F(PlayingTest, AToolActsBeforeWhatTheOtherThumbPressesNext) {
   Open("classic hard 1");
-  const int cell = OpenCells()[0];
+  const int cell = FindEmptyCells()[0];
   Tap(CellName(cell));
   _engine.GetInput().Press(1, drive::Screen(_engine).AimAt("notes").pixels);
   Wait(0.1);
@@ -236,25 +236,25 @@ TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
 
 TEST_F(PlayingTest, AMistakeStaysSelectedWhenAGameIsLeftTwice) {
   OpenInFastMode();
-  const int cell = OpenCells().back();
-  Tap(Key(Wrong(cell)));
+  const int cell = FindEmptyCells().back();
+  Tap(Key(WrongDigit(cell)));
   Tap(CellName(cell));
   for (int times = 0; times < 2; ++times) LeaveAndContinue();
   Tap("hint");
-  EXPECT_EQ(DigitAt(cell), Answer(cell));
+  EXPECT_EQ(DigitAt(cell), CorrectDigit(cell));
 }
 
 TEST_F(PlayingTest, AMistakeStaysSelectedWhenFastModeIsSwitchedOnBesideIt) {
   OpenInFastMode();
   Tap("fast_mode");
-  const int cell = OpenCells().back();
+  const int cell = FindEmptyCells().back();
   Tap(CellName(cell));
-  Tap(Key(Wrong(cell)));
+  Tap(Key(WrongDigit(cell)));
   Tap("fast_mode");
   Wait(1);  // time to save the level
   LeaveAndContinue();
   Tap("hint");
-  EXPECT_EQ(DigitAt(cell), Answer(cell));
+  EXPECT_EQ(DigitAt(cell), CorrectDigit(cell));
 }
 
 // Tests the two screens on which texts have the least space: a phone, and the area next to the board on a

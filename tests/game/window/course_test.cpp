@@ -63,10 +63,10 @@ class CourseTest : public test::PlayedLevel {
   // Starts a level and enters a digit that lets autocomplete fill two cells. Four other cells stay empty.
   void BeginFilling() {
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
-    LevelConfig level = NearlySolved(2);
+    LevelConfig level = CreateNearlySolvedLevel(2);
     for (const int cell : {73, 68, 69, 77, 78}) level.CellsVisibilityData[cell] = 0;
     Open(level);
-    Enter(0, Answer(0));
+    Enter(0, CorrectDigit(0));
   }
 
   Feature* _feature = nullptr;
@@ -91,10 +91,10 @@ class CourseTest : public test::PlayedLevel {
 };
 
 TEST_F(CourseTest, OfALevelThatIsLeftContinuedAndWon) {
-  Open(NearlySolved(2));
+  Open(CreateNearlySolvedLevel(2));
   EXPECT_THAT(Heard(), ElementsAre("NewGame", "input on", "PreLevelStarted", "begin", "g_start_anyGame",
                                    "LevelStarted"));
-  Enter(0, Answer(0));
+  Enter(0, CorrectDigit(0));
   Tap("back");
   Wait(1);
   EXPECT_THAT(Heard(), ElementsAre("input off", "g_game_quit", "end", "gone"));
@@ -102,7 +102,7 @@ TEST_F(CourseTest, OfALevelThatIsLeftContinuedAndWon) {
   Wait(1);
   EXPECT_THAT(Heard(),
               ElementsAre("input on", "PreLevelStarted", "begin", "g_game_continue", "LevelStarted"));
-  Enter(1, Answer(1));
+  Enter(1, CorrectDigit(1));
   Wait(0.8);
   EXPECT_THAT(Heard(), ElementsAre("LevelResolved", "g_finish_anyGame")) << "only the board still moves";
   EXPECT_FALSE(Sees("Advertisement"));
@@ -114,7 +114,7 @@ TEST_F(CourseTest, OfALevelThatIsLeftContinuedAndWon) {
 }
 
 TEST_F(CourseTest, OfALevelThatIsLost) {
-  Open(NearlySolved(9));
+  Open(CreateNearlySolvedLevel(9));
   Heard();
   Lose();
   EXPECT_THAT(Heard(), ElementsAre("input off", "g_show_game_over", "LevelFailed"));
@@ -131,7 +131,7 @@ TEST_F(CourseTest, OfALevelThatIsLost) {
 }
 
 TEST_F(CourseTest, IsToldToAnalytics) {
-  LevelConfig level = NearlySolved(27);
+  LevelConfig level = CreateNearlySolvedLevel(27);
   level.LevelId = 42;
   Open(level);
   Tap("notes");
@@ -144,12 +144,12 @@ TEST_F(CourseTest, IsToldToAnalytics) {
   Wait(1);
   Tap("resume");
   Wait(0.5);
-  for (const int cell : {1, 2, 3}) Enter(cell, Wrong(cell));
+  for (const int cell : {1, 2, 3}) Enter(cell, WrongDigit(cell));
   Wait(1.5);
   Tap("Second chance");
   Wait(1);
   Tap("erase");
-  for (int cell = 1; cell < 27; ++cell) Enter(cell, Answer(cell));
+  for (int cell = 1; cell < 27; ++cell) Enter(cell, CorrectDigit(cell));
   Heard();
   const auto told = [](const std::string& event, const std::string& rest) {
     return testing::MatchesRegex(event + R"( \{"levelId":42,"difficulty":"easy")" + rest + "\\}");
@@ -179,7 +179,7 @@ TEST_F(CourseTest, IsToldToAnalytics) {
 // After the game window has been destroyed, the offer of a second chance still exists, and so do all signals
 // that the window was subscribed to. They must no longer have an effect.
 TEST_F(CourseTest, ReachesNobodyOnceTheWindowIsGone) {
-  Open(NearlySolved(9));
+  Open(CreateNearlySolvedLevel(9));
   GameOverSettings loss;
   _feature->Window().Settings.OnLose = [&](GameOverSettings settings) { loss = std::move(settings); };
   Lose();
@@ -202,14 +202,14 @@ TEST_F(CourseTest, EndsOnTheWinScreenOfItsKindOfGame) {
         {std::make_shared<LiveOpsLevelInfo>(), GameType::LiveOps},
         {std::make_shared<EventsLevelInfo>(), GameType::LiveOps},
         {day, GameType::DailyChallenge}}) {
-    Open(NearlySolved(), info);
+    Open(CreateNearlySolvedLevel(), info);
     std::optional<GameType> told;
     std::shared_ptr<IWinScreenSettings> settings;
     _feature->Window().Settings.OnWin = [&](GameType type, auto with, auto, auto) {
       told = type;
       settings = std::move(with);
     };
-    Enter(0, Answer(0));
+    Enter(0, CorrectDigit(0));
     ASSERT_EQ(told, screen);
     if (info == day) {
       const auto& result = dynamic_cast<const SudokuDailyChallengeWinScreenSettings&>(*settings);
@@ -231,17 +231,17 @@ struct Record final : IBestScoresController {
 TEST_F(CourseTest, IsWonWhenTheRecordHasBeenCelebrated) {
   Record record;
   Bind<IBestScoresController>(record);
-  Open(NearlySolved());
-  Enter(0, Answer(0));
+  Open(CreateNearlySolvedLevel());
+  Enter(0, CorrectDigit(0));
   Wait(3);
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
   record.RecordAnimationCompleted.Invoke();
   Wait(1.5);
-  EXPECT_EQ(Top(), "st_win");
+  EXPECT_EQ(TopScreen(), "st_win");
 }
 
 TEST_F(CourseTest, HasItsBannerUnlessSomethingKeepsItAway) {
-  Open(NearlySolved());
+  Open(CreateNearlySolvedLevel());
   for (const bool isBusy : {true, false}) {
     _feature->isBusy = isBusy;
     Tap("pause");
@@ -282,10 +282,10 @@ struct Inters final : IGameInterController {
 TEST_F(CourseTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
   Inters inters;
   Bind<IGameInterController>(inters);
-  Open(NearlySolved(27));
+  Open(CreateNearlySolvedLevel(27));
   std::vector<int> ones;
-  for (const int cell : OpenCells())
-    if (Answer(cell) == 1) ones.push_back(cell);
+  for (const int cell : FindEmptyCells())
+    if (CorrectDigit(cell) == 1) ones.push_back(cell);
   for (const int cell : ones) {
     EXPECT_FALSE(inters.whenClosed);
     Enter(cell, 1);
@@ -310,26 +310,26 @@ TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
   for (const std::string attempt : {"tap undo", "tap hint", "tap cell_4_0", "key escape"}) {
     SCOPED_TRACE(attempt);
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
-    Open(NearlySolved(10));
+    Open(CreateNearlySolvedLevel(10));
     Tap(CellName(1));
     Tap("hint");  // uses the only hint
     Wait(0.5);
     for (const int cell : {2, 3, 4, 6}) {
-      Enter(cell, Answer(cell));
+      Enter(cell, CorrectDigit(cell));
       Wait(2.5);
       if (const auto close = std::exchange(inters.whenClosed, nullptr)) close();
       Wait(0.5);
     }
     const int shown = inters.shown;
-    Enter(7, Answer(7));
+    Enter(7, CorrectDigit(7));
     for (int tries = 0; !Sees("3 cells filled!") && tries < 50; ++tries) Wait(0.1);
     ASSERT_TRUE(Sees("3 cells filled!"));
     IsRefused(attempt);
     Wait(0.2);
     EXPECT_TRUE(_feature->Window().Level->BoardController().Model()->IsResolved());
-    EXPECT_EQ(Top(), "st_game");
+    EXPECT_EQ(TopScreen(), "st_game");
     Wait(6);
-    EXPECT_EQ(Top(), "st_win");
+    EXPECT_EQ(TopScreen(), "st_win");
     EXPECT_EQ(inters.shown, shown);
     EXPECT_FALSE(Get<StartLevelController>().TryGetSavedProgress());
   }
@@ -345,7 +345,7 @@ TEST_F(CourseTest, PausesWhileCellsFillAndTheirAdvertisementWaitsUntilThePauseHa
     EXPECT_EQ(Sees("2 cells filled!"), isMessageThere);
     Tap("pause");
     Wait(4);
-    EXPECT_EQ(Top(), "pause");
+    EXPECT_EQ(TopScreen(), "pause");
     EXPECT_EQ(inters.shown, 0);
     Tap("resume");
   }
@@ -354,7 +354,7 @@ TEST_F(CourseTest, PausesWhileCellsFillAndTheirAdvertisementWaitsUntilThePauseHa
   EXPECT_FALSE(IsTimerRunning());
   Tap("pause");
   Wait(0.5);
-  EXPECT_EQ(Top(), "st_game") << "nothing can be pressed now";
+  EXPECT_EQ(TopScreen(), "st_game") << "nothing can be pressed now";
   inters.whenClosed();
   EXPECT_TRUE(IsTimerRunning());
 }
@@ -378,9 +378,9 @@ TEST_F(CourseTest, DefersAdvertisementsUntilNothingMovesAndThenShowsOne) {
   Inters inters;
   inters.readyFor = GameInterTriggerType::Cells;
   Bind<IGameInterController>(inters);
-  Open(NearlySolved(9));
+  Open(CreateNearlySolvedLevel(9));
   _feature->isBusy = true;
-  for (const int cell : {0, 1}) Enter(cell, Answer(cell));
+  for (const int cell : {0, 1}) Enter(cell, CorrectDigit(cell));
   EXPECT_EQ(inters.shown, 0);
   _feature->isBusy = false;
   for (int twice = 0; twice < 2; ++twice) _feature->UnBlocked.Invoke();
@@ -389,8 +389,8 @@ TEST_F(CourseTest, DefersAdvertisementsUntilNothingMovesAndThenShowsOne) {
   EXPECT_FALSE(IsTimerRunning());
   inters.whenClosed();
   EXPECT_TRUE(IsTimerRunning());
-  Enter(2, Answer(2));
-  EXPECT_EQ(DigitAt(2), Answer(2));
+  Enter(2, CorrectDigit(2));
+  EXPECT_EQ(DigitAt(2), CorrectDigit(2));
 }
 
 }  // namespace

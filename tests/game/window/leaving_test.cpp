@@ -9,9 +9,9 @@ class LeavingTest : public test::PlayedLevel {
   // Enters a correct digit, a mistake and a note, and leaves the notes switched on.
   void Begin() {
     Open("classic hard");
-    _cells = OpenCells();
-    Enter(_cells[0], Answer(_cells[0]));
-    Enter(_cells[1], Wrong(_cells[1]));
+    _cells = FindEmptyCells();
+    Enter(_cells[0], CorrectDigit(_cells[0]));
+    Enter(_cells[1], WrongDigit(_cells[1]));
     Tap("notes");
     Enter(_cells[2], 5);
     Wait(2);
@@ -43,9 +43,9 @@ TEST_F(LeavingTest, ByTheButtonAndBackFromTheMenu) {
 
 TEST_F(LeavingTest, ToAnotherApplication) {
   Begin();
-  const int time = Seconds("timer");
+  const int time = ReadSeconds("timer");
   Do("away 60");
-  EXPECT_LE(Seconds("timer"), time + 1);
+  EXPECT_LE(ReadSeconds("timer"), time + 1);
   EXPECT_EQ(FactsOf(*this), _facts);
 }
 
@@ -66,7 +66,7 @@ TEST_F(LeavingTest, KilledBeforeHisEyes) {
 
 TEST_F(LeavingTest, AKillerGameIsForGood) {
   Open("killer easy");
-  Enter(OpenCells()[0], Answer(OpenCells()[0]));
+  Enter(FindEmptyCells()[0], CorrectDigit(FindEmptyCells()[0]));
   Tap("back");
   Wait(1);
   EXPECT_TRUE(Sees("New game"));

@@ -38,9 +38,9 @@ class LevelTest : public test::PlayedLevel {
   }
   // Enters all missing digits. Autocomplete may fill some of the cells in the meantime.
   void SolveTheRest() {
-    for (const int cell : OpenCells())
-      for (int attempts = 0; attempts < 40 && DigitAt(cell) != Answer(cell); ++attempts) {
-        if (DigitAt(cell) == 0 && Sees("9")) Enter(cell, Answer(cell));
+    for (const int cell : FindEmptyCells())
+      for (int attempts = 0; attempts < 40 && DigitAt(cell) != CorrectDigit(cell); ++attempts) {
+        if (DigitAt(cell) == 0 && Sees("9")) Enter(cell, CorrectDigit(cell));
         Wait(0.2);
       }
   }
@@ -53,8 +53,8 @@ class LevelTest : public test::PlayedLevel {
 TEST_F(LevelTest, IsWonWithoutMistakes) {
   Open("classic easy");
   Get<base::ISettings>().SetValue(SettingsItemType::Autocomplete, true);
-  const auto cells = OpenCells();
-  Enter(cells[0], Answer(cells[0]));
+  const auto cells = FindEmptyCells();
+  Enter(cells[0], CorrectDigit(cells[0]));
   EXPECT_NE(Read("score"), "0");
   EXPECT_TRUE(IsSaved());
   SolveTheRest();
@@ -73,8 +73,8 @@ TEST_F(LevelTest, IsWonWithoutMistakes) {
 
 TEST_F(LevelTest, IsWonAfterASecondChance) {
   Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
-  const auto cells = OpenCells();
-  for (const int cell : {0, 1, 2}) Enter(cells[cell], Wrong(cells[cell]));
+  const auto cells = FindEmptyCells();
+  for (const int cell : {0, 1, 2}) Enter(cells[cell], WrongDigit(cells[cell]));
   EXPECT_EQ(Read("mistakes"), "3/3");
   const std::string time = Read("timer");
   Wait(1.5);
@@ -118,8 +118,8 @@ TEST_F(LevelTest, AsksWhoHasFilledTheBoardWrongly) {
   for (const auto item : {SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes,
                           SettingsItemType::HighlightDuplicates, SettingsItemType::DisableUsedNumbers})
     settings.SetValue(item, false);
-  const auto cells = OpenCells();
-  for (const int cell : cells) Enter(cell, cell == cells[0] ? Wrong(cell) : Answer(cell));
+  const auto cells = FindEmptyCells();
+  for (const int cell : cells) Enter(cell, cell == cells[0] ? WrongDigit(cell) : CorrectDigit(cell));
   Wait(1);
   ASSERT_TRUE(Sees("Not quite right"));
   const std::string time = Read("timer");
@@ -129,7 +129,7 @@ TEST_F(LevelTest, AsksWhoHasFilledTheBoardWrongly) {
   Wait(2);
   EXPECT_TRUE(settings.GetValue(SettingsItemType::AutoCheckMistakes));
   EXPECT_NE(Read("timer"), time);
-  Enter(cells[0], Answer(cells[0]));
+  Enter(cells[0], CorrectDigit(cells[0]));
   Wait(3);
   EXPECT_TRUE(FindWinScreen());
 }

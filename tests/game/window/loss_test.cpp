@@ -33,7 +33,7 @@ TEST_F(LossTest, IsConfirmedOrTakenBack) {
   const auto giveUp = [&](const std::string& answer) {
     Tap("cancelSlot");
     Wait(1);
-    EXPECT_EQ(Top(), "are_you_sure");
+    EXPECT_EQ(TopScreen(), "are_you_sure");
     Do(answer);
     Wait(1.5);
   };
@@ -46,7 +46,7 @@ TEST_F(LossTest, IsConfirmedOrTakenBack) {
   Wait(1);
   EXPECT_TRUE(IsTimerRunning());
 
-  Enter(OpenCells()[3], Wrong(OpenCells()[3]));
+  Enter(FindEmptyCells()[3], WrongDigit(FindEmptyCells()[3]));
   Wait(1.5);
   giveUp("tap button2");
   EXPECT_EQ(Read("mistakes"), "0/3");
@@ -58,7 +58,7 @@ TEST_F(LossTest, IsConfirmedOrTakenBack) {
 TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
   StartInMenu(R"({"ads": {"rewardedSeconds": 3}})");
   for (const bool isOnTime : {false, true}) {
-    LevelConfig level = NearlySolved(9);
+    LevelConfig level = CreateNearlySolvedLevel(9);
     if (isOnTime) level.SetTimeLimit(1, 1);
     Open(level);
     if (!isOnTime) Lose();
@@ -83,7 +83,7 @@ TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
   StartInMenu();
   for (const std::string choice : {"Restart", "Cancel"}) {
     Do("ads 9");
-    Open(NearlySolved(9));
+    Open(CreateNearlySolvedLevel(9));
     Lose();
     Wait(1.5);
     Tap("Second chance");
@@ -94,7 +94,7 @@ TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
     if (choice == "Restart") {
       Tap("Restart");
       Wait(2);
-      Enter(5, Answer(5));
+      Enter(5, CorrectDigit(5));
       Wait(10);
       EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Data->Statistics.Mistakes, 0);
     } else {
@@ -124,7 +124,7 @@ TEST_F(LossTest, IsTakenBackAsSoonAsThePlayerReturnsToTheOffer) {
 // count as declining the offer, which would restart the level.
 TEST_F(LossTest, IsNotTurnedDownByLeavingIt) {
   StartInMenu();
-  Open(NearlySolved(9), std::make_shared<SudokuOfTheDayLevelInfo>());
+  Open(CreateNearlySolvedLevel(9), std::make_shared<SudokuOfTheDayLevelInfo>());
   Lose();
   Wait(1.5);
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);

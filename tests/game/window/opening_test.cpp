@@ -40,7 +40,7 @@ TEST_F(OpeningTest, WarnsOfAnAdvertisementAndWaitsForItsEnd) {
   Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
   Do("start classic easy");
   Wait(0.3);
-  EXPECT_EQ(Top(), "ad_warning_screen");
+  EXPECT_EQ(TopScreen(), "ad_warning_screen");
   Wait(5);
   EXPECT_EQ(Scene(), "Menu");
   Tap("close");
@@ -69,7 +69,7 @@ TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
                                false, "Beat this level to hop ahead!"}}) {
     SCOPED_TRACE(opening.name);
     Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, opening.isWanted);
-    LevelConfig level = NearlySolved(9);
+    LevelConfig level = CreateNearlySolvedLevel(9);
     level.Difficulty = opening.difficulty;
     test::TakeEvents();
     Open(level, opening.info);
@@ -82,11 +82,11 @@ TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
 }
 
 TEST_F(OpeningTest, IsCutShortByTheBackKeyAndLeftOutOfAGameThatGoesOn) {
-  Open(NearlySolved(9));
+  Open(CreateNearlySolvedLevel(9));
   Do("key escape");
   EXPECT_FALSE(Sees(Message));
   EXPECT_TRUE(IsTimerRunning());
-  Enter(0, Answer(0));
+  Enter(0, CorrectDigit(0));
   Tap("back");
   Wait(1);
   Tap("Continue");
@@ -97,12 +97,12 @@ TEST_F(OpeningTest, IsCutShortByTheBackKeyAndLeftOutOfAGameThatGoesOn) {
 
 TEST_F(OpeningTest, GivesWayToTheTapOnACellBelowItsMessage) {
   constexpr int Middle = 40;
-  Open(NearlySolved(Middle + 1));
+  Open(CreateNearlySolvedLevel(Middle + 1));
   const base::Vec2 place = PlaceOf("start_message/bubble").Center();
   Do(base::Format("touch {0} {1}", place.x, place.y));
   Do("release");
-  Tap("digit_" + std::to_string(Answer(Middle)));
-  EXPECT_EQ(DigitAt(Middle), Answer(Middle));
+  Tap("digit_" + std::to_string(CorrectDigit(Middle)));
+  EXPECT_EQ(DigitAt(Middle), CorrectDigit(Middle));
   EXPECT_FALSE(Sees(Message));
   EXPECT_TRUE(IsTimerRunning());
 }
@@ -122,8 +122,8 @@ TEST_F(OpeningTest, TellsOfStarsInstead) {
   Bind<IDiffProgressController>(stars);
   test::RecordWindows windows(_engine);
   windows.Add<DiffProgressPopupConfig>("stars");
-  Open(NearlySolved());
-  ASSERT_EQ(Top(), "stars");
+  Open(CreateNearlySolvedLevel());
+  ASSERT_EQ(TopScreen(), "stars");
   const auto opened = [] {
     auto& top = *Get<ui::WindowsManager>().GetTop();
     return *dynamic_cast<test::RecordWindow<DiffProgressPopupConfig>&>(top).Opened;
@@ -138,7 +138,7 @@ TEST_F(OpeningTest, TellsOfStarsInstead) {
   EXPECT_TRUE(IsTimerRunning());
 
   Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, false);
-  Open(NearlySolved());
+  Open(CreateNearlySolvedLevel());
   EXPECT_LT(opened().WinRate, 0) << "the player wants to hear none";
 }
 
@@ -164,7 +164,7 @@ TEST_F(OpeningTest, GivesWayToATutorial) {
         {PreGame, MakeEvent(EventsLevelInfo::TeamRace, true), true},
         {InGame, nullptr, true}}) {
     tutorials.lesson = lesson;
-    Open(NearlySolved(), info);
+    Open(CreateNearlySolvedLevel(), info);
     Wait(0.5);
     EXPECT_FALSE(Sees(Message));
     EXPECT_EQ(IsTimerRunning(), lesson == PreGame) << "that one has a window, under which it rests";
@@ -190,9 +190,9 @@ TEST_F(OpeningTest, ShowsTheNameOfTheGameOrOfTheEventOrTheScore) {
   Features features;
   Bind<ILiveOpsLocalization>(features);
   Bind<IBestScoresController>(features);
-  Open(NearlySolved());
+  Open(CreateNearlySolvedLevel());
   EXPECT_EQ(Read("header/title"), "Sudoku");
-  Open(NearlySolved(), std::make_shared<LiveOpsLevelInfo>());
+  Open(CreateNearlySolvedLevel(), std::make_shared<LiveOpsLevelInfo>());
   EXPECT_EQ(Read("header/title"), "Winter walk");
   SaveScreenshot("event-title");
   Get<ui::LocalizationController>().SetLanguage("ar");
@@ -201,7 +201,7 @@ TEST_F(OpeningTest, ShowsTheNameOfTheGameOrOfTheEventOrTheScore) {
   Get<ui::LocalizationController>().SetLanguage("en");
 
   features.hasBestScores = true;
-  Open(NearlySolved());
+  Open(CreateNearlySolvedLevel());
   Get<GameWindowController>().GetView()->GetInChildren<GameWindowView>()->ScoreView().Score->SetText("1,250");
   SaveScreenshot("score-title");
   RunFrames(1);

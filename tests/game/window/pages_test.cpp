@@ -83,7 +83,7 @@ TEST_P(LevelPages, HaveRoomForEveryText) {
   Look("second-chance", "card");
   Tap("cancelSlot");
   Wait(0.5);
-  EXPECT_EQ(Top(), "are_you_sure");
+  EXPECT_EQ(TopScreen(), "are_you_sure");
   Look("are-you-sure", "card");
 }
 

@@ -33,7 +33,7 @@ TEST_F(PauseTest, StopsTheTimer) {
   EXPECT_EQ(Read("time_fact/value"), time);
   Tap("resume");
   Wait(0.1);
-  EXPECT_LE(Seconds("timer"), std::stoi(time.substr(3)) + 1);
+  EXPECT_LE(ReadSeconds("timer"), std::stoi(time.substr(3)) + 1);
   EXPECT_TRUE(IsTimerRunning());
 }
 
@@ -44,7 +44,7 @@ TEST_F(PauseTest, GivesItsTipsInTurnAlsoAfterARestart) {
   };
   useThreeTips(_engine);
   Open("classic easy");
-  Enter(OpenCells()[0], Answer(OpenCells()[0]));
+  Enter(FindEmptyCells()[0], CorrectDigit(FindEmptyCells()[0]));
   std::vector tips{ReadTip(*this), ReadTip(*this)};
   Do("focus off");
   KillAndStart(
@@ -89,10 +89,10 @@ TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
   Wait(0.5);
   Tap("resume");
   Wait(0.5);
-  EXPECT_EQ(Top(), "pause");
+  EXPECT_EQ(TopScreen(), "pause");
   Get<platform::AdsManager>().InterstitialStateChanged.Invoke(platform::AdState::noads);
   Wait(0.5);
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
   Tap("advertisement/content/close");
   Wait(1);
   EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr(R"("shown_inter":true,"type":"resume")")).Times(1));
@@ -109,7 +109,7 @@ TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
   Wait(0.5);
   Tap("resume");
   Wait(6);
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
 }
 
 // Autocomplete fills the last two cells of a board that contains mistakes. If the player pauses the game
@@ -123,24 +123,24 @@ TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
         base::SettingsItemType::HighlightDuplicates, base::SettingsItemType::DisableUsedNumbers})
     settings.SetValue(item, false);
   settings.SetValue(base::SettingsItemType::Autocomplete, true);
-  LevelConfig level = NearlySolved(2);
+  LevelConfig level = CreateNearlySolvedLevel(2);
   const std::vector<int> mistakes{68, 69, 77, 78};
   for (const int cell : mistakes) level.CellsVisibilityData[cell] = 0;
   level.CellsVisibilityData[73] = 0;
   for (const bool isPaused : {false, true}) {
     Open(level);
-    for (const int cell : mistakes) Enter(cell, Wrong(cell));
-    Enter(0, Answer(0));
+    for (const int cell : mistakes) Enter(cell, WrongDigit(cell));
+    Enter(0, CorrectDigit(0));
     for (int tries = 0; !Sees("2 cells filled!") && tries < 50; ++tries) Wait(0.1);
     if (isPaused) Tap("pause");
     Wait(3);
-    EXPECT_EQ(Top(), isPaused ? "pause" : "wrong_solution");
+    EXPECT_EQ(TopScreen(), isPaused ? "pause" : "wrong_solution");
     if (isPaused) Tap("resume");
     Wait(1);
     ASSERT_TRUE(Sees("Not quite right"));
     Tap("button2");
     Wait(1);
-    EXPECT_EQ(Top(), "st_game");
+    EXPECT_EQ(TopScreen(), "st_game");
   }
 }
 
@@ -149,7 +149,7 @@ TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
   Open("classic easy");
   Tap("back");
   Do("key escape");
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
 }
 
 // If another level is started during a pause, for example by a link, the pause must end.
@@ -160,7 +160,7 @@ TEST_F(PauseTest, EndsWithItsLevel) {
   EXPECT_FALSE(Sees("Advertisement"));
   Do("start classic easy");
   Wait(1);
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
   EXPECT_TRUE(Sees("Advertisement"));
 }
 

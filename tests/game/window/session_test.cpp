@@ -25,7 +25,7 @@ TEST_F(SessionTest, ANewOneOffersTheOtherApplicationButNotOverAnAdvertisement) {
   Wait(1);
   const auto offersAfter = [&](double secondsAway) {
     CountCalls("");
-    GoAway(secondsAway);
+    StayInBackground(secondsAway);
     RunFrames(2);
     return CountCalls("CrossPromo.CrossPromoShow");
   };
@@ -33,7 +33,7 @@ TEST_F(SessionTest, ANewOneOffersTheOtherApplicationButNotOverAnAdvertisement) {
   EXPECT_EQ(offersAfter(120), 1);
   Do("start classic easy");
   Wait(1);
-  Enter(OpenCells()[0], Answer(OpenCells()[0]));
+  Enter(FindEmptyCells()[0], CorrectDigit(FindEmptyCells()[0]));
   EXPECT_EQ(offersAfter(120), 0);
 }
 

@@ -50,8 +50,8 @@ class SmartHintTest : public test::PlayedLevel {
 // again.
 TEST_F(SmartHintTest, AHardBoardFallsToHintsAlone) {
   OpenWithHints("classic hard 7", R"({"banner": true})");
-  const int mistake = OpenCells()[0];
-  Enter(mistake, Wrong(mistake));
+  const int mistake = FindEmptyCells()[0];
+  Enter(mistake, WrongDigit(mistake));
   bool isWon = false;
   const auto listening =
       Get<base::GlobalSignals>().LevelResolved.Subscribe([&](const base::LevelSignalData&) { isWon = true; });
@@ -108,9 +108,9 @@ TEST_F(SmartHintTest, WhatCannotBeExplainedIsReportedAndGivesAFreeCell) {
   const auto& givens = Level().CellsVisibilityData;
   touch(static_cast<int>(std::ranges::max_element(givens) - givens.begin()));
   EXPECT_TRUE(Sees("Free Cell"));
-  const int cell = OpenCells()[7];
+  const int cell = FindEmptyCells()[7];
   touch(cell);
-  EXPECT_EQ(DigitAt(cell), Answer(cell));
+  EXPECT_EQ(DigitAt(cell), CorrectDigit(cell));
   EXPECT_EQ(closes, 1);
   EXPECT_EQ(CountEvents("g_hint_apply"), 1);
 }
@@ -120,12 +120,12 @@ TEST_F(SmartHintTest, ItsButtonChoosesAFreeCellForThePlayer) {
   for (const bool isFreeCellSelected : {true, false}) {
     const auto& givens = Level().CellsVisibilityData;
     const int given = static_cast<int>(std::ranges::max_element(givens) - givens.begin());
-    const int cell = OpenCells()[isFreeCellSelected ? 7 : 0];
+    const int cell = FindEmptyCells()[isFreeCellSelected ? 7 : 0];
     Tap(CellName(isFreeCellSelected ? cell : given));
     ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
     Wait(1);
     ApplyHint();
-    EXPECT_EQ(DigitAt(cell), Answer(cell));
+    EXPECT_EQ(DigitAt(cell), CorrectDigit(cell));
   }
 }
 
@@ -135,8 +135,8 @@ TEST_F(SmartHintTest, InFastModeTheChosenDigitStays) {
   Wait(1);
   Do("key escape");  // closes the introduction
   Wait(1);
-  const std::vector<int> cells = OpenCells();
-  const int chosen = Wrong(cells[0]);
+  const std::vector<int> cells = FindEmptyCells();
+  const int chosen = WrongDigit(cells[0]);
   Tap("digit_" + std::to_string(chosen));
   ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
   Wait(1);
@@ -261,8 +261,8 @@ class PromoTest : public SmartHintTest {
   }
   bool IsOffered() { return Sees("Stuck? A hint explains the next step"); }
   bool IsOfferedAfterAMistake() {
-    const int cell = OpenCells().at(_mistakes++);
-    Enter(cell, Wrong(cell));
+    const int cell = FindEmptyCells().at(_mistakes++);
+    Enter(cell, WrongDigit(cell));
     Wait(1);
     const bool isOffered = IsOffered();
     if (isOffered) Tap("promo/bubble");
@@ -277,7 +277,7 @@ TEST_F(PromoTest, ComesOnceADayAndThreeTimesInAll) {
   for (int day = 0; day < 4; ++day) {
     EXPECT_EQ(IsOfferedAfterAMistake(), day < 3) << day;
     EXPECT_FALSE(IsOfferedAfterAMistake()) << day;
-    GoAway(24 * 3600);
+    StayInBackground(24 * 3600);
     Wait(3);
     Begin("classic easy");
   }

@@ -37,7 +37,7 @@ class WayBackTest : public test::PlayedLevel {
     windows.CloseAll();
     Get<CrossSceneData>().From = from;
     Get<GameTypeController>().LoadMainScreen(windows, from, info);
-    return Top();
+    return TopScreen();
   }
 };
 

@@ -135,7 +135,7 @@ class Sabotage : public testing::Test {
   app::StartOptions Options(const char* player) const {
     return {.engine = {.dataFolder = _folder.Path() / player,
                        .assetsFolder = test::AssetsFolder(),
-                       .now = test::FirstMorning(),
+                       .now = test::DefaultStartTime(),
                        .seed = 1,
                        .language = "en"}};
   }

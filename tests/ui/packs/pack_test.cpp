@@ -39,7 +39,7 @@ class PackTest : public test::WindowsUiTest {
   PackTest() { _engine.GetTypes().Add<RaceView, AbstractWindowView>("RaceView"); }
 
   std::unique_ptr<Pack> Mount(const PackFiles& files) {
-    return Pack::Mount(_engine, "race", test::PackOf(files));
+    return Pack::Mount(_engine, "race", test::CreatePack(files));
   }
 
   std::unique_ptr<Pack> MountRace(int rocketPixels, const std::string& sky, const std::string& title) {
@@ -49,7 +49,7 @@ class PackTest : public test::WindowsUiTest {
                 "<node><use layout='./layouts/rocket'/>"
                 "<node><LocalizedText key='sample_title'/></node></node>"},
                {"layouts/rocket.xml", "<node><Image picture='./rocket' color='@./sample_sky'/></node>"},
-               {"rocket.png", test::PngOf(rocketPixels, rocketPixels)},
+               {"rocket.png", test::CreatePng(rocketPixels, rocketPixels)},
                {"themes/colours.txt", "sample_sky " + sky + " #111111 #222222\nsample_ship ./rocket"},
                {"texts/en.json", TextsFile(title)},
                {"texts/de.json", TextsFile("Rennen")}});
@@ -139,9 +139,9 @@ TEST_F(PackTest, ItsSoundsPlayUnderMarkedIdsAndSilenceNoneOfTheGame) {
 TEST_F(PackTest, KeepsItsContentWhenANewerFileTakesItsPlace) {
   const base::Path file = _folder / "race.pack";
   EXPECT_FALSE(Pack::Mount(_engine, file));
-  base::WriteFileSafely(file, test::PackOf({{"balance.json", "1"}}));
+  base::WriteFileSafely(file, test::CreatePack({{"balance.json", "1"}}));
   const auto old = Pack::Mount(_engine, file);
-  base::WriteFileSafely(file, test::PackOf({{"balance.json", "22"}}));
+  base::WriteFileSafely(file, test::CreatePack({{"balance.json", "22"}}));
   EXPECT_EQ(Pack::Mount(_engine, file)->ReadText("balance"), "22");
   EXPECT_EQ(old->ReadText("balance.json"), "1");
 }
