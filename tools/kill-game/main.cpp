@@ -70,12 +70,12 @@ bool OpenALevel(test::Scenario& game, const std::string& way) {
     game.NewGame();
     return true;
   }
-  if (!game.CanTap(way)) game.Refusal("reveal " + way);
+  if (!game.CanTap(way)) game.TryCommand("reveal " + way);
   if (!game.CanTap(way)) return false;
   game.Tap(way, 1);
   for (int taps = 0; taps < 10 && game.Screen() != base::WindowsId::GameWindow; ++taps, game.Wait(1))
     for (const char* name : {"skip", "page_next", "ok", "choices/continue", "play", "level_1"})
-      if (game.Refusal(std::string("tap ") + name).empty()) break;
+      if (game.TryCommand(std::string("tap ") + name).empty()) break;
   return game.Screen() == base::WindowsId::GameWindow;
 }
 
@@ -83,9 +83,9 @@ bool OpenALevel(test::Scenario& game, const std::string& way) {
 // it instead of skipping it. Returns false if the level doesn't end.
 bool WinByAutocomplete(test::Scenario& game) {
   constexpr int MostTries = 600;
-  game.Refusal("tap resume");
+  game.TryCommand("tap resume");
   for (int tries = 0; tries < MostTries; ++tries) {
-    const std::string refusal = game.Refusal("enter right");
+    const std::string refusal = game.TryCommand("enter right");
     if (refusal == "no board is running") return true;
     if (!refusal.empty()) game.Wait(0.1);
   }
