@@ -18,7 +18,7 @@ namespace fuzz {
 namespace {
 using namespace game;
 using base::GameMode;
-using tests::MakeConfig;
+using tests::CreateSampleLevel;
 
 // Undoes a move, then writes a note and the right digit into the first and the last cell.
 void Play(BoardModel& board) {
@@ -53,9 +53,10 @@ serialization::LevelSaveData EmptyState() {
 std::string SavedGame(GameMode mode) {
   serialization::LevelSaveData state = EmptyState();
   state.History.push_back({state.Cells, state.Edits});
-  return SeedOf(LevelProgressSerializer::SerializeLevelProgress(
-                    {.Mode = mode, .Data = RestoreLevelData(mode, state), .Level = MakeConfig(mode, {3})})
-                    .value());
+  return SeedOf(
+      LevelProgressSerializer::SerializeLevelProgress(
+          {.Mode = mode, .Data = RestoreLevelData(mode, state), .Level = CreateSampleLevel(mode, {3})})
+          .value());
 }
 
 bool ReadSavedGame(Input input) {
@@ -68,7 +69,8 @@ bool ReadLegacyPuzzle(Input input) {
 }
 
 bool ReadLegacyState(Input input) {
-  return Continue({{.Data = ReadLegacyData(GameMode::Killer, input), .Level = MakeConfig(GameMode::Killer)}});
+  return Continue(
+      {{.Data = ReadLegacyData(GameMode::Killer, input), .Level = CreateSampleLevel(GameMode::Killer)}});
 }
 
 // --- levels
@@ -138,15 +140,15 @@ std::string AndroidCells() {
 
 bool ReadIosGame(Input input) {
   const auto old = migration::GameProgressDTO::FromBytes(input);
-  const LevelConfig config = MakeConfig(GameMode::Classic);
+  const LevelConfig config = CreateSampleLevel(GameMode::Classic);
   return old && Continue({{.Data = RestoreLevelData(config.Mode, migration::ToLevelData(*old, config)),
                            .Level = config}});
 }
 }  // namespace
 
 std::vector<Reader> Readers() {
-  const auto legacy =
-      migration::SerializeSavedGame(MakeConfig(GameMode::Killer), EmptyState(), base::GameType::Default);
+  const auto legacy = migration::SerializeSavedGame(CreateSampleLevel(GameMode::Killer), EmptyState(),
+                                                    base::GameType::Default);
   const auto graph = core::Json::Parse(R"({"$class": "A", "b": [1, 2.5, "c", null, true, {"$class": "D"}]})");
   return {
       {"saved game", ReadSavedGame, {SavedGame(GameMode::Classic), SavedGame(GameMode::Killer)}},
@@ -155,12 +157,12 @@ std::vector<Reader> Readers() {
        {SeedOf(core::WriteObjectGraph(*graph))}},
       {"legacy puzzle", ReadLegacyPuzzle, {SeedOf(legacy.config)}},
       {"legacy state", ReadLegacyState, {SeedOf(legacy.data)}},
-      LevelsOf(MakeConfig(GameMode::Classic)),
-      LevelsOf(MakeConfig(GameMode::Killer)),
-      LevelsOf(MakeConfig(GameMode::Jigsaw)),
-      LevelsOf(MakeConfig(GameMode::EvenOdd)),
-      LevelsOf(MakeConfig(GameMode::MoreLess)),
-      LevelsOf(tests::MakeKakuro()),
+      LevelsOf(CreateSampleLevel(GameMode::Classic)),
+      LevelsOf(CreateSampleLevel(GameMode::Killer)),
+      LevelsOf(CreateSampleLevel(GameMode::Jigsaw)),
+      LevelsOf(CreateSampleLevel(GameMode::EvenOdd)),
+      LevelsOf(CreateSampleLevel(GameMode::MoreLess)),
+      LevelsOf(tests::CreateSampleKakuro()),
       {"jigsaw patterns",
        [](Input input) { return !ParsePatterns(base::AsText(input)).empty(); },
        {R"({"3":["001","011","221"]})"}},

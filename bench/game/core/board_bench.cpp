@@ -39,10 +39,10 @@ int PlayGame(BoardModel& board) {
 
 void PlayWholeGame(benchmark::State& state) {
   const auto mode = static_cast<base::GameMode>(state.range(0));
-  tests::Board board(tests::MakeConfig(mode),
+  tests::Board board(tests::CreateSampleLevel(mode),
                      {SettingsItemType::AutoCheckMistakes, SettingsItemType::AutoRemoveNotes,
                       SettingsItemType::MistakesLimit});
-  const ScoreHandler score(*board, tests::MakePoints(), board.rules);
+  const ScoreHandler score(*board, tests::CreateSamplePoints(), board.rules);
   std::int64_t moves = 0;
   for (auto _ : state) {
     Restart(*board);

@@ -15,7 +15,7 @@ void SavesAGameInProgress(benchmark::State& state) {
   core::TemporaryFolder folder;
   core::DbProvider database(folder.path / "db.sqlite");
   ProgressSaveManager saves(database);
-  tests::Board board(tests::MakeConfig(base::GameMode::Classic));
+  tests::Board board(tests::CreateSampleLevel(base::GameMode::Classic));
   for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell));
   for (auto _ : state) saves.SaveLevelProgress(*board);
 }
@@ -25,7 +25,7 @@ void LoadsAGameInProgress(benchmark::State& state) {
   core::TemporaryFolder folder;
   core::DbProvider database(folder.path / "db.sqlite");
   ProgressSaveManager saves(database);
-  saves.SaveLevelProgress(*tests::Board(tests::MakeConfig(base::GameMode::Classic)));
+  saves.SaveLevelProgress(*tests::Board(tests::CreateSampleLevel(base::GameMode::Classic)));
   for (auto _ : state) benchmark::DoNotOptimize(saves.LoadLevelProgress(base::GameMode::Classic));
 }
 BENCHMARK(LoadsAGameInProgress)->Unit(benchmark::kMicrosecond);

@@ -15,7 +15,7 @@ namespace {
 class Play {
  public:
   explicit Play(GameMode mode = GameMode::Classic)
-      : Play(MakeConfig(mode, {72, 73, 74, 75, 76, 77, 78, 79})) {}
+      : Play(CreateSampleLevel(mode, {72, 73, 74, 75, 76, 77, 78, 79})) {}
   explicit Play(LevelConfig level) : config(std::move(level)) {
     stage.Open(config);
     WriteNotes();
@@ -69,7 +69,7 @@ BENCHMARK(PlaceADigit)->Unit(benchmark::kMicrosecond);
 
 // Measures how long it takes to enter a digit on a giant board, where 240 cells have sixteen notes each.
 void PlaceADigitOnAGiantBoard(benchmark::State& state) {
-  Play play(MakeGiant());
+  Play play(CreateGiantLevel());
   play.stage.view->Cells().CellClick.Invoke({15, 15});
   for (auto _ : state) {
     play.stage.board->TrySetValue({15, 15}, play.config.CellsData.back(), false);
@@ -84,7 +84,7 @@ BENCHMARK(PlaceADigitOnAGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(3
 
 // Measures a frame in which the player zooms in on a giant board with two fingers.
 void AFrameOfAPinch(benchmark::State& state) {
-  Play play(MakeGiant());
+  Play play(CreateGiantLevel());
   const base::Vec2 middle = play.stage.PixelsOf(8, 8);
   engine::Input& fingers = play.engine.GetInput();
   fingers.Press(0, middle - base::Vec2{100, 0});

@@ -18,7 +18,7 @@ TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
   FastModeHelper helper(
       store, [] { return true; }, [] {});
   Game game;
-  game.Start(MakeConfig(GameMode::Killer, {1}));
+  game.Start(CreateSampleLevel(GameMode::Killer, {1}));
   FastModeController fastMode(helper, game.signals);
   std::vector<Update> updates;
   const auto listening = fastMode.BoardUpdated.Subscribe(
@@ -28,11 +28,11 @@ TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
   EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::None)));
   updates.clear();
 
-  game.Tap(1);  // this digit is given, so the tap changes nothing
+  game.TapCell(1);  // this digit is given, so the tap changes nothing
   EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::Select)));
   updates.clear();
-  game.input.number = 3;  // chosen on the number pad
-  game.Tap(2);
+  game.input.chosenDigit = 3;  // chosen on the number pad
+  game.TapCell(2);
   EXPECT_THAT(updates, ElementsAre(Update(3, 3, BoardUpdateType::SetValue)));
   updates.clear();
   game.Model().Undo();
@@ -47,12 +47,12 @@ TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
     EXPECT_TRUE(updates.empty()) << "the chosen digit stays";
   }
 
-  game.Set(40, 7);
+  game.EnterDigit(40, 7);
   helper.SaveSelectedCell(7);
   EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{4, 4}));
   updates.clear();
   fastMode.Unsubscribe();
-  game.Tap(1);
+  game.TapCell(1);
   EXPECT_TRUE(updates.empty());
   EXPECT_EQ(helper.SelectedCellAnswer(), 0);
 }
@@ -67,12 +67,12 @@ TEST(FastMode, IsIntroducedOnceAndOnlyWhereItExists) {
     helper.ShowPopupIfNeed();
     helper.ShowPopupIfNeed();
     Game game;
-    game.Start(MakeConfig(GameMode::Classic));
+    game.Start(CreateSampleLevel(GameMode::Classic));
     FastModeController fastMode(helper, game.signals);
     const auto listening = fastMode.BoardUpdated.Subscribe(
         [](int, int, BoardUpdateType) { ADD_FAILURE() << "this player has none"; });
     fastMode.Subscribe(*game.level, base::GameType::Default);
-    game.Tap(3);
+    game.TapCell(3);
   }
   EXPECT_EQ(popups, 1);
 }

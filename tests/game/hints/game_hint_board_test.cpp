@@ -19,8 +19,8 @@ TEST(GameHintBoard, IsOnlyForBoardsWithPlainBoxes) {
                                                           {GameMode::EvenOdd, true},
                                                           {GameMode::Killer, false},
                                                           {GameMode::Jigsaw, false}})
-    EXPECT_EQ(HasSmartHints(MakeConfig(mode)), has) << static_cast<int>(mode);
-  LevelConfig wide = MakeConfig(GameMode::Classic);
+    EXPECT_EQ(HasSmartHints(CreateSampleLevel(mode)), has) << static_cast<int>(mode);
+  LevelConfig wide = CreateSampleLevel(GameMode::Classic);
   wide.Width = wide.Height = wide.MaxNumber = wide.NonetWidth = 6;
   wide.NonetHeight = 1;
   EXPECT_FALSE(HasSmartHints(wide));
@@ -96,7 +96,7 @@ TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
   for (int i = 0; i < 80; ++i) {
     const Puzzle puzzle = MakePuzzle(random);
     const GameMode mode = i % 2 == 0 ? GameMode::Classic : GameMode::EvenOdd;
-    LevelConfig config = MakeConfig(mode);
+    LevelConfig config = CreateSampleLevel(mode);
     for (int cell = 0; cell < GridCells; ++cell) {
       config.CellsData[cell] = puzzle.solution[cell];
       config.CellsVisibilityData[cell] = puzzle.givens[cell] != 0;

@@ -22,7 +22,7 @@ using base::LevelDifficulty;
 class LevelsTest : public testing::Test {
  protected:
   static StoredBoard MakeBoard(int id) {
-    const LevelConfig config = MakeConfig(GameMode::Classic, {0, 40});
+    const LevelConfig config = CreateSampleLevel(GameMode::Classic, {0, 40});
     return {.Id = id, .ConstValues = config.CellsVisibilityData, .IdealValues = config.CellsData};
   }
   void WritePack(const base::Path& file, int firstId, int count, int damagedId = -1) const {
@@ -42,7 +42,7 @@ class LevelsTest : public testing::Test {
   }
 
   LevelConfig Deal(int id, GameMode mode = GameMode::Classic, GameType type = GameType::Default) {
-    LevelConfig config = MakeConfig(mode);
+    LevelConfig config = CreateSampleLevel(mode);
     config.LevelId = id;
     config.Difficulty = LevelDifficulty::Hard;
     _excluded.AddExcludedLevel(config, type);

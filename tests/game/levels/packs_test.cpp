@@ -66,7 +66,7 @@ TEST_F(LevelsTest, ThatDoNotFitTheirBoardAreRefusedWithAReason) {
       {[](StoredBoard& board) { board.Groups[0].push_back(80); }, "cell 80 is in 2 groups"}};
   for (const auto& [damage, reason] : cases) {
     std::vector boards{MakeBoard(1), MakeBoard(2)};
-    for (StoredBoard& board : boards) board.Groups = MakeConfig(GameMode::Killer).Groups;
+    for (StoredBoard& board : boards) board.Groups = CreateSampleLevel(GameMode::Killer).Groups;
     damage(boards[1]);
     const base::Path file = _folder.path / "killer.vdr";
     std::string failure;

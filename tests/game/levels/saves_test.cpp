@@ -59,7 +59,7 @@ TEST_F(SavesTest, BelongToTheLevelAsAnOrdinaryGameDealtIt) {
   EXPECT_TRUE(Load());
   _progress.ClearSavedProgress(GameMode::Classic);
 
-  LevelConfig dealtByNobody = MakeConfig(GameMode::Classic);
+  LevelConfig dealtByNobody = CreateSampleLevel(GameMode::Classic);
   dealtByNobody.LevelId = 99;
   _progress.SaveLevelProgress(*Board(dealtByNobody));
   ASSERT_TRUE(Load());

@@ -15,7 +15,7 @@ class UserLevelTest : public LevelsTest {
   }
   void Win(const CompletedGames& games) {
     for (const auto& [difficulty, count] : games) {
-      Board board(MakeConfig(GameMode::Classic));
+      Board board(CreateSampleLevel(GameMode::Classic));
       board->Config().Difficulty = difficulty;
       for (int i = 0; i < count; ++i) _games.AddCompletedLevel(*board);
     }

@@ -57,8 +57,8 @@ TEST_F(BoardCellsTest, HighlightWhatThePlayerWantsToSee) {
 .........
 )"}};
   for (const auto& each : cases) {
-    _stage.Open(MakeConfig(each.mode));
-    for (const int cell : {4, 10, 30, 36, 40}) _stage.Set(cell % 9, cell / 9, 5);
+    _stage.Open(CreateSampleLevel(each.mode));
+    for (const int cell : {4, 10, 30, 36, 40}) _stage.SetDigit(cell % 9, cell / 9, 5);
     _stage.Tap(4, 4);
     for (const auto item : {HighlightAreas, HighlightIdenticalNumbers, HighlightDuplicates})
       _stage.settings.SetValue(item, std::ranges::find(each.on, item) != each.on.end());
@@ -67,11 +67,11 @@ TEST_F(BoardCellsTest, HighlightWhatThePlayerWantsToSee) {
 }
 
 TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  for (const int cell : {4, 10, 36, 40}) _stage.Set(cell % 9, cell / 9, 5);
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
+  for (const int cell : {4, 10, 36, 40}) _stage.SetDigit(cell % 9, cell / 9, 5);
   _stage.Model().Edits().SetEditsBits({8, 8}, 1 << 5 | 1 << 6);
   const auto choose = [&](std::optional<int> digit) {
-    _stage.input.number = digit;
+    _stage.input.chosenDigit = digit;
     _stage.input.NumberFirstInputChanged.Invoke(digit);
   };
   choose(5);
@@ -92,7 +92,7 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
   EXPECT_EQ(Highlights(), marked);
   _stage.settings.SetValue(Timer, false);
   EXPECT_EQ(Highlights(), marked);
-  _stage.Set(7, 7, 3);  // as if a hint entered the digit
+  _stage.SetDigit(7, 7, 3);  // as if a hint entered the digit
   EXPECT_EQ(Highlights(), marked);
   _stage.Model().Data().SelectedCellPosition = {4, 4};  // a cell with the chosen digit
   Cells().SelectCurrentCell();                          // the game does this after autocomplete
@@ -103,7 +103,7 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
               testing::HasSubstr("<b><#1958B5>5</color></b>6"));
 
   // When the chosen digit is entered once more, the other cells with this digit stay marked.
-  _stage.Set(8, 8, 5);
+  _stage.SetDigit(8, 8, 5);
   EXPECT_EQ(_stage.At(1, 1).Modifier(), CellModifier::SameNumber);
   choose({});
   EXPECT_EQ(_stage.At(3, 0).Modifier(), CellModifier::NearSelected) << "the selection is back";
@@ -111,12 +111,12 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
 
 // The 7 is in the same cage as the second 5, so both are redrawn together. This must not change the marks.
 TEST_F(BoardCellsTest, MarkARepeatedDigitOfACageAtOnce) {
-  _stage.Open(MakeConfig(GameMode::Killer));
-  _stage.Set(8, 0, 5);
-  _stage.Set(3, 0, 7);
-  _stage.input.number = 5;
+  _stage.Open(CreateSampleLevel(GameMode::Killer));
+  _stage.SetDigit(8, 0, 5);
+  _stage.SetDigit(3, 0, 7);
+  _stage.input.chosenDigit = 5;
   _stage.input.NumberFirstInputChanged.Invoke(5);
-  _stage.Set(0, 0, 5);
+  _stage.SetDigit(0, 0, 5);
   EXPECT_THAT(Highlights(), testing::StartsWith("\n!.......!\n"));
 }
 
@@ -166,20 +166,20 @@ TEST_F(BoardCellsTest, FullLinesLightUpButAMistakeStaysHidden) {
   for (const auto& each : cases) {
     for (auto& [item, isOn] : _stage.settings.values)
       isOn = std::ranges::find(each.on, item) != each.on.end();
-    _stage.Open(MakeConfig(GameMode::Classic));
-    Solve(_stage.Model(), {80});
-    Waves();
-    _stage.Set(8, 8, each.isRight ? SolvedDigit(8, 8) : SolvedDigit(7, 8));
-    EXPECT_EQ(Waves(), each.waves);
+    _stage.Open(CreateSampleLevel(GameMode::Classic));
+    SolveExcept(_stage.Model(), {80});
+    FlashTimes();
+    _stage.SetDigit(8, 8, each.isRight ? SolvedDigit(8, 8) : SolvedDigit(7, 8));
+    EXPECT_EQ(FlashTimes(), each.waves);
   }
 }
 
 TEST_F(BoardCellsTest, FlashTheDigitsThatAreInTheWay) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  for (const int cell : {8, 10, 13, 27}) _stage.Set(cell % 9, cell / 9, 5);
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
+  for (const int cell : {8, 10, 13, 27}) _stage.SetDigit(cell % 9, cell / 9, 5);
   EXPECT_FALSE(Cells().FindRepeatNumbers({0, 0}, 6));
   EXPECT_TRUE(Cells().FindRepeatNumbers({0, 0}, 5));
-  EXPECT_THAT(Waves(), testing::StartsWith(R"(
+  EXPECT_THAT(FlashTimes(), testing::StartsWith(R"(
 ........0
 .0.......
 .........
@@ -188,8 +188,8 @@ TEST_F(BoardCellsTest, FlashTheDigitsThatAreInTheWay) {
 }
 
 TEST_F(BoardCellsTest, ExplainedCellsLookAsBeforeAfterwards) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  _stage.Set(0, 0, 1);
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
+  _stage.SetDigit(0, 0, 1);
   _stage.Model().Edits().SetEditsBits({1, 0}, 1 << 2 | 1 << 3);
   _stage.Tap(8, 8);
   const auto look = [&] {
@@ -226,7 +226,7 @@ std::vector<base::Vec2> Places(const engine::Node& cell) {
 
 TEST_F(BoardCellsTest, NotesKeepTheirPlacesInTheGrid) {
   for (const bool isGiant : {false, true}) {
-    _stage.Open(isGiant ? MakeGiant() : MakeConfig(GameMode::Classic));
+    _stage.Open(isGiant ? CreateGiantLevel() : CreateSampleLevel(GameMode::Classic));
     const int inLine = isGiant ? 4 : 3;
     const int all = (2 << inLine * inLine) - 2;
     _stage.Model().Edits().SetEditsBits({4, 4}, all);

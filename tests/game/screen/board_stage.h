@@ -1,7 +1,7 @@
 // Shows a board with the real rules, in a window that contains only the game area.
 //
 //   BoardStage stage(engine, folder);
-//   stage.Open(MakeConfig(GameMode::Classic));
+//   stage.Open(CreateSampleLevel(GameMode::Classic));
 //   stage.Tap(4, 0);
 #pragma once
 
@@ -70,14 +70,14 @@ class BoardStage {
                                   &engine.GetScenes().PersistentRoot());
     view = _board->Get<BoardViewInteractable>();
     board = std::make_unique<BoardController>(BoardDependencies{
-        *view, input, gameWindow, buttons, signals, settings, rules, around, [](base::SoundType) {}});
+        *view, input, gameWindow, buttons, signals, settings, rules, fakeServices, [](base::SoundType) {}});
     board->Initialize(std::move(config), nullptr);
     engine.Frame();
   }
 
   BoardModel& Model() { return *board->Model(); }
   Cell& At(int x, int y) { return view->Cells().CellAt({x, y}); }
-  void Set(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit); }
+  void SetDigit(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit); }
 
   base::Vec2 PixelsOf(int x, int y) { return engine::WorldToScreen(engine, At(x, y).node().WorldPosition()); }
   void Press(int x, int y, int finger = 0) {
@@ -111,7 +111,7 @@ class BoardStage {
   Input input;
   Window gameWindow;
   Buttons buttons;
-  Dependencies around{heard};
+  FakeServices fakeServices{heard};
   BoardViewInteractable* view = nullptr;
   std::unique_ptr<BoardController> board;
 
@@ -129,7 +129,7 @@ inline engine::Engine& RegisterTypes(engine::Engine& engine) {
 }
 
 // Creates an empty board of 16 × 16 cells.
-inline LevelConfig MakeGiant() {
+inline LevelConfig CreateGiantLevel() {
   LevelConfig config;
   config.Width = config.Height = config.MaxNumber = 16;
   config.NonetWidth = config.NonetHeight = 4;

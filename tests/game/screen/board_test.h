@@ -31,7 +31,7 @@ class BoardTest : public test::GameTest {
   }
   // Returns when each cell begins to flash, in tenths of a second and with one line per row. A "." means that
   // the cell doesn't flash.
-  std::string Waves() {
+  std::string FlashTimes() {
     std::vector<char> first(static_cast<std::size_t>(Cells().Count()), '.');
     for (int frame = 0; frame < 150; ++frame) {
       for (std::size_t i = 0; i < first.size(); ++i) {
@@ -47,12 +47,12 @@ class BoardTest : public test::GameTest {
   }
 
   // A colour without its opacity, which is ignored when colours are compared.
-  using Seen = std::uint32_t;
-  static Seen AsSeen(base::Colour colour) { return colour.ToRgba8() & 0xFFFFFF; }
-  static Seen ColourAt(const engine::Bitmap& picture, base::Vec2 pixels) {
+  using Rgb = std::uint32_t;
+  static Rgb ToRgb(base::Colour colour) { return colour.ToRgba8() & 0xFFFFFF; }
+  static Rgb ColourAt(const engine::Bitmap& picture, base::Vec2 pixels) {
     const auto y = static_cast<std::size_t>(picture.height) - 1 - static_cast<std::size_t>(pixels.y);
     const auto at = (y * static_cast<std::size_t>(picture.width) + static_cast<std::size_t>(pixels.x)) * 4;
-    return static_cast<Seen>(picture.rgba[at] | picture.rgba[at + 1] << 8 | picture.rgba[at + 2] << 16);
+    return static_cast<Rgb>(picture.rgba[at] | picture.rgba[at + 1] << 8 | picture.rgba[at + 2] << 16);
   }
 
   BoardStage _stage{RegisterTypes(_engine), _folder};

@@ -21,11 +21,11 @@ class BoardViewTest : public BoardTest {
   }
   void ExpectSharpLines(std::initializer_list<float> sizes);
   // Returns all colours that are visible between the first and the last cell.
-  std::set<Seen> ColoursOfTheBoard() {
+  std::set<Rgb> ColoursOfTheBoard() {
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
     const base::Vec2 from = _stage.PixelsOf(0, Cells().Width() - 1);
     const base::Vec2 to = _stage.PixelsOf(Cells().Width() - 1, 0);
-    std::set<Seen> colours;
+    std::set<Rgb> colours;
     for (float y = from.y; y <= to.y; ++y)
       for (float x = from.x; x <= to.x; ++x) colours.insert(ColourAt(picture, {x, y}));
     return colours;
@@ -39,7 +39,7 @@ struct TabletBoardViewTest : BoardViewTest {
 // --- touches
 
 TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   _stage.Press(4, 4);
   EXPECT_EQ(Selected(), (CellPosition{4, 4}));
   Slide(0, _stage.PixelsOf(5, 4));
@@ -54,7 +54,7 @@ TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
 }
 
 TEST_F(BoardViewTest, APalmWritesNothing) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   std::vector<CellPosition> tapped;
   const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
   _stage.Press(4, 4, 2);
@@ -76,7 +76,7 @@ TEST_F(BoardViewTest, APalmWritesNothing) {
 }
 
 TEST_F(BoardViewTest, AFingerThatRestsLeavesTheBoardToTheNextOne) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   std::vector<CellPosition> tapped;
   const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
   _stage.view->SetNumberFirstInputNumber(3);
@@ -93,7 +93,7 @@ TEST_F(BoardViewTest, AFingerThatRestsLeavesTheBoardToTheNextOne) {
 // Near the edge of a cell, a finger easily slides into the next one. A digit must only be written into the
 // first cell, even if the tap itself has chosen the digit, as in fast mode.
 TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   std::vector<CellPosition> tapped;
   const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
   _stage.view->SetNumberFirstInputNumber(3);
@@ -107,7 +107,7 @@ TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
     EXPECT_EQ(tapped.size(), areNotesOn ? 3 : 2);
   }
 
-  _stage.Set(5, 4, 8);
+  _stage.SetDigit(5, 4, 8);
   tapped.clear();
   _stage.Press(4, 4);
   for (const int x : {5, 6}) Slide(0, _stage.PixelsOf(x, 4));
@@ -128,7 +128,7 @@ TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
 }
 
 TEST_F(BoardViewTest, ASmallCellIsSelectedByAStillTap) {
-  _stage.Open(MakeGiant());
+  _stage.Open(CreateGiantLevel());
   const base::Vec2 cell = _stage.PixelsOf(1, 0) - _stage.PixelsOf(0, 0);
   const CellPosition none = Selected();
   _stage.Press(5, 5);
@@ -165,14 +165,14 @@ TEST_F(BoardViewTest, ASmallCellIsSelectedByAStillTap) {
 }
 
 TEST_F(TabletBoardViewTest, NothingIsSmallOnATablet) {
-  _stage.Open(MakeGiant());
+  _stage.Open(CreateGiantLevel());
   _stage.Press(7, 7);
   EXPECT_EQ(Selected(), (CellPosition{7, 7}));
   EXPECT_FALSE(_stage.window.ZoomablePan()->IsEnabled());
 }
 
 TEST_F(BoardViewTest, HearsTheNextTouchAfterTheLayoutChangedDuringAPress) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   engine::Node& area = _stage.window.Listener().node();
   auto& other = area.AddChild("other").Add<InteractionProviderListener>();
   std::string heard;
@@ -192,7 +192,7 @@ TEST_F(BoardViewTest, HearsTheNextTouchAfterTheLayoutChangedDuringAPress) {
 // --- size
 
 TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   for (const base::Vec2 size : {base::Vec2{300, 200}, {180, 310}}) {
     _stage.window.plate->SetSize(size + base::Vec2{10, 10});
     _stage.window.plate->SetPosition({20, 100});
@@ -211,7 +211,7 @@ TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
 // Checks the pixels along the middle of an empty row and an empty column. They must have exactly the colours
 // of the background and the lines, and all lines of the same kind must have the same width.
 void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   Cells().ClearSelection(true, CellModifier::None);
   const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
   _stage.window.plate->SetSize({0, 0});  // its size before the first layout
@@ -225,19 +225,19 @@ void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
     const base::Vec2 across = _stage.PixelsOf(8, 4) - start;
     for (const base::Vec2 way : {base::Vec2{1, 0}, {0, 1}}) {
       const base::Vec2 from = way.x > 0 ? start : _stage.PixelsOf(4, 8);
-      std::map<Seen, std::multiset<int>> widths;
-      std::optional<Seen> last;
+      std::map<Rgb, std::multiset<int>> widths;
+      std::optional<Rgb> last;
       int run = 0;
       for (float i = 0; i <= across.x; ++i, ++run) {
-        const Seen colour = ColourAt(picture, from + way * i);
+        const Rgb colour = ColourAt(picture, from + way * i);
         if (colour == last) continue;
         if (last) widths[*last].insert(run);
         last = colour;
         run = 0;
       }
       ASSERT_EQ(widths.size(), 3u) << size;
-      const std::multiset<int>& thin = widths[AsSeen(colours.Lines)];
-      const std::multiset<int>& bold = widths[AsSeen(colours.Border)];
+      const std::multiset<int>& thin = widths[ToRgb(colours.Lines)];
+      const std::multiset<int>& bold = widths[ToRgb(colours.Border)];
       EXPECT_EQ(thin.size(), 6u);
       EXPECT_EQ(bold.size(), 2u);
       EXPECT_EQ(*thin.begin(), *thin.rbegin());
@@ -256,7 +256,7 @@ TEST_F(TabletBoardViewTest, LinesAreSharpAtEverySize) {
 }
 
 TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
-  _stage.Open(MakeGiant());
+  _stage.Open(CreateGiantLevel());
   const float before = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
   const base::Vec2 middle = (_stage.PixelsOf(7, 7) + _stage.PixelsOf(8, 8)) / 2;
   Fingers().Press(0, middle - base::Vec2{50, 0});
@@ -283,7 +283,7 @@ TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
   }
 
   // The next level starts with the whole board in view.
-  _stage.board->Initialize(MakeGiant(), nullptr);
+  _stage.board->Initialize(CreateGiantLevel(), nullptr);
   EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, before, 0.1f);
 }
 
@@ -292,9 +292,9 @@ TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
 TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
     _stage.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
-    _stage.Open(MakeConfig(mode, {0, 20, 40, 60}));
+    _stage.Open(CreateSampleLevel(mode, {0, 20, 40, 60}));
     _stage.Model().Edits().SetEditsBits({1, 0}, 0x3FE);
-    _stage.Set(8, 8, 1);
+    _stage.SetDigit(8, 8, 1);
     _stage.Tap(8, 8);
     const std::string highlights = Highlights();
     RunFrames(60);
@@ -303,12 +303,12 @@ TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
     _stage.board->Pause();
     // Changing this setting redraws all digits that the player has entered.
     _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
-    _stage.Set(7, 7, 1);
+    _stage.SetDigit(7, 7, 1);
     _stage.Tap(3, 3);
     RunFrames(1);
     const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
     EXPECT_EQ(ColoursOfTheBoard(),
-              (std::set{AsSeen(colours.Default), AsSeen(colours.Lines), AsSeen(colours.Border)}));
+              (std::set{ToRgb(colours.Default), ToRgb(colours.Lines), ToRgb(colours.Border)}));
 
     _stage.Model().Cells().ClearCell(CellPosition{7, 7});
     _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, true);
@@ -320,8 +320,8 @@ TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
 }
 
 TEST_F(BoardViewTest, DigitsFollowThemeStyleAndMistakes) {
-  _stage.Open(MakeConfig(GameMode::Classic, {0}));
-  _stage.Set(1, 0, 9);
+  _stage.Open(CreateSampleLevel(GameMode::Classic, {0}));
+  _stage.SetDigit(1, 0, 9);
   const auto digit = [&](int x) { return _stage.At(x, 0).node().Find("digit")->Get<engine::Text>(); };
   const auto& white = _stage.themes.CurrentThemePalette().Board.NumberColors;
   EXPECT_EQ(digit(0)->GetColour(), white.Const);
@@ -336,14 +336,14 @@ TEST_F(BoardViewTest, DigitsFollowThemeStyleAndMistakes) {
   EXPECT_FLOAT_EQ(digit(1)->FontSize(), 8.15f);
   _stage.themes.StyleChanged.Invoke(0);
   EXPECT_EQ(digit(1)->FontSize(), usual);
-  _stage.Open(MakeConfig(GameMode::Killer));
+  _stage.Open(CreateSampleLevel(GameMode::Killer));
   const float ofKiller = digit(0)->FontSize();
   _stage.themes.StyleChanged.Invoke(2);
   EXPECT_EQ(digit(0)->FontSize(), ofKiller);
 }
 
 TEST_F(BoardViewTest, ADigitOfAHintPopsUntilTheWholeBoardLightsUp) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   const engine::Node& digit = *_stage.At(3, 3).node().Find("digit");
   for (const bool isCutShort : {false, true}) {
     _stage.Model().Cells().SetCell(CellPosition{3, 3}, 5, PlacedBy::Hint);
@@ -355,12 +355,12 @@ TEST_F(BoardViewTest, ADigitOfAHintPopsUntilTheWholeBoardLightsUp) {
 }
 
 TEST_F(BoardViewTest, FadesAndComesBack) {
-  _stage.Open(MakeConfig(GameMode::Classic, {0}));
+  _stage.Open(CreateSampleLevel(GameMode::Classic, {0}));
   const auto before = ColoursOfTheBoard();
   _stage.board->AnimateBoardAlpha(0, 0, 0.2f);
   RunFrames(20);
   const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
-  EXPECT_EQ(ColoursOfTheBoard(), (std::set{AsSeen(colours.Default), AsSeen(colours.Lines)}));
+  EXPECT_EQ(ColoursOfTheBoard(), (std::set{ToRgb(colours.Default), ToRgb(colours.Lines)}));
   _stage.board->AnimateBoardAlpha(1, 1, 0.2f);
   RunFrames(20);
   EXPECT_EQ(ColoursOfTheBoard(), before);
@@ -381,9 +381,9 @@ TEST_F(BoardViewTest, TheGroundFollowsTheTheme) {
 class AutocompleteTest : public BoardViewTest {
  protected:
   AutocompleteTest() {
-    _stage.Open(MakeConfig(GameMode::Classic));
-    Solve(_stage.Model(), {6, 7, 8, 80});
-    Waves();
+    _stage.Open(CreateSampleLevel(GameMode::Classic));
+    SolveExcept(_stage.Model(), {6, 7, 8, 80});
+    FlashTimes();
     sequence.Add({6, 0}, AutocompleteType::Row);
     sequence.Add({7, 0}, AutocompleteType::Column);
     sequence.Add({8, 0}, AutocompleteType::Row);
@@ -415,7 +415,7 @@ TEST_F(AutocompleteTest, FillsTheCellsOneAfterAnother) {
   std::string seen;
   for (int i = 0; i < 4; ++i, RunFrames(12)) seen += Digits() + ":" + std::to_string(Raised()) + " ";
   EXPECT_EQ(seen, "000:0 700:1 780:2 789:3 ");
-  EXPECT_EQ(Waves(), R"(
+  EXPECT_EQ(FlashTimes(), R"(
 876543210
 .......1.
 .......2.

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 class InputTest : public PadStage {
  protected:
   void Open(std::initializer_list<SettingsItemType> on = {}) {
-    PadStage::Open(MakeConfig(GameMode::Classic), on);
+    PadStage::Open(CreateSampleLevel(GameMode::Classic), on);
     _clicked =
         _input.NumberClick.Subscribe([this](int number) { _events.push_back(std::to_string(number)); });
     _chosen = _input.NumberFirstInputChanged.Subscribe([this](std::optional<int> number) {
@@ -32,27 +32,27 @@ class InputTest : public PadStage {
 
 TEST_F(InputTest, TapEntersADigitInTheFrameOfTheRelease) {
   Open();
-  Press(Key(5));
-  EXPECT_EQ(At(0, 0), 0);
+  Press(DigitButton(5));
+  EXPECT_EQ(DigitAt(0, 0), 0);
   Release();
-  EXPECT_EQ(At(0, 0), 5);
-  EXPECT_THAT(_heard, ElementsAre("EditValue"));
+  EXPECT_EQ(DigitAt(0, 0), 5);
+  EXPECT_THAT(_soundsAndPopups, ElementsAre("EditValue"));
 }
 
 TEST_F(InputTest, HeldDigitStaysChosenUntilTheNextTap) {
   Open({NumberFirstInput, DisableUsedNumbers});
-  Hold(5);
+  HoldDigit(5);
   EXPECT_THAT(Events(), ElementsAre("choose 5"));
   TapCell(3, 3);
-  EXPECT_EQ(At(3, 3), 5);
-  Hold(7);
+  EXPECT_EQ(DigitAt(3, 3), 5);
+  HoldDigit(7);
   EXPECT_THAT(Events(), ElementsAre("choose 7"));
-  Tap(2);
+  TapDigit(2);
   EXPECT_THAT(Events(), ElementsAre("let go"));
-  Tap(2);
+  TapDigit(2);
   EXPECT_THAT(Events(), ElementsAre("2"));
 
-  Hold(4);
+  HoldDigit(4);
   for (int i = 0; i < 81; ++i)
     if (SolvedDigit(i % 9, i / 9) == 4) Model().Cells().SetCell(i, 4);
   EXPECT_THAT(Events(), ElementsAre("choose 4", "let go")) << "when it is used up";
@@ -65,23 +65,23 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
   Slide({"digit_3", "digit_4", "digit_5"});
   EXPECT_THAT(Events(), ElementsAre("3", "4", "5"));
   EXPECT_EQ(Notes(0, 0), 1 << 3 | 1 << 4 | 1 << 5);
-  Tap(4);
+  TapDigit(4);
   EXPECT_EQ(Notes(0, 0), 1 << 3 | 1 << 5);
   Events();
 
-  const base::Vec2 place = PixelsOf(Key(9));
-  Press(Key(9));
+  const base::Vec2 place = PixelsOf(DigitButton(9));
+  Press(DigitButton(9));
   for (int step = 1; step <= 20; ++step) {
-    _engine.GetInput().Move(0,
-                            place + (PixelsOf(Key(7)) - PixelsOf(Key(9))) * (static_cast<float>(step) / 20));
+    _engine.GetInput().Move(
+        0, place + (PixelsOf(DigitButton(7)) - PixelsOf(DigitButton(9))) * (static_cast<float>(step) / 20));
     RunFrames(1);
   }
-  EXPECT_EQ(PixelsOf(Key(9)), place) << "the keys don't follow a finger that goes left";
+  EXPECT_EQ(PixelsOf(DigitButton(9)), place) << "the keys don't follow a finger that goes left";
   Release();
   EXPECT_THAT(Events(), ElementsAre("9", "8", "7"));
 
   Slide({"undo", "digit_6", "digit_7"});
-  Press(Key(6));
+  Press(DigitButton(6));
   _engine.GetInput().CancelAll();  // as if the player switched to another app
   RunFrames(1);
   EXPECT_THAT(Events(), IsEmpty());
@@ -89,7 +89,7 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
   _input.EditsSwipeEnabled = false;
   Slide({"digit_8", "digit_9"});
   EXPECT_THAT(Events(), ElementsAre("8"));
-  Key(8).Get<NumberButton>()->IsExitEnabled = true;
+  DigitButton(8).Get<NumberButton>()->IsExitEnabled = true;
   Slide({"digit_8", "digit_9"});
   EXPECT_THAT(Events(), IsEmpty());
 }
@@ -98,7 +98,7 @@ TEST_F(InputTest, AThumbThatIsFeltAsTwoNotesItsDigitOnce) {
   Open();
   _input.EditsSwipeEnabled = true;
   Tap("notes");
-  for (const int finger : {2, 3}) _engine.GetInput().Press(finger, PixelsOf(Key(5)));
+  for (const int finger : {2, 3}) _engine.GetInput().Press(finger, PixelsOf(DigitButton(5)));
   RunFrames(1);
   for (const int finger : {2, 3}) _engine.GetInput().Release(finger);
   RunFrames(1);
@@ -111,15 +111,16 @@ TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {
   Tap("fast_mode");
   Tap("fast_mode");
   Tap("fast_mode");
-  EXPECT_THAT(_heard, ElementsAre("PencilOn", "popup", "PencilOff", "PencilOn")) << "introduced once";
+  EXPECT_THAT(_soundsAndPopups, ElementsAre("PencilOn", "popup", "PencilOff", "PencilOn"))
+      << "introduced once";
   Events();
 
-  Tap(7);
-  Tap(7);
+  TapDigit(7);
+  TapDigit(7);
   EXPECT_THAT(Events(), ElementsAre("choose 7"));
   TapCell(2, 0);
-  EXPECT_EQ(At(2, 0), 7);
-  Tap(3);
+  EXPECT_EQ(DigitAt(2, 0), 7);
+  TapDigit(3);
   Events();
   Model().Cells().ClearCell(CellPosition{2, 0});
   Model().Cells().SetCell(CellPosition{2, 0}, 3, PlacedBy::Hint);
@@ -137,9 +138,9 @@ TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
   _rules.fastMode = true;
   Open();
   Tap("fast_mode");
-  Tap(7);
+  TapDigit(7);
   TapCell(2, 0);
-  Tap(5);  // this digit isn't on the board yet
+  TapDigit(5);  // this digit isn't on the board yet
   Tap("hint");
   Tap("notes");
   TapCell(4, 4);
@@ -148,24 +149,24 @@ TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
   for (int i = 0; i < 81; ++i)
     if (SolvedDigit(i % 9, i / 9) == 5) Model().Cells().SetCell(i, 5);
   Events();
-  _switches.SetValue(DisableUsedNumbers, true);
+  _playerSettings.SetValue(DisableUsedNumbers, true);
   EXPECT_THAT(Events(), ElementsAre("let go")) << "now that it is used up";
 }
 
 TEST_F(InputTest, ChoicesStayFreeWhileCellsFillByThemselves) {
   _rules.fastMode = true;
   Open();
-  Tap(4);
+  TapDigit(4);
   _input.AddInactivityReason(InactivityReason::Autocomplete);
   for (const char* name : {"fast_mode", "notes", "undo", "hint"}) Tap(name);
   Events();
-  Tap(7);
+  TapDigit(7);
   EXPECT_THAT(Events(), ElementsAre("choose 7"));
   EXPECT_TRUE(Data().EditEnabled);
   Tap("fast_mode");
   Tap("notes");
-  Tap(5);
-  EXPECT_EQ(At(0, 0), 4) << "moves rest";
+  TapDigit(5);
+  EXPECT_EQ(DigitAt(0, 0), 4) << "moves rest";
 
   _input.SetSkipAutocompleteButtonActive(true);
   Tap("notes");
@@ -220,20 +221,20 @@ TEST_F(InputTest, ToolsActOnTheSelectedCellOrSayNo) {
   Open({AutoCheckMistakes});
   Tap("undo");
   Tap("erase");
-  EXPECT_THAT(std::exchange(_heard, {}), ElementsAre("Error", "Error"));
+  EXPECT_THAT(std::exchange(_soundsAndPopups, {}), ElementsAre("Error", "Error"));
   EXPECT_EQ(Data().Analytics->Undos + Data().Analytics->Erases, 0);
 
-  Tap(5);
+  TapDigit(5);
   Tap("erase");
-  EXPECT_EQ(At(0, 0), 0);
+  EXPECT_EQ(DigitAt(0, 0), 0);
   Tap("undo");
-  EXPECT_EQ(At(0, 0), 5);
-  EXPECT_THAT(std::exchange(_heard, {}), ElementsAre("Error", "Erase", "Undo"));
+  EXPECT_EQ(DigitAt(0, 0), 5);
+  EXPECT_THAT(std::exchange(_soundsAndPopups, {}), ElementsAre("Error", "Erase", "Undo"));
 
-  Tap(SolvedDigit(0, 0));
+  TapDigit(SolvedDigit(0, 0));
   Tap("erase");
-  EXPECT_EQ(At(0, 0), SolvedDigit(0, 0)) << "a right digit stays";
-  EXPECT_EQ(_window.message, std::pair(false, ReasonType::Erase));
+  EXPECT_EQ(DigitAt(0, 0), SolvedDigit(0, 0)) << "a right digit stays";
+  EXPECT_EQ(_window.message, (InfoMessage{.isGivenDigit = false, .reason = ReasonType::Erase}));
 
   _board->Pause();
   Tap("notes");
@@ -241,12 +242,12 @@ TEST_F(InputTest, ToolsActOnTheSelectedCellOrSayNo) {
 }
 
 TEST_F(InputTest, UndoGivesTheKeysBackToTheCellThatItSelects) {
-  PadStage::Open(MakeConfig(GameMode::EvenOdd));
-  Tap(1);
+  PadStage::Open(CreateSampleLevel(GameMode::EvenOdd));
+  TapDigit(1);
   TapCell(1, 0);
   Tap("undo");
-  Tap(3);
-  EXPECT_EQ(At(0, 0), 3);
+  TapDigit(3);
+  EXPECT_EQ(DigitAt(0, 0), 3);
 }
 
 // The player owns one hint, and the level comes with another one. The player's hint is used first. If there
@@ -264,18 +265,18 @@ TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   };
   for (const auto& [what, finds, owned, ofGame, sound] : cases) {
     SCOPED_TRACE(what);
-    PadStage::Open(MakeConfig(GameMode::Classic, {1}));
+    PadStage::Open(CreateSampleLevel(GameMode::Classic, {1}));
     _hints.SetHintsCount(1);
     _smartHint.isAvailable = finds.has_value();
     _smartHint.finds = finds.value_or(false);
     Tap("hint");
     EXPECT_EQ(_hints.HintsCount(), owned);
     EXPECT_EQ(Data().HintsCount.Value(), ofGame);
-    EXPECT_EQ(_heard, *sound ? Log{sound} : Log{});
+    EXPECT_EQ(_soundsAndPopups, *sound ? Log{sound} : Log{});
   }
   _hints.SetHintsCount(0);
   _smartHint.isAvailable = false;
-  PadStage::Open(MakeConfig(GameMode::Classic));
+  PadStage::Open(CreateSampleLevel(GameMode::Classic));
   RunSeconds(1);
   Tap("hint");
   EXPECT_EQ(Data().HintsCount.Value(), 0);
@@ -298,7 +299,7 @@ TEST_F(InputTest, HintAnswersWhereAnAnswerIsMissing) {
     return Data().SelectedCellPosition;
   };
   EXPECT_EQ(answeredFrom({2, 0}), (CellPosition{4, 4})) << "the next empty cell";
-  EXPECT_EQ(At(4, 4), SolvedDigit(4, 4));
+  EXPECT_EQ(DigitAt(4, 4), SolvedDigit(4, 4));
   EXPECT_EQ(answeredFrom({2, 0}), (CellPosition{7, 0})) << "a mistake on a full board";
   EXPECT_TRUE(Model().IsResolved());
 }
@@ -308,8 +309,8 @@ TEST_F(InputTest, SkipsTheAutocompleteOnce) {
   int skipped = 0;
   _input.AddInactivityReason(InactivityReason::Autocomplete);
   _board->SetSkipAutocompleteButton(true, [&] { ++skipped; });
-  Tap(5);
-  EXPECT_EQ(At(0, 0), 0);
+  TapDigit(5);
+  EXPECT_EQ(DigitAt(0, 0), 0);
   Tap("skip");
   Tap("skip");
   EXPECT_EQ(skipped, 1);

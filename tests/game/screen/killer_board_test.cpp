@@ -14,7 +14,7 @@ class KillerBoardTest : public BoardTest {
   //   A D D C C C
   //   D D D C C C
   KillerBoardTest() {
-    LevelConfig config = MakeConfig(GameMode::Killer);
+    LevelConfig config = CreateSampleLevel(GameMode::Killer);
     config.Groups = {{0, 1, 9}, {2}, {3, 4, 5, 12, 13, 14, 21, 22, 23}, {10, 11, 18, 19, 20}, {}};
     for (int i = 0; i < 81; ++i)
       if (i > 26 || i % 9 > 5) config.Groups[4].push_back(i);
@@ -28,7 +28,7 @@ class KillerBoardTest : public BoardTest {
   // units of the cell size.
   bool HasInk(int x, int y, base::Vec2 place) {
     const float cell = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
-    const Seen ink = AsSeen(_stage.themes.CurrentThemePalette().Board.KillerCageColors.CageColor);
+    const Rgb ink = ToRgb(_stage.themes.CurrentThemePalette().Board.KillerCageColors.CageColor);
     const base::Vec2 middle = _stage.PixelsOf(x, y) + place * cell;
     const float reach = cell * 0.12f;  // more than the distance between two dashes
     for (float dx = -reach; dx <= reach; ++dx)
@@ -80,8 +80,8 @@ TEST_F(KillerBoardTest, ShowsColoursOnlyWhereTheThemeHasThem) {
   EXPECT_EQ(ground(0, 0)->GetColour(), ground(1, 0)->GetColour());
   EXPECT_NE(ground(0, 0)->GetColour(), ground(2, 0)->GetColour());
 
-  _stage.Set(4, 1, 5);
-  _stage.Set(4, 8, 5);
+  _stage.SetDigit(4, 1, 5);
+  _stage.SetDigit(4, 8, 5);
   _stage.Tap(4, 1);
   const auto* sign = At(4, 8).node().Find("duplicate")->Get<engine::Image>();
   EXPECT_TRUE(sign->IsEnabled());
@@ -96,9 +96,9 @@ TEST_F(KillerBoardTest, ShowsColoursOnlyWhereTheThemeHasThem) {
 }
 
 TEST_F(KillerBoardTest, ACompletedCageLightsUp) {
-  for (const int cell : {0, 1}) _stage.Set(cell, 0, SolvedDigit(cell, 0));
-  _stage.Set(0, 1, SolvedDigit(0, 1));
-  EXPECT_EQ(Waves().substr(0, 21), "\n12.......\n0........\n");
+  for (const int cell : {0, 1}) _stage.SetDigit(cell, 0, SolvedDigit(cell, 0));
+  _stage.SetDigit(0, 1, SolvedDigit(0, 1));
+  EXPECT_EQ(FlashTimes().substr(0, 21), "\n12.......\n0........\n");
 }
 
 // Neighbouring cages must have different colours, although some levels have a cage with six neighbours.
@@ -122,7 +122,7 @@ TEST_F(KillerBoardTest, NeighboursLookDifferentInEveryLevelOfTheGame) {
 }
 
 TEST(CageColours, DifferBetweenNeighboursAsLongAsTheyCan) {
-  LevelConfig config = MakeConfig(GameMode::Killer);
+  LevelConfig config = CreateSampleLevel(GameMode::Killer);
   const auto paint = [&](CageColours colours) {
     std::string painted;
     for (const int colour : PaintGroups(config, colours)) painted += std::to_string(colour);

@@ -30,29 +30,29 @@ std::string Look(const engine::Node& key) {
 
 TEST_F(PadTest, ShowsEveryState) {
   _rules.fastMode = true;
-  Open(MakeConfig(GameMode::Classic), {DisableUsedNumbers});
-  const auto look = [&](int number) { return Look(Key(number)); };
+  Open(CreateSampleLevel(GameMode::Classic), {DisableUsedNumbers});
+  const auto look = [&](int number) { return Look(DigitButton(number)); };
   const auto toolAlpha = [&] { return Find("tools").Get<engine::OpacityGroup>()->Alpha(); };
 
-  const base::Colour plain = Key(1).FindDeep("text")->Get<engine::Text>()->GetColour();
+  const base::Colour plain = DigitButton(1).FindDeep("text")->Get<engine::Text>()->GetColour();
   EXPECT_FALSE(Find("erase").IsActive()) << "where there is fast mode";
   Tap("notes");
-  EXPECT_NE(Key(1).FindDeep("text")->Get<engine::Text>()->GetColour(), plain);
+  EXPECT_NE(DigitButton(1).FindDeep("text")->Get<engine::Text>()->GetColour(), plain);
   SaveScreenshot("pad_notes");
   Tap("notes");
 
   Tap("fast_mode");
-  Tap(4);
+  TapDigit(4);
   EXPECT_EQ(look(4) + look(5), "ddp");
   SaveScreenshot("pad_fast");
   Tap("fast_mode");
 
-  _switches.SetValue(NumberFirstInput, true);
+  _playerSettings.SetValue(NumberFirstInput, true);
   _input.SetNumericInputType(NumericInputType::NumberFirstInput);
-  Hold(4);
+  HoldDigit(4);
   EXPECT_EQ(look(4) + look(5), "D.Dp");
   SaveScreenshot("pad_chosen");
-  Tap(4);
+  TapDigit(4);
   EXPECT_EQ(look(4) + look(5), "DD");
 
   for (int i = 0; i < 81; ++i)
@@ -87,13 +87,13 @@ TEST_F(PadTest, ShowsEveryState) {
 }
 
 TEST_F(PadTest, AToolLooksPressedOnlyWhileItsReleaseWouldCount) {
-  Open(MakeConfig(GameMode::Classic));
+  Open(CreateSampleLevel(GameMode::Classic));
   for (const char* name : {"undo", "erase", "notes", "hint"}) {
     SCOPED_TRACE(name);
     const engine::Image& pill = *Find(name).Find("press")->Get<engine::Image>();
     Press(Find(name));
     EXPECT_TRUE(pill.IsEnabled());
-    _engine.GetInput().Move(0, PixelsOf(Key(1)));
+    _engine.GetInput().Move(0, PixelsOf(DigitButton(1)));
     RunFrames(1);
     EXPECT_FALSE(pill.IsEnabled());
     Release();
@@ -104,7 +104,7 @@ TEST_F(PadTest, AToolLooksPressedOnlyWhileItsReleaseWouldCount) {
     Release();
     _input.SetPaused(false);
   }
-  EXPECT_EQ(_heard, Log{});
+  EXPECT_EQ(_soundsAndPopups, Log{});
 
   std::vector<bool> told;
   const auto watching = Find("hint").Get<HintButton>()->OnInteractableChanged.Subscribe(
@@ -116,16 +116,16 @@ TEST_F(PadTest, AToolLooksPressedOnlyWhileItsReleaseWouldCount) {
 }
 
 TEST_F(PadTest, HasPagesForSixteenDigits) {
-  Open(MakeConfig(GameMode::Classic));
-  Open(MakeGiant(), {NumberFirstInput});
+  Open(CreateSampleLevel(GameMode::Classic));
+  Open(CreateGiantLevel(), {NumberFirstInput});
   auto& pager = *Find("pager").Get<engine::SnapPager>();
   EXPECT_EQ(pager.CountPages(), 2);
   EXPECT_TRUE(Find("dots").IsActive());
-  EXPECT_EQ(Key(16).FindDeep("text")->Get<engine::Text>()->GetText(), "G");
+  EXPECT_EQ(DigitButton(16).FindDeep("text")->Get<engine::Text>()->GetText(), "G");
 
-  Hold(5);
+  HoldDigit(5);
   EXPECT_EQ(_input.NumberFirstInput(), 5);
-  const base::Vec2 start = PixelsOf(Key(5));
+  const base::Vec2 start = PixelsOf(DigitButton(5));
   const auto drag = [&](float step) {
     PressAt(start);
     for (int i = 1; i <= 10; ++i) {
@@ -142,17 +142,17 @@ TEST_F(PadTest, HasPagesForSixteenDigits) {
   EXPECT_EQ(_input.NumberFirstInput(), std::nullopt) << "it is out of sight";
   SaveScreenshot("pad_sixteen");
 
-  Open(MakeConfig(GameMode::Classic));
+  Open(CreateSampleLevel(GameMode::Classic));
   EXPECT_EQ(pager.CountPages(), 1);
   EXPECT_EQ(pager.Page(), 0);
   EXPECT_FALSE(Find("dots").IsActive());
-  EXPECT_FALSE(Key(10).IsActive());
+  EXPECT_FALSE(DigitButton(10).IsActive());
 }
 
 TEST_F(PadTest, OneThumbTurnsThePageWhileTheOtherPlays) {
-  Open(MakeGiant());
+  Open(CreateGiantLevel());
   auto& pager = *Find("pager").Get<engine::SnapPager>();
-  const base::Vec2 start = PixelsOf(Key(5));
+  const base::Vec2 start = PixelsOf(DigitButton(5));
   for (const bool hasRested : {false, true}) {
     pager.JumpToPage(0);
     PressAt(start);
@@ -168,13 +168,13 @@ TEST_F(PadTest, OneThumbTurnsThePageWhileTheOtherPlays) {
     EXPECT_EQ(pager.Page(), 1) << hasRested;
   }
   pager.JumpToPage(0);
-  Tap(5);
-  EXPECT_EQ(At(0, 0), 5) << "its key is free again";
+  TapDigit(5);
+  EXPECT_EQ(DigitAt(0, 0), 5) << "its key is free again";
 }
 
 TEST_F(PadTest, MakesItselfSmallOverAnAdvertisement) {
-  Open(MakeConfig(GameMode::Classic));
-  const auto keys = [&] { return Key(1).Size().y; };
+  Open(CreateSampleLevel(GameMode::Classic));
+  const auto keys = [&] { return DigitButton(1).Size().y; };
   EXPECT_EQ(keys(), 80);
   _pad->SetSize(engine::Axis::Vertical, 137);
   RunFrames(1);
@@ -206,12 +206,14 @@ TEST_F(TabletPadTest, LaysDigitsInASquareAndKeepsTheirStateWhenTurned) {
   struct {
     LevelConfig config;
     int columns, rows;
-  } const cases[] = {{MakeGiant(), 4, 4}, {MakeSmall(), 3, 2}, {MakeConfig(GameMode::Classic), 3, 3}};
+  } const cases[] = {
+      {CreateGiantLevel(), 4, 4}, {MakeSmall(), 3, 2}, {CreateSampleLevel(GameMode::Classic), 3, 3}};
   for (const auto& [config, columns, rows] : cases) {
     Open(config, {DisableUsedNumbers});
     const base::Rect grid = Find("keys").BoundsIn(_canvas);
-    const base::Rect last = Key(config.MaxNumber).BoundsIn(_canvas);
-    EXPECT_EQ(Key(columns).BoundsIn(_canvas).y, Key(1).BoundsIn(_canvas).y) << config.MaxNumber;
+    const base::Rect last = DigitButton(config.MaxNumber).BoundsIn(_canvas);
+    EXPECT_EQ(DigitButton(columns).BoundsIn(_canvas).y, DigitButton(1).BoundsIn(_canvas).y)
+        << config.MaxNumber;
     EXPECT_NEAR(last.x + last.width, grid.x + grid.width, 0.1f);
     EXPECT_NEAR(last.y, grid.y, 0.1f);
     EXPECT_NEAR(grid.height, static_cast<float>(rows) * (last.height + 12) - 12, columns == 4 ? 13 : 0.1f);
@@ -225,38 +227,40 @@ TEST_F(TabletPadTest, LaysDigitsInASquareAndKeepsTheirStateWhenTurned) {
   RunFrames(1);
   EXPECT_TRUE(Find("notes").Get<engine::Toggle>()->IsOn());
   Tap("notes");
-  EXPECT_EQ(Look(Key(3)), "x");
+  EXPECT_EQ(Look(DigitButton(3)), "x");
 }
 
 TEST_F(TabletPadTest, LiftsADigitThatMayBeHeld) {
   SetPad(TabletOnItsSide);
-  const auto look = [&] { return Look(Key(5)) + (Key(5).Find("bubble")->IsActive() ? "^" : ""); };
-  Open(MakeConfig(GameMode::Classic));
-  Press(Key(5));
+  const auto look = [&] {
+    return Look(DigitButton(5)) + (DigitButton(5).Find("bubble")->IsActive() ? "^" : "");
+  };
+  Open(CreateSampleLevel(GameMode::Classic));
+  Press(DigitButton(5));
   EXPECT_EQ(look(), "D");
   Release();
 
-  Open(MakeConfig(GameMode::Classic), {NumberFirstInput});
-  Press(Key(5));
+  Open(CreateSampleLevel(GameMode::Classic), {NumberFirstInput});
+  Press(DigitButton(5));
   RunSeconds(0.1f);
   EXPECT_EQ(look(), " ^");
   SaveScreenshot("pad_lifted");
   RunSeconds(0.5f);
   EXPECT_EQ(look(), "D.");
   Release();
-  Press(Key(5));
+  Press(DigitButton(5));
   Release();
   EXPECT_EQ(look(), "D") << "at once after a tap";
 }
 
 TEST_F(TabletPadTest, MissesAKeyOnlyOnItsSide) {
   SetPad(Tablet);
-  Open(MakeConfig(GameMode::Classic));
+  Open(CreateSampleLevel(GameMode::Classic));
   for (const int number : {0, 10, 17}) _input.SetNumberVisible(number, false);
   SetPad(TabletOnItsSide);
   _log.Expect("NumberButton with number \"17\" not found!");
   _input.SetNumberAvailable(17, false);
-  for (int number = 1; number <= 9; ++number) EXPECT_EQ(Look(Key(number)), "D");
+  for (int number = 1; number <= 9; ++number) EXPECT_EQ(Look(DigitButton(number)), "D");
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ class PlayingTest : public test::PlayedLevel {
  protected:
   using PlayedLevel::PlayedLevel;
 
-  static std::string Key(int digit) { return "digit_" + std::to_string(digit); }
+  static std::string DigitButton(int digit) { return "digit_" + std::to_string(digit); }
   // Returns the empty cells whose solution is `digit`.
   static std::vector<int> PlacesOf(int digit) {
     std::vector<int> cells = FindEmptyCells();
@@ -107,7 +107,7 @@ TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
     };
     const auto release = [&] { _engine.GetInput().Release(drive::Finger); };
     const auto enterAtOnce = [&](const std::vector<int>& changed) {
-      press(Key(CorrectDigit(cell)));
+      press(DigitButton(CorrectDigit(cell)));
       Wait(0.1);
       ExpectAtOnce(release, changed);
     };
@@ -137,7 +137,7 @@ TEST_F(PlayingTest, TwoThumbsWriteEveryDigitIntoItsOwnCell) {
     input.Release(Right);
     input.Release(Left);
     Wait(0.1);
-    input.Press(Right, drive::Screen(_engine).AimAt(Key(CorrectDigit(cells[i]))).pixels);
+    input.Press(Right, drive::Screen(_engine).AimAt(DigitButton(CorrectDigit(cells[i]))).pixels);
     Wait(0.1);
   }
   for (int i = 0; i < 5; ++i) EXPECT_EQ(DigitAt(cells[i]), CorrectDigit(cells[i]));
@@ -151,7 +151,7 @@ TEST_F(PlayingTest, ADigitGoesIntoTheSmallCellThatTheOtherThumbStillTouches) {
   const std::string cell = "cell_" + std::to_string(open % width) + "_" + std::to_string(open / width);
   _engine.GetInput().Press(1, drive::Screen(_engine).AimAt(cell).pixels);
   Wait(0.1);
-  Tap(Key(5));
+  Tap(DigitButton(5));
   _engine.GetInput().Release(1);
   Wait(0.1);
   EXPECT_EQ(Read(cell + "/digit"), "5");
@@ -160,8 +160,8 @@ TEST_F(PlayingTest, ADigitGoesIntoTheSmallCellThatTheOtherThumbStillTouches) {
 TEST_F(PlayingTest, AThumbThatOnlyRestsPlaysNothing) {
   OpenInFastMode();
   const std::vector<int> fives = PlacesOf(5);
-  Tap(Key(5));
-  _engine.GetInput().Press(1, drive::Screen(_engine).AimAt(Key(1)).pixels);
+  Tap(DigitButton(5));
+  _engine.GetInput().Press(1, drive::Screen(_engine).AimAt(DigitButton(1)).pixels);
   Wait(2);
   Tap(CellName(fives[0]));
   _engine.GetInput().Release(1);
@@ -176,7 +176,7 @@ TEST_F(PlayingTest, AToolActsBeforeWhatTheOtherThumbPressesNext) {
   Tap(CellName(cell));
   _engine.GetInput().Press(1, drive::Screen(_engine).AimAt("notes").pixels);
   Wait(0.1);
-  Tap(Key(5));
+  Tap(DigitButton(5));
   EXPECT_EQ(Read("mistakes"), "0/3");
   EXPECT_EQ(Written(cell), "5");
 }
@@ -224,7 +224,7 @@ TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
   Tap(CellName(fours[1]));
   EXPECT_EQ(DigitAt(fours[1]), 4);
 
-  for (const auto& [choice, digit] : {std::pair(Key(5), 5), {GivenCell(6), 6}, {"hint", 6}}) {
+  for (const auto& [choice, digit] : {std::pair(DigitButton(5), 5), {GivenCell(6), 6}, {"hint", 6}}) {
     Tap(choice);
     LeaveAndContinue();
     const std::vector<int> places = PlacesOf(digit);
@@ -237,7 +237,7 @@ TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
 TEST_F(PlayingTest, AMistakeStaysSelectedWhenAGameIsLeftTwice) {
   OpenInFastMode();
   const int cell = FindEmptyCells().back();
-  Tap(Key(WrongDigit(cell)));
+  Tap(DigitButton(WrongDigit(cell)));
   Tap(CellName(cell));
   for (int times = 0; times < 2; ++times) LeaveAndContinue();
   Tap("hint");
@@ -249,7 +249,7 @@ TEST_F(PlayingTest, AMistakeStaysSelectedWhenFastModeIsSwitchedOnBesideIt) {
   Tap("fast_mode");
   const int cell = FindEmptyCells().back();
   Tap(CellName(cell));
-  Tap(Key(WrongDigit(cell)));
+  Tap(DigitButton(WrongDigit(cell)));
   Tap("fast_mode");
   Wait(1);  // time to save the level
   LeaveAndContinue();

@@ -29,7 +29,7 @@ class VariantBoardTest : public BoardTest {
   base::Colour ColourOfPart(int x, int y, std::string_view name) {
     return Part(x, y, name).Get<engine::Graphic>()->GetColour();
   }
-  // Returns the first `rows` rows of a text from Highlights() or Waves().
+  // Returns the first `rows` rows of a text from Highlights() or FlashTimes().
   static std::string Top(const std::string& grid, std::size_t rows) { return grid.substr(0, 1 + rows * 10); }
 };
 
@@ -37,7 +37,7 @@ class VariantBoardTest : public BoardTest {
 
 // Creates a jigsaw level. Its first two regions are ordinary boxes that have swapped one cell.
 LevelConfig MakeJigsaw() {
-  LevelConfig config = MakeConfig(GameMode::Jigsaw, {1, 9, 10, 11, 18, 19, 20, 21});
+  LevelConfig config = CreateSampleLevel(GameMode::Jigsaw, {1, 9, 10, 11, 18, 19, 20, 21});
   config.Groups[0] = {0, 1, 9, 10, 11, 18, 19, 20, 21};
   config.Groups[1] = {2, 3, 4, 5, 12, 13, 14, 22, 23};
   return config;
@@ -46,10 +46,10 @@ LevelConfig MakeJigsaw() {
 TEST_F(VariantBoardTest, ARegionTakesThePlaceOfTheBox) {
   _stage.Open(MakeJigsaw());
   _stage.Tap(0, 0);
-  _stage.Set(0, 0, SolvedDigit(3, 2));
+  _stage.SetDigit(0, 0, SolvedDigit(3, 2));
   EXPECT_EQ(Top(Highlights(), 4), "\nX++++++++\n+++......\n+++!.....\n+........\n");
-  _stage.Set(0, 0, SolvedDigit(0, 0));
-  EXPECT_EQ(Top(Waves(), 4), "\n01.......\n123......\n2345.....\n.........\n");
+  _stage.SetDigit(0, 0, SolvedDigit(0, 0));
+  EXPECT_EQ(Top(FlashTimes(), 4), "\n01.......\n123......\n2345.....\n.........\n");
 }
 
 TEST_F(VariantBoardTest, JigsawBordersAreKeptByPatternAndIgnoreTheTheme) {
@@ -60,7 +60,7 @@ TEST_F(VariantBoardTest, JigsawBordersAreKeptByPatternAndIgnoreTheTheme) {
     return lines;
   };
   const std::size_t count = borders(MakeJigsaw()).size();
-  LevelConfig boxes = MakeConfig(GameMode::Jigsaw);
+  LevelConfig boxes = CreateSampleLevel(GameMode::Jigsaw);
   EXPECT_EQ(borders(boxes).size(), count);
   boxes.PatternId = 1;
   const auto lines = borders(boxes);
@@ -75,7 +75,7 @@ TEST_F(VariantBoardTest, JigsawBordersAreKeptByPatternAndIgnoreTheTheme) {
 // --- kakuro
 
 TEST_F(VariantBoardTest, RunsLightUpWithTheirSums) {
-  _stage.Open(MakeKakuro());
+  _stage.Open(CreateSampleKakuro());
   const auto sum = [&](int x, int y, const char* name) { return Part(x, y, name).Get<engine::Text>(); };
   EXPECT_EQ(sum(0, 1, "row_sum")->GetText(), "10");
   EXPECT_EQ(sum(1, 0, "column_sum")->GetText(), "11");
@@ -83,7 +83,7 @@ TEST_F(VariantBoardTest, RunsLightUpWithTheirSums) {
   EXPECT_FALSE(Part(0, 0, "diagonal").Get<engine::Line>()->IsEnabled());
   EXPECT_FLOAT_EQ(sum(1, 1, "digit")->FontSize(), 5.2f);
 
-  for (const CellPosition at : {CellPosition{1, 3}, {3, 4}, {3, 3}}) _stage.Set(at.x, at.y, 4);
+  for (const CellPosition at : {CellPosition{1, 3}, {3, 4}, {3, 3}}) _stage.SetDigit(at.x, at.y, 4);
   _stage.Tap(3, 3);
   EXPECT_EQ(Highlights(), "\n.....\n.....\n.....\n.=.X+\n...!.\n");
   const auto& board = Colours().Board;
@@ -100,16 +100,16 @@ TEST_F(VariantBoardTest, RunsLightUpWithTheirSums) {
 }
 
 TEST_F(VariantBoardTest, LightRunsAlongARunAndLeavesCluesDark) {
-  _stage.Open(MakeKakuro());
-  _stage.Set(1, 2, 3);
-  _stage.Set(2, 2, 1);
-  EXPECT_EQ(Waves(), "\n.....\n.....\n.10..\n.....\n.....\n");
+  _stage.Open(CreateSampleKakuro());
+  _stage.SetDigit(1, 2, 3);
+  _stage.SetDigit(2, 2, 1);
+  EXPECT_EQ(FlashTimes(), "\n.....\n.....\n.10..\n.....\n.....\n");
   _stage.view->AnimateFullBoard({1, 1});
-  EXPECT_EQ(Waves(), "\n.....\n.0123\n.11.3\n.2.23\n.333.\n");
+  EXPECT_EQ(FlashTimes(), "\n.....\n.0123\n.11.3\n.2.23\n.333.\n");
 }
 
 TEST_F(VariantBoardTest, TellsWhatFitsTheRunsOfTheSelectedCell) {
-  _stage.Open(MakeKakuro());
+  _stage.Open(CreateSampleKakuro());
   auto& view = *_stage.view->node().GetInChildren<KakuroCombinationsView>();
   const auto expect = [&](const std::string& row, const std::string& column) {
     const auto texts = view.node().GetAllInChildren<engine::Text>();
@@ -118,7 +118,7 @@ TEST_F(VariantBoardTest, TellsWhatFitsTheRunsOfTheSelectedCell) {
   };
   _stage.Tap(1, 2);
   expect("13", "1235");
-  _stage.Set(1, 2, 2);
+  _stage.SetDigit(1, 2, 2);
   expect("-", "1235");
   std::vector<int> many;
   for (int set = 0; set < 11; ++set) many.insert(many.end(), {1, 2, 4});
@@ -128,7 +128,7 @@ TEST_F(VariantBoardTest, TellsWhatFitsTheRunsOfTheSelectedCell) {
 
 TEST_F(VariantBoardTest, BothCombinationsAreAsSmallAsTheLongerOne) {
   _stage.services.Services().BindExisting<IGameWindow>(_stage.gameWindow);
-  _stage.Open(MakeKakuro());
+  _stage.Open(CreateSampleKakuro());
   auto& view = *_stage.view->node().GetInChildren<KakuroCombinationsView>();
   const auto texts = view.node().GetAllInChildren<engine::Text>();
   const float usual = texts[0]->FontSize();
@@ -142,14 +142,14 @@ TEST_F(VariantBoardTest, BothCombinationsAreAsSmallAsTheLongerOne) {
 // --- greater/less
 
 TEST_F(VariantBoardTest, SignsPointAtTheSmallerDigit) {
-  LevelConfig config = MakeConfig(GameMode::MoreLess);
+  LevelConfig config = CreateSampleLevel(GameMode::MoreLess);
   config.SignsInfo.replace(0, 12, "<<>><<<<>>=x");
   _stage.Open(config);
   const auto& signs = static_cast<MoreLessBoardView&>(*_stage.view).Signs();
   EXPECT_EQ(std::ranges::count_if(signs, [](const auto& sign) { return sign.Get() != nullptr; }), 4);
   const engine::Bitmap picture = *_engine.GetRenderer().ReadScreen();
   const float cell = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
-  const Seen ink = AsSeen(Colours().Board.MoreLessColors.SignColor);
+  const Rgb ink = ToRgb(Colours().Board.MoreLessColors.SignColor);
   for (const auto& [x, toEdge, point] : {std::tuple{0, base::Vec2{0.5f, 0}, base::Vec2{1, 0}},
                                          {0, {0, -0.5f}, {0, -1}},
                                          {1, {0.5f, 0}, {-1, 0}},
@@ -166,7 +166,7 @@ TEST_F(VariantBoardTest, SignsPointAtTheSmallerDigit) {
 }
 
 TEST_F(VariantBoardTest, StripsAreHighlightedWithTheirCells) {
-  LevelConfig config = MakeConfig(GameMode::MoreLess);
+  LevelConfig config = CreateSampleLevel(GameMode::MoreLess);
   config.SignsInfo.assign(4 * 81, '>');
   _stage.Open(config);
   const auto& signs = static_cast<MoreLessBoardView&>(*_stage.view).Signs();
@@ -178,7 +178,7 @@ TEST_F(VariantBoardTest, StripsAreHighlightedWithTheirCells) {
     return grid;
   };
   for (const CellPosition at : {CellPosition{7, 2}, {3, 0}, {4, 1}})
-    _stage.Set(at.x, at.y, SolvedDigit(3, 0));
+    _stage.SetDigit(at.x, at.y, SolvedDigit(3, 0));
   _stage.Tap(4, 1);
   EXPECT_EQ(Top(Highlights(), 4), "\n...=++...\n++++X++++\n...+++.!.\n....+....\n")
       << "no duplicate in the box, but every wrong digit";
@@ -192,10 +192,10 @@ TEST_F(VariantBoardTest, StripsAreHighlightedWithTheirCells) {
 // --- even/odd
 
 TEST_F(VariantBoardTest, AnEvenCellInErrorChangesOnlyItsMark) {
-  _stage.Open(MakeConfig(GameMode::EvenOdd));
+  _stage.Open(CreateSampleLevel(GameMode::EvenOdd));
   EXPECT_FALSE(Part(0, 0, "mark").IsActive());
   EXPECT_TRUE(Part(1, 0, "mark").IsActive() && Part(1, 0, "notes").Get<EvenOddEditsView>()->IsEven());
-  for (const int x : {1, 5}) _stage.Set(x, 0, 2);
+  for (const int x : {1, 5}) _stage.SetDigit(x, 0, 2);
   _stage.Tap(5, 0);
   EXPECT_EQ(Top(Highlights(), 2), "\n+!+++X+++\n.....+...\n");
   for (const auto theme : {ui::ThemeState::White, ui::ThemeState::Black}) {
@@ -206,7 +206,7 @@ TEST_F(VariantBoardTest, AnEvenCellInErrorChangesOnlyItsMark) {
     EXPECT_EQ(ColourOfPart(3, 0, "mark"), board.EvenCellsMarkColors.NearSelected);
     EXPECT_EQ(ColourOfPart(0, 1, "mark"), board.EvenCellsMarkColors.Default);
   }
-  for (const int x : {0, 2}) _stage.Set(x, 0, 1);
+  for (const int x : {0, 2}) _stage.SetDigit(x, 0, 1);
   _stage.Tap(2, 0);
   EXPECT_EQ(ColourOfPart(0, 0, "background"), Colours().Board.CellsColors.Error) << "an odd one";
   Cells().HighlightCell({1, 0}, {HgType::Back, Colours().Hint.Target});
@@ -216,9 +216,9 @@ TEST_F(VariantBoardTest, AnEvenCellInErrorChangesOnlyItsMark) {
 // --- the magnified cell
 
 TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Open(CreateSampleLevel(GameMode::Classic));
   EXPECT_FALSE(_stage.view->node().GetInChildren<ZoomedCellController>());
-  _stage.Open(MakeGiant());
+  _stage.Open(CreateGiantLevel());
   engine::Node& card = *_stage.view->node().FindDeep("card");
   const auto written = [&] {
     std::string all;
@@ -244,7 +244,7 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
     _stage.window.ZoomablePan()->SetZoom(zoom);
     EXPECT_EQ(card.IsActive(), zoom < 1.75f);
   }
-  _stage.Set(15, 0, 16);
+  _stage.SetDigit(15, 0, 16);
   _stage.view->ShowZoom({15, 0});
   EXPECT_EQ(written(), "G");
   _stage.board->UnInitialize();

@@ -173,7 +173,7 @@ TEST_F(GameWindowTest, ExplainsHintsOnClassicBoardsOfNineOnly) {
     if (*level)
       Do(std::string("start ") + level);
     else
-      Open(tests::MakeGiant());
+      Open(tests::CreateGiantLevel());
     Wait(1);
     const int cell = *level ? FindEmptyCells()[0] : 0;
     Tap(CellName(cell));
@@ -211,7 +211,7 @@ class LargeBoardTest : public test::PlayedLevel {
   // Starts a level with a single empty cell.
   void SetUp() override {
     StartInMenu();
-    LevelConfig level = tests::MakeGiant();
+    LevelConfig level = tests::CreateGiantLevel();
     std::fill(level.CellsVisibilityData.begin() + 1, level.CellsVisibilityData.end(), 1);
     level.MaxMistakesCount = 3;
     Open(level);
