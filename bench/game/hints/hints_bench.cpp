@@ -25,10 +25,10 @@ double Seconds(SmartHintProvider& provider, HintBoard& board) {
   return least;
 }
 
-std::vector<tests::Puzzle> MakePuzzles(int count) {
+std::vector<tests::Puzzle> CreateRandomPuzzles(int count) {
   base::Random random(1);
   std::vector<tests::Puzzle> puzzles;
-  for (int i = 0; i < count; ++i) puzzles.push_back(tests::MakePuzzle(random));
+  for (int i = 0; i < count; ++i) puzzles.push_back(tests::CreateRandomPuzzle(random));
   return puzzles;
 }
 
@@ -37,7 +37,7 @@ std::vector<tests::Puzzle> MakePuzzles(int count) {
 std::vector<HintBoard> BoardsOnTheWay() {
   std::vector<HintBoard> boards;
   StepSolver solver;
-  for (const tests::Puzzle& puzzle : MakePuzzles(1000)) {
+  for (const tests::Puzzle& puzzle : CreateRandomPuzzles(1000)) {
     solver.Start(puzzle.solution, puzzle.givens);
     while (const SmartHintSolution* step = solver.FindNextStep()) {
       boards.push_back(solver.Board());
@@ -85,7 +85,7 @@ void NextHintOfTheWorstBoard(benchmark::State& state) {
 BENCHMARK(NextHintOfTheWorstBoard);
 
 void SolveWholePuzzle(benchmark::State& state) {
-  const std::vector<tests::Puzzle> puzzles = MakePuzzles(1000);
+  const std::vector<tests::Puzzle> puzzles = CreateRandomPuzzles(1000);
   StepSolver solver;
   std::size_t next = 0;
   for (auto _ : state) {

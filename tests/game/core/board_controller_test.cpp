@@ -130,7 +130,7 @@ TEST(BoardController, HidesUsedUpDigitsExceptForNotes) {
   game.Start(CreateSampleLevel(GameMode::Classic));
   for (int cell = 0; cell < 9; ++cell) game.EnterDigit(cell, 4);
   EXPECT_EQ(game.input.OfferedDigits(), "12356789");
-  game.Model().Data().EditEnabled = true;  // the player now writes notes
+  game.SwitchToNotes();
   game.board->UpdateNumberInput();
   EXPECT_EQ(game.input.OfferedDigits(), "123456789");
 }
@@ -195,7 +195,7 @@ TEST(BoardController, MagnifiesEmptyCellsForNotesOnLargeBoardsOfPhones) {
     Game game{Item::AutoRemoveNotes};
     game.isTablet = isTablet;
     game.Start(CreateBoardOf16By16());
-    game.Model().Data().EditEnabled = true;  // the player writes notes
+    game.SwitchToNotes();
     game.TapCell(TappedCell);
     EXPECT_EQ(game.view.zoomed, !isTablet);
     game.board->Pause();

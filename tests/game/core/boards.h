@@ -9,6 +9,7 @@
 #include "game/core/level/level_data_builder.h"
 #include "game/core/play/score_handler.h"
 #include "game/core/variants/variant_boards.h"
+#include "tests/game/core/note_bits.h"
 
 namespace game::tests {
 
@@ -54,12 +55,6 @@ inline ScoreHandlersSettings CreateSamplePoints() {
   for (const GameMode mode : base::AllGameModes)
     for (const auto difficulty : base::AllLevelDifficulties) points.Set(mode, difficulty, 0, {60, 20, 10, 5});
   return points;
-}
-
-// Returns the bits in which a cell stores notes of these digits.
-template <class... Digits>
-constexpr int NoteBits(Digits... digits) {
-  return (... | (1 << digits));
 }
 
 // Cells of the board below, which are numbered row by row.

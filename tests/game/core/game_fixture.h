@@ -209,6 +209,7 @@ class Game {
   BoardModel& Model() { return *board->Model(); }
   int DigitAt(int cell) { return Model().Cells().GetCell(cell); }
   void EnterDigit(int cell, int digit) { Model().Cells().SetCell(cell, digit); }
+  void SwitchToNotes() { Model().Data().EditEnabled = true; }
   void TapCell(int cell) {
     view.CellClick.Invoke({cell % Model().Config().Width, cell / Model().Config().Width});
   }

@@ -89,7 +89,7 @@ TEST(LevelProgress, PuzzleIsTheSameAfterLoading) {
 }
 
 TEST(LevelProgress, StateIsTheSameAfterLoading) {
-  constexpr int NotesOfHint = NoteBits(2, 9, 10);  // the bit 10 marks notes of a hint
+  constexpr int NotesOfHint = NoteBits(2, 9) | HintMark;
   constexpr int UndoSteps = 25;
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
     Board board(CreateSampleLevel(mode, GivenCells{0, 1}), {Item::MistakesLimit, Item::AutoCheckMistakes});

@@ -204,7 +204,7 @@ std::vector<Explanation> ExplainEverything() {
   base::Random random(3);
   StepSolver solver;
   for (int i = 0; i < 30; ++i) {
-    const tests::Puzzle puzzle = tests::MakePuzzle(random);
+    const tests::Puzzle puzzle = tests::CreateRandomPuzzle(random);
     solver.Start(puzzle.solution, puzzle.givens);
     while (solver.FindNextStep()) {
       for (const HintSolution& technique : AllTechniques) {
