@@ -204,7 +204,7 @@ TEST_F(RewardedPopupTest, StaysAfterAVideoClosedEarlyOnlyAsAnOffer) {
 
 TEST_F(RewardedPopupTest, StartsByItselfWhenTheConnectionIsBackWhereThatIsSet) {
   UseOtherItems();
-  _configuration.Tell("immediate_cash_attempt", 1);
+  _configuration.SetOnlyValue("immediate_cash_attempt", 1);
   _engine.GetDevice().reachability = engine::Reachability::None;
   _native.Script().Ads.Rewarded = false;
   Ask("never_free");
