@@ -77,6 +77,7 @@ class BoardStage {
 
   BoardModel& Model() { return *board->Model(); }
   Cell& At(int x, int y) { return view->Cells().CellAt({x, y}); }
+  void SetNotesMode(bool isOn) { Model().Data().EditEnabled = isOn; }
   void SetDigit(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit); }
 
   base::Vec2 PixelsOf(int x, int y) { return engine::WorldToScreen(engine, At(x, y).node().WorldPosition()); }

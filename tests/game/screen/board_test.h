@@ -32,17 +32,19 @@ class BoardTest : public test::GameTest {
   // Returns when each cell begins to flash, in tenths of a second and with one line per row. A "." means that
   // the cell doesn't flash.
   std::string FlashTimes() {
-    std::vector<char> first(static_cast<std::size_t>(Cells().Count()), '.');
+    constexpr int FramesPerStep = 6;
+    std::string times(static_cast<std::size_t>(Cells().Count()), '.');
     for (int frame = 0; frame < 150; ++frame) {
-      for (std::size_t i = 0; i < first.size(); ++i) {
-        const auto* flash = Cells()[static_cast<int>(i)].node().Find("flash")->Get<engine::Image>();
-        if (first[i] == '.' && flash->Alpha() > 0) first[i] = static_cast<char>('0' + frame / 6);
+      for (int cell = 0; cell < Cells().Count(); ++cell) {
+        const auto* flash = Cells()[cell].node().Find("flash")->Get<engine::Image>();
+        char& time = times[static_cast<std::size_t>(cell)];
+        if (time == '.' && flash->Alpha() > 0) time = static_cast<char>('0' + frame / FramesPerStep);
       }
       RunFrames(1);
     }
+    const auto width = static_cast<std::size_t>(Cells().Width());
     std::string grid = "\n";
-    for (int row = 0; row < Cells().Width(); ++row)
-      grid.append(first.begin() + row * Cells().Width(), first.begin() + (row + 1) * Cells().Width()) += '\n';
+    for (std::size_t row = 0; row < width; ++row) grid += times.substr(row * width, width) + '\n';
     return grid;
   }
 

@@ -49,8 +49,8 @@ class PadStage : public test::UiTest {
     _pad = &Make(pad);
     _input.SetView(*_pad->Get<InputViewBase>());
   }
-  void Open(LevelConfig config, std::initializer_list<SettingsItemType> on = {}) {
-    for (const SettingsItemType item : on) _playerSettings.values[item] = true;
+  void Open(LevelConfig config, std::initializer_list<SettingsItemType> enabledSettings = {}) {
+    for (const SettingsItemType item : enabledSettings) _playerSettings.values[item] = true;
     if (!_pad) SetPad(Phone);
     _level.reset();
     _board = std::make_unique<BoardController>(BoardDependencies{
@@ -74,6 +74,14 @@ class PadStage : public test::UiTest {
   }
   void Tap(std::string_view name) { UiTest::Tap(Find(name)); }
   void TapDigit(int number) { UiTest::Tap(DigitButton(number)); }
+  // Moves a finger that is already pressed from `start` by `distance`, in pixels.
+  void DragFinger(base::Vec2 start, base::Vec2 distance, int frames = 10) {
+    for (int frame = 1; frame <= frames; ++frame) {
+      const float progress = static_cast<float>(frame) / static_cast<float>(frames);
+      _engine.GetInput().Move(0, start + distance * progress);
+      RunFrames(1);
+    }
+  }
   void HoldDigit(int number) {
     Press(DigitButton(number));
     RunSeconds(0.6f);
@@ -90,7 +98,7 @@ class PadStage : public test::UiTest {
   }
 
   engine::Node* _pad = nullptr;
-  Log _soundsAndPopups;  // sounds and popups
+  Log _soundsAndPopups;
   std::function<void(base::SoundType)> _playSound = [this](base::SoundType sound) {
     _soundsAndPopups.emplace_back(base::NameOf(sound));
   };
