@@ -7,36 +7,55 @@
 namespace make_levels {
 namespace {
 
-TEST(OtherSizes, AreProvedAndReadAsTheyWereWritten) {
-  const core::TemporaryFolder folder;
+// Creates random levels until one is valid.
+SizedLevel CreateSizedLevel(const OtherSize& size) {
   base::Random random(1);
-  for (const OtherSize& size : OtherSizes) {
-    std::optional<SizedLevel> level;
-    while (!level) level = TrySized(size, random);
-    EXPECT_EQ(FaultInSized(size, *level), "");
-    ASSERT_TRUE(WriteSized(folder.path, LevelKinds[0], size, {*level}));
-    EXPECT_TRUE(ReadSized(folder.path, LevelKinds[0], size) == std::vector{*level});
+  std::optional<SizedLevel> level;
+  while (!level) level = TrySized(size, random);
+  return *level;
+}
 
-    int& hidden = level->solution[std::ranges::find(level->givens, 0) - level->givens.begin()];
-    hidden = hidden % size.Side() + 1;
-    EXPECT_EQ(FaultInSized(size, *level), "the stored solution is wrong");
+TEST(OtherSizes, LevelsAreTheSameAfterLoading) {
+  const core::TemporaryFolder folder;
+  const LevelKind& classic = LevelKinds[0];
+  for (const OtherSize& size : OtherSizes) {
+    const std::vector levels{CreateSizedLevel(size)};
+    ASSERT_TRUE(WriteSized(folder.path, classic, size, levels));
+    EXPECT_TRUE(ReadSized(folder.path, classic, size) == levels);
   }
 }
 
-TEST(OtherSizes, ShowTheirFaults) {
-  const OtherSize& fast = OtherSizes[0];
-  SizedLevel level{std::vector<int>(36), {1, 2, 3, 4, 5, 6, 4, 5, 6, 1, 2, 3, 2, 3}};
-  level.givens.resize(36);
-  EXPECT_EQ(FaultInSized(fast, level), "several solutions");
-  level.givens[13] = 2;
-  EXPECT_EQ(FaultInSized(fast, level), "no solution");
+TEST(OtherSizes, WrongSolutionIsFound) {
+  for (const OtherSize& size : OtherSizes) {
+    SizedLevel level = CreateSizedLevel(size);
+    EXPECT_EQ(FaultInSized(size, level), "");
+    const auto emptyCell = std::ranges::find(level.givens, 0) - level.givens.begin();
+    int& digit = level.solution[emptyCell];
+    digit = digit % size.Side() + 1;
+    EXPECT_EQ(FaultInSized(size, level), "the stored solution is wrong");
+  }
+}
 
+TEST(OtherSizes, LevelsWithoutAUniqueSolutionAreFound) {
+  const OtherSize& fastSize = OtherSizes[0];  // 6 × 6 cells
+  const std::vector<int> firstRow{1, 2, 3, 4, 5, 6}, secondRow{4, 5, 6, 1, 2, 3};
+  SizedLevel level{.solution = std::vector<int>(36), .givens = firstRow};
+  level.givens.insert(level.givens.end(), secondRow.begin(), secondRow.end());
+  level.givens.insert(level.givens.end(), {2, 3});
+  level.givens.resize(36);
+  EXPECT_EQ(FaultInSized(fastSize, level), "several solutions");
+  level.givens[13] = 2;  // the third row now starts with 2 2
+  EXPECT_EQ(FaultInSized(fastSize, level), "no solution");
+}
+
+TEST(OtherSizes, InvalidFilesAreRefused) {
   const core::TemporaryFolder folder;
   base::MakeFolder(folder.path / "classic");
-  for (const std::string& line :
-       {"1\t" + std::string(35, 'a'), "2\t" + std::string(36, 'a'), "1\t" + std::string(36, 'g')}) {
+  const std::string missingCell = "1\t" + std::string(35, 'a'), wrongId = "2\t" + std::string(36, 'a'),
+                    invalidDigit = "1\t" + std::string(36, 'g');
+  for (const std::string& line : {missingCell, wrongId, invalidDigit}) {
     base::WriteFileSafely(folder.path / "classic/fast.txt", "id\tcells\n" + line + "\n");
-    EXPECT_THROW(ReadSized(folder.path, LevelKinds[0], fast), std::runtime_error) << line;
+    EXPECT_THROW(ReadSized(folder.path, LevelKinds[0], OtherSizes[0]), std::runtime_error) << line;
   }
 }
 
