@@ -30,15 +30,16 @@ base::DateTime DefaultStartTime();
 
 class GameTest : public testing::Test {
  protected:
-  explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
+  explicit GameTest(engine::EngineSettings settings = {}) : _engine(CreateEngine(std::move(settings))) {}
   // Destroys all components before the members of the derived fixture, because components may still use these
   // members. The engine is destroyed last.
   void TearDown() override { _engine.GetScenes().CloseAll(); }
 
   void RunFrames(int count);
   void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
-  // Runs frames until `condition` returns true. Throws an exception after `maxSeconds` of game time.
-  void RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds = 60);
+  // Runs frames until `condition` returns true. Throws an exception, whose message contains `description`,
+  // after `maxSeconds` of game time.
+  void RunUntil(std::string_view description, const std::function<bool()>& condition, double maxSeconds = 60);
   // Puts the game in the background, advances the clock by `seconds` without running frames, and returns to
   // the game.
   void StayInBackground(double seconds);
@@ -47,7 +48,7 @@ class GameTest : public testing::Test {
   void SaveScreenshot(const std::string& name);
 
  private:
-  engine::Engine& Begin(engine::EngineSettings settings);
+  engine::Engine& CreateEngine(engine::EngineSettings settings);
   const core::TemporaryFolder _temporary;
 
  protected:
@@ -55,7 +56,7 @@ class GameTest : public testing::Test {
   LogWatch _log;
 
  private:
-  std::unique_ptr<engine::Engine> _owned;
+  std::unique_ptr<engine::Engine> _ownedEngine;
 
  protected:
   engine::Engine& _engine;

@@ -1,8 +1,8 @@
 // A fixture with a service container and a simulated device, to test the services of the module `platform`.
 //
 //   auto& utils = Bind(std::make_unique<VardUtils>());   // the service starts immediately
-//   SendDeviceMessage("EContactSupport");                             // sends a message of the device and
-//   runs a frame EXPECT_THAT(TakeCalls("Rate."), ElementsAre("Rate.RateInit()"));
+//   SendDeviceMessage("EContactSupport");                // sends a message of the device and runs a frame
+//   EXPECT_THAT(TakeCalls("Rate."), ElementsAre("Rate.RateInit()"));
 #pragma once
 
 #include <gmock/gmock.h>

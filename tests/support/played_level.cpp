@@ -3,8 +3,8 @@
 namespace test {
 
 void LevelPlayer::Do(const std::string& command) {
-  const std::string answer = _driver.Run(command);
-  EXPECT_NE(answer.find("\"ok\":true"), std::string::npos) << command << ": " << answer;
+  const std::string response = _driver.Run(command);
+  EXPECT_NE(response.find("\"ok\":true"), std::string::npos) << command << ": " << response;
 }
 
 bool LevelPlayer::IsRefused(const std::string& command) {
@@ -12,21 +12,21 @@ bool LevelPlayer::IsRefused(const std::string& command) {
 }
 
 bool LevelPlayer::Sees(const std::string& text) const {
-  const auto texts = drive::Screen(_played).Texts();
+  const auto texts = drive::Screen(_drivenEngine).Texts();
   return std::ranges::find(texts, text) != texts.end();
 }
 
 std::string LevelPlayer::Read(const std::string& name) const {
-  const drive::Screen screen(_played);
+  const drive::Screen screen(_drivenEngine);
   const engine::Node* node = screen.Find(name);
   if (!node) return {};
-  for (const drive::SeenNode& seen : screen.Nodes(node))
-    if (!seen.text.empty()) return seen.text;
+  for (const drive::SeenNode& visibleNode : screen.Nodes(node))
+    if (!visibleNode.text.empty()) return visibleNode.text;
   return {};
 }
 
 base::Rect LevelPlayer::PlaceOf(const std::string& name) const {
-  const drive::Screen screen(_played);
+  const drive::Screen screen(_drivenEngine);
   const engine::Node* node = screen.Find(name);
   EXPECT_TRUE(node) << name;
   return node ? screen.Nodes(node)[0].place : base::Rect();
@@ -68,8 +68,10 @@ void PlayedLevel::StartInMenu(std::string_view script, app::StartOptions options
 }
 
 void PlayedLevel::Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info) {
-  Get<game::StartLevelController>().LoadSavedGame({.Level = std::move(level)}, std::move(info), "", "",
-                                                  false);
+  const std::string noScreen;
+  const bool isPaused = false;
+  Get<game::StartLevelController>().LoadSavedGame({.Level = std::move(level)}, std::move(info), noScreen,
+                                                  noScreen, isPaused);
   Wait(1);
 }
 
@@ -82,7 +84,7 @@ game::LevelConfig PlayedLevel::CreateNearlySolvedLevel(int openCells) {
 
 void PlayedLevel::Lose() {
   const auto cells = FindEmptyCells();
-  for (const int cell : {0, 1, 2}) Enter(cells[cell], WrongDigit(cells[cell]));
+  for (const int i : {0, 1, 2}) Enter(cells[i], WrongDigit(cells[i]));
 }
 
 bool PlayedLevel::IsTimerRunning() {

@@ -20,7 +20,7 @@ namespace test {
 
 class LevelPlayer {
  public:
-  explicit LevelPlayer(engine::Engine& engine) : _played(engine), _driver(engine) {}
+  explicit LevelPlayer(engine::Engine& engine) : _drivenEngine(engine), _driver(engine) {}
 
   // Runs a command of `sudoku-drive` (see tools/README.md). The test fails if the command returns an error.
   void Do(const std::string& command);
@@ -43,7 +43,7 @@ class LevelPlayer {
   void Enter(int cell, int digit);
 
  private:
-  engine::Engine& _played;
+  engine::Engine& _drivenEngine;
   drive::Driver _driver;
 };
 
@@ -62,19 +62,19 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   void Lose();
   bool IsTimerRunning();
   // Simulates that the operating system kills the game. To do so, it starts a second game with the same files
-  // and a clock that is one minute ahead, without closing the first one. Then it calls `then` with a
-  // `LevelPlayer` for the second game.
-  template <class Then>
-  void KillAndStart(Then then, const std::function<void(engine::Engine&)>& prepare = {}) {
+  // and a clock that is one minute ahead, without closing the first one. Then it calls `playSecondGame` with
+  // a `LevelPlayer` for the second game.
+  template <class PlaySecondGame>
+  void KillAndStart(PlaySecondGame playSecondGame, const std::function<void(engine::Engine&)>& prepare = {}) {
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(60);
-    engine::Engine next(settings);
-    next.GetRenderer().DrawOnlyWhenRead(true);
-    if (prepare) prepare(next);
-    StartCoreGame(next);
-    LevelPlayer player(next);
+    engine::Engine secondEngine(settings);
+    secondEngine.GetRenderer().DrawOnlyWhenRead(true);
+    if (prepare) prepare(secondEngine);
+    StartCoreGame(secondEngine);
+    LevelPlayer player(secondEngine);
     player.Wait(4);
-    then(player);
+    playSecondGame(player);
   }
 
   template <class T>
