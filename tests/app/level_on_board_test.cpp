@@ -4,7 +4,7 @@
 #include "game/flow/scenes/game_manager.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"
-#include "tests/game/screen/board_stage.h"
+#include "tests/game/screen/board_on_screen.h"
 #include "tests/support/started_game.h"
 
 namespace app {

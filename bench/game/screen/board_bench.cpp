@@ -3,7 +3,7 @@
 
 #include "engine/draw/batches.h"
 #include "engine/draw/draw_order.h"
-#include "tests/game/screen/board_stage.h"
+#include "tests/game/screen/board_on_screen.h"
 #include "tests/support/folders.h"
 #include "tests/support/programs_folder.h"
 
@@ -34,7 +34,7 @@ class Play {
 
   engine::Engine engine{{.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()}};
   LevelConfig config;
-  BoardStage stage{RegisterTypes(engine), test::SharedTemporaryFolder() / "board"};
+  BoardOnScreen stage{RegisterTypes(engine), test::SharedTemporaryFolder() / "board"};
   engine::DrawOrder order;
   engine::Batches batches;
 };

@@ -97,16 +97,19 @@ TEST(BoardController, EntersDigitsAndNotesOrExplainsWhyNot) {
 }
 
 TEST(BoardController, EntersTheChosenDigitIntoATappedCell) {
+  constexpr bool OnlySelected = false, DigitEntered = true;
+  constexpr int FirstCell = 4, SecondCell = 13;
   Game game;
-  std::vector<bool> hasChanged;  // the board, by each click
-  const auto clicks = game.signals.CellClicked.Subscribe(
-      [&](const base::CellClickedData& click) { hasChanged.push_back(click.Changed); });
-  game.Start(CreateSampleLevel(GameMode::Classic));  // selects a cell, which also counts as a click
-  game.TapCell(4);
+  std::vector<bool> clicks;
+  const auto subscription = game.signals.CellClicked.Subscribe(
+      [&](const base::CellClickedData& click) { clicks.push_back(click.Changed); });
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  EXPECT_THAT(clicks, ElementsAre(OnlySelected)) << "the first selection also counts as a click";
+  game.TapCell(FirstCell);
   game.input.chosenDigit = 5;
-  game.TapCell(13);
-  EXPECT_THAT(hasChanged, ElementsAre(false, false, true));
-  EXPECT_EQ(game.DigitAt(13), 5);
+  game.TapCell(SecondCell);
+  EXPECT_THAT(clicks, ElementsAre(OnlySelected, OnlySelected, DigitEntered));
+  EXPECT_EQ(game.DigitAt(SecondCell), 5);
   EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{4, 1}));
 }
 

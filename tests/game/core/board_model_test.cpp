@@ -116,24 +116,23 @@ TEST(BoardModel, NotifiesSubscribersOfTheDigitBeforeTheRemovedNote) {
 }
 
 TEST(BoardModel, UndoKeepsDigitsAndNotesOfHints) {
-  constexpr int HintedDigit = 1, OwnDigit = 2, HintedNotes = 3;  // cells in the first row
+  constexpr int CellWithHintedDigit = 1, CellWithOwnDigit = 2, CellWithHintedNotes = 3;
   Board board(CreateSampleLevel(GameMode::Classic));
-  board->Edits().ToggleEdit({HintedDigit, 0}, 2);
-  board->Data().SelectedCellPosition = {OwnDigit, 0};
-  board->Cells().SetCell(OwnDigit, 5);
+  board->Edits().ToggleEdit({CellWithHintedDigit, 0}, 2);
+  board->Data().SelectedCellPosition = {CellWithOwnDigit, 0};
+  board->Cells().SetCell(CellWithOwnDigit, 5);
   board->Data().SelectedCellPosition = {0, 5};
-  board->Cells().SetCell(HintedDigit, 2, PlacedBy::Hint);  // replaces the note
-  board->Edits().SetEditsBits({HintedNotes, 0}, NoteBits(4), PlacedBy::Hint);
+  board->Cells().SetCell(CellWithHintedDigit, 2, PlacedBy::Hint);
+  board->Edits().SetEditsBits({CellWithHintedNotes, 0}, NoteBits(4), PlacedBy::Hint);
 
   EXPECT_TRUE(board->Undo());
-  EXPECT_EQ(board->Cells().GetCell(OwnDigit), 0);
-  EXPECT_EQ(board->Data().SelectedCellPosition, (CellPosition{OwnDigit, 0}));
-  EXPECT_EQ(board->Cells().GetCell(HintedDigit), 2);
-  EXPECT_EQ(board->Data().Cells[HintedDigit], 2 + board->Config().MaxNumber) << "the digit is locked";
-  EXPECT_EQ(board->Cells().GetCellState(HintedDigit), CellState::Constant);
-  EXPECT_EQ(board->Edits().GetBits(HintedDigit), 0) << "a locked cell has no notes";
-  EXPECT_EQ(board->Edits().GetBits(HintedNotes), NoteBits(4));
-
+  EXPECT_EQ(board->Cells().GetCell(CellWithOwnDigit), 0);
+  EXPECT_EQ(board->Data().SelectedCellPosition, (CellPosition{CellWithOwnDigit, 0}));
+  EXPECT_EQ(board->Cells().GetCell(CellWithHintedDigit), 2);
+  EXPECT_EQ(board->Data().Cells[CellWithHintedDigit], 2 + board->Config().MaxNumber) << "the digit is locked";
+  EXPECT_EQ(board->Cells().GetCellState(CellWithHintedDigit), CellState::Constant);
+  EXPECT_EQ(board->Edits().GetBits(CellWithHintedDigit), 0) << "a locked cell has no notes";
+  EXPECT_EQ(board->Edits().GetBits(CellWithHintedNotes), NoteBits(4));
   EXPECT_TRUE(board->Undo()) << "the note that the player wrote first";
   EXPECT_FALSE(board->Undo());
 }

@@ -28,9 +28,10 @@ class MistakesLimitTest : public testing::Test {
     game.EnterDigit(0, 9);
     game.EnterDigit(1, 9);
   }
+  void MakeLastMistake() { game.EnterDigit(2, 8); }
   void Lose() {
     MakeTwoMistakes();
-    game.EnterDigit(2, 8);
+    MakeLastMistake();
   }
 
   Game game{Item::MistakesLimit, Item::AutoCheckMistakes, Item::AutoRemoveNotes};
@@ -39,23 +40,25 @@ class MistakesLimitTest : public testing::Test {
 };
 
 TEST_F(MistakesLimitTest, ThirdMistakeEndsTheLevel) {
-  game.Model().Edits().ToggleEdit({8, 0}, 9);  // removed by the first mistake
+  const CellPosition noteRemovedByFirstMistake{8, 0};
+  game.Model().Edits().ToggleEdit(noteRemovedByFirstMistake, 9);
   MakeTwoMistakes();
   game.PassTime(0);
   EXPECT_TRUE(game.fakeServices.isSaved);
   EXPECT_THAT(failures, IsEmpty());
-  game.EnterDigit(2, 8);
+  MakeLastMistake();
   EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes));
   EXPECT_FALSE(game.board->IsInteractive());
   EXPECT_EQ(game.fakeServices.startedLevels, 1);
 }
 
 TEST_F(MistakesLimitTest, LostLevelIsNeverSavedAgain) {
-  game.Model().Edits().ToggleEdit({7, 0}, 8);  // removed by the last mistake, after the level is lost
+  const CellPosition noteRemovedByLastMistake{7, 0};  // after the level is lost
+  game.Model().Edits().ToggleEdit(noteRemovedByLastMistake, 8);
   MakeTwoMistakes();
   game.PassTime(0);
   ASSERT_TRUE(game.fakeServices.isSaved);
-  game.EnterDigit(2, 8);
+  MakeLastMistake();
   game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
   game.Model().Cells().SetCell(CentreCell, 9, PlacedBy::Hint);  // a hint that was still being shown
   game.PassTime(5);
@@ -73,7 +76,8 @@ TEST_F(MistakesLimitTest, SecondChanceAllowsOneMoreMistake) {
   EXPECT_EQ(game.fakeServices.startedLevels, 0);
   EXPECT_EQ(game.Model().Data().Statistics.Mistakes, 2);
   EXPECT_EQ(game.Model().Data().Statistics.AllMistakes, 3);
-  game.EnterDigit(3, 8);
+  constexpr int WrongDigit = 8;
+  game.EnterDigit(3, WrongDigit);
   EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes, FailReason::Mistakes));
 }
 
@@ -251,14 +255,14 @@ TEST(LevelController, ReportsAWrongFullBoardOnlyIfNoSettingShowsMistakes) {
 }
 
 TEST(LevelController, ReportsALossToTheTrendsWhenTheNextLevelStarts) {
-  constexpr auto Result = TrendDataType::Win;  // this type is also used for losses
+  constexpr auto EndOfLevel = TrendDataType::Win;  // this type is also used for losses
   Game game{Item::MistakesLimit, Item::AutoCheckMistakes};
   game.Start(CreateSampleLevel(GameMode::Classic));
   for (int cell = 0; cell < 3; ++cell) game.EnterDigit(cell, 9);
   EXPECT_THAT(game.fakeServices.trends, ElementsAre(TrendDataType::StartGame));
   game.Start(CreateSampleLevel(GameMode::Classic));
   EXPECT_THAT(game.fakeServices.trends,
-              ElementsAre(TrendDataType::StartGame, Result, TrendDataType::StartGame));
+              ElementsAre(TrendDataType::StartGame, EndOfLevel, TrendDataType::StartGame));
   EXPECT_FALSE(game.fakeServices.lastGame);
 }
 

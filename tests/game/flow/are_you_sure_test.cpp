@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-TEST(AreYouSure, IsAskedOnlyIfTheConfigurationContainsOne) {
+TEST(AreYouSure, QuestionIsEnabledOnlyIfTheConfiguredValueIs1) {
   struct Case {
     int configuredValue;
     bool isEnabled, isReportedAsInvalid;

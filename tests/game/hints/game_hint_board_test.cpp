@@ -109,13 +109,15 @@ TEST(GameHintBoard, HintsSolveALevelDespiteRandomMovesOfThePlayer) {
   base::Random random(3);
   for (int puzzleIndex = 0; puzzleIndex < 80; ++puzzleIndex) {
     const Puzzle puzzle = CreateRandomPuzzle(random);
-    LevelConfig level = CreateSampleLevel(puzzleIndex % 2 == 0 ? GameMode::Classic : GameMode::EvenOdd);
+    const GameMode mode = puzzleIndex % 2 == 0 ? GameMode::Classic : GameMode::EvenOdd;
+    const bool checksMistakes = puzzleIndex % 4 < 2;
+    LevelConfig level = CreateSampleLevel(mode);
     for (int cell = 0; cell < GridCells; ++cell) {
       level.CellsData[cell] = puzzle.solution[cell];
       level.CellsVisibilityData[cell] = puzzle.givens[cell] != 0;
     }
     Board board(level);
-    board.settings.values[SettingsItemType::AutoCheckMistakes] = puzzleIndex % 4 < 2;
+    board.settings.values[SettingsItemType::AutoCheckMistakes] = checksMistakes;
     const auto makeRandomMove = [&](int hintIndex) {
       const int cell = random.Range(0, GridCells);
       if (hintIndex >= HintsWithMoves || !board->Cells().IsCellMutable(cell)) return;

@@ -49,10 +49,11 @@ void AddRandomMistakes(HintBoard& board, base::Random& random) {
   for (int cell = 0; cell < GridCells; ++cell) {
     if (board.givens[cell]) continue;
     const int kind = random.Range(0, 10);
-    if (kind == 0) board.cells[cell] = random.Range(1, 10);
-    if (kind < 4) board.edits[cell] = 0;
-    if (kind > 4) board.edits[cell] &= random.Range(0, 1024) & AllNotes;
-    if (kind > 7) board.edits[cell] |= 1 << random.Range(1, 10);
+    const bool entersDigit = kind == 0, clearsNotes = kind<4, removesSomeNotes = kind> 4, addsNote = kind > 7;
+    if (entersDigit) board.cells[cell] = random.Range(1, 10);
+    if (clearsNotes) board.edits[cell] = 0;
+    if (removesSomeNotes) board.edits[cell] &= random.Range(0, 1024) & AllNotes;
+    if (addsNote) board.edits[cell] |= 1 << random.Range(1, 10);
   }
 }
 

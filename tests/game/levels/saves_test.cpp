@@ -222,13 +222,14 @@ TEST_F(LegacySavesTest, SavedGameThatOnlyContainsTheIdOfItsLevelIsIgnoredButKept
 }
 
 TEST_F(SavesTest, SecondChanceRemovesTheNewestStartOfTheLevel) {
-  const LevelConfig level = CreatePlayedLevel(7);
+  constexpr int LevelId = 7;
+  const LevelConfig level = CreatePlayedLevel(LevelId);
   _common.AddStartedLevel(level, GameType::Default);
   _common.AddStartedLevel(level, GameType::DailyChallenge);
   _common.AddStartedLevel(level, GameType::Default);
-  _common.RemoveLastStartedLevel(7, GameType::Default);
+  _common.RemoveLastStartedLevel(LevelId, GameType::Default);
   EXPECT_EQ(CountRows("started_levels"), 2);
-  EXPECT_EQ(CountRows("started_levels WHERE id = 1"), 1);
+  EXPECT_EQ(CountRows("started_levels WHERE id = 1"), 1) << "the first start is kept";
 }
 
 TEST_F(SavesTest, CompletedLevelIsStoredWithItsStatistics) {

@@ -7,11 +7,11 @@ using enum SettingsItemType;
 class BoardCellsTest : public BoardTest {
  protected:
   void EnterFives(std::initializer_list<CellPosition> cells) {
-    for (const CellPosition cell : cells) _stage.SetDigit(cell.x, cell.y, 5);
+    for (const CellPosition cell : cells) _screen.SetDigit(cell.x, cell.y, 5);
   }
   void ChooseDigitOnPad(std::optional<int> digit) {
-    _stage.input.chosenDigit = digit;
-    _stage.input.NumberFirstInputChanged.Invoke(digit);
+    _screen.input.chosenDigit = digit;
+    _screen.input.NumberFirstInputChanged.Invoke(digit);
   }
 };
 
@@ -66,17 +66,17 @@ TEST_F(BoardCellsTest, HighlightsDependOnTheSettings) {
 .........
 )"}};
   for (const auto& [mode, enabledSettings, highlights] : cases) {
-    _stage.Open(CreateSampleLevel(mode));
+    _screen.Open(CreateSampleLevel(mode));
     EnterFives({{4, 0}, {1, 1}, {3, 3}, {0, 4}, {4, 4}});
-    _stage.Tap(4, 4);
+    _screen.Tap(4, 4);
     for (const auto setting : {HighlightAreas, HighlightIdenticalNumbers, HighlightDuplicates})
-      _stage.settings.SetValue(setting, std::ranges::count(enabledSettings, setting) > 0);
+      _screen.settings.SetValue(setting, std::ranges::count(enabledSettings, setting) > 0);
     EXPECT_EQ(Highlights(), highlights);
   }
 }
 
 TEST_F(BoardCellsTest, DigitThatIsChosenOnThePadStaysHighlighted) {
-  _stage.Open(CreateSampleLevel(GameMode::Classic));
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
   EnterFives({{4, 0}, {1, 1}, {0, 4}, {4, 4}});
   ChooseDigitOnPad(5);
   const std::string fives = R"(
@@ -91,46 +91,46 @@ TEST_F(BoardCellsTest, DigitThatIsChosenOnThePadStaysHighlighted) {
 .........
 )";
   EXPECT_EQ(Highlights(), fives);
-  _stage.board->Pause();
-  _stage.board->Resume();
+  _screen.board->Pause();
+  _screen.board->Resume();
   EXPECT_EQ(Highlights(), fives) << "after a pause";
-  _stage.settings.SetValue(Timer, false);
+  _screen.settings.SetValue(Timer, false);
   EXPECT_EQ(Highlights(), fives) << "after a change of another setting";
-  _stage.SetDigit(7, 7, 3);
+  _screen.SetDigit(7, 7, 3);
   EXPECT_EQ(Highlights(), fives) << "after a hint has entered a digit";
-  _stage.Model().Data().SelectedCellPosition = {4, 4};
+  _screen.Model().Data().SelectedCellPosition = {4, 4};
   Cells().SelectCurrentCell();
   EXPECT_EQ(Highlights(), fives) << "after autocomplete, which selects a cell";
 }
 
 TEST_F(BoardCellsTest, ChosenDigitIsAlsoHighlightedInNotes) {
-  _stage.Open(CreateSampleLevel(GameMode::Classic));
-  _stage.Model().Edits().SetEditsBits({8, 8}, NoteBits(5, 6));
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
+  _screen.Model().Edits().SetEditsBits({8, 8}, NoteBits(5, 6));
   ChooseDigitOnPad(5);
   RunFrames(1);
-  EXPECT_THAT(_stage.At(8, 8).node().Find("notes")->Get<engine::Text>()->GetText(),
+  EXPECT_THAT(_screen.CellAt(8, 8).node().Find("notes")->Get<engine::Text>()->GetText(),
               testing::HasSubstr("<b><#1958B5>5</color></b>6"));
 }
 
 TEST_F(BoardCellsTest, SelectedCellIsHighlightedAgainWhenNoDigitIsChosen) {
-  _stage.Open(CreateSampleLevel(GameMode::Classic));
-  _stage.SetDigit(1, 1, 5);
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
+  _screen.SetDigit(1, 1, 5);
   ChooseDigitOnPad(5);
-  _stage.Model().Data().SelectedCellPosition = {};
-  _stage.SetDigit(8, 8, 5);
-  EXPECT_EQ(_stage.At(1, 1).Modifier(), CellModifier::SameNumber) << "after the digit was entered again";
+  _screen.Model().Data().SelectedCellPosition = {};
+  _screen.SetDigit(8, 8, 5);
+  EXPECT_EQ(_screen.CellAt(1, 1).Modifier(), CellModifier::SameNumber) << "after the digit was entered again";
   ChooseDigitOnPad(std::nullopt);
-  EXPECT_EQ(_stage.At(3, 0).Modifier(), CellModifier::NearSelected);
+  EXPECT_EQ(_screen.CellAt(3, 0).Modifier(), CellModifier::NearSelected);
 }
 
 // The 7 is in the same cage as the second 5, so both are redrawn together. This must not change the
 // highlights.
 TEST_F(BoardCellsTest, RepeatedDigitInACageIsMarkedAtOnce) {
-  _stage.Open(CreateSampleLevel(GameMode::Killer));
-  _stage.SetDigit(8, 0, 5);
-  _stage.SetDigit(3, 0, 7);
+  _screen.Open(CreateSampleLevel(GameMode::Killer));
+  _screen.SetDigit(8, 0, 5);
+  _screen.SetDigit(3, 0, 7);
   ChooseDigitOnPad(5);
-  _stage.SetDigit(0, 0, 5);
+  _screen.SetDigit(0, 0, 5);
   EXPECT_THAT(Highlights(), testing::StartsWith("\n!.......!\n"));
 }
 
@@ -177,19 +177,19 @@ TEST_F(BoardCellsTest, FullRowsFlashUnlessTheyContainAVisibleMistake) {
                {{HighlightDuplicates}, false, rowColumnAndBoxFlash},
                {{AutoCheckMistakes}, false, noFlash}};
   for (const auto& [enabledSettings, isLastDigitCorrect, flashTimes] : cases) {
-    for (auto& [setting, isEnabled] : _stage.settings.values)
+    for (auto& [setting, isEnabled] : _screen.settings.values)
       isEnabled = std::ranges::count(enabledSettings, setting) > 0;
-    _stage.Open(CreateSampleLevel(GameMode::Classic));
-    SolveExcept(_stage.Model(), {BottomRight});
+    _screen.Open(CreateSampleLevel(GameMode::Classic));
+    SolveExcept(_screen.Model(), {BottomRight});
     FlashTimes();  // waits until the animations have ended
     const int wrongDigit = SolvedDigit(7, 8);
-    _stage.SetDigit(8, 8, isLastDigitCorrect ? SolvedDigit(8, 8) : wrongDigit);
+    _screen.SetDigit(8, 8, isLastDigitCorrect ? SolvedDigit(8, 8) : wrongDigit);
     EXPECT_EQ(FlashTimes(), flashTimes);
   }
 }
 
 TEST_F(BoardCellsTest, DigitsThatRuleOutANoteFlash) {
-  _stage.Open(CreateSampleLevel(GameMode::Classic));
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
   EnterFives({{8, 0}, {1, 1}, {4, 1}, {0, 3}});
   const CellPosition cell{0, 0};
   EXPECT_FALSE(Cells().FindRepeatNumbers(cell, 6));
@@ -203,14 +203,14 @@ TEST_F(BoardCellsTest, DigitsThatRuleOutANoteFlash) {
 }
 
 TEST_F(BoardCellsTest, ColoursOfAnExplanationDisappearWhenACellIsSelected) {
-  _stage.Open(CreateSampleLevel(GameMode::Classic));
-  _stage.SetDigit(0, 0, 1);
-  _stage.Model().Edits().SetEditsBits({1, 0}, NoteBits(2, 3));
-  _stage.Tap(8, 8);
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
+  _screen.SetDigit(0, 0, 1);
+  _screen.Model().Edits().SetEditsBits({1, 0}, NoteBits(2, 3));
+  _screen.Tap(8, 8);
   const auto describeBoard = [&] {
     std::string description = Highlights();
     RunFrames(1);
-    for (const engine::Text* text : _stage.view->node().GetAllInChildren<engine::Text>(false))
+    for (const engine::Text* text : _screen.view->node().GetAllInChildren<engine::Text>(false))
       if (text->DrawsSomething()) description += text->GetText() + text->GetColour().ToHex() + "\n";
     return description;
   };
@@ -225,8 +225,8 @@ TEST_F(BoardCellsTest, ColoursOfAnExplanationDisappearWhenACellIsSelected) {
   const CellPosition missingCell{9, 9};
   Cells().HighlightCell(missingCell, {HgType::Back, green});
   RunFrames(100);
-  EXPECT_EQ(_stage.At(1, 0).node().Find("background")->Get<engine::Image>()->GetColour(), green);
-  EXPECT_EQ(_stage.At(1, 0).node().Find("digit")->Get<engine::Text>()->GetText(), "7");
+  EXPECT_EQ(_screen.CellAt(1, 0).node().Find("background")->Get<engine::Image>()->GetColour(), green);
+  EXPECT_EQ(_screen.CellAt(1, 0).node().Find("digit")->Get<engine::Text>()->GetText(), "7");
   Cells().SelectCurrentCell();
   EXPECT_EQ(describeBoard(), before);
 }
@@ -242,12 +242,12 @@ std::vector<base::Vec2> FindNotePositions(const engine::Node& cell) {
 
 TEST_F(BoardCellsTest, NotesFormAGridAndKeepTheirPositions) {
   for (const bool isGiant : {false, true}) {
-    _stage.Open(isGiant ? CreateGiantLevel() : CreateSampleLevel(GameMode::Classic));
-    const engine::Node& cell = _stage.At(4, 4).node();
+    _screen.Open(isGiant ? CreateGiantLevel() : CreateSampleLevel(GameMode::Classic));
+    const engine::Node& cell = _screen.CellAt(4, 4).node();
     const int columns = isGiant ? 4 : 3;
     const int noteCount = columns * columns;
     const int allNotes = (2 << noteCount) - 2;
-    _stage.Model().Edits().SetEditsBits({4, 4}, allNotes);
+    _screen.Model().Edits().SetEditsBits({4, 4}, allNotes);
     RunFrames(1);
     const std::vector<base::Vec2> grid = FindNotePositions(cell);
     ASSERT_EQ(grid.size(), noteCount);
@@ -259,8 +259,8 @@ TEST_F(BoardCellsTest, NotesFormAGridAndKeepTheirPositions) {
       EXPECT_LT((grid[static_cast<std::size_t>(note)] - expected).Length(), 0.03f) << "note " << note + 1;
     }
     // With only two notes, each one keeps its position, even if it is highlighted.
-    _stage.Model().Edits().SetEditsBits({4, 4}, NoteBits(1, 5));
-    _stage.At(4, 4).Edits().Highlight(5);
+    _screen.Model().Edits().SetEditsBits({4, 4}, NoteBits(1, 5));
+    _screen.CellAt(4, 4).Edits().Highlight(5);
     RunFrames(1);
     EXPECT_THAT(FindNotePositions(cell), testing::ElementsAre(grid[0], grid[4]));
   }

@@ -3,7 +3,7 @@
 
 #include <gmock/gmock.h>
 
-#include "tests/game/screen/board_stage.h"
+#include "tests/game/screen/board_on_screen.h"
 #include "tests/support/game_test.h"
 
 namespace game::tests {
@@ -13,11 +13,11 @@ class BoardTest : public test::GameTest {
   explicit BoardTest(engine::DeviceProfile device = engine::DeviceProfile::Phone())
       : GameTest({.device = std::move(device)}) {}
   void TearDown() override {
-    _stage.board.reset();
+    _screen.board.reset();
     GameTest::TearDown();
   }
 
-  BoardCells& Cells() { return _stage.view->Cells(); }
+  BoardCells& Cells() { return _screen.view->Cells(); }
   // Describes how the cells are highlighted, with one line per row. X is the selected cell, ! a digit that is
   // marked as a mistake, = the same digit in another cell, and + another cell in the row, column or area of
   // the selected one.
@@ -57,7 +57,7 @@ class BoardTest : public test::GameTest {
     return static_cast<Rgb>(picture.rgba[at] | picture.rgba[at + 1] << 8 | picture.rgba[at + 2] << 16);
   }
 
-  BoardStage _stage{RegisterTypes(_engine), _folder};
+  BoardOnScreen _screen{RegisterTypes(_engine), _folder};
 };
 
 }  // namespace game::tests

@@ -16,13 +16,13 @@ class BoardViewTest : public BoardTest {
   void OpenClassicLevel() { Open(CreateSampleLevel(GameMode::Classic)); }
   // Opens a level and records in `_tappedCells` which cells are tapped.
   void Open(LevelConfig level) {
-    _stage.Open(std::move(level));
+    _screen.Open(std::move(level));
     _taps = Cells().CellClick.Subscribe([this](CellPosition cell) { _tappedCells.push_back(cell); });
   }
   // Chooses a digit on the number pad. It is entered into each cell that is tapped.
-  void ChooseDigit(std::optional<int> digit) { _stage.view->SetNumberFirstInputNumber(digit); }
+  void ChooseDigit(std::optional<int> digit) { _screen.view->SetNumberFirstInputNumber(digit); }
 
-  CellPosition SelectedCell() { return _stage.Model().Data().SelectedCellPosition; }
+  CellPosition SelectedCell() { return _screen.Model().Data().SelectedCellPosition; }
   engine::Input& Fingers() { return _engine.GetInput(); }
   void Slide(int finger, base::Vec2 pixels) {
     Fingers().Move(finger, pixels);
@@ -37,8 +37,8 @@ class BoardViewTest : public BoardTest {
   // Returns all colours that are visible between the first and the last cell.
   std::set<Rgb> ColoursOfTheBoard() {
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
-    const base::Vec2 from = _stage.PixelsOf(0, Cells().Width() - 1);
-    const base::Vec2 to = _stage.PixelsOf(Cells().Width() - 1, 0);
+    const base::Vec2 from = _screen.PixelsOf(0, Cells().Width() - 1);
+    const base::Vec2 to = _screen.PixelsOf(Cells().Width() - 1, 0);
     std::set<Rgb> colours;
     for (float y = from.y; y <= to.y; ++y)
       for (float x = from.x; x <= to.x; ++x) colours.insert(ColourAt(picture, {x, y}));
@@ -60,42 +60,42 @@ struct TabletBoardViewTest : BoardViewTest {
 
 TEST_F(BoardViewTest, SelectsTheCellsUnderASlidingFinger) {
   OpenClassicLevel();
-  _stage.Press(4, 4);
+  _screen.Press(4, 4);
   EXPECT_EQ(SelectedCell(), (CellPosition{4, 4}));
-  Slide(Finger, _stage.PixelsOf(5, 4));
+  Slide(Finger, _screen.PixelsOf(5, 4));
   EXPECT_EQ(SelectedCell(), (CellPosition{5, 4}));
   const base::Vec2 outsideBoard{2, 2};
   Slide(Finger, outsideBoard);
-  _stage.Release();
+  _screen.Release();
   EXPECT_EQ(SelectedCell(), (CellPosition{5, 4}));
 }
 
 TEST_F(BoardViewTest, IgnoresTapsDuringAPause) {
   OpenClassicLevel();
-  _stage.Tap(4, 4);
-  _stage.board->MockPauseState(true);
-  _stage.Tap(1, 1);
+  _screen.Tap(4, 4);
+  _screen.board->MockPauseState(true);
+  _screen.Tap(1, 1);
   EXPECT_EQ(SelectedCell(), (CellPosition{4, 4}));
 }
 
 TEST_F(BoardViewTest, SecondThumbCanSelectCells) {
   constexpr int OtherThumb = 3;
   OpenClassicLevel();
-  _stage.Press(4, 4, Thumb);
-  _stage.Press(7, 7, OtherThumb);
+  _screen.Press(4, 4, Thumb);
+  _screen.Press(7, 7, OtherThumb);
   EXPECT_EQ(_tappedCells.size(), 2);
 }
 
 TEST_F(BoardViewTest, RestingPalmWritesNoNotes) {
   OpenClassicLevel();
   ChooseDigit(3);
-  _stage.SetNotesMode(true);  // notes are written into each cell that the finger touches
-  _stage.Press(4, 4, Thumb);
-  _stage.Press(7, 7, Palm);
-  Slide(Palm, _stage.PixelsOf(7, 5));
-  _stage.Release(Thumb);
-  Slide(Palm, _stage.PixelsOf(7, 7));
-  _stage.Press(5, 4, Thumb);
+  _screen.SetNotesMode(true);  // notes are written into each cell that the finger touches
+  _screen.Press(4, 4, Thumb);
+  _screen.Press(7, 7, Palm);
+  Slide(Palm, _screen.PixelsOf(7, 5));
+  _screen.Release(Thumb);
+  Slide(Palm, _screen.PixelsOf(7, 7));
+  _screen.Press(5, 4, Thumb);
   EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{4, 4}, CellPosition{5, 4}));
 }
 
@@ -103,12 +103,12 @@ TEST_F(BoardViewTest, FingerThatHasRestedDoesNotBlockTheNextOne) {
   constexpr int RestingFinger = 2, NextFinger = 3;
   OpenClassicLevel();
   ChooseDigit(3);
-  _stage.Press(1, 1, RestingFinger);
+  _screen.Press(1, 1, RestingFinger);
   for (const int row : {4, 5}) {
     RunFrames(30);
-    _stage.Press(4, row, NextFinger);
-    Slide(RestingFinger, _stage.PixelsOf(1, row));
-    _stage.Release(NextFinger);
+    _screen.Press(4, row, NextFinger);
+    Slide(RestingFinger, _screen.PixelsOf(1, row));
+    _screen.Release(NextFinger);
   }
   EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}));
 }
@@ -119,14 +119,14 @@ TEST_F(BoardViewTest, SlidingFingerEntersOneDigitButManyNotes) {
   OpenClassicLevel();
   ChooseDigit(3);
   for (const bool writesNotes : {false, true}) {
-    _stage.SetNotesMode(writesNotes);
+    _screen.SetNotesMode(writesNotes);
     _tappedCells.clear();
-    _stage.Press(4, 4);
-    Slide(Finger, _stage.PixelsOf(5, 4));
-    _stage.Release();
+    _screen.Press(4, 4);
+    Slide(Finger, _screen.PixelsOf(5, 4));
+    _screen.Release();
     EXPECT_EQ(_tappedCells.size(), writesNotes ? 2 : 1);
     _tappedCells.clear();
-    _stage.Tap(6, 4);
+    _screen.Tap(6, 4);
     EXPECT_EQ(_tappedCells.size(), 1) << "the next touch counts again";
   }
 }
@@ -134,25 +134,25 @@ TEST_F(BoardViewTest, SlidingFingerEntersOneDigitButManyNotes) {
 TEST_F(BoardViewTest, SlidingFingerWritesNoNotesIntoFilledCells) {
   OpenClassicLevel();
   ChooseDigit(3);
-  _stage.SetNotesMode(true);
-  _stage.SetDigit(5, 4, 8);
-  _stage.Press(4, 4);
-  for (const int column : {5, 6}) Slide(Finger, _stage.PixelsOf(column, 4));
-  _stage.Release();
+  _screen.SetNotesMode(true);
+  _screen.SetDigit(5, 4, 8);
+  _screen.Press(4, 4);
+  for (const int column : {5, 6}) Slide(Finger, _screen.PixelsOf(column, 4));
+  _screen.Release();
   EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{4, 4}, CellPosition{6, 4}));
 }
 
 TEST_F(BoardViewTest, TouchThatChoosesADigitDoesNotEnterIt) {
   OpenClassicLevel();
-  _stage.SetDigit(5, 4, 8);
+  _screen.SetDigit(5, 4, 8);
   const auto chooseTappedDigit = Cells().CellClick.Subscribe([&](CellPosition) { ChooseDigit(8); });
   for (const bool writesNotes : {false, true}) {
-    _stage.SetNotesMode(writesNotes);
+    _screen.SetNotesMode(writesNotes);
     ChooseDigit(std::nullopt);
     _tappedCells.clear();
-    _stage.Press(5, 4);
-    Slide(Finger, _stage.PixelsOf(6, 4));
-    _stage.Release();
+    _screen.Press(5, 4);
+    Slide(Finger, _screen.PixelsOf(6, 4));
+    _screen.Release();
     EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{5, 4}));
   }
 }
@@ -163,14 +163,14 @@ class GiantBoardViewTest : public BoardViewTest {
  protected:
   GiantBoardViewTest() {
     Open(CreateGiantLevel());
-    _stage.Tap(9, 9);
+    _screen.Tap(9, 9);
   }
-  float CellSize() { return _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x; }
+  float CellSize() { return _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x; }
   // Doubles the size of the board with two fingers.
   void MagnifyBoard() {
     constexpr int LeftFinger = 0, RightFinger = 1;
     const float originalCellSize = CellSize();
-    const base::Vec2 middle = (_stage.PixelsOf(7, 7) + _stage.PixelsOf(8, 8)) / 2;
+    const base::Vec2 middle = (_screen.PixelsOf(7, 7) + _screen.PixelsOf(8, 8)) / 2;
     const base::Vec2 distance{50, 0};
     Fingers().Press(LeftFinger, middle - distance);
     Fingers().Press(RightFinger, middle + distance);
@@ -179,75 +179,75 @@ class GiantBoardViewTest : public BoardViewTest {
     Slide(RightFinger, middle + distance * 2);
     RunFrames(1);
     EXPECT_NEAR(CellSize(), 2 * originalCellSize, 1);
-    _stage.Release(LeftFinger);
-    _stage.Release(RightFinger);
+    _screen.Release(LeftFinger);
+    _screen.Release(RightFinger);
   }
 };
 
 TEST_F(GiantBoardViewTest, SelectsACellWhenTheFingerIsLifted) {
-  _stage.Press(5, 5);
+  _screen.Press(5, 5);
   EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
-  Slide(Finger, _stage.PixelsOf(5, 5) + base::Vec2{0.4f * CellSize(), 0});
-  _stage.Release();
+  Slide(Finger, _screen.PixelsOf(5, 5) + base::Vec2{0.4f * CellSize(), 0});
+  _screen.Release();
   EXPECT_EQ(SelectedCell(), (CellPosition{5, 5}));
 }
 
 TEST_F(GiantBoardViewTest, IgnoresAFingerThatIsLiftedOverAnotherCell) {
-  _stage.Press(7, 7);
-  Slide(Finger, _stage.PixelsOf(8, 7));
-  _stage.Release();
+  _screen.Press(7, 7);
+  Slide(Finger, _screen.PixelsOf(8, 7));
+  _screen.Release();
   EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
 }
 
 TEST_F(GiantBoardViewTest, IgnoresAFingerWhileAnotherOneTouchesTheBoard) {
   constexpr int OtherFinger = 1;
-  _stage.Press(7, 7, Finger);
-  _stage.Press(8, 8, OtherFinger);
-  _stage.Release(Finger);
+  _screen.Press(7, 7, Finger);
+  _screen.Press(8, 8, OtherFinger);
+  _screen.Release(Finger);
   EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
-  _stage.Release(OtherFinger);
+  _screen.Release(OtherFinger);
   EXPECT_EQ(SelectedCell(), (CellPosition{8, 8}));
 
   const base::Vec2 outsideBoard{2, 2};
   Fingers().Press(OtherFinger, outsideBoard);
-  _stage.Tap(3, 3);
+  _screen.Tap(3, 3);
   EXPECT_EQ(SelectedCell(), (CellPosition{3, 3}));
 }
 
 TEST_F(GiantBoardViewTest, IgnoresATouchThatIsInterrupted) {
-  _stage.Press(7, 7);
-  _stage.window.Listener().node().SetActive(false);
-  _stage.Release();
-  _stage.window.Listener().node().SetActive(true);
+  _screen.Press(7, 7);
+  _screen.window.Listener().node().SetActive(false);
+  _screen.Release();
+  _screen.window.Listener().node().SetActive(true);
   EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
-  _stage.Tap(7, 7);
+  _screen.Tap(7, 7);
   EXPECT_EQ(SelectedCell(), (CellPosition{7, 7}));
 }
 
 TEST_F(TabletBoardViewTest, GiantBoardIsUsedLikeAnyOther) {
   Open(CreateGiantLevel());
-  _stage.Press(7, 7);
+  _screen.Press(7, 7);
   EXPECT_EQ(SelectedCell(), (CellPosition{7, 7})) << "before the finger is lifted";
-  EXPECT_FALSE(_stage.window.ZoomablePan()->IsEnabled());
+  EXPECT_FALSE(_screen.window.ZoomablePan()->IsEnabled());
 }
 
 // The window can change its layout during a touch. Another component then receives the touches.
 TEST_F(BoardViewTest, ReactsToTheNextTouchAfterTheLayoutHasChanged) {
   OpenClassicLevel();
-  InteractionProviderListener& listener = _stage.window.Listener();
+  InteractionProviderListener& listener = _screen.window.Listener();
   auto& newListener = listener.node().AddChild("other").Add<InteractionProviderListener>();
   std::vector<std::string> signals;
-  const auto boardSubscription =
-      _stage.window.provider.PointerUp.Subscribe([&](const engine::Pointer*) { signals.push_back("board"); });
+  const auto boardSubscription = _screen.window.provider.PointerUp.Subscribe(
+      [&](const engine::Pointer*) { signals.push_back("board"); });
   const auto listenerSubscription = listener.PointerUp.Subscribe([&](const engine::Pointer* liftedFinger) {
     signals.push_back(liftedFinger ? "finger lifted" : "touch interrupted");
   });
-  _stage.Press(4, 4);
-  _stage.window.provider.SetListener(newListener);
+  _screen.Press(4, 4);
+  _screen.window.provider.SetListener(newListener);
   EXPECT_THAT(signals, ElementsAre("touch interrupted"));
-  _stage.Release();
-  _stage.window.provider.SetListener(listener);
-  _stage.Tap(2, 2);
+  _screen.Release();
+  _screen.window.provider.SetListener(listener);
+  _screen.Tap(2, 2);
   EXPECT_EQ(SelectedCell(), (CellPosition{2, 2}));
 }
 
@@ -257,13 +257,13 @@ TEST_F(BoardViewTest, FillsTheSmallerSideOfItsAreaAndIsCentred) {
   OpenClassicLevel();
   for (const base::Vec2 areaSize : {base::Vec2{300, 200}, {180, 310}}) {
     const base::Vec2 margins{10, 10};
-    _stage.window.plate->SetSize(areaSize + margins);
-    _stage.window.plate->SetPosition({20, 100});
-    _stage.board->RefreshBoardSize();
-    const engine::Node& area = _stage.window.GameArea();
+    _screen.window.plate->SetSize(areaSize + margins);
+    _screen.window.plate->SetPosition({20, 100});
+    _screen.board->RefreshBoardSize();
+    const engine::Node& area = _screen.window.GameArea();
     const base::Vec2 centre = area.LocalRect().Center();
-    const base::Rect firstCell = _stage.At(0, 8).node().BoundsIn(area);
-    const base::Rect lastCell = _stage.At(8, 0).node().BoundsIn(area);
+    const base::Rect firstCell = _screen.CellAt(0, 8).node().BoundsIn(area);
+    const base::Rect lastCell = _screen.CellAt(8, 0).node().BoundsIn(area);
     const float left = firstCell.x, right = lastCell.x + lastCell.width;
     const float bottom = firstCell.y, top = lastCell.y + lastCell.height;
     constexpr float HalfFrame = 1;
@@ -292,18 +292,18 @@ auto BoardViewTest::MeasureStripes(const engine::Bitmap& picture, base::Vec2 sta
 void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
   OpenClassicLevel();
   Cells().ClearSelection(true, CellModifier::None);
-  const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
+  const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
   const base::Vec2 sizeBeforeFirstLayout{0, 0};
-  _stage.window.plate->SetSize(sizeBeforeFirstLayout);
-  _stage.board->RefreshBoardSize();
+  _screen.window.plate->SetSize(sizeBeforeFirstLayout);
+  _screen.board->RefreshBoardSize();
   for (const float size : sizes) {
     SCOPED_TRACE(size);
-    _stage.window.plate->SetSize({size, size});
-    _stage.board->RefreshBoardSize();
+    _screen.window.plate->SetSize({size, size});
+    _screen.board->RefreshBoardSize();
     RunFrames(1);
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
-    const base::Vec2 rowStart = _stage.PixelsOf(0, 4), columnStart = _stage.PixelsOf(4, 8);
-    const float length = _stage.PixelsOf(8, 4).x - rowStart.x;
+    const base::Vec2 rowStart = _screen.PixelsOf(0, 4), columnStart = _screen.PixelsOf(4, 8);
+    const float length = _screen.PixelsOf(8, 4).x - rowStart.x;
     const base::Vec2 right{1, 0}, up{0, 1};
     for (auto& stripes : {MeasureStripes(picture, rowStart, right, length),
                           MeasureStripes(picture, columnStart, up, length)}) {
@@ -333,7 +333,7 @@ TEST_F(TabletBoardViewTest, LinesAreSharpAtEverySize) {
 TEST_F(GiantBoardViewTest, NextLevelStartsWithTheWholeBoardInView) {
   const float originalCellSize = CellSize();
   MagnifyBoard();
-  _stage.board->Initialize(CreateGiantLevel(), nullptr);
+  _screen.board->Initialize(CreateGiantLevel(), nullptr);
   EXPECT_NEAR(CellSize(), originalCellSize, 0.1f);
 }
 
@@ -343,15 +343,15 @@ TEST_F(GiantBoardViewTest, CellOfAMagnifiedBoardIsOnlySelectedIfTheFingerHasNotM
   const CellPosition cell{6, 6};
   MagnifyBoard();
   for (const float inches : {0.5f, 0.3f}) {
-    const base::Vec2 start = _stage.PixelsOf(cell.x, cell.y);
+    const base::Vec2 start = _screen.PixelsOf(cell.x, cell.y);
     const base::Vec2 movement{inches * _engine.GetDevice().Density(), 0};
-    _stage.Press(cell.x, cell.y);
+    _screen.Press(cell.x, cell.y);
     constexpr int Steps = 20;
     for (int step = 1; step <= Steps; ++step)
       Slide(Finger, start + movement * (static_cast<float>(step) / Steps));
     const base::Vec2 fingerPosition = engine::ScreenToWorld(_engine, Fingers().Pointers()[0]->position);
-    ASSERT_EQ(Cells().GetCellOrDefault(fingerPosition), &_stage.At(cell.x, cell.y));
-    _stage.Release();
+    ASSERT_EQ(Cells().GetCellOrDefault(fingerPosition), &_screen.CellAt(cell.x, cell.y));
+    _screen.Release();
     EXPECT_EQ(SelectedCell() == cell, inches < MaxInches);
   }
 }
@@ -360,28 +360,28 @@ TEST_F(GiantBoardViewTest, CellOfAMagnifiedBoardIsOnlySelectedIfTheFingerHasNotM
 
 TEST_F(BoardViewTest, PauseHidesEverythingExceptTheLines) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
-    _stage.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
-    _stage.Open(CreateSampleLevel(mode, GivenCells{0, 20, 40, 60}));
-    _stage.Model().Edits().SetEditsBits({1, 0}, NoteBits(1, 2, 3, 4, 5, 6, 7, 8, 9));
-    _stage.SetDigit(8, 8, 1);
-    _stage.Tap(8, 8);
+    _screen.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
+    _screen.Open(CreateSampleLevel(mode, GivenCells{0, 20, 40, 60}));
+    _screen.Model().Edits().SetEditsBits({1, 0}, NoteBits(1, 2, 3, 4, 5, 6, 7, 8, 9));
+    _screen.SetDigit(8, 8, 1);
+    _screen.Tap(8, 8);
     const std::string highlights = Highlights();
     RunFrames(60);
     const std::set<Rgb> coloursBefore = ColoursOfTheBoard();
 
-    _stage.board->Pause();
+    _screen.board->Pause();
     // Changing this setting redraws all digits that the player has entered.
-    _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
-    _stage.SetDigit(7, 7, 1);
-    _stage.Tap(3, 3);
+    _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
+    _screen.SetDigit(7, 7, 1);
+    _screen.Tap(3, 3);
     RunFrames(1);
-    const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
+    const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
     EXPECT_EQ(ColoursOfTheBoard(),
               (std::set{ToRgb(colours.Default), ToRgb(colours.Lines), ToRgb(colours.Border)}));
 
-    _stage.Model().Cells().ClearCell(CellPosition{7, 7});
-    _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, true);
-    _stage.board->Resume();
+    _screen.Model().Cells().ClearCell(CellPosition{7, 7});
+    _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, true);
+    _screen.board->Resume();
     RunFrames(1);
     EXPECT_EQ(Highlights(), highlights);
     EXPECT_EQ(ColoursOfTheBoard(), coloursBefore);
@@ -389,58 +389,60 @@ TEST_F(BoardViewTest, PauseHidesEverythingExceptTheLines) {
 }
 
 TEST_F(BoardViewTest, ColourOfADigitDependsOnTheThemeAndOnMistakes) {
-  _stage.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
-  _stage.SetDigit(1, 0, 9);  // a mistake
+  _screen.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
+  _screen.SetDigit(1, 0, 9);  // a mistake
   const auto colourOfDigit = [&](int column) {
-    return _stage.At(column, 0).node().Find("digit")->Get<engine::Text>()->GetColour();
+    return _screen.CellAt(column, 0).node().Find("digit")->Get<engine::Text>()->GetColour();
   };
-  const auto& white = _stage.themes.CurrentThemePalette().Board.NumberColors;
+  const auto& white = _screen.themes.CurrentThemePalette().Board.NumberColors;
   EXPECT_EQ(colourOfDigit(0), white.Const);
   EXPECT_EQ(colourOfDigit(1), white.Error);
-  _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
+  _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
   EXPECT_EQ(colourOfDigit(1), white.Ok);
-  _stage.themes.SetTheme(ui::ThemeState::Black);
-  EXPECT_EQ(colourOfDigit(1), _stage.themes.CurrentThemePalette().Board.NumberColors.Ok);
+  _screen.themes.SetTheme(ui::ThemeState::Black);
+  EXPECT_EQ(colourOfDigit(1), _screen.themes.CurrentThemePalette().Board.NumberColors.Ok);
 }
 
 TEST_F(BoardViewTest, SizeOfDigitsDependsOnTheStyleExceptInKillerLevels) {
   constexpr int DefaultStyle = 0, LargeDigits = 2;
-  const auto fontSize = [&] { return _stage.At(0, 0).node().Find("digit")->Get<engine::Text>()->FontSize(); };
-  _stage.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
+  const auto fontSize = [&] {
+    return _screen.CellAt(0, 0).node().Find("digit")->Get<engine::Text>()->FontSize();
+  };
+  _screen.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
   const float defaultSize = fontSize();
-  _stage.themes.StyleChanged.Invoke(LargeDigits);
+  _screen.themes.StyleChanged.Invoke(LargeDigits);
   EXPECT_FLOAT_EQ(fontSize(), 8.15f);
-  _stage.themes.StyleChanged.Invoke(DefaultStyle);
+  _screen.themes.StyleChanged.Invoke(DefaultStyle);
   EXPECT_EQ(fontSize(), defaultSize);
 
-  _stage.Open(CreateSampleLevel(GameMode::Killer));
+  _screen.Open(CreateSampleLevel(GameMode::Killer));
   const float killerSize = fontSize();
-  _stage.themes.StyleChanged.Invoke(LargeDigits);
+  _screen.themes.StyleChanged.Invoke(LargeDigits);
   EXPECT_EQ(fontSize(), killerSize);
 }
 
 TEST_F(BoardViewTest, DigitOfAHintGrowsUntilTheWholeBoardIsAnimated) {
   OpenClassicLevel();
   const CellPosition cell{3, 3};
-  const engine::Node& digit = *_stage.At(cell.x, cell.y).node().Find("digit");
+  const engine::Node& digit = *_screen.CellAt(cell.x, cell.y).node().Find("digit");
   for (const bool isInterrupted : {false, true}) {
-    _stage.Model().Cells().SetCell(cell, 5, PlacedBy::Hint);
+    _screen.Model().Cells().SetCell(cell, 5, PlacedBy::Hint);
     EXPECT_LT(digit.Scale().x, 0.5f);
     RunFrames(isInterrupted ? 2 : 40);
-    if (isInterrupted) _stage.board->AnimateFullBoard({0, 0});
+    if (isInterrupted) _screen.board->AnimateFullBoard({0, 0});
     EXPECT_EQ(digit.Scale().x, 1);
   }
 }
 
 TEST_F(BoardViewTest, CanBeFadedOutAndIn) {
   constexpr float Invisible = 0, Visible = 1, Seconds = 0.2f;
-  _stage.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
+  _screen.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
   const std::set<Rgb> coloursBefore = ColoursOfTheBoard();
-  _stage.board->AnimateBoardAlpha(Invisible, Invisible, Seconds);
+  _screen.board->AnimateBoardAlpha(Invisible, Invisible, Seconds);
   RunFrames(20);
-  const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
+  const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
   EXPECT_EQ(ColoursOfTheBoard(), (std::set{ToRgb(colours.Default), ToRgb(colours.Lines)}));
-  _stage.board->AnimateBoardAlpha(Visible, Visible, Seconds);
+  _screen.board->AnimateBoardAlpha(Visible, Visible, Seconds);
   RunFrames(20);
   EXPECT_EQ(ColoursOfTheBoard(), coloursBefore);
 }
@@ -449,8 +451,8 @@ TEST_F(BoardViewTest, BackgroundDependsOnTheTheme) {
   const engine::Node& camera = engine::CreateLayoutFromText(
       _engine, "<node><Camera/><ThemedCamera key='popup_background'/></node>", "camera", &_root);
   for (const auto theme : {ui::ThemeState::White, ui::ThemeState::Black}) {
-    _stage.themes.SetTheme(theme);
-    EXPECT_EQ(camera.Get<engine::Camera>()->Background(), _stage.modules.GetColor("popup_background"));
+    _screen.themes.SetTheme(theme);
+    EXPECT_EQ(camera.Get<engine::Camera>()->Background(), _screen.modules.GetColor("popup_background"));
   }
 }
 
@@ -460,18 +462,18 @@ class AutocompleteTest : public BoardViewTest {
  protected:
   AutocompleteTest() {
     OpenClassicLevel();
-    SolveExcept(_stage.Model(), {6, 7, 8, 80});
+    SolveExcept(_screen.Model(), {6, 7, 8, 80});
     FlashTimes();  // waits until the animations of complete rows, columns and boxes have ended
     sequence.Add({6, 0}, AutocompleteType::Row);
     sequence.Add({7, 0}, AutocompleteType::Column);
     sequence.Add({8, 0}, AutocompleteType::Row);
   }
-  IAutocompleteView& View() { return *_stage.view->Autocomplete(); }
+  IAutocompleteView& View() { return *_screen.view->Autocomplete(); }
   // Returns the digits that the cells of the sequence contain so far.
   std::string FilledDigits() {
     std::string digits;
     for (const auto& item : sequence)
-      digits += std::to_string(_stage.Model().Cells().GetCell(item.CellPosition));
+      digits += std::to_string(_screen.Model().Cells().GetCell(item.CellPosition));
     return digits;
   }
   int CountAnimatedCells() {
@@ -520,7 +522,7 @@ TEST_F(AutocompleteTest, HighlightsTheDigitThatWasChosenMeanwhile) {
   View().PlayAutocompleteAnimation(sequence, [] {});
   ChooseDigit(SolvedDigit(1, 0));
   RunFrames(200);
-  EXPECT_EQ(_stage.At(1, 0).Modifier(), CellModifier::SameNumber);
+  EXPECT_EQ(_screen.CellAt(1, 0).Modifier(), CellModifier::SameNumber);
 }
 
 TEST_F(AutocompleteTest, CanBePaused) {
@@ -540,8 +542,9 @@ TEST_F(AutocompleteTest, FillsAllCellsAtOnceWhenItIsStopped) {
   EXPECT_EQ(FilledDigits(), "789");
   EXPECT_EQ(CountAnimatedCells(), 0);
   RunFrames(200);
-  _stage.Tap(0, 0);
-  EXPECT_EQ(_stage.At(6, 1).Modifier(), CellModifier::SameNumber) << "equal digits are highlighted again";
+  _screen.Tap(0, 0);
+  EXPECT_EQ(_screen.CellAt(6, 1).Modifier(), CellModifier::SameNumber)
+      << "equal digits are highlighted again";
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/screen/input/active_digit.h"
-#include "tests/game/screen/pad_stage.h"
+#include "tests/game/screen/number_pad_fixture.h"
 
 namespace game::tests {
 namespace {
@@ -11,10 +11,10 @@ using enum SettingsItemType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class InputTest : public PadStage {
+class InputTest : public NumberPadFixture {
  protected:
   void Open(std::initializer_list<SettingsItemType> enabledSettings = {}) {
-    PadStage::Open(CreateSampleLevel(GameMode::Classic), enabledSettings);
+    NumberPadFixture::Open(CreateSampleLevel(GameMode::Classic), enabledSettings);
     _clicks = _input.NumberClick.Subscribe([this](int number) { _events.push_back(std::to_string(number)); });
     _choices = _input.NumberFirstInputChanged.Subscribe([this](std::optional<int> number) {
       _events.push_back(number ? "choose " + std::to_string(*number) : "deselect");
@@ -273,7 +273,7 @@ TEST_F(InputTest, NotesCannotBeSwitchedOnDuringAPause) {
 
 // In an even/odd level, the pad only offers digits that are possible in the selected cell.
 TEST_F(InputTest, UndoOffersTheDigitsForTheCellThatItSelects) {
-  PadStage::Open(CreateSampleLevel(GameMode::EvenOdd));
+  NumberPadFixture::Open(CreateSampleLevel(GameMode::EvenOdd));
   TapDigit(1);
   TapCell(1, 0);
   Tap("undo");
@@ -297,7 +297,7 @@ TEST_F(InputTest, HintIsOnlyUsedUpIfThereIsSomethingToShow) {
   };
   for (const auto& [name, hasExplanation, hintsOfPlayer, hintsOfLevel, sounds] : cases) {
     SCOPED_TRACE(name);
-    PadStage::Open(CreateSampleLevel(GameMode::Classic, GivenCells{1}));
+    NumberPadFixture::Open(CreateSampleLevel(GameMode::Classic, GivenCells{1}));
     _hints.SetHintsCount(1);
     _smartHint.isAvailable = hasExplanation.has_value();
     _smartHint.finds = hasExplanation.value_or(false);

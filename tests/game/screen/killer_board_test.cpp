@@ -20,18 +20,18 @@ class KillerBoardTest : public BoardTest {
     config.Groups = {{0, 1, 9}, {2}, {3, 4, 5, 12, 13, 14, 21, 22, 23}, {10, 11, 18, 19, 20}, {}};
     for (int i = 0; i < 81; ++i)
       if (i > 26 || i % 9 > 5) config.Groups[4].push_back(i);
-    _stage.Open(config);
+    _screen.Open(config);
     Cells().ClearSelection(true, CellModifier::None);
     RunFrames(1);
   }
-  KillerCell& At(int x, int y) { return static_cast<KillerCell&>(_stage.At(x, y)); }
+  KillerCell& CellAt(int x, int y) { return static_cast<KillerCell&>(_screen.CellAt(x, y)); }
 
   // Returns true if a cage outline is visible near `offset`, which is measured from the centre of the cell in
   // units of the cell size.
   bool HasOutline(int x, int y, base::Vec2 offset) {
-    const float cellSize = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
-    const Rgb colour = ToRgb(_stage.themes.CurrentThemePalette().Board.KillerCageColors.CageColor);
-    const base::Vec2 middle = _stage.PixelsOf(x, y) + offset * cellSize;
+    const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
+    const Rgb colour = ToRgb(_screen.themes.CurrentThemePalette().Board.KillerCageColors.CageColor);
+    const base::Vec2 middle = _screen.PixelsOf(x, y) + offset * cellSize;
     const float maxDistance = cellSize * 0.12f;  // more than the distance between two dashes
     for (float dx = -maxDistance; dx <= maxDistance; ++dx)
       for (float dy = -maxDistance; dy <= maxDistance; ++dy)
@@ -74,54 +74,54 @@ TEST_F(KillerBoardTest, EachCageShowsItsSumOnce) {
 
 TEST_F(KillerBoardTest, CagesAreColouredOnlyInTheColourTheme) {
   const auto background = [&](int x, int y) {
-    return At(x, y).node().Find("background")->Get<engine::Image>();
+    return CellAt(x, y).node().Find("background")->Get<engine::Image>();
   };
   EXPECT_FALSE(background(0, 0)->IsEnabled());
-  _stage.themes.SetTheme(ui::ThemeState::Color);
+  _screen.themes.SetTheme(ui::ThemeState::Color);
   EXPECT_TRUE(background(0, 0)->IsEnabled());
   EXPECT_EQ(background(0, 0)->GetColour(), background(1, 0)->GetColour()) << "the same cage";
   EXPECT_NE(background(0, 0)->GetColour(), background(2, 0)->GetColour()) << "the next cage";
 }
 
 TEST_F(KillerBoardTest, ColourThemeMarksTheSelectedCellWithACard) {
-  _stage.Tap(4, 1);
-  EXPECT_EQ(_stage.view->node().FindDeep("selected"), nullptr);
-  _stage.themes.SetTheme(ui::ThemeState::Color);
-  const engine::Node* card = _stage.view->node().FindDeep("selected");
+  _screen.Tap(4, 1);
+  EXPECT_EQ(_screen.view->node().FindDeep("selected"), nullptr);
+  _screen.themes.SetTheme(ui::ThemeState::Color);
+  const engine::Node* card = _screen.view->node().FindDeep("selected");
   ASSERT_TRUE(card && card->IsActive());
-  EXPECT_EQ(card->WorldPosition(), At(4, 1).node().WorldPosition());
+  EXPECT_EQ(card->WorldPosition(), CellAt(4, 1).node().WorldPosition());
 
-  _stage.themes.SetTheme(ui::ThemeState::White);
+  _screen.themes.SetTheme(ui::ThemeState::White);
   EXPECT_FALSE(card->IsActive());
-  _stage.board->Pause();
-  _stage.themes.SetTheme(ui::ThemeState::Color);
+  _screen.board->Pause();
+  _screen.themes.SetTheme(ui::ThemeState::Color);
   EXPECT_FALSE(card->IsActive());
-  _stage.board->Resume();
+  _screen.board->Resume();
   EXPECT_TRUE(card->IsActive());
 }
 
 TEST_F(KillerBoardTest, ColourThemeMarksRepeatedDigitsWithASign) {
-  _stage.themes.SetTheme(ui::ThemeState::Color);
-  _stage.SetDigit(4, 1, 5);
-  _stage.SetDigit(4, 8, 5);
-  _stage.Tap(4, 1);
-  const auto* sign = At(4, 8).node().Find("duplicate")->Get<engine::Image>();
+  _screen.themes.SetTheme(ui::ThemeState::Color);
+  _screen.SetDigit(4, 1, 5);
+  _screen.SetDigit(4, 8, 5);
+  _screen.Tap(4, 1);
+  const auto* sign = CellAt(4, 8).node().Find("duplicate")->Get<engine::Image>();
   EXPECT_TRUE(sign->IsEnabled());
-  _stage.themes.SetTheme(ui::ThemeState::White);
+  _screen.themes.SetTheme(ui::ThemeState::White);
   EXPECT_FALSE(sign->IsEnabled());
 }
 
 TEST_F(KillerBoardTest, CompletedCageFlashes) {
-  for (const auto& [x, y] : {CellPosition{0, 0}, {1, 0}, {0, 1}}) _stage.SetDigit(x, y, SolvedDigit(x, y));
+  for (const auto& [x, y] : {CellPosition{0, 0}, {1, 0}, {0, 1}}) _screen.SetDigit(x, y, SolvedDigit(x, y));
   EXPECT_THAT(FlashTimes(), testing::StartsWith("\n12.......\n0........\n"));
 }
 
 // Neighbouring cages must have different colours, although some levels have a cage with six neighbours.
 TEST_F(KillerBoardTest, NeighbouringCagesHaveDifferentColoursInAllShippedLevels) {
-  _stage.themes.SetTheme(ui::ThemeState::Color);
+  _screen.themes.SetTheme(ui::ThemeState::Color);
   const auto findColour = [&](int index) {
-    return _stage.themes.CurrentThemePalette().GetColor(ui::PaletteColors::MulticolorPalette_Board_Default,
-                                                        static_cast<std::uint8_t>(index));
+    return _screen.themes.CurrentThemePalette().GetColor(ui::PaletteColors::MulticolorPalette_Board_Default,
+                                                         static_cast<std::uint8_t>(index));
   };
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
   ILevelStorage& levels = *provider.NormalGameStorage().at(GameMode::Killer);

@@ -1,15 +1,15 @@
 // Tests how number pads look and where they are placed. If the environment variable SUDOKU_PICTURES names a
 // folder, screenshots are saved there.
 #include "engine/controls/snap_pager.h"
-#include "tests/game/screen/board_stage.h"
-#include "tests/game/screen/pad_stage.h"
+#include "tests/game/screen/board_on_screen.h"
+#include "tests/game/screen/number_pad_fixture.h"
 
 namespace game::tests {
 namespace {
 
 using enum SettingsItemType;
 
-using PadTest = PadStage;
+using PadTest = NumberPadFixture;
 
 // Describes how a digit button looks, for example "digit with background, pale".
 std::string DescribeButton(const engine::Node& button) {
@@ -245,9 +245,9 @@ LevelConfig CreateSmallLevel() {
   return level;
 }
 
-class TabletPadTest : public PadStage {
+class TabletPadTest : public NumberPadFixture {
  protected:
-  TabletPadTest() : PadStage(test::Tablet, true) {}
+  TabletPadTest() : NumberPadFixture(test::Tablet, true) {}
 };
 
 TEST_F(TabletPadTest, DigitsFormAGridThatFillsThePad) {

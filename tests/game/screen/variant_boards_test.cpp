@@ -25,8 +25,8 @@ TEST(Outlines, ConsistOfOneSegmentForEachStraightLine) {
 
 class VariantBoardTest : public BoardTest {
  protected:
-  const ui::Palette& Colours() const { return _stage.themes.CurrentThemePalette(); }
-  engine::Node& Part(int x, int y, std::string_view name) { return *_stage.At(x, y).node().Find(name); }
+  const ui::Palette& Colours() const { return _screen.themes.CurrentThemePalette(); }
+  engine::Node& Part(int x, int y, std::string_view name) { return *_screen.CellAt(x, y).node().Find(name); }
   base::Colour ColourOfPart(int x, int y, std::string_view name) {
     return Part(x, y, name).Get<engine::Graphic>()->GetColour();
   }
@@ -47,12 +47,12 @@ LevelConfig CreateJigsawLevel() {
 }
 
 TEST_F(VariantBoardTest, JigsawRegionsAreUsedInsteadOfBoxes) {
-  _stage.Open(CreateJigsawLevel());
-  _stage.Tap(0, 0);
+  _screen.Open(CreateJigsawLevel());
+  _screen.Tap(0, 0);
   const int digitInSameRegion = SolvedDigit(3, 2);
-  _stage.SetDigit(0, 0, digitInSameRegion);
+  _screen.SetDigit(0, 0, digitInSameRegion);
   EXPECT_EQ(TopRows(Highlights(), 4), "\nX++++++++\n+++......\n+++!.....\n+........\n");
-  _stage.SetDigit(0, 0, SolvedDigit(0, 0));  // completes the region
+  _screen.SetDigit(0, 0, SolvedDigit(0, 0));  // completes the region
   EXPECT_EQ(TopRows(FlashTimes(), 4), "\n01.......\n123......\n2345.....\n.........\n");
 }
 
@@ -60,8 +60,8 @@ class JigsawBordersTest : public VariantBoardTest {
  protected:
   // Opens the level and returns the lines between its regions.
   std::vector<engine::Line*> FindBorders(const LevelConfig& level) {
-    _stage.Open(level);
-    std::vector<engine::Line*> lines = _stage.view->node().GetAllInChildren<engine::Line>();
+    _screen.Open(level);
+    std::vector<engine::Line*> lines = _screen.view->node().GetAllInChildren<engine::Line>();
     const auto isThinLine = [](const engine::Line* line) { return line->node().Order() == 0; };
     std::erase_if(lines, isThinLine);
     return lines;
@@ -79,9 +79,9 @@ TEST_F(JigsawBordersTest, AreReusedForLevelsWithTheSamePatternId) {
 TEST_F(JigsawBordersTest, KeepTheirColourInAllThemes) {
   const engine::Line& border = *FindBorders(CreateSampleLevel(GameMode::Jigsaw)).front();
   const base::Colour colour = border.GetColour();
-  _stage.themes.SetTheme(ui::ThemeState::Black);
+  _screen.themes.SetTheme(ui::ThemeState::Black);
   constexpr float Visible = 1, Seconds = 0.1f;
-  _stage.view->AnimateBoardAlpha(Visible, Visible, Seconds);
+  _screen.view->AnimateBoardAlpha(Visible, Visible, Seconds);
   RunFrames(10);
   EXPECT_EQ(border.GetColour().ToRgba8(), colour.ToRgba8());
 }
@@ -90,7 +90,7 @@ TEST_F(JigsawBordersTest, KeepTheirColourInAllThemes) {
 
 class KakuroBoardTest : public VariantBoardTest {
  protected:
-  KakuroBoardTest() { _stage.Open(CreateSampleKakuro()); }
+  KakuroBoardTest() { _screen.Open(CreateSampleKakuro()); }
   const engine::Text& TextOf(int x, int y, const char* name) { return *Part(x, y, name).Get<engine::Text>(); }
 };
 
@@ -103,8 +103,8 @@ TEST_F(KakuroBoardTest, ClueCellsShowTheSumsOfTheirRuns) {
 }
 
 TEST_F(KakuroBoardTest, RunsOfTheSelectedCellAreHighlightedWithTheirClues) {
-  for (const auto& [x, y] : {CellPosition{1, 3}, {3, 4}, {3, 3}}) _stage.SetDigit(x, y, 4);
-  _stage.Tap(3, 3);
+  for (const auto& [x, y] : {CellPosition{1, 3}, {3, 4}, {3, 3}}) _screen.SetDigit(x, y, 4);
+  _screen.Tap(3, 3);
   EXPECT_EQ(Highlights(), "\n.....\n.....\n.....\n.=.X+\n...!.\n");
   const auto& board = Colours().Board;
   const base::Colour highlighted = board.CellsColors.NearSelected, normal = board.KakuroColors.DeadPointFill;
@@ -112,39 +112,39 @@ TEST_F(KakuroBoardTest, RunsOfTheSelectedCellAreHighlightedWithTheirClues) {
   EXPECT_EQ(ColourOfPart(2, 3, "row_sum"), board.NumberColors.Const);
   EXPECT_EQ(ColourOfPart(2, 3, "bottom"), normal);
   EXPECT_EQ(ColourOfPart(3, 2, "bottom"), highlighted);
-  _stage.Tap(1, 1);
+  _screen.Tap(1, 1);
   EXPECT_EQ(ColourOfPart(2, 3, "right"), normal);
 }
 
 TEST_F(KakuroBoardTest, PauseHidesTheSums) {
-  _stage.Tap(1, 1);
-  _stage.board->Pause();
+  _screen.Tap(1, 1);
+  _screen.board->Pause();
   EXPECT_FALSE(TextOf(0, 1, "row_sum").IsVisible());
   EXPECT_EQ(ColourOfPart(0, 1, "right"), Colours().Board.KakuroColors.DeadPointFill);
 }
 
 TEST_F(KakuroBoardTest, OnlyCellsWithDigitsFlash) {
-  _stage.SetDigit(1, 2, 3);
-  _stage.SetDigit(2, 2, 1);  // completes a run
+  _screen.SetDigit(1, 2, 3);
+  _screen.SetDigit(2, 2, 1);  // completes a run
   EXPECT_EQ(FlashTimes(), "\n.....\n.....\n.10..\n.....\n.....\n");
-  _stage.view->AnimateFullBoard({1, 1});
+  _screen.view->AnimateFullBoard({1, 1});
   EXPECT_EQ(FlashTimes(), "\n.....\n.0123\n.11.3\n.2.23\n.333.\n");
 }
 
 TEST_F(KakuroBoardTest, ShowsTheCombinationsForTheRunsOfTheSelectedCell) {
-  _stage.Tap(1, 2);
-  const auto& view = *_stage.view->node().GetInChildren<KakuroCombinationsView>();
+  _screen.Tap(1, 2);
+  const auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
   const auto texts = view.node().GetAllInChildren<engine::Text>();
   const engine::Text &row = *texts[0], &column = *texts[1];
   EXPECT_EQ(row.GetText(), "13");
   EXPECT_EQ(column.GetText(), "1235");
-  _stage.SetDigit(1, 2, 2);
+  _screen.SetDigit(1, 2, 2);
   EXPECT_EQ(row.GetText(), "-") << "no combination contains this digit";
   EXPECT_EQ(column.GetText(), "1235");
 }
 
 TEST_F(KakuroBoardTest, ShowsOnlyTheDigitsOfTooManyCombinations) {
-  auto& view = *_stage.view->node().GetInChildren<KakuroCombinationsView>();
+  auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
   RunCombinations few{.DigitsPerSet = 2, .DigitsOfAllSets = {1, 9, 2, 8}};
   RunCombinations many{.DigitsPerSet = 3, .DigitsOfAllSets = {}};
   for (int set = 0; set < 11; ++set) many.DigitsOfAllSets.insert(many.DigitsOfAllSets.end(), {1, 2, 4});
@@ -155,15 +155,15 @@ TEST_F(KakuroBoardTest, ShowsOnlyTheDigitsOfTooManyCombinations) {
 }
 
 TEST_F(VariantBoardTest, CombinationsOfBothRunsHaveTheSameFontSizeAndDisappearInAPause) {
-  _stage.services.Services().BindExisting<IGameWindow>(_stage.gameWindow);
-  _stage.Open(CreateSampleKakuro());
-  auto& view = *_stage.view->node().GetInChildren<KakuroCombinationsView>();
+  _screen.services.Services().BindExisting<IGameWindow>(_screen.gameWindow);
+  _screen.Open(CreateSampleKakuro());
+  auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
   const auto texts = view.node().GetAllInChildren<engine::Text>();
   const float normalSize = texts[0]->FontSize();
   view.SetCombinations("12", "1289 1379 1469 1478 1568 2369 2378 2459");
   EXPECT_LT(texts[0]->FontSize(), normalSize);
   EXPECT_EQ(texts[0]->FontSize(), texts[1]->FontSize());
-  _stage.gameWindow.OnPause.Invoke(true);
+  _screen.gameWindow.OnPause.Invoke(true);
   EXPECT_EQ(view.node().Get<engine::OpacityGroup>()->Alpha(), 0);
 }
 
@@ -172,11 +172,11 @@ TEST_F(VariantBoardTest, CombinationsOfBothRunsHaveTheSameFontSizeAndDisappearIn
 class MoreLessBoardTest : public VariantBoardTest {
  protected:
   const std::vector<base::Ref<MoreLessSign>>& Signs() {
-    return static_cast<MoreLessBoardView&>(*_stage.view).Signs();
+    return static_cast<MoreLessBoardView&>(*_screen.view).Signs();
   }
   // Returns true if a part of a sign is visible next to `start`, which is in pixels.
   bool HasSign(const engine::Bitmap& screenshot, base::Vec2 start, base::Vec2 direction) {
-    const float cellSize = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
+    const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
     const Rgb signColour = ToRgb(Colours().Board.MoreLessColors.SignColor);
     for (float distance = 0; distance < 0.15f * cellSize; ++distance)
       if (ColourAt(screenshot, start + direction * distance) == signColour) return true;
@@ -189,12 +189,12 @@ TEST_F(MoreLessBoardTest, SignsPointAtTheSmallerDigit) {
   // Each cell has four characters. Only the last two are used: the signs to its right and below it.
   const std::string firstSigns = "<<>><<<<>>=x";
   level.SignsInfo.replace(0, firstSigns.size(), firstSigns);
-  _stage.Open(level);
+  _screen.Open(level);
   const auto isVisible = [](const base::Ref<MoreLessSign>& sign) { return sign.Get() != nullptr; };
   EXPECT_EQ(std::ranges::count_if(Signs(), isVisible), 4);
 
   const engine::Bitmap screenshot = _engine.GetRenderer().ReadScreen().value();
-  const float cellSize = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
+  const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
   const base::Vec2 left{-1, 0}, right{1, 0}, up{0, 1}, down{0, -1};
   struct Case {
     int cell;
@@ -203,7 +203,7 @@ TEST_F(MoreLessBoardTest, SignsPointAtTheSmallerDigit) {
   };
   for (const auto& [cell, side, tip] :
        {Case{0, right, right}, Case{0, down, down}, Case{1, right, left}, Case{1, down, up}}) {
-    const base::Vec2 middleOfSign = _stage.PixelsOf(cell, 0) + side * (0.5f * cellSize);
+    const base::Vec2 middleOfSign = _screen.PixelsOf(cell, 0) + side * (0.5f * cellSize);
     EXPECT_TRUE(HasSign(screenshot, middleOfSign, tip)) << "cell " << cell;
     EXPECT_FALSE(HasSign(screenshot, middleOfSign, -tip)) << "cell " << cell;
   }
@@ -213,16 +213,16 @@ TEST_F(MoreLessBoardTest, PauseHidesTheSigns) {
   constexpr std::size_t RightOfFirstCell = 2;
   LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
   level.SignsInfo[RightOfFirstCell] = '<';
-  _stage.Open(level);
+  _screen.Open(level);
   ASSERT_TRUE(Signs()[0]->node().IsActive());
-  _stage.board->Pause();
+  _screen.board->Pause();
   EXPECT_FALSE(Signs()[0]->node().IsActive());
 }
 
 TEST_F(MoreLessBoardTest, SignsAreHighlightedWithTheCellsNextToThem) {
   LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
   level.SignsInfo.assign(4 * 81, '>');
-  _stage.Open(level);
+  _screen.Open(level);
   // Describes the signs to the right of the cells in the first rows, or those below the cells.
   constexpr std::size_t Right = 0, Below = 1;
   const auto signHighlights = [&](std::size_t side) {
@@ -233,14 +233,14 @@ TEST_F(MoreLessBoardTest, SignsAreHighlightedWithTheCellsNextToThem) {
     }
     return grid;
   };
-  for (const auto& [x, y] : {CellPosition{7, 2}, {3, 0}, {4, 1}}) _stage.SetDigit(x, y, SolvedDigit(3, 0));
-  _stage.Tap(4, 1);
+  for (const auto& [x, y] : {CellPosition{7, 2}, {3, 0}, {4, 1}}) _screen.SetDigit(x, y, SolvedDigit(3, 0));
+  _screen.Tap(4, 1);
   EXPECT_EQ(TopRows(Highlights(), 4), "\n...=++...\n++++X++++\n...+++.!.\n....+....\n")
       << "all wrong digits are marked, but the correct one in the same box isn't";
   EXPECT_EQ(signHighlights(Right), "\n..==++...\n+++XX++++\n...+++!!.\n.........\n");
   EXPECT_EQ(signHighlights(Below), "\n...=X+...\n...+X+.!.\n...+++.!.\n....+....\n");
 
-  _stage.themes.SetTheme(ui::ThemeState::Black);
+  _screen.themes.SetTheme(ui::ThemeState::Black);
   constexpr std::size_t SelectedCell = 1 * 9 + 4;
   const MoreLessSign& signOfSelectedCell = *Signs()[2 * SelectedCell + Right];
   EXPECT_EQ(signOfSelectedCell.node().GetInChildren<engine::Line>()->GetColour(),
@@ -251,7 +251,7 @@ TEST_F(MoreLessBoardTest, SignsAreHighlightedWithTheCellsNextToThem) {
 
 class EvenOddBoardTest : public VariantBoardTest {
  protected:
-  EvenOddBoardTest() { _stage.Open(CreateSampleLevel(GameMode::EvenOdd)); }
+  EvenOddBoardTest() { _screen.Open(CreateSampleLevel(GameMode::EvenOdd)); }
 };
 
 TEST_F(EvenOddBoardTest, OnlyEvenCellsHaveAMark) {
@@ -261,11 +261,11 @@ TEST_F(EvenOddBoardTest, OnlyEvenCellsHaveAMark) {
 }
 
 TEST_F(EvenOddBoardTest, RepeatedDigitInAnEvenCellColoursOnlyItsMark) {
-  for (const int column : {1, 5}) _stage.SetDigit(column, 0, 2);
-  _stage.Tap(5, 0);
+  for (const int column : {1, 5}) _screen.SetDigit(column, 0, 2);
+  _screen.Tap(5, 0);
   EXPECT_EQ(TopRows(Highlights(), 2), "\n+!+++X+++\n.....+...\n");
   for (const auto theme : {ui::ThemeState::White, ui::ThemeState::Black}) {
-    _stage.themes.SetTheme(theme);
+    _screen.themes.SetTheme(theme);
     const auto& board = Colours().Board;
     EXPECT_EQ(ColourOfPart(1, 0, "background"), board.CellsColors.NumberSelected);
     EXPECT_EQ(ColourOfPart(1, 0, "mark"), board.EvenCellsMarkColors.Error);
@@ -275,8 +275,8 @@ TEST_F(EvenOddBoardTest, RepeatedDigitInAnEvenCellColoursOnlyItsMark) {
 }
 
 TEST_F(EvenOddBoardTest, RepeatedDigitInAnOddCellColoursItsBackground) {
-  for (const int column : {0, 2}) _stage.SetDigit(column, 0, 1);
-  _stage.Tap(2, 0);
+  for (const int column : {0, 2}) _screen.SetDigit(column, 0, 1);
+  _screen.Tap(2, 0);
   EXPECT_EQ(ColourOfPart(0, 0, "background"), Colours().Board.CellsColors.Error);
 }
 
@@ -291,10 +291,10 @@ TEST_F(EvenOddBoardTest, MarkIsTransparentWhileACellIsExplained) {
 class MagnifiedCellTest : public VariantBoardTest {
  protected:
   MagnifiedCellTest() {
-    _stage.Open(CreateGiantLevel());
-    _stage.SetNotesMode(true);
+    _screen.Open(CreateGiantLevel());
+    _screen.SetNotesMode(true);
   }
-  engine::Node& MagnifiedCell() { return *_stage.view->node().FindDeep("card"); }
+  engine::Node& MagnifiedCell() { return *_screen.view->node().FindDeep("card"); }
   std::string VisibleText() {
     std::string allTexts;
     for (const auto* text : MagnifiedCell().GetAllInChildren<engine::Text>(false))
@@ -304,18 +304,18 @@ class MagnifiedCellTest : public VariantBoardTest {
 };
 
 TEST_F(VariantBoardTest, ClassicBoardHasNoMagnifiedCell) {
-  _stage.Open(CreateSampleLevel(GameMode::Classic));
-  EXPECT_FALSE(_stage.view->node().GetInChildren<ZoomedCellController>());
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
+  EXPECT_FALSE(_screen.view->node().GetInChildren<ZoomedCellController>());
 }
 
 TEST_F(MagnifiedCellTest, ShowsTheNotesOfTheSelectedCell) {
-  _stage.Tap(3, 12);
-  _stage.Model().Edits().SetEditsBits({3, 12}, NoteBits(1, 10, 16));
+  _screen.Tap(3, 12);
+  _screen.Model().Edits().SetEditsBits({3, 12}, NoteBits(1, 10, 16));
   EXPECT_EQ(VisibleText(), "1AG");
   EXPECT_EQ(MagnifiedCell().FindDeep("Edit1")->Position(), -MagnifiedCell().FindDeep("EditG")->Position());
-  const base::Vec2 distance = MagnifiedCell().WorldPosition() - _stage.At(3, 12).node().WorldPosition();
+  const base::Vec2 distance = MagnifiedCell().WorldPosition() - _screen.CellAt(3, 12).node().WorldPosition();
   EXPECT_LT(distance.Length(), 1e-4f);
-  _stage.themes.SetTheme(ui::ThemeState::Black);
+  _screen.themes.SetTheme(ui::ThemeState::Black);
   EXPECT_EQ(MagnifiedCell().Find("ground")->Get<engine::Image>()->GetColour(),
             Colours().Board.CellsColors.Selected);
 }
@@ -327,25 +327,25 @@ TEST_F(MagnifiedCellTest, StaysWithinTheBoard) {
     std::size_t corner;
   };
   for (const auto& [cell, corner] : {Case{{0, 15}, LowerLeft}, Case{{15, 0}, UpperRight}}) {
-    _stage.Tap(cell.x, cell.y);
-    const base::Vec2 cornerOfCell = _stage.At(cell.x, cell.y).node().WorldCorners()[corner];
+    _screen.Tap(cell.x, cell.y);
+    const base::Vec2 cornerOfCell = _screen.CellAt(cell.x, cell.y).node().WorldCorners()[corner];
     EXPECT_LT((MagnifiedCell().WorldCorners()[corner] - cornerOfCell).Length(), 0.01f);
   }
 }
 
 TEST_F(MagnifiedCellTest, IsHiddenWhileTheBoardIsMagnified) {
-  _stage.Tap(15, 0);
+  _screen.Tap(15, 0);
   for (const float zoom : {1.75f, 1.7f}) {
-    _stage.window.ZoomablePan()->SetZoom(zoom);
+    _screen.window.ZoomablePan()->SetZoom(zoom);
     EXPECT_EQ(MagnifiedCell().IsActive(), zoom < 1.75f);
   }
 }
 
 TEST_F(MagnifiedCellTest, CanShowADigitUntilTheLevelIsClosed) {
-  _stage.SetDigit(15, 0, 16);
-  _stage.view->ShowZoom({15, 0});
+  _screen.SetDigit(15, 0, 16);
+  _screen.view->ShowZoom({15, 0});
   EXPECT_EQ(VisibleText(), "G");
-  _stage.board->UnInitialize();
+  _screen.board->UnInitialize();
   EXPECT_FALSE(MagnifiedCell().IsActive());
 }
 

@@ -103,18 +103,18 @@ TEST(ClassicSolver, SolvesPuzzlesThatMakeItRestart) {
 
 // Without one of the given digits, the number of solutions must be the sum of the solutions for each possible
 // digit in its cell.
-TEST(ClassicSolver, CountsAllSolutionsAfterARestart) {
+TEST(ClassicSolver, CountsAllSolutionsOfPuzzlesThatMakeItRestart) {
   constexpr int NoLimit = 1'000'000;
   for (const std::string_view text : AdversePuzzles) {
     Digits puzzle = ParseDigits(text).value();
-    std::uint8_t& givenDigit = *std::ranges::max_element(puzzle);
-    int sum = 0;
+    std::uint8_t& changedCell = *std::ranges::max_element(puzzle);
+    int solutionsWithAnyDigit = 0;
     for (std::uint8_t digit = 1; digit <= 9; ++digit) {
-      givenDigit = digit;
-      sum += CountSolutions(puzzle, NoLimit);
+      changedCell = digit;
+      solutionsWithAnyDigit += CountSolutions(puzzle, NoLimit);
     }
-    givenDigit = 0;
-    EXPECT_EQ(CountSolutions(puzzle, NoLimit), sum) << text;
+    changedCell = 0;
+    EXPECT_EQ(CountSolutions(puzzle, NoLimit), solutionsWithAnyDigit) << text;
   }
 }
 

@@ -318,6 +318,23 @@ class LevelAdsTest : public LevelCourseTest {
     for (int tries = 0; !Sees(text) && tries < 50; ++tries) Wait(0.1);
     ASSERT_TRUE(Sees(text));
   }
+  // Uses the only hint, enters most of the missing digits and closes all ads. Returns the cell after which
+  // autocomplete starts.
+  int PlayUntilOneCellBeforeAutocomplete(FakeAds& ads) {
+    constexpr int HintedCell = 1, LastCell = 7;
+    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
+    Open(CreateNearlySolvedLevel(10));
+    Tap(CellName(HintedCell));
+    Tap("hint");
+    Wait(0.5);
+    for (const int cell : {2, 3, 4, 6}) {
+      Enter(cell, CorrectDigit(cell));
+      Wait(2.5);
+      if (ads.IsAdOpen()) ads.CloseAd();
+      Wait(0.5);
+    }
+    return LastCell;
+  }
 };
 
 TEST_F(LevelAdsTest, TimerStopsDuringTheAdAfterTheLastCopyOfADigit) {
@@ -348,19 +365,9 @@ TEST_F(LevelAdsTest, NothingCanInterruptTheWinWhileAutocompleteFillsTheLastCells
   Bind<IGameInterController>(ads);
   for (const std::string attempt : {"tap undo", "tap hint", "tap cell_4_0", "key escape"}) {
     SCOPED_TRACE(attempt);
-    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
-    Open(CreateNearlySolvedLevel(10));
-    Tap(CellName(1));
-    Tap("hint");  // uses the only hint
-    Wait(0.5);
-    for (const int cell : {2, 3, 4, 6}) {
-      Enter(cell, CorrectDigit(cell));
-      Wait(2.5);
-      if (ads.IsAdOpen()) ads.CloseAd();
-      Wait(0.5);
-    }
+    const int lastCell = PlayUntilOneCellBeforeAutocomplete(ads);
     const int shownAds = ads.shownAds;
-    Enter(7, CorrectDigit(7));
+    Enter(lastCell, CorrectDigit(lastCell));
     ASSERT_NO_FATAL_FAILURE(WaitForText("3 cells filled!"));
     IsRefused(attempt);
     Wait(0.2);

@@ -310,7 +310,6 @@ class HintSuggestionTest : public SmartHintTest {
 
 TEST_F(HintSuggestionTest, AppearsOnceADayAndThreeTimesInTotal) {
   constexpr int MaxSuggestions = 3;
-  constexpr std::uintmax_t FileSize = 41;
   for (int day = 0; day <= MaxSuggestions; ++day) {
     EXPECT_EQ(AppearsAfterAMistake(), day < MaxSuggestions) << "day " << day;
     EXPECT_FALSE(AppearsAfterAMistake()) << "day " << day;
@@ -318,8 +317,9 @@ TEST_F(HintSuggestionTest, AppearsOnceADayAndThreeTimesInTotal) {
     Wait(3);
     StartLevel("classic easy");
   }
-  EXPECT_EQ(std::filesystem::file_size(Get<core::SaveDataPathProvider>().GetFilePath("smart_hints.dat")),
-            FileSize);
+  const base::Path savedCount = Get<core::SaveDataPathProvider>().GetFilePath("smart_hints.dat");
+  constexpr std::uintmax_t FileSize = 41;
+  EXPECT_EQ(std::filesystem::file_size(savedCount), FileSize);
 }
 
 TEST_F(HintSuggestionTest, AppearsAfterTwoMinutesWithoutATouchUntilAHintIsUsed) {

@@ -6,7 +6,7 @@
 #include "game/window/game_window_controller.h"
 #include "game/window/popups/small_popups.h"
 #include "game/window/popups/unlock_difficulty_popup.h"
-#include "tests/game/screen/board_stage.h"
+#include "tests/game/screen/board_on_screen.h"
 #include "tests/support/played_level.h"
 #include "ui/windows/windows_manager.h"
 
@@ -65,7 +65,9 @@ TEST_F(GameWindowTest, TapThatClosesAMessageAlsoSelectsTheCellBelow) {
   Open("classic easy");
   std::map<int, base::Vec2> positions;
   for (const int cell : FindEmptyCells()) positions[cell] = PlaceOf(CellName(cell)).Center();
-  Get<GameWindowController>().ShowInfoMessage({4, 4}, true, ReasonType::Preinst_digit);
+  constexpr CellPosition Centre{4, 4};
+  constexpr bool IsGivenDigit = true;
+  Get<GameWindowController>().ShowInfoMessage(Centre, IsGivenDigit, ReasonType::Preinst_digit);
   Wait(0.4);
   const base::Rect message = PlaceOf("info");
   const auto isCovered = [&](const auto& cellAndPosition) {
@@ -116,17 +118,18 @@ TEST_F(GameWindowTest, PlayerGetsAHintForWatchingAVideo) {
 // For each cell, the speech bubble must be on the screen and its arrow next to the cell.
 TEST_F(GameWindowTest, MessagePointsAtItsCellAndIsOnTheScreen) {
   Open("classic easy");
+  constexpr bool IsGivenDigit = true;
+  constexpr float ScreenWidth = 375;
   auto& window = Get<GameWindowController>();
   for (const std::string language : {"en", "ar"}) {
     Get<ui::LocalizationController>().SetLanguage(language);
     RunFrames(2);
     for (int cell = 0; cell < 81; ++cell) {
       SCOPED_TRACE(language + ", " + CellName(cell));
-      window.ShowInfoMessage({cell % 9, cell / 9}, true, ReasonType::Preinst_digit);
+      window.ShowInfoMessage({cell % 9, cell / 9}, IsGivenDigit, ReasonType::Preinst_digit);
       Wait(0.4);
       const base::Rect bubble = PlaceOf("info"), arrow = PlaceOf("arrow");
       const base::Rect cellRect = PlaceOf(CellName(cell));
-      constexpr float ScreenWidth = 375;
       EXPECT_TRUE(bubble.x >= 0 && bubble.Max().x <= ScreenWidth && bubble.y >= 0);
       EXPECT_LT((arrow.Center() - cellRect.Center()).Length(), cellRect.width);
       EXPECT_FALSE(bubble.Contains(cellRect.Center()));

@@ -22,7 +22,7 @@ struct FakeSmartHint final : ISmartHint {
   bool finds = true;
 };
 
-class PadStage : public test::UiTest {
+class NumberPadFixture : public test::UiTest {
  protected:
   // The number pads for phones and tablets, at the same positions as in the game.
   static constexpr std::string_view Phone =
@@ -35,7 +35,7 @@ class PadStage : public test::UiTest {
       "<use layout='layouts/game/pad_tablet_landscape' anchors='right fill' size='264 -216' position='-160 "
       "-84'/>";
 
-  explicit PadStage(const test::Screen& screen = test::TallPhone, bool isLandscape = false)
+  explicit NumberPadFixture(const test::Screen& screen = test::TallPhone, bool isLandscape = false)
       : UiTest(screen, isLandscape) {
     RegisterPadTypes(_engine.GetTypes());
   }
