@@ -121,9 +121,9 @@ class ReferenceBoard {
       if (isLocked || isHint) continue;
       cells[i] = oldCells[i];
       notes[i] = oldNotes[i];
-      for (int other = 0; other < config.CellCount() && removesNotes; ++other) {
-        const bool isNew = cells[other] > config.MaxNumber && cells[other] != oldCells[other];
-        if (isNew && Sees(other, i)) notes[i] &= ~(1 << DigitOf(other));
+      for (int otherCell = 0; otherCell < config.CellCount() && removesNotes; ++otherCell) {
+        const bool isNew = cells[otherCell] > config.MaxNumber && cells[otherCell] != oldCells[otherCell];
+        if (isNew && Sees(otherCell, i)) notes[i] &= ~(1 << DigitOf(otherCell));
       }
     }
   }

@@ -71,7 +71,9 @@ inline std::string DigitsText(int mask) {
   std::string text;
   for (int digit = 1; digit <= 9; ++digit)
     if (mask >> digit & 1) text += std::to_string(digit);
-  return mask & ~AllDigitsMask ? text + "?" : text.empty() ? "-" : text;
+  const bool hasOtherBits = (mask & ~AllDigitsMask) != 0;
+  if (hasOtherBits) return text + "?";
+  return text.empty() ? "-" : text;
 }
 
 inline std::string NotesText(const std::vector<CellNotes>& notes) {

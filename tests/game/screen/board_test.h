@@ -53,8 +53,9 @@ class BoardTest : public test::GameTest {
   static Rgb ToRgb(base::Colour colour) { return colour.ToRgba8() & 0xFFFFFF; }
   static Rgb ColourAt(const engine::Bitmap& picture, base::Vec2 pixels) {
     const auto y = static_cast<std::size_t>(picture.height) - 1 - static_cast<std::size_t>(pixels.y);
-    const auto at = (y * static_cast<std::size_t>(picture.width) + static_cast<std::size_t>(pixels.x)) * 4;
-    return static_cast<Rgb>(picture.rgba[at] | picture.rgba[at + 1] << 8 | picture.rgba[at + 2] << 16);
+    const auto index = (y * static_cast<std::size_t>(picture.width) + static_cast<std::size_t>(pixels.x)) * 4;
+    return static_cast<Rgb>(picture.rgba[index] | picture.rgba[index + 1] << 8 |
+                            picture.rgba[index + 2] << 16);
   }
 
   BoardOnScreen _screen{RegisterTypes(_engine), _folder};

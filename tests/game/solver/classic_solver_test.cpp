@@ -17,8 +17,8 @@ bool IsDigitPossible(const Digits& board, int cell, int digit) {
   for (int i = 0; i < 9; ++i) {
     const int cellInRow = row * 9 + i, cellInColumn = i * 9 + column;
     const int cellInBox = firstCellOfBox + i / 3 * 9 + i % 3;
-    for (const int other : {cellInRow, cellInColumn, cellInBox})
-      if (other != cell && board[other] == digit) return false;
+    for (const int neighbour : {cellInRow, cellInColumn, cellInBox})
+      if (neighbour != cell && board[neighbour] == digit) return false;
   }
   return true;
 }
