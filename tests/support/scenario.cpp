@@ -81,7 +81,7 @@ void Scenario::Kill() {
 }
 
 void Scenario::KeepFiles() {
-  _environment->process.KeepFiles();
+  _environment->process.BackUpFiles();
 }
 
 void Scenario::Quit() {
@@ -95,7 +95,7 @@ void Scenario::KillAndStart(double secondsLater, SourceLocation caller) {
 }
 
 void Scenario::Later(double seconds) {
-  _environment->process.Later(seconds);
+  _environment->process.SkipTime(seconds);
 }
 
 base::DateTime Scenario::Now() const {
@@ -152,7 +152,7 @@ void Scenario::Fail(const std::string& reason, SourceLocation caller) const {
 // --- reading the screen
 
 std::vector<std::string> Scenario::Stack() const {
-  return drive::WindowStack(Engine());
+  return drive::ListOpenWindows(Engine());
 }
 
 std::string Scenario::Screen() const {
@@ -169,7 +169,7 @@ std::vector<std::string> Scenario::Texts(const std::string& nodeName) const {
   if (nodeName.empty()) return screen.Texts();
   std::vector<std::string> texts;
   if (const engine::Node* node = screen.Find(nodeName))
-    for (const drive::SeenNode& visibleNode : screen.Nodes(node))
+    for (const drive::NodeDescription& visibleNode : screen.DescribeNodes(node))
       if (!visibleNode.text.empty()) texts.push_back(visibleNode.text);
   return texts;
 }
@@ -182,8 +182,8 @@ std::string Scenario::Read(const std::string& name) const {
 base::Rect Scenario::PlaceOf(const std::string& name, SourceLocation caller) const {
   const drive::Screen screen(Engine());
   const engine::Node* node = screen.Find(name);
-  if (!node) Fail(screen.AimAt(name).refusal, caller);
-  return screen.PlaceOf(*node);
+  if (!node) Fail(screen.FindTapPosition(name).error, caller);
+  return screen.AreaOf(*node);
 }
 
 std::vector<Event> Scenario::TakeEvents() {

@@ -117,14 +117,14 @@ void Scenario::Start(SourceLocation caller) {
 bool Scenario::CanTap(const std::string& name) const {
   const drive::Screen screen(Engine());
   const engine::Node* node = screen.Find(name);
-  return node && screen.TakesTaps(*node);
+  return node && screen.ReactsToTaps(*node);
 }
 
 void Scenario::Tap(const std::string& name, double secondsAfterwards, SourceLocation caller) {
   constexpr int ChecksBeforeSwiping = 15, MaxChecks = 100;
   for (int checks = 0; !CanTap(name); ++checks) {
     if (checks == MaxChecks) {
-      const std::string error = drive::Screen(Engine()).AimAt(name).refusal;
+      const std::string error = drive::Screen(Engine()).FindTapPosition(name).error;
       Fail(error.empty() ? "'" + name + "' doesn't react to taps" : error, caller);
     }
     if (checks == ChecksBeforeSwiping) TryCommand("reveal " + name);

@@ -58,8 +58,7 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-// Returns true if an advertisement is ready. If not, requests one for the placement GameInterNotReady, which
-// only serves to report the missed opportunity.
+// Returns true if an advertisement is ready. If not, reports the missed opportunity.
 bool GameInterController::CheckAdvertisementReady() {
   if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
@@ -84,8 +83,7 @@ void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
   _onCompleteInter = std::move(onComplete);
   if (!CheckAdvertisementReady()) return Finish();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
-  // Start waiting before the request, because the advertisement may report its end immediately. If it never
-  // does, the wait ends after a few seconds.
+  // Start waiting first, because the advertisement may end before ShowInterstitial() returns.
   _interstitialWait.Start(_services.Engine, _services.Ads, [this] {
     ResetInterDelay();
     Finish();

@@ -41,8 +41,7 @@ void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {
   _isOpening = false;
   ui::GlobalFade::Instance()->Hide();
   ui::WindowsManager& windows = _services.Windows();
-  // Close the previous level's windows first. Otherwise, each level would add its window and its win screen
-  // to the stack of open windows.
+  // Close the previous level's windows. Otherwise, the stack of open windows would grow with each level.
   if (windows.IsOpened<MathPuzzleWindowViewController>()) windows.CloseAll();
   constexpr bool IsPopup = false;
   windows.Open<MathPuzzleWindowViewController>(std::move(settings), IsPopup,

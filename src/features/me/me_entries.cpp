@@ -38,8 +38,7 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// Shows an entry as a big row. On phones, its pane is as wide as the screen, and there is no line below the
-// pane's header, because the tabs at the top of the pane continue it.
+// Shows an entry as a big row.
 void ConfigureBigElement(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;
@@ -58,6 +57,17 @@ bool IsPaneAvailable(const MePane* pane) {
 bool HasUsableAction(const EntryDescription& entry) {
   return entry.action && (!entry.canRunAction || entry.canRunAction());
 }
+
+void RestrictAvailability(MeElement& element, const MeEntries& entries) {
+  if (element.Type == NewMessages)
+    element.Pane.IsAvailable = [&settings = entries.Settings] {
+      const bool hasSupportTickets = settings.IsZendeskMyTicketsButtonActive() != 0;
+      return hasSupportTickets;
+    };
+  // Only offer the puzzle's web version if the one in the game is disabled.
+  if (element.Type == MathPuzzle)
+    element.Pane.IsAvailable = [&tests = entries.Tests] { return !tests.IsMathPuzzleEnabled(); };
+}
 }  // namespace
 
 std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
@@ -75,13 +85,7 @@ std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
     if (pane) element.Pane = *pane;
     if (HasUsableAction(entry))
       element.OnDefaultAction = [&actions = Actions, action = entry.action] { (actions.*action)(); };
-    if (entry.type == NewMessages)
-      element.Pane.IsAvailable = [&settings = Settings] {
-        return settings.IsZendeskMyTicketsButtonActive() != 0;
-      };
-    // Only offer the web version of the math puzzle if the game's own math puzzle is disabled.
-    if (entry.type == MathPuzzle)
-      element.Pane.IsAvailable = [&tests = Tests] { return !tests.IsMathPuzzleEnabled(); };
+    RestrictAvailability(element, *this);
   }
   return elements;
 }

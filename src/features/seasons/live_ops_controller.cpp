@@ -48,7 +48,7 @@ void LiveOpsController::UpdateState(bool allowFinish) {
 void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
   const bool isCurrent = event && event->Id() == eventId;
-  // Finishing the event unloads its finish popup, which calls this function again. Ignore that second call.
+  // Finishing the event closes its popup, which calls this function again.
   if (!isCurrent || _parts->isFinishing) return;
   _parts->isFinishing = true;
   _parts->analytics.LiveOpsState(

@@ -49,16 +49,16 @@ void RegisterTypes(engine::Types& types) {
   types.Add<DiffProgressWinScreenStar>("DiffProgressWinScreenStar");
 }
 
+static const DiffProgressTimeLimitManager& BindTimeLimits(core::Binding& project) {
+  const base::Path androidFolder = project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android");
+  return project.Bind<DiffProgressTimeLimitManager>(project.engine, androidFolder / "DiffProgress");
+}
+
 void Bind(core::Binding& project) {
   const DiffProgressType type{project.Get<platform::AppSpecificAbTestController>().DiffProgressType()};
   if (type == DiffProgressType::None || core::ScreenUtils::IsTablet()) return;
   auto& storage = project.Bind<DiffProgressStorage>(type, project.SaveFile("dp.dat"));
-  const DiffProgressTimeLimitManager* timeLimits = nullptr;
-  if (storage.HasStars()) {
-    const base::Path androidFolder =
-        project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android");
-    timeLimits = &project.Bind<DiffProgressTimeLimitManager>(project.engine, androidFolder / "DiffProgress");
-  }
+  const DiffProgressTimeLimitManager* timeLimits = storage.HasStars() ? &BindTimeLimits(project) : nullptr;
   auto& progress = project.Bind<DiffProgressController>(
       DiffProgressController::Services{.Storage = storage,
                                        .TimeLimits = timeLimits,

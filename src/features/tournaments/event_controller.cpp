@@ -22,7 +22,8 @@ TournamentsEventController::TournamentsEventController(TournamentsController& co
 void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _currentUser = token;
   if (token.empty()) return;
-  SubscribeBackend(true);
+  constexpr bool isSubscribed = true;
+  SubscribeBackend(isSubscribed);
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _currentTournament) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
@@ -38,7 +39,8 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
 void TournamentsEventController::ProceedUserLogOut() {
   ClearCurrentTournament();
   _currentUser.clear();
-  SubscribeBackend(false);
+  constexpr bool isSubscribed = false;
+  SubscribeBackend(isSubscribed);
   _whileLoggedIn.Clear();
   _controller.UserChanged.Invoke();
   ResourcesLoader.ClearAllData();
@@ -64,8 +66,8 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
   if (_currentTournament) return TryUpdateCurrentTournament(response);
 
   if (response.IsTournamentMissing()) {
-    // The server can't find the tournament, and no object has been created for it yet. Only its stored result
-    // has to be deleted.
+    // The server doesn't know the tournament, and there is no TournamentEvent for it yet, so just delete the
+    // stored result.
     _lastResponse.reset();
     backend.ClearTournamentFinishData();
     return backend.PrepareNextTournament();
@@ -179,17 +181,15 @@ void TournamentsEventController::UpdateStateIfBundleReady() {
   tournament->TryCalculateState();
 }
 
-// Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished tournament
-// is shown with the default pack instead, because the module accepts no other result until the player has
-// seen this one. If the current response was loaded from storage, requests a new one, which may contain the
-// result.
+// Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished one is shown
+// with the default pack, because no other result is accepted until the player has seen it.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;
   const bool isFinishedWithOwnPack = result && result->info && !result->info->vgas.empty();
   if (isFinishedWithOwnPack) {
-    std::string& packId = result->info->vgas;
-    packId.clear();
+    constexpr std::string_view UseDefaultPack;
+    result->info->vgas = UseDefaultPack;
     return DownloadBundle(*result->info);
   }
   if (!_lastResponse->IsUpdatedFromServer)

@@ -40,9 +40,18 @@ void RegisterTypes(engine::Types& types) {
   types.Add<WidgetPositionRow>("WidgetPositionRow");
 }
 
+namespace {
+void AddScreencastWindow(core::Binding& project, TournamentsWrapper& wrapper) {
+  screencast::TournamentsScreenСastHelper::Clear();
+  project.Get<ui::NamedWindows>().Add("tournaments_screencast", [&wrapper](ui::WindowsManager&) {
+    ShowNextScreencastSlide(wrapper.TournamentController());
+  });
+}
+}  // namespace
+
 void Bind(core::Binding& project) {
-  constexpr bool checksForWrapper = false;  // it is created below
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Tournaments)) return;
+  constexpr bool checksForWrapper = false;  // it is created below
   if (!IsTournamentsEnabled(checksForWrapper)) return;
 
   auto& wrapper = project.Bind<TournamentsWrapper>(
@@ -59,10 +68,7 @@ void Bind(core::Binding& project) {
       "tournaments_awards", [awards = &project.Get<awards::AwardsManager>()](ui::WindowsManager& windows) {
         windows.Open<TournamentsEdmWindow>(awards);
       });
-  screencast::TournamentsScreenСastHelper::Clear();
-  project.Get<ui::NamedWindows>().Add("tournaments_screencast", [&wrapper](ui::WindowsManager&) {
-    ShowNextScreencastSlide(wrapper.TournamentController());
-  });
+  AddScreencastWindow(project, wrapper);
 }
 
 }  // namespace tournaments

@@ -17,12 +17,12 @@ auto GetData(Function FeatureAnalytics::*function, Arguments... arguments)
 
 bool FeatureAnalytics::AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty) {
   const auto scores = GetData(&FeatureAnalytics::BestScores, difficulty);
-  if (scores)
-    event.AddParam("bs_day", scores->Day)
-        .AddParam("bs_week", scores->Week)
-        .AddParam("bs_month", scores->Month)
-        .AddParam("bs_total", scores->Total);
-  return scores.has_value();
+  if (!scores) return false;
+  event.AddParam("bs_day", scores->Day)
+      .AddParam("bs_week", scores->Week)
+      .AddParam("bs_month", scores->Month)
+      .AddParam("bs_total", scores->Total);
+  return true;
 }
 
 bool FeatureAnalytics::AddExperience(platform::VardimontAnalytics& event) {
@@ -33,13 +33,13 @@ bool FeatureAnalytics::AddExperience(platform::VardimontAnalytics& event) {
 
 bool FeatureAnalytics::AddDiffProgress(platform::VardimontAnalytics& event) {
   const auto stars = GetData(&FeatureAnalytics::DiffProgress);
-  if (stars)
-    event.AddParam("stars", stars->OfLevel)
-        .AddParam("stars_sum", stars->OfDifficulty)
-        .AddParam("ab_diffprogress_new_games", stars->Progress)
-        .AddParam("level_progress", stars->ProgressLevel)
-        .AddParam("streak_series", stars->StreakSeries);
-  return stars.has_value();
+  if (!stars) return false;
+  event.AddParam("stars", stars->OfLevel)
+      .AddParam("stars_sum", stars->OfDifficulty)
+      .AddParam("ab_diffprogress_new_games", stars->Progress)
+      .AddParam("level_progress", stars->ProgressLevel)
+      .AddParam("streak_series", stars->StreakSeries);
+  return true;
 }
 
 bool FeatureAnalytics::AddSudokuOfTheDay(platform::VardimontAnalytics& event) {

@@ -1,4 +1,4 @@
-// Implements ILevelReports, the interface through which a running level sends analytics events.
+// Sends analytics events for a running level.
 #pragma once
 
 #include "game/core/play/level_services.h"

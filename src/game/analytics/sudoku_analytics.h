@@ -18,11 +18,10 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // Adds the result of GetGameId() to all later events.
   static void SetGameId(const LevelConfig& config, base::GameType gameType);
 
-  // `startScreenId` is the id of the screen on which the level was started.
+  // `startScreenId` is the id of the screen from which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType,
                                std::string_view startScreenId, bool hasMistakesLimit, bool checksMistakes);
-  // The event says how long the player was away from the level. `store` contains the time when they left,
-  // which was saved by SendQuitGame().
+  // Also reports how long the player was away. `store` contains the time of the last SendQuitGame().
   static void SendContinueGame(const BoardModel& model, std::string_view startScreenId,
                                base::GameType gameType, const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);
@@ -35,13 +34,12 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   static void SendUserProgressCondition();
 
   static void SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate);
-  // Sent when a speech bubble explains why an action isn't possible. `cellKind` is, for example, "solved",
-  // and `action` is, for example, "erase".
+  // Reports a speech bubble that explains why the player can't do something, for example why `action` "erase"
+  // is impossible in a "solved" cell.
   static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view cellKind,
                              std::string_view action);
 
-  // Returns how many hints and second chances the player used in a level. Live events and seasonal events
-  // receive these values after a win.
+  // Returns how many hints and second chances the player used in a level.
   using Boosters = std::vector<std::pair<std::string, std::string>>;
   static Boosters GetUsedBoosters(const LevelAnalyticsData& counters, bool includesTimeChances);
 };

@@ -99,8 +99,8 @@ bool EquationGrid::CalculateEquations() {
   return areAllCorrect;
 }
 
-// Returns the direction in which the equation is read, or std::nullopt if the sign isn't preceded by an
-// operation.
+// Returns the direction in which the equation is read, or std::nullopt if there is no operator before the
+// equals sign.
 std::optional<GridPoint> EquationGrid::FindReadingDirection(GridPoint equalsSign) const {
   static constexpr std::array<GridPoint, 4> Directions{{{1, 0}, {-1, 0}, {0, -1}, {0, 1}}};
   for (const GridPoint direction : Directions) {
@@ -112,22 +112,22 @@ std::optional<GridPoint> EquationGrid::FindReadingDirection(GridPoint equalsSign
   return std::nullopt;
 }
 
-// Returns true if the equation is correct. If one of its holes doesn't contain a tile yet, returns false
-// without marking the equation as wrong.
+// Returns true if the equation is correct. An equation that still has holes isn't marked as wrong.
 bool EquationGrid::CheckEquality(GridPoint equalsSign, GridPoint direction) {
   constexpr float Tolerance = 0.001f;
   // Operands and operators alternate, so the operands are two cells apart.
   int operandCount = 2;
   while (TypeAt(equalsSign - 2 * operandCount * direction) == CellType::Operator) ++operandCount;
-  const GridPoint firstOperand = equalsSign - (2 * operandCount - 1) * direction;
+  GridPoint operandPoint = equalsSign - (2 * operandCount - 1) * direction;
   const std::optional<float> expectedResult = NumberAt(equalsSign + direction);
-  std::optional<float> runningResult = NumberAt(firstOperand);
+  std::optional<float> runningResult = NumberAt(operandPoint);
   if (!expectedResult || !runningResult) return false;
   for (int i = 1; i < operandCount; ++i) {
-    const GridPoint operandPoint = firstOperand + 2 * i * direction;
+    const GridPoint operatorPoint = operandPoint + direction;
+    operandPoint = operatorPoint + direction;
     const std::optional<float> operand = NumberAt(operandPoint);
     if (!operand) return false;
-    const char16_t operatorSign = CharacterOf(IndexOf(operandPoint - direction));
+    const char16_t operatorSign = CharacterOf(IndexOf(operatorPoint));
     runningResult = Apply(operatorSign, *runningResult, *operand);
   }
   const bool isCorrect = std::abs(*runningResult - *expectedResult) < Tolerance;

@@ -9,10 +9,12 @@ namespace game {
 std::optional<GridText> GridText::FromCustomCode(std::string_view code) {
   const std::vector<std::string> parts = base::Split(code, ',');
   if (parts.size() != 3 || std::ranges::any_of(parts, &std::string::empty)) return std::nullopt;
-  const char16_t encodedSize = base::ToUtf16(parts[2])[0];
-  GridText grid{.Field = base::ToUtf16(parts[0]),
-                .Clues = base::ToUtf16(parts[1]),
-                .Size = GridChar::ValueOf(encodedSize)};
+  const std::string& field = parts[0];
+  const std::string& clues = parts[1];
+  const std::string& encodedSize = parts[2];
+  const char16_t sizeCharacter = base::ToUtf16(encodedSize)[0];
+  GridText grid{
+      .Field = base::ToUtf16(field), .Clues = base::ToUtf16(clues), .Size = GridChar::ValueOf(sizeCharacter)};
   if (grid.Size <= 0) return std::nullopt;
   const std::size_t cellCount = static_cast<std::size_t>(grid.Size) * grid.Size;
   if (grid.Field.size() != cellCount) return std::nullopt;

@@ -1,6 +1,6 @@
-// A grid as text, with one 16-bit character for each cell, row by row. Numbers are only in cells whose row
-// and column are both even (counted from 0). They are stored as the character 'A' + value. Therefore, the
-// same character can be a number or a sign, depending on its position.
+// A grid as text, with one 16-bit character per cell, row by row. Numbers are stored as 'A' + value. They are
+// only in cells whose row and column are both even, counted from 0. In other cells, the same character is an
+// operator.
 #pragma once
 
 #include <optional>

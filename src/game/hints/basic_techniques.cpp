@@ -1,5 +1,5 @@
-// Techniques for beginners, two techniques that correct the player's digits and notes, and the simple hint
-// that only shows the empty cells.
+// Hints for beginners, hints that correct the player's digits and notes, and the basic hint, which solves an
+// empty cell of the player's choice.
 #include <algorithm>
 
 #include "game/hints/bits.h"
@@ -31,17 +31,23 @@ const SmartHintSolution* SmartHintProvider::LastFreeCell() {
   return nullptr;
 }
 
+namespace {
+// Returns the digits that are possible in only one cell of the zone.
+int FindDigitsWithOneCell(const Zone& zone, const std::array<int, GridCells>& possibleDigits) {
+  int digitsWithAnyCell = 0;
+  int digitsWithSeveralCells = 0;
+  for (int cell : zone.cells) {
+    digitsWithSeveralCells |= digitsWithAnyCell & possibleDigits[cell];
+    digitsWithAnyCell |= possibleDigits[cell];
+  }
+  return digitsWithAnyCell & ~digitsWithSeveralCells;
+}
+}  // namespace
+
 const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
   const auto& possibleDigits = PossibleDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    int digitsWithAnyCell = 0;
-    int digitsWithSeveralCells = 0;
-    for (int cell : zone.cells) {
-      digitsWithSeveralCells |= digitsWithAnyCell & possibleDigits[cell];
-      digitsWithAnyCell |= possibleDigits[cell];
-    }
-    const int digitsWithOneCell = digitsWithAnyCell & ~digitsWithSeveralCells;
-    for (int digit : Bits(digitsWithOneCell)) {
+    for (int digit : Bits(FindDigitsWithOneCell(zone, possibleDigits))) {
       const auto canContainDigit = [&](int cell) {
         return SmartHintHelper::HasEdit(possibleDigits[cell], digit);
       };
@@ -50,17 +56,15 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
       const bool canBeExplained = FindDigitsThatRuleOutOtherCells(zone, digit, hint);
-      // If no digits on the board explain this hint, give up on the whole zone.
+      // If this is the zone's only empty cell, there is nothing to explain.
       return canBeExplained ? &hint : nullptr;
     }
     return nullptr;
   });
 }
 
-// Collects the cells that explain why the digit can't be anywhere else in the zone. Each of these cells
-// contains the digit and is in the same box, column or row as an empty cell of the zone, which therefore
-// can't contain the digit. Boxes are checked first, and an empty cell that is already ruled out needs no
-// further explanation.
+// Finds the reason why the digit can't be in the zone's other empty cells: the same digit in their box,
+// column or row. Adds the cells with these digits to the hint. Returns false if there are none.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
   const auto ruleOutCell = [&](int cellWithDigit, ZoneType zoneKind, CellSet openCells,
@@ -122,8 +126,8 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     const int correctNotes = CorrectNotesFor(cell);
     const int currentNotes = notedDigits.masks[cell];
     const int wrongNotes = currentNotes & ~correctNotes;
-    // If the notes include the correct digit, the player may have ruled out the missing digits on purpose. In
-    // this case, only remove wrong notes.
+    // If the correct digit is noted, the player may have left out the other notes on purpose, so only remove
+    // wrong ones.
     const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
     const int missingNotes = lacksSolution ? correctNotes & ~currentNotes : 0;
     if (!missingNotes && !wrongNotes) continue;

@@ -1,5 +1,5 @@
-// Explains hints about pairs and triples, and about digits that are limited to the cells where a box and a
-// line cross.
+// Explains hints about pairs and triples, and about digits that can only be where a box crosses a row or
+// column.
 #include "game/hints/explanation_steps.h"
 
 namespace game::explaining {
@@ -13,7 +13,7 @@ bool IsTriple(HintSolution type) {
   return type == HintSolution::obvious_triples || type == HintSolution::hidden_triples;
 }
 
-// Each type of group uses other lists of the hint (see smart_hint_provider.h).
+// Returns true if the hint contains everything that its explanation needs.
 bool IsGroupDataComplete(const SmartHintSolution& hint) {
   const bool isHidden = IsHiddenGroup(hint.Type);
   const bool isTriple = IsTriple(hint.Type);
@@ -26,8 +26,7 @@ bool IsGroupDataComplete(const SmartHintSolution& hint) {
   return !isTriple || hint.CorrectedEdits.size() >= groupSize;
 }
 
-// Returns those notes of a cell that belong to the pair or triple. `cellIndex` is the cell's index in the
-// group.
+// Returns the notes that make up the pair or triple, for one of its cells. `cellIndex` is 0 to 2.
 int GetNotesOfGroup(const SmartHintSolution& hint, std::size_t cellIndex) {
   if (!IsTriple(hint.Type)) return hint.Mask;
   return IsHiddenGroup(hint.Type) ? hint.CorrectedEdits[cellIndex].Mask : hint.AllEdits[cellIndex];
@@ -74,7 +73,8 @@ Highlights HighlightNotesInAndOutsideGroup(const SmartHintSolution& hint) {
   return highlights;
 }
 
-// A hidden group loses notes in its own cells. An obvious group removes notes from the rest of its zone.
+// A hidden pair or triple removes notes from its own cells, an obvious one from other cells of the same row,
+// column or box.
 Highlights HighlightRemovedNotes(const SmartHintSolution& hint) {
   Highlights highlights = HighlightNotesOfGroup(hint, NoAnimation);
   for (std::size_t i = 0; i < hint.WrongEdits.size(); ++i) {
@@ -141,7 +141,7 @@ Explanation ExplainPointingCells(const SmartHintSolution& hint) {
   Highlights withRemovedNotes = HighlightLineThroughBox(hint, NotAnimated, NoAnimation);
   AddRemovedNotes(withRemovedNotes, hint);
 
-  // Pairs and triples use the same texts, except for the title.
+  // Pairs and triples share the text of all steps. Only their titles differ.
   const std::string prefix = TextKeyPrefix(HintSolution::pointing_pairs);
   return ExplainNoteCorrection(
       hint, TextKeyPrefix(hint.Type),

@@ -1,4 +1,4 @@
-// Explains the patterns that extend over the whole board: X-wing, swordfish, Y-wing and Bowman's bingo.
+// Explains hints whose cells are spread over the board: X-wing, swordfish, Y-wing and Bowman's bingo.
 #include <span>
 
 #include "game/hints/explanation_steps.h"
@@ -15,9 +15,9 @@ Explanation ExplainInThreeSteps(const SmartHintSolution& hint, Highlights firstS
                                 MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(thirdStep))});
 }
 
-// Explains an X-wing: in two rows, the digit can only be at the corners of a rectangle, so it can be removed
-// from the other cells of the two columns that cross them. Rows and columns may be swapped. The lines that
-// limit the digit are called base lines, and those that lose notes are called crossing lines.
+// An X-wing: in two rows (the base lines), a digit can only be at the corners of a rectangle. So it can be
+// removed from the rest of the two columns through these corners (the crossing lines). Rows and columns can
+// be swapped.
 struct XWingCorners {
   explicit XWingCorners(const SmartHintSolution& hint)
       : topLeft(hint.InterestingCells[0]),
@@ -46,7 +46,7 @@ Highlights HighlightXWingCorners(const SmartHintSolution& hint) {
   return highlights;
 }
 
-// In an X-wing, the digit must be at both ends of one of the two diagonals. Shows both possibilities.
+// The digit must be at both ends of one of the two diagonals. Shows both possibilities.
 Highlights HighlightXWingDiagonals(const SmartHintSolution& hint) {
   Highlights highlights = HighlightBaseLines(hint, NotAnimated);
   for (const auto& [corner, otherNotes] : GetPatternCells(hint))
@@ -103,7 +103,7 @@ Explanation ExplainSwordfish(const SmartHintSolution& hint, ZoneType crossingKin
     }
 
   Highlights withRemovedNotes = withConnections;
-  // The first two of the three base lines already include a cell of each crossing line.
+  // The cells of the first two base lines already include one in each crossing line.
   const std::span cellsOfTwoBaseLines = std::span(cells).first(4);
   for (const CellPosition cell : cellsOfTwoBaseLines)
     withRemovedNotes.push_back(HighlightArea(crossingKind, cell, Animated));
@@ -147,7 +147,8 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Ap
   if (!cells.isSecondInPivotsBox) highlights.push_back(HighlightArea(ZoneType::COL, cells.pivot, appearance));
 }
 
-// Highlights the rows and columns of the wings in which notes are removed.
+// Highlights the column of the first wing and the row of the second, where notes can be removed. If the pivot
+// and both wings are in the same box, highlights the line that the wings share, if any.
 void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
   const bool areAllInOneBox = cells.isFirstInPivotsBox && cells.isSecondInPivotsBox;
   if (!areAllInOneBox) {
@@ -238,7 +239,7 @@ void AddCellsWithNotes(Highlights& highlights, const std::vector<CellNotes>& not
   }
 }
 
-// Shows what the assumed digit changes in its row, column and box.
+// Shows what the assumed digit changes in its own row, column and box.
 Highlights HighlightFirstConsequences(const SmartHintBowmanSolution& hint, Appearance appearance) {
   const std::vector<CellNotes>& removedNotes = hint.BowmanBad1;
   const std::vector<CellNotes>& cellsWithOneNoteLeft = hint.BowmanIsolated1;
@@ -260,6 +261,21 @@ Highlights HighlightAllConsequences(const SmartHintBowmanSolution& hint) {
   return highlights;
 }
 
+Highlights HighlightConflictingCells(const SmartHintBowmanSolution& hint) {
+  const auto& [firstIndex, firstNotes] = hint.BowmanInvalidCells[0];
+  const auto& [secondIndex, secondNotes] = hint.BowmanInvalidCells[1];
+  const CellPosition firstCell = SmartHintHelper::IndexToCoord(firstIndex);
+  const CellPosition secondCell = SmartHintHelper::IndexToCoord(secondIndex);
+  Highlights highlights{ColourTargetCell(firstCell, Animated),
+                        HighlightNotes(firstCell, HintColour::NoteGood, firstNotes, AnimationBackOnly),
+                        ColourTargetCell(secondCell, Animated),
+                        HighlightArea(ZoneType::CELL, secondCell, Animated)};
+  const bool hasSecondCellNotes = !hint.BowmanInvalidCellIsNum;
+  if (hasSecondCellNotes)
+    highlights.push_back(HighlightNotes(secondCell, HintColour::NoteGood, secondNotes, AnimationBackOnly));
+  return highlights;
+}
+
 Highlights HighlightContradiction(const SmartHintBowmanSolution& hint) {
   const CellNotes firstConflict = hint.BowmanInvalidCells[0];
   const CellNotes secondConflict = hint.BowmanInvalidCells[1];
@@ -272,18 +288,7 @@ Highlights HighlightContradiction(const SmartHintBowmanSolution& hint) {
   Highlights highlights = HighlightFirstConsequences(hint, NotAnimated);
   AddCellsWithNotes(highlights, removedNotes, HintColour::NoteBad, NotAnimated);
   AddCellsWithNotes(highlights, otherCellsWithOneNoteLeft, HintColour::NoteAdd, NotAnimated);
-
-  const CellPosition firstCell = SmartHintHelper::IndexToCoord(firstConflict.Cell);
-  const CellPosition secondCell = SmartHintHelper::IndexToCoord(secondConflict.Cell);
-  AddHighlights(
-      highlights,
-      {ColourTargetCell(firstCell, Animated),
-       HighlightNotes(firstCell, HintColour::NoteGood, firstConflict.Mask, AnimationBackOnly),
-       ColourTargetCell(secondCell, Animated), HighlightArea(ZoneType::CELL, secondCell, Animated)});
-  const bool hasSecondCellNotes = !hint.BowmanInvalidCellIsNum;
-  if (hasSecondCellNotes)
-    highlights.push_back(
-        HighlightNotes(secondCell, HintColour::NoteGood, secondConflict.Mask, AnimationBackOnly));
+  AddHighlights(highlights, HighlightConflictingCells(hint));
   return highlights;
 }
 

@@ -59,8 +59,8 @@ Explanation ExplainLastFreeCell(const SmartHintSolution& hint) {
                        HighlightBorder(hint.Zone, hint.Cell, NotAnimated), ShowDigit(hint.Cell, hint.Num)})});
 }
 
-// Highlights why the digit can't be anywhere else in the zone: first the rows, columns and boxes that rule
-// out cells, then the digits in them.
+// Shows why the digit can't be anywhere else in the row, column or box: first the areas that rule out cells,
+// then the digits in them.
 Highlights HighlightReasons(const SmartHintSolution& hint) {
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {

@@ -1,5 +1,4 @@
-// Helper functions for writing explanations. They create highlights, such as areas, frames, coloured cells,
-// notes and lines.
+// Helper functions for explaining hints.
 #pragma once
 
 #include <initializer_list>
@@ -36,7 +35,7 @@ inline ZoneHighlight ColourDigit(CellPosition cell, HintColour colour, int anima
 inline ZoneHighlight ShowDigit(CellPosition cell, int digit) {
   return {HighlightType::Number, ZoneType::CELL, cell, HintColour::Solution, digit};
 }
-// Shows the notes of the cell instead of its digit.
+// Hides the cell's digit, so that its notes are visible.
 inline ZoneHighlight HideDigit(CellPosition cell) {
   constexpr int NoDigit = 0;
   return {HighlightType::Number, ZoneType::CELL, cell, HintColour::None, NoDigit};
@@ -71,7 +70,7 @@ inline std::vector<PatternCell> GetPatternCells(const SmartHintSolution& hint) {
   return cells;
 }
 
-// Highlights the hint's digit in the notes of every cell from which the hint removes it.
+// Highlights the notes that the hint removes.
 inline void AddRemovedNotes(Highlights& list, const SmartHintSolution& hint) {
   const int digitMask = 1 << hint.Num;
   for (const auto& [cell, remainingNotes] : hint.CorrectedEdits)
@@ -91,8 +90,7 @@ inline ExplanationStep MakePlainTextStep(std::string textKey, Highlights highlig
   return {{std::move(textKey), ZoneType::NONE, HasTags}, std::move(highlights)};
 }
 
-// Returns true if all lists have `count` elements. Otherwise, the hint's data is incomplete and can't be
-// explained.
+// Returns true if all lists have `count` elements. Otherwise, the hint can't be explained.
 template <class... Lists>
 bool AllHaveSize(std::size_t count, const Lists&... lists) {
   return ((lists.size() == count) && ...);
@@ -105,8 +103,8 @@ Explanation ExplainFish(const SmartHintSolution& hint);  // x-wing, swordfish
 Explanation ExplainYWing(const SmartHintSolution& hint);
 Explanation ExplainBowman(const SmartHintSolution& hint);
 
-// Creates an explanation with these steps. Applying the hint corrects the player's notes. The text key of the
-// title is `textKeyPrefix` + "_title".
+// Creates an explanation for a hint that corrects notes. The localization key of its title is `textKeyPrefix`
+// + "_title".
 Explanation ExplainNoteCorrection(const SmartHintSolution& hint, const std::string& textKeyPrefix,
                                   std::vector<ExplanationStep> steps);
 std::string TextKeyPrefix(HintSolution type);  // for example "smarthints_x_wing"

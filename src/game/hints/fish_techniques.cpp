@@ -1,7 +1,6 @@
-// X-wing and swordfish. In an X-wing, a digit has only two possible positions in each of two parallel lines,
-// and they are the same in both. One line must contain it at the first position, the other at the second. So
-// the digit can be removed from the rest of the two crossing lines. A swordfish is the same with three lines
-// in each direction.
+// X-wing: in two rows, a digit can only be in the same two columns. Each of these columns must then contain
+// the digit in one of the two rows, so it can be removed from the rest of both columns. Rows and columns can
+// be swapped. A swordfish is the same with three rows and three columns.
 #include <optional>
 
 #include "game/hints/bits.h"
@@ -29,7 +28,7 @@ ZoneType CrossingLineKind(ZoneType line) {
   return line == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
 }
 
-// The positions at which a digit is noted in each row and column. Bit p stands for the cell at position p.
+// The positions at which a digit is noted in each row and column, as bits.
 struct DigitPositions {
   DigitPositions(const Candidates& notedDigits, int digit) {
     for (int line = 0; line < GridSize; ++line) {
@@ -48,8 +47,9 @@ struct CornerRectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // Returns ROW if the digit is noted only at the corners in both rows, while at least one of the two columns
-  // has other notes of it. Returns COL if it is the other way round, and NONE in all other cases.
+  // Returns ROW if the digit is noted in the two rows only at the corners, and can be removed elsewhere in
+  // the two columns. Returns COL if it is the other way round, or NONE if there is no X-wing or nothing to
+  // remove.
   ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
     const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
     const bool isAloneInColumns =
@@ -104,6 +104,26 @@ void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, s
   }
 }
 
+// The positions at which each digit is noted in the rows, or in the columns.
+struct LinePositions {
+  const Candidates& notedDigits;
+  ZoneType lineKind;
+
+  int Of(int digit, int line) const {
+    return notedDigits.positions[grid.GetZone(lineKind, line).index][digit];
+  }
+  int FindDigitsWithTwoCells(int line) const {
+    int digits = 0;
+    for (int digit = 1; digit <= GridSize; ++digit)
+      if (CountBits(Of(digit, line)) == 2) digits |= 1 << digit;
+    return digits;
+  }
+  // Only accepts swordfish with two cells in each of the three rows and columns.
+  bool FormSwordfish(int digit, int line1, int line2, int line3) const {
+    return (Of(digit, line1) ^ Of(digit, line2)) == Of(digit, line3);
+  }
+};
+
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::XWing() {
@@ -129,24 +149,16 @@ const SmartHintSolution* SmartHintProvider::XWing() {
 const SmartHintSolution* SmartHintProvider::Swordfish() {
   const Candidates& notedDigits = NotedDigits();
   for (ZoneType baseKind : {ZoneType::COL, ZoneType::ROW}) {
-    const auto positionsOf = [&](int line, int digit) {
-      return int{notedDigits.positions[grid.GetZone(baseKind, line).index][digit]};
-    };
-    // For each line, the digits that are noted in exactly two cells.
+    const LinePositions positions{notedDigits, baseKind};
     std::array<int, GridSize> digitsWithTwoCells{};
     for (int line = 0; line < GridSize; ++line)
-      for (int digit = 1; digit <= GridSize; ++digit)
-        if (CountBits(positionsOf(line, digit)) == 2) digitsWithTwoCells[line] |= 1 << digit;
+      digitsWithTwoCells[line] = positions.FindDigitsWithTwoCells(line);
 
     for (const auto& [line1, line2, line3] : LineTriples) {
       const int digitsWithTwoCellsInEachLine =
           digitsWithTwoCells[line1] & digitsWithTwoCells[line2] & digitsWithTwoCells[line3];
       for (int digit : Bits(digitsWithTwoCellsInEachLine)) {
-        // Only accept the simple pattern: the three lines have two cells each, and each crossing line
-        // contains exactly two of these six cells.
-        const bool isSwordfish =
-            (positionsOf(line1, digit) ^ positionsOf(line2, digit)) == positionsOf(line3, digit);
-        if (!isSwordfish) continue;
+        if (!positions.FormSwordfish(digit, line1, line2, line3)) continue;
         SmartHintSolution& hint = CreateHint(HintSolution::swordfish, baseKind, digit);
         DescribeSwordfish(hint, notedDigits, {line1, line2, line3});
         if (!hint.CorrectedEdits.empty()) return &hint;

@@ -1,5 +1,7 @@
 #include "game/hints/hint_board.h"
 
+#include "game/hints/candidates.h"
+
 namespace game {
 
 void HintBoard::Start(std::span<const int> newSolution, std::span<const int> newGivens) {
@@ -8,14 +10,10 @@ void HintBoard::Start(std::span<const int> newSolution, std::span<const int> new
     givens[cell] = newGivens[cell] ? newSolution[cell] : 0;
     cells[cell] = givens[cell];
   }
-  std::array<int, 3 * GridSize> digitsInZone{};
-  for (int cell = 0; cell < GridCells; ++cell)
-    for (int zoneIndex : grid.zonesOfCell[cell]) digitsInZone[zoneIndex] |= 1 << cells[cell];
+  const TakenDigits takenDigits(cells);
   for (int cell = 0; cell < GridCells; ++cell) {
-    const auto& [box, column, row] = grid.zonesOfCell[cell];
-    const int takenDigits = digitsInZone[box] | digitsInZone[column] | digitsInZone[row];
     const bool isEmpty = cells[cell] == 0;
-    edits[cell] = isEmpty ? AllDigitsMask & ~takenDigits : 0;
+    edits[cell] = isEmpty ? takenDigits.FindPossibleDigits(cell) : 0;
   }
 }
 

@@ -1,9 +1,6 @@
-// Helper functions for finding and explaining hints. They provide information about the 9 × 9 board and about
-// masks of digits.
-//
-// The order of the returned lists is important: the search returns the first hint that it finds. `cells` is
-// always a list of 81 values. If `returnsIndexes` is true, a function returns the indexes of cells, otherwise
-// their values.
+// Helper functions for finding and explaining hints. `cells` is always a list of 81 values. If
+// `returnsIndexes` is true, a function returns the indexes of cells, otherwise their values. Don't change the
+// order of the results, because the search returns the first hint that it finds.
 #pragma once
 
 #include <bit>
@@ -29,7 +26,7 @@ struct SmartHintHelper {
   // These functions return the cells of a row, column or box, in the order of their indexes.
   static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes);
   static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool returnsIndexes);
-  // Uses box 0 if `box` is invalid.
+  // If `box` isn't from 0 to 8, returns the cells of box 0.
   static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes);
   static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
                                                 ZoneType zoneKind, bool returnsIndexes);
@@ -38,12 +35,12 @@ struct SmartHintHelper {
                                               bool returnsIndexes);
   // Returns the cells in the same row, column or box, including the cell itself.
   static std::vector<int> GetAllRelatedCells(CellPosition coord);
-  // Returns the other cells in the row, column and box of `mainCell`. With `skipsRepeatedDigits`, empty cells
-  // are left out, too.
+  // Returns the other cells in the row, column and box of `mainCell`. If `skipsRepeatedDigits` is true,
+  // returns only one cell for each digit, and no empty cells.
   static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
                                                        bool skipsEmptyCells, bool skipsRepeatedDigits);
-  // Copies the cells in the same row as `position` from `cellIndexes` to `cellsInRow`, and those in the same
-  // column to `cellsInColumn`.
+  // Appends the cells from `cellIndexes` that are in the same row as `position` to `cellsInRow`, and those in
+  // the same column to `cellsInColumn`.
   static void FillCellsIndexWithCoord(std::vector<int>& cellsInRow, std::vector<int>& cellsInColumn,
                                       std::span<const int> cellIndexes, CellPosition position,
                                       int excludedCell);

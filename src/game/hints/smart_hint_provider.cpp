@@ -143,20 +143,13 @@ std::vector<SmartHintProvider::SearchFunction> SmartHintProvider::GetActiveSolut
 
 const std::array<int, GridCells>& SmartHintProvider::PossibleDigits() {
   if (_possibleNotesMap) return *_possibleNotesMap;
-  std::array<int, 3 * GridSize> digitsInZone{};
-  for (int cell = 0; cell < GridCells; ++cell)
-    for (int zoneIndex : grid.zonesOfCell[cell]) digitsInZone[zoneIndex] |= 1 << _cells[cell];
+  const TakenDigits takenDigits(_cells);
   auto& possibleDigits = _possibleNotesMap.emplace();
-  for (int cell : _emptyCells) {
-    const auto& [box, column, row] = grid.zonesOfCell[cell];
-    const int takenDigits = digitsInZone[box] | digitsInZone[column] | digitsInZone[row];
-    possibleDigits[cell] = AllDigitsMask & ~takenDigits;
-  }
+  for (int cell : _emptyCells) possibleDigits[cell] = takenDigits.FindPossibleDigits(cell);
   return possibleDigits;
 }
 
-// Returns the possible digits according to the player's notes. Recalculates them only if the notes have
-// changed since the last search, because comparing the notes is much faster.
+// Returns the digits that the player has noted in each cell. The result is cached until the notes change.
 const Candidates& SmartHintProvider::NotedDigits() {
   std::array<int, GridCells> notes;
   std::copy_n(Board().Edits().data(), GridCells, notes.begin());
@@ -169,7 +162,6 @@ const Candidates& SmartHintProvider::NotedDigits() {
   return _notedDigits;
 }
 
-// Reuses the memory of the previous hint's lists.
 SmartHintSolution& SmartHintProvider::CreateHint(HintSolution type, ZoneType zone, int digit,
                                                  CellPosition cell) {
   _hint.Type = type;

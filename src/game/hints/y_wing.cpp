@@ -1,6 +1,6 @@
-// Y-wing: a cell with the notes {x, y}, the pivot, shares zones with two other cells, the wings. They have
-// the notes {x, z} and {y, z}. Whichever digit the pivot gets, one of the wings must be z. So z can be
-// removed from cells that share a zone with both wings. A zone is a row, column or box.
+// Y-wing: a cell with the notes {x, y}, the pivot, shares a row, column or box with two other cells, the
+// wings. They have the notes {x, z} and {y, z}. Whichever digit the pivot gets, one of the wings must be z.
+// So z can be removed from all cells that share a row, column or box with both wings.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -8,8 +8,8 @@
 namespace game {
 namespace {
 
-// Returns cells that share a zone with both wings, in the order in which the hint lists them. A cell can be
-// in the result twice.
+// Returns cells that share a row, column or box with both wings, in the order in which the hint lists them.
+// Can contain duplicates.
 std::vector<int> FindCellsNearBothWings(int pivot, int firstWing, int secondWing) {
   std::vector<int> nearCells;
   const auto addIfNotInPattern = [&](const CellSet& cells) {

@@ -39,8 +39,9 @@ std::optional<LevelConfig> BoardCollection::LoadSingleLevel(int id) {
 std::optional<LevelConfig> BoardCollection::FindLoadedLevel(const LevelProperties& criteria) const {
   const bool needsDifficultyFactor = _settings.Mode == GameMode::Jigsaw && criteria.difficultyFactor;
   for (const StoredBoard& board : _loadedBoards) {
+    const int difficultyFactor = board.Difficulty;
     if (criteria.id && board.Id != *criteria.id) continue;
-    if (needsDifficultyFactor && board.Difficulty != *criteria.difficultyFactor) continue;
+    if (needsDifficultyFactor && difficultyFactor != *criteria.difficultyFactor) continue;
     return GetLevelConfig(board);
   }
   return {};
@@ -78,10 +79,12 @@ std::optional<int> BoardCollection::FindPack(int id) const {
 std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(int pack, int id) {
   const base::Path& file = _settings.BoardDataFiles[pack];
   base::SingleResourceVdrPackageParser parser;
-  const bool isLevelFound = parser.Initialize(file, std::to_string(id)) && parser.TryGetResourceBytes();
-  if (isLevelFound) return ReadLevel(_settings.Mode, *parser.TryGetResourceBytes());
+  if (parser.Initialize(file, std::to_string(id))) {
+    const std::optional<base::Bytes>& level = parser.TryGetResourceBytes();
+    if (level) return ReadLevel(_settings.Mode, *level);
+  }
 
-  // If the pack can be opened, only this level is missing. Otherwise, the whole pack is damaged.
+  // If the pack itself can be opened, only this level is missing.
   const bool canOpenPack = parser.Initialize(file, WholePackResource);
   if (canOpenPack)
     base::LogError("BoardCollection", "no level " + std::to_string(id) + " in " + file.filename().string());
@@ -96,14 +99,20 @@ void BoardCollection::MarkPackAsDamaged(int pack) {
   for (int id = firstId; id < firstId + _settings.SplitFactor; ++id) _damagedLevelIds.insert(id);
 }
 
-// Reads each pack only once, even if it doesn't contain the requested level.
+namespace {
+std::optional<std::vector<StoredBoard>> ReadPackFile(const base::Path& file, GameMode mode) {
+  base::VDRPackageParser parser;
+  if (!parser.Initialize(file)) return std::nullopt;
+  const auto bytes = parser.ResourceBytes(WholePackResource);
+  return bytes ? ReadWholePack(mode, *bytes) : std::nullopt;
+}
+}  // namespace
+
+// Tries each pack only once, even if it doesn't contain the requested level.
 void BoardCollection::LoadLevelPack(int pack) {
   const bool isFirstRequest = _loadedPacks.insert(pack).second;
   if (!isFirstRequest) return;
-  base::VDRPackageParser parser;
-  const bool canOpenPack = parser.Initialize(_settings.BoardDataFiles[pack]);
-  const auto bytes = canOpenPack ? parser.ResourceBytes(WholePackResource) : std::nullopt;
-  const auto boards = bytes ? ReadWholePack(_settings.Mode, *bytes) : std::nullopt;
+  const auto boards = ReadPackFile(_settings.BoardDataFiles[pack], _settings.Mode);
   if (!boards) return MarkPackAsDamaged(pack);
 
   const bool isJigsaw = _settings.Mode == GameMode::Jigsaw;

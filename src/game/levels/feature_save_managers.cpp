@@ -17,8 +17,8 @@ std::int64_t ToDayTimestamp(base::DateTime date) {
   return base::ToUnixTimestamp(date.Date().WithKind(base::DateKind::Local));
 }
 
-// Returns the ids of a day's saved games, newest first. There can be several if an earlier version saved them
-// in different time zones.
+// Returns the ids of a day's saved games, newest first. Earlier versions could save several if the time zone
+// changed.
 std::vector<std::int64_t> FindRowsOfDay(DbCommand& command, base::DateTime date) {
   std::vector<std::int64_t> ids;
   for (const DbRow& row :
@@ -67,7 +67,14 @@ void ConvertToCurrentFormat(DbCommand& command, const std::string& table, const 
        {"@id", row.Integer("id")}});
 }
 
-// Returns the first saved game in `rows` that can be played. Damaged ones are moved to files.
+void MoveDamagedGameToFiles(DbCommand& command, const base::Path& database, const std::string& table,
+                            const DbRow& row, const std::string& error) {
+  const std::string fileName = table + "_" + row.Text("id");
+  const bool isCopied = CopyDamagedRowToFiles(database, fileName, row, {"data", "config"}, error);
+  if (isCopied) command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
+}
+
+// Damaged saved games are moved to files.
 std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::Path& database,
                                                 const std::string& table, const std::vector<DbRow>& rows) {
   for (const DbRow& row : rows) {
@@ -75,9 +82,7 @@ std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::
     const bool isPuzzleOnly = progress.Level && row.IsNull("data");
     const auto error = isPuzzleOnly ? FindError(*progress.Level) : FixProgressIfNeed(progress);
     if (error) {
-      const bool isCopied =
-          CopyDamagedRowToFiles(database, table + "_" + row.Text("id"), row, {"data", "config"}, *error);
-      if (isCopied) command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
+      MoveDamagedGameToFiles(command, database, table, row, *error);
       continue;
     }
     const bool isCurrentFormat = row.Integer("serializer") == CurrentSerializer;
@@ -87,7 +92,7 @@ std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::
   return std::nullopt;
 }
 
-// Returns false if the row is in the old format, and then leaves it unchanged.
+// Returns false without changing anything if the row is in the old format.
 bool UpdateDataOfDay(DbCommand& command, std::int64_t rowId, const base::Bytes& data, std::int64_t now) {
   const auto updatedRowCount = command.Execute(
       "UPDATE dc_saved_progress SET data = @data, "
@@ -97,7 +102,20 @@ bool UpdateDataOfDay(DbCommand& command, std::int64_t rowId, const base::Bytes& 
   return updatedRowCount > 0;
 }
 
-// Returns false if the level has no row in the current format, and then changes nothing.
+void InsertGameOfDay(DbCommand& command, base::DateTime date, const base::Bytes& config,
+                     const base::Bytes& data, std::int64_t now) {
+  command.Execute(
+      "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
+      "VALUES (@date, @config, @data, @now, @version, @serializer)",
+      {{"@date", ToDayTimestamp(date)},
+       {"@config", config},
+       {"@data", data},
+       {"@now", now},
+       {"@version", base::ModuleConstants::Version},
+       {"@serializer", CurrentSerializer}});
+}
+
+// Returns false without changing anything if the level has no row in the current format.
 bool UpdateDataOfEventLevel(DbCommand& command, int eventId, const std::string& levelId,
                             const base::Bytes& data) {
   const auto updatedRowCount = command.Execute(
@@ -105,6 +123,21 @@ bool UpdateDataOfEventLevel(DbCommand& command, int eventId, const std::string& 
       "WHERE event_id = @event AND level_id = @level AND serializer = @serializer",
       {{"@data", data}, {"@event", eventId}, {"@level", levelId}, {"@serializer", CurrentSerializer}});
   return updatedRowCount > 0;
+}
+
+void ReplaceGameOfEventLevel(DbCommand& command, int eventId, const std::string& levelId,
+                             const base::Bytes& config, const base::Bytes& data) {
+  command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
+                  {{"@event", eventId}, {"@level", levelId}});
+  command.Execute(
+      "INSERT INTO liveops_saved_progress (event_id, level_id, config, data, version, serializer) "
+      "VALUES (@event, @level, @config, @data, @version, @serializer)",
+      {{"@event", eventId},
+       {"@level", levelId},
+       {"@config", config},
+       {"@data", data},
+       {"@version", base::ModuleConstants::Version},
+       {"@serializer", CurrentSerializer}});
 }
 }  // namespace
 
@@ -127,8 +160,8 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// If the saved row is in the old format, all of it must be replaced, because its column "serializer" states
-// the format of all other columns.
+// Replace a row in the old format completely, because its column "serializer" states the format of all other
+// columns.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
@@ -139,15 +172,7 @@ void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& m
     const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
     if (!config) return;
     DeleteRows(command, rowIds);
-    command.Execute(
-        "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
-        "VALUES (@date, @config, @data, @now, @version, @serializer)",
-        {{"@date", ToDayTimestamp(date)},
-         {"@config", *config},
-         {"@data", *data},
-         {"@now", Now()},
-         {"@version", base::ModuleConstants::Version},
-         {"@serializer", CurrentSerializer}});
+    InsertGameOfDay(command, date, *config, *data, Now());
   });
 }
 
@@ -183,18 +208,7 @@ void LiveOpsSaveManager::SaveLiveOpsLevelProgress(int eventId, const BoardModel&
     const bool isUpdated = UpdateDataOfEventLevel(command, eventId, levelId, *data);
     if (isUpdated) return;
     const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
-    if (!config) return;
-    command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
-                    {{"@event", eventId}, {"@level", levelId}});
-    command.Execute(
-        "INSERT INTO liveops_saved_progress (event_id, level_id, config, data, version, serializer) "
-        "VALUES (@event, @level, @config, @data, @version, @serializer)",
-        {{"@event", eventId},
-         {"@level", levelId},
-         {"@config", *config},
-         {"@data", *data},
-         {"@version", base::ModuleConstants::Version},
-         {"@serializer", CurrentSerializer}});
+    if (config) ReplaceGameOfEventLevel(command, eventId, levelId, *config, *data);
   });
 }
 

@@ -120,8 +120,8 @@ std::string ClassNameOf(const Json& json) {
   return name.substr(name.find_last_of('.') + 1);
 }
 
-// Returns true if the object graph contains only classes that are part of a saved game. Ignores their
-// namespaces, because these have changed over time.
+// Returns true if the data contains only classes that can be part of a saved game. Ignores their namespaces,
+// which have changed over time.
 bool HasOnlyKnownClasses(const Json& json) {
   constexpr std::string_view KnownClasses[] = {
       "ClassicLevelConfig", "KillerLevelConfig",    "ClassicLevelData",          "KillerLevelData",
@@ -167,8 +167,7 @@ std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::ui
   record.LocalSettings.Type = SettingsTypeOf(json->Get("LocalSettings"));
   if (const auto isFastModeOn = json->Get("FastMode").AsBool())
     record.FastMode = *isFastModeOn ? SavedFastModeOn : SavedFastModeOff;
-  // In the first versions, undo steps didn't store which cell was selected. Undo then keeps the current
-  // selection.
+  // The first versions didn't store which cell was selected. Undo then keeps the current selection.
   constexpr SelectedCellPositionData NoCell{.X = -1, .Y = -1};
   for (std::size_t i = 0; i < record.History.size(); ++i) {
     const Json& undoStep = json->Get("History").Items()[i];

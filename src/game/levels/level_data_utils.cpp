@@ -51,15 +51,18 @@ LevelsPack LevelDataUtils::GetLevelsPack() {
   if (_levelsPack) return *_levelsPack;
   const LevelsPack pack = _selectPack();
   _levelsPack = pack;
-  const bool isReported = _file.DatabaseInfoEventState() == pack;
-  if (!isReported) {
-    core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(pack)}});
-    _file.SetDatabaseInfoEventState(pack);
-  }
+  ReportLevelsPackOnce(pack);
   const bool areExtremeLevelsNew = pack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0;
   if (areExtremeLevelsNew)
     _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
   return pack;
+}
+
+void LevelDataUtils::ReportLevelsPackOnce(LevelsPack pack) {
+  const bool isReported = _file.DatabaseInfoEventState() == pack;
+  if (isReported) return;
+  core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(pack)}});
+  _file.SetDatabaseInfoEventState(pack);
 }
 
 LevelDifficulty LevelDataUtils::GetPreviousDifficulty(LevelDifficulty difficulty) {

@@ -117,9 +117,8 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty
   return level;
 }
 
-// Moves on to the next level in the list if the player has won the expected one. The mode must be checked,
-// too: each mode numbers its levels from 1, so a killer level can have the same id as the expected classic
-// level.
+// Moves on to the next level if the player has won the expected one. Ignores other modes, because their
+// levels can have the same ids.
 void LevelOrderProvider::OnLevelResolved(const LevelConfig& level) {
   if (level.Mode != GameMode::Classic) return;
   const int index = _nextIndexes.GetNextIndexByDifficulty(level.Difficulty);

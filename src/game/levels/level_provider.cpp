@@ -25,8 +25,8 @@ std::string FormatMissingLevelError(LevelDifficulty difficulty) {
   return base::Format("Level with difficulty \"{0}\" not found.", base::NameOf(difficulty));
 }
 
-// Returns the other available difficulties in the order in which to try them: first the easier ones, from
-// hard to easy, then the harder ones, from easy to hard.
+// Returns the other difficulties in the order in which to try them: first the easier ones, from hard to easy,
+// then the harder ones.
 std::vector<LevelDifficulty> SortOtherDifficulties(LevelDifficulty difficulty,
                                                    const std::set<LevelDifficulty>& availableDifficulties) {
   const auto position = availableDifficulties.find(difficulty);

@@ -11,7 +11,8 @@ using base::LevelDifficulty;
 using Points = game::ScoreHandlersSettings::ModeSettings;
 
 namespace {
-// The points for one or more modes, in one version of the score settings.
+// The points for these modes. There can be several versions, one of which is selected by the remote
+// configuration.
 struct ScoreTable {
   std::vector<GameMode> Modes;
   int Version = 0;
@@ -73,14 +74,18 @@ ErrorText AddScoreSettings(const std::vector<ScoreTable>& tables, ScoreHandlersS
   return {};
 }
 
-ErrorText FindError(const LevelSettings& settings, LevelDifficulty difficulty) {
-  const std::string_view name = base::NameOf(difficulty);
+ErrorText FindScoreError(const LevelSettings& settings, LevelDifficulty difficulty) {
   constexpr int DefaultVersion = 0;
   for (const GameMode mode : base::AllGameModes) {
     const bool hasPoints = settings.ScoreHandlersSettings.Get(mode, difficulty, DefaultVersion).has_value();
     if (mode != GameMode::MathPuzzle && !hasPoints)
-      return base::Format("no points for {0} {1}", base::NameOf(mode), name);
+      return base::Format("no points for {0} {1}", base::NameOf(mode), base::NameOf(difficulty));
   }
+  return {};
+}
+
+ErrorText FindWeightError(const LevelSettings& settings, LevelDifficulty difficulty) {
+  const std::string_view name = base::NameOf(difficulty);
   const auto weights = settings.ProbabilityAlgorithm.Get(difficulty);
   if (weights.empty()) return base::Format("no probability weights for {0}", name);
   for (const auto& [selectableDifficulty, weight] : weights)
@@ -94,8 +99,10 @@ ErrorText FindError(const LevelSettings& settings) {
   if (!IsSupported(settings, settings.ClassicDefaultDifficulty) ||
       !IsSupported(settings, settings.KillerDefaultDifficulty))
     return "a default difficulty is not supported";
-  for (const LevelDifficulty difficulty : settings.SupportedDifficulties)
-    if (auto error = FindError(settings, difficulty)) return error;
+  for (const LevelDifficulty difficulty : settings.SupportedDifficulties) {
+    if (auto error = FindScoreError(settings, difficulty)) return error;
+    if (auto error = FindWeightError(settings, difficulty)) return error;
+  }
   return {};
 }
 }  // namespace

@@ -22,8 +22,7 @@ void ReportMissingDifficulty(GameType gameType, LevelDifficulty missingDifficult
                     base::NameOf(missingDifficulty), base::NameOf(easierDifficulty))});
 }
 
-// Calls `selectLevel` with `difficulty` and then with each easier difficulty, until it returns a level.
-// Returns std::nullopt if there isn't even an easy level.
+// Calls `selectLevel` with `difficulty` and then with easier ones, until it returns a level.
 template <class SelectLevel, class Report>
 std::optional<LevelConfig> SelectLevelOrEasier(LevelDifficulty difficulty, SelectLevel selectLevel,
                                                Report reportMissing) {
@@ -53,16 +52,21 @@ std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameTy
   return SelectLevelOrEasier(difficulty, selectLevel, reportMissing);
 }
 
-// Returns the level with the next id. If this level is missing or damaged, starts again with the first one.
+// Returns a reference to the stored id of the next level, initially `firstId`.
+int& SequentialLevelProvider::NextId(GameMode mode, LevelDifficulty difficulty, int firstId) {
+  if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
+  std::map<LevelDifficulty, int>& nextIdsOfMode = (*_nextIds)[mode];
+  nextIdsOfMode.try_emplace(difficulty, firstId);
+  return nextIdsOfMode[difficulty];
+}
+
+// Returns the next level, or the first one again if the next one is missing or damaged.
 std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mode,
                                                                     LevelDifficulty difficulty) {
   const int firstId = Levels().GetFirstLevelId(mode, difficulty);
   const bool isAvailable = firstId >= 0 && Levels().GetAvailableDifficulties(mode).contains(difficulty);
   if (!isAvailable) return {};
-  if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
-  std::map<LevelDifficulty, int>& nextIdsOfMode = (*_nextIds)[mode];
-  nextIdsOfMode.try_emplace(difficulty, firstId);
-  int& nextId = nextIdsOfMode[difficulty];
+  int& nextId = NextId(mode, difficulty, firstId);
   std::optional<LevelConfig> level = GetLevelConfig(mode, difficulty, nextId);
   if (!level && nextId != firstId) {
     nextId = firstId;

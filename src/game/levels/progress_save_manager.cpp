@@ -13,13 +13,13 @@ using base::LevelDifficulty;
 using core::DbCommand;
 
 namespace {
-// Some old versions stored this text instead of the puzzle, because the puzzle was in their level database.
+// Some old versions stored this text instead of the puzzle, which was in another database.
 constexpr std::string_view LegacyMarker = "LEGACY";
 
 // Returns the id of the level's row in "excluded_levels", which also identifies its saved game. Adds a row if
-// there is none. If there are several, prefers one whose `game_type` is 0 (an ordinary level), because saved
-// games are only loaded from such rows.
-std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& config) {
+// there is none. Prefers rows with `game_type` 0 (an ordinary level), because LoadLevelProgress() ignores the
+// others.
+std::int64_t FindOrAddPlayedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "
       "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty "
@@ -52,6 +52,33 @@ void ConvertRowToCurrentFormat(DbCommand& command, const core::DbRow& row, const
        {"@serializer", CurrentSerializer},
        {"@id", row.Integer("excluded_id")}});
 }
+
+// Returns false if the level has no saved game yet.
+bool UpdateSavedGame(DbCommand& command, std::int64_t id, const base::Bytes& data) {
+  const auto updatedRowCount = command.Execute(
+      "UPDATE saved_progress SET data = @data WHERE excluded_id = @id", {{"@data", data}, {"@id", id}});
+  return updatedRowCount > 0;
+}
+
+void DeleteSavedGames(DbCommand& command, const LevelConfig& config) {
+  command.Execute(
+      "DELETE FROM saved_progress WHERE excluded_id IN (SELECT id FROM excluded_levels "
+      "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty)",
+      {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
+}
+
+void InsertSavedGame(DbCommand& command, std::int64_t id, const base::Bytes& data, const base::Bytes& level) {
+  command.Execute(
+      "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
+      "VALUES (@id, @data, @level, @version, @serializer, @now)",
+      {{"@id", id},
+       // The statistics use the game's clock, not the database's.
+       {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
+       {"@data", data},
+       {"@level", level},
+       {"@version", base::ModuleConstants::Version},
+       {"@serializer", CurrentSerializer}});
+}
 }  // namespace
 
 bool ProgressSaveManager::LevelProgressExists(GameMode mode, LevelDifficulty difficulty) {
@@ -71,26 +98,13 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
   RunInTransaction("SaveLevelProgress", [&](DbCommand& command) {
-    const std::int64_t id = FindOrAddExcludedLevel(command, config);
-    const auto updatedRowCount = command.Execute(
-        "UPDATE saved_progress SET data = @data WHERE excluded_id = @id", {{"@data", *data}, {"@id", id}});
-    if (updatedRowCount > 0) return;
+    const std::int64_t id = FindOrAddPlayedLevel(command, config);
+    const bool isUpdated = UpdateSavedGame(command, id, *data);
+    if (isUpdated) return;
     const auto level = LevelProgressSerializer::SerializeLevelConfig(config);
     if (!level) return;
-    command.Execute(
-        "DELETE FROM saved_progress WHERE excluded_id IN (SELECT id FROM excluded_levels "
-        "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty)",
-        {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
-    command.Execute(
-        "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
-        "VALUES (@id, @data, @level, @version, @serializer, @now)",
-        {{"@id", id},
-         // Use the game's clock, not the database's, because the statistics are based on the game's clock.
-         {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
-         {"@data", *data},
-         {"@level", *level},
-         {"@version", base::ModuleConstants::Version},
-         {"@serializer", CurrentSerializer}});
+    DeleteSavedGames(command, config);
+    InsertSavedGame(command, id, *data, *level);
   });
 }
 
@@ -129,9 +143,11 @@ std::optional<LevelProgress> ProgressSaveManager::ReadRow(GameMode mode, const c
   const bool containsOnlyPuzzleId = base::AsText(level) == LegacyMarker;
   if (containsOnlyPuzzleId && !_legacyLevels) return std::nullopt;
   progress.Data = ReadLegacyData(mode, data);
-  progress.Level = containsOnlyPuzzleId ? _legacyLevels->TryGetLevelData(
-                                              mode, {.id = progress.Id, .difficulty = progress.Difficulty})
-                                        : ReadLegacyConfig(level);
+  if (containsOnlyPuzzleId)
+    progress.Level =
+        _legacyLevels->TryGetLevelData(mode, {.id = progress.Id, .difficulty = progress.Difficulty});
+  else
+    progress.Level = ReadLegacyConfig(level);
   return progress;
 }
 

@@ -15,8 +15,8 @@ namespace {
 using ResaveFlags = serialization::MigrationProgressSerializableData;
 using ResaveSource = core::HandleError::SourceType;
 
-// A database table with saved games. The columns "data" and `config` are converted. The columns `key` and
-// `extra` are copied without changes.
+// A database table with saved games. The columns "data" and `config` are converted, and `key` and `extra` are
+// copied.
 struct ResavedTable {
   std::string_view name;
   std::string_view columns;
@@ -47,6 +47,17 @@ struct ResavedRow {
   std::optional<base::Bytes> config, data;
 };
 
+void ConvertLegacyGame(ResavedRow& row) {
+  LevelProgress game{.Level = ReadLegacyConfig(*row.config)};
+  if (!game.Level) throw std::runtime_error("a puzzle can't be read");
+  const bool isPuzzleOnly = !row.data;
+  if (!isPuzzleOnly) game.Data = ReadLegacyData(game.Level->Mode, *row.data);
+  const auto error = isPuzzleOnly ? FindError(*game.Level) : FixProgressIfNeed(game);
+  if (error) throw std::runtime_error(*error);
+  row.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
+  if (!isPuzzleOnly) row.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();
+}
+
 ResavedRow ConvertRow(const ResavedTable& table, const core::DbRow& row) {
   ResavedRow converted{.key = row.Integer(table.key),
                        .extra = row.Text(table.extra),
@@ -55,15 +66,17 @@ ResavedRow ConvertRow(const ResavedTable& table, const core::DbRow& row) {
   if (table.extra == "time_unix" && !base::ParseNumber<std::int64_t>(converted.extra))
     throw std::runtime_error("a time is no number");
   if (!row.IsNull("data")) converted.data = row.Blob("data");
-  if (row.Integer("serializer") == CurrentSerializer) return converted;
+  const bool isLegacyGame = row.Integer("serializer") != CurrentSerializer;
+  if (isLegacyGame) ConvertLegacyGame(converted);
+  return converted;
+}
 
-  LevelProgress game{.Level = ReadLegacyConfig(*converted.config)};
-  if (!game.Level) throw std::runtime_error("a puzzle can't be read");
-  if (converted.data) game.Data = ReadLegacyData(game.Level->Mode, *converted.data);
-  if (const auto error = converted.data ? FixProgressIfNeed(game) : FindError(*game.Level))
-    throw std::runtime_error(*error);
-  converted.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
-  if (converted.data) converted.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();
+// Returns std::nullopt if the row has no valid date.
+std::optional<ResavedRow> ConvertDailyRow(const ResavedTable& table, const core::DbRow& row) {
+  const auto timestamp = base::ParseNumber<std::int64_t>(row.Text("date"));
+  if (!timestamp) return std::nullopt;
+  ResavedRow converted = ConvertRow(table, row);
+  converted.key = base::ToUnixTimestamp(base::DayOfTimestamp(*timestamp));
   return converted;
 }
 
@@ -76,17 +89,16 @@ std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedT
       rows.push_back(ConvertRow(table, row));
       continue;
     }
-    const auto timestamp = base::ParseNumber<std::int64_t>(row.Text("date"));
-    if (!timestamp) continue;
-    ResavedRow& convertedRow = rows.emplace_back(ConvertRow(table, row));
-    convertedRow.key = base::ToUnixTimestamp(base::DayOfTimestamp(*timestamp));
-    const bool isFirstGameOfDay = days.insert(convertedRow.key).second;
+    std::optional<ResavedRow> dailyRow = ConvertDailyRow(table, row);
+    if (!dailyRow) continue;
+    const bool isFirstGameOfDay = days.insert(dailyRow->key).second;
     if (!isFirstGameOfDay) throw std::runtime_error("a day has two games");
+    rows.push_back(*std::move(dailyRow));
   }
   return rows;
 }
 
-// The steps of a conversion. If it fails, their numbers are reported to analytics.
+// The steps of a conversion. If one fails, its number is reported to analytics.
 enum ResaveStep {
   ReadOldRows = 0,
   CreateNewTable = 1,
@@ -130,15 +142,13 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
     const bool isAlreadyDone = progress.Get().*table.isDone;
     if (isAlreadyDone || !database.Initialized()) continue;
     ResaveStep currentStep = ReadOldRows;
+    // Return a value, because DoTransactionCommand() then rethrows all exceptions, not only database errors.
+    const auto resaveTable = [&](core::DbCommand& command) {
+      ResaveTable(command, table, currentStep);
+      return true;
+    };
     try {
-      // The function must return a value: DoTransactionCommand() passes on all exceptions only for functions
-      // with a result.
-      database.DoTransactionCommand(
-          [&](core::DbCommand& command) {
-            ResaveTable(command, table, currentStep);
-            return true;
-          },
-          "TryResaveAllSaveProgress");
+      database.DoTransactionCommand(resaveTable, "TryResaveAllSaveProgress");
     } catch (const std::exception& exception) {
       core::ErrorHandler::Send(
           {core::HandleError::ModuleType::game, table.source, core::HandleError::ReasonType::database_error,

@@ -37,7 +37,7 @@ std::optional<StoredBoard> ParseRecord(std::span<const std::uint8_t> container) 
   return record ? std::optional(ToStoredBoard(*record)) : std::nullopt;
 }
 
-// Returns the JSON members that represent a board of this mode in a level pack.
+// Returns the members of the JSON object for this board.
 Json::Object ToJsonObject(GameMode mode, const StoredBoard& board) {
   Json::Object members{{"Id", board.Id}};
   const auto addMember = [&](const char* name, const auto& value) {
@@ -120,8 +120,9 @@ bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, L
     if (pattern != patterns.end()) config.Groups = pattern->second;
   }
   if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
-  const bool isLengthValid =
-      config.Mode != GameMode::Kakuro || FillKakuroBoard(config, board.CellsData, board.VisibilityData);
+  bool isLengthValid = true;
+  if (config.Mode == GameMode::Kakuro)
+    isLengthValid = FillKakuroBoard(config, board.CellsData, board.VisibilityData);
   const std::optional<std::string> error =
       isLengthValid ? FindError(config) : "its data has the wrong length for the board";
   if (error)

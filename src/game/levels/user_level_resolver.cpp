@@ -20,24 +20,31 @@ int CountAllWins(const CompletedGames& games) {
   return winCount;
 }
 
-// Returns the difficulty that suits the player, based on `games`, which must contain at least one win. If two
-// difficulties have the same number of wins, the easier one is used.
+int CountWins(const CompletedGames& games, LevelDifficulty difficulty) {
+  const auto wins = games.find(difficulty);
+  return wins == games.end() ? 0 : wins->second;
+}
+
+// Returns Easy if no harder difficulty was won.
+LevelDifficulty FindHardestWonDifficulty(const CompletedGames& games, LevelDifficulty hardestSupported) {
+  LevelDifficulty difficulty = hardestSupported;
+  while (difficulty != LevelDifficulty::Easy && CountWins(games, difficulty) <= 0)
+    difficulty = LevelDataUtils::GetPreviousDifficulty(difficulty);
+  return difficulty;
+}
+
+// Returns the difficulty that suits the player. `games` must contain at least one win. If two difficulties
+// have the same number of wins, uses the easier one.
 LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
                                        const std::vector<LevelDifficulty>& supported) {
   const auto& [mostWonDifficulty, mostWins] =
       *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
   if (supported.empty()) return mostWonDifficulty;
-  const auto countWins = [&](LevelDifficulty difficulty) {
-    const auto wins = games.find(difficulty);
-    return wins == games.end() ? 0 : wins->second;
-  };
-  LevelDifficulty hardestWonDifficulty = supported.back();
-  while (hardestWonDifficulty != LevelDifficulty::Easy && countWins(hardestWonDifficulty) <= 0)
-    hardestWonDifficulty = LevelDataUtils::GetPreviousDifficulty(hardestWonDifficulty);
+  const LevelDifficulty hardestWonDifficulty = FindHardestWonDifficulty(games, supported.back());
   if (hardestWonDifficulty == LevelDifficulty::Easy) return mostWonDifficulty;
 
   constexpr int MinWinsInPercent = 80;
-  const bool hasSimilarWins = 100 * countWins(hardestWonDifficulty) >= MinWinsInPercent * mostWins;
+  const bool hasSimilarWins = 100 * CountWins(games, hardestWonDifficulty) >= MinWinsInPercent * mostWins;
   return hasSimilarWins ? hardestWonDifficulty : mostWonDifficulty;
 }
 }  // namespace
@@ -52,8 +59,10 @@ LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games,
   const int recentWinCount = CountAllWins(games);
   const bool remembersDifficulty =
       core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) == 1;
-  if (!remembersDifficulty)
-    return recentWinCount < MinWins ? DefaultDifficulty() : FindSuitableDifficulty(games, supported);
+  if (!remembersDifficulty) {
+    const bool hasEnoughWins = recentWinCount >= MinWins;
+    return hasEnoughWins ? FindSuitableDifficulty(games, supported) : DefaultDifficulty();
+  }
 
   if (_services.Profile.TotalFinishedMainLevels() < MinWins) return DefaultDifficulty();
   if (recentWinCount > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));

@@ -1,25 +1,21 @@
-// For each digit, the solver stores the set of cells that can still contain it. A set occupies three lanes of
-// a vector register, one for each band of three rows. So one operation works on the whole board. Three digits
-// are processed side by side, because the processor can then execute more instructions in parallel.
+// For each digit, the solver stores the set of cells that can still contain it. A set fits into one vector
+// register, so one operation works on the whole board. Three digits are processed side by side, which is
+// faster.
 //
 // One sweep applies these rules to all nine digits:
-//  - In a band, a digit occurs once in each row and once in each box. Divide the band into a 3 × 3 square of
-//    fields, each with the three cells that a row and a box have in common. The digit must then be in one
-//    field of each row and of each column of this square. Fields that aren't part of any such combination
-//    lose the digit. The same rule is applied to the columns of a stack, which is three boxes on top of each
-//    other.
+//  - A digit can be in the three cells where a row crosses a box only if the other two rows can contain it in
+//    the other two boxes, one in each. Otherwise, it is removed from these cells. The same rule is applied to
+//    columns.
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
-// Together, these rules find everything that people call singles, pointing pairs and claiming pairs. When
-// they find nothing more, the solver makes a guess, normally for a digit with two possible cells. Half of
-// these guesses are right, and a wrong guess shows that the other cell is right. The first guesses have the
-// greatest influence on the search. So if a puzzle takes a long time, the solver compares many possible
-// guesses before it makes one of the first.
+// When these rules find nothing more, the solver makes a guess, normally for a digit with two possible cells.
+// If the guess is wrong, the other cell is right. If a puzzle takes a long time, the solver starts again and
+// chooses the first guesses more carefully, because they matter most.
 //
-// Speed on one core of a server, in puzzles per second: 550,000 for puzzles with 17 to 20 given digits, most
-// of which need at most one guess and about 15 sweeps. 33,000 for the puzzles that need the most guesses.
-// 10,000 for puzzles that were selected because they are difficult for exactly this method of guessing.
+// Speed on one core of a server, in puzzles per second: 550,000 for puzzles with 17 to 20 given digits,
+// 33,000 for those that need the most guesses, and 10,000 for those that are difficult for exactly this
+// method of guessing.
 #include "game/solver/classic_solver.h"
 
 #include <bit>
@@ -31,10 +27,9 @@ namespace {
 
 using namespace solver;
 
-// Applies the first rule above to the rows of each band. `boxRows` are the fields, each with the three cells
-// that a row and a box have in common. A field keeps the digit only if the other two rows of the band can
-// contain the digit in the other two boxes, one in each. `adjacentPairs` and `distantPairs` contain these
-// pairs of fields for boxes that are one and two steps apart.
+// Applies the first rule from the top of this file to rows. `boxRows` has one bit for each place where a row
+// crosses a box and the digit is possible. `adjacentPairs` and `distantPairs` mark two such places in
+// different boxes, which are one or two boxes apart.
 inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
   constexpr int OneBox = 3;
   constexpr int TwoBoxes = 2 * OneBox;
@@ -50,7 +45,7 @@ inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
   return cells & usableCells;
 }
 
-// Applies the first rule to the columns of each stack.
+// Applies the first rule from the top of this file to columns.
 inline ThreeCellSets RemoveCellsThatBlockOtherColumns(const ThreeCellSets& cells) {
   const ThreeCellSets boxColumns = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
   const ThreeCellSets nextBand = NextBand(boxColumns);
@@ -73,9 +68,7 @@ struct DigitCounts {
   }
 };
 
-// Counts a digit's possible cells in many groups of cells at once. `atLeastOne` marks the groups with at
-// least one possible cell, `atLeastTwo` those with at least two, and `atLeastThree` those with at least
-// three.
+// Counts a digit's possible cells in many groups of cells at once.
 struct CellCounts {
   ThreeCellSets atLeastOne, atLeastTwo, atLeastThree;
 
@@ -156,8 +149,7 @@ Cell RemoveFirst(Bands& cells) {
   return cell;
 }
 
-// The assumption that a cell contains a digit. The search tries both possibilities: that it is true and that
-// it is false.
+// The assumption that a cell contains a digit. The search also tries the opposite.
 struct Guess {
   int digit;
   Cell cell;
@@ -190,8 +182,8 @@ struct Board {
     SweepResult result;
     do result = Sweep();
     while (result == SweepResult::Changed && --maxSweeps > 0);
-    // The last rule of a sweep can remove digits, and the first rule hasn't checked the result yet. So
-    // confirm a solution with another sweep.
+    // Confirm the solution with another sweep, because the last rule can remove digits after the first rule
+    // has been applied.
     if (result == SweepResult::Solved) return Sweep();
     return result;
   }
@@ -227,8 +219,7 @@ SweepResult Board::Sweep() {
   return IsEmpty(openCells) ? SweepResult::Contradiction : SweepResult::Unchanged;
 }
 
-// Counts how many possible digits are left in all cells, by adding up the bits in groups of two, four and
-// eight. Eight bits are enough for the sums of all nine digits.
+// Counts the possible digits of all cells, by adding up the bits in groups of two, four and eight.
 int Board::CountCandidates() const {
   constexpr std::uint32_t EverySecondBit = 0x55555555;
   constexpr std::uint32_t EverySecondPair = 0x33333333;
@@ -246,15 +237,15 @@ int Board::CountCandidates() const {
   return static_cast<int>((sumOfBands & 0xFFFF) + (sumOfBands >> 16));
 }
 
-// Returns the first digit that has a link in this cell. There must be one.
+// Returns the first digit that is linked to another cell. There must be one.
 inline int FindLinkedDigit(const ThreeCellSets (&linkedCells)[3], Cell cell) {
   int digit = 0;
   while (!(linkedCells[digit / 3].sets[digit % 3][cell.lane] & cell.Mask())) ++digit;
   return digit;
 }
 
-// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). Placing a digit in a
-// cell removes the other digits from it, and this decides all of their links at once.
+// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). The guess then places
+// each of the other digits at the other end of its link.
 Guess GuessQuickly(Board& board) {
   constexpr int MaxLinks = 5;
   ThreeCellSets linkedCells[3];
@@ -292,8 +283,7 @@ void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   }
 }
 
-// Calls `visit` for one end of each link. Skips cells that have already been visited for another link of the
-// same digit.
+// Calls `visit` for one end of each link. Visits each cell only once per digit.
 template <class Visit>
 void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
   for (int i = 0; i < 3; ++i) {
@@ -317,8 +307,7 @@ void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
   }
 }
 
-// Tries all guesses with exactly two possibilities. For each of them, it assumes first that the guess is
-// right and then that it is wrong, and follows both assumptions for a few sweeps. Returns the guess that
+// Tries all guesses with exactly two possibilities and follows both for a few sweeps. Returns the guess that
 // removes the most digits in both cases.
 Guess GuessCarefully(Board& board) {
   constexpr int SweepsPerTrial = 3;
@@ -351,7 +340,7 @@ struct SolutionSearch {
   int solutionCount = 0;
   Board firstSolution{};
 
-  // The first `carefulLevels` guesses on each path of the search are selected by GuessCarefully().
+  // GuessCarefully() selects the first `carefulLevels` guesses.
   void Run(Board board, int carefulLevels) {
     while (solutionCount < maxSolutions && guessesLeft >= 0) {
       const SweepResult result = board.SweepUntilStable();
@@ -386,8 +375,8 @@ int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
   for (int index = 0; index < 81; ++index)
     if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
-  // Most puzzles are solved after a few quick guesses. If the search takes longer, its first guesses were
-  // bad. It then starts again, with one more careful guess and a higher limit.
+  // Most puzzles are solved after a few quick guesses. If not, start again, with one more careful guess and a
+  // higher limit.
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;
   long maxGuesses = FirstMaxGuesses;

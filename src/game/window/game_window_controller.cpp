@@ -24,7 +24,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// In seconds. Gives the tutorial time to open before the fade ends.
+// Seconds that the tutorial has to open before the fade ends.
 constexpr float FadeDelayAfterTutorial = 0.3f;
 
 std::function<bool()> CreateBestScoresCheck(const IBestScoresController* scores) {
@@ -84,7 +84,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
 
-// Adds the services that the board looks for. Must be called before the board's scene is loaded.
+// Call this before loading the board's scene, because the board looks for these services.
 void GameWindowController::BindToScene(core::ContextBase& services) {
   services.BindExisting<GameWindowController>(*this);
   services.BindExisting<IGameWindow>(*this);
@@ -139,10 +139,14 @@ void GameWindowController::Initialize(LevelController& level) {
   components.Attempts.Attempt();
   _services.GameTypes.OnLevelStarted();
   _services.Signals.LevelStarted.Invoke(CreateSignalData());
+  ShowDifficultyStreak();
+}
 
+void GameWindowController::ShowDifficultyStreak() {
+  constexpr int NoStreak = 0;
   const auto* difficultyProgress = _services.DiffProgress;
-  const bool showsStreak = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
-  View().SetDiffProgressStreak(showsStreak ? difficultyProgress->Streak() : 0);
+  const bool isStreakShown = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
+  View().SetDiffProgressStreak(isStreakShown ? difficultyProgress->Streak() : NoStreak);
 }
 
 base::LevelSignalData GameWindowController::CreateSignalData() const {
@@ -161,7 +165,7 @@ void GameWindowController::Uninitialize() {
   _parts->Model.Level = nullptr;
 }
 
-// Closes the board and its scene. Code that still needs the board model has its own reference to it.
+// Closes the board and its scene.
 void GameWindowController::CloseBoard() {
   if (!_parts->Model.Level) return;
   Uninitialize();
@@ -193,8 +197,8 @@ bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<
                                                  CreateSignalData().GameType, type);
 }
 
-// If the player doesn't know this type of puzzle yet, shows a tutorial instead of the start message. Only
-// live event levels with the `Limited` flag show their start message after the tutorial.
+// If this kind of puzzle is new to the player, shows a tutorial instead of the start message. Only live event
+// levels with the `Limited` flag show both.
 void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
   const bool needsStartMessage = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
@@ -202,10 +206,13 @@ void GameWindowController::ShowPreGameTutorial() {
     if (needsStartMessage) OnCompleteHide();
   };
   const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
-  if (!isTutorialShown) {
+  if (isTutorialShown)
+    ShowLevelBehindTutorial();
+  else
     ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
-    return;
-  }
+}
+
+void GameWindowController::ShowLevelBehindTutorial() {
   const auto activate = _windowScope.WhileAlive([this] { ActivateGameScreen(); });
   const auto showLevel = [activate] { ui::GlobalFade::Instance()->Hide(activate); };
   core::InvokeAction(showLevel, FadeDelayAfterTutorial, core::RealTime::Yes);
@@ -244,8 +251,7 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// Enables the buttons that currently work. During autocomplete, the header buttons are disabled. After a win,
-// the pause button is disabled, too.
+// Enables the buttons, except those in the header during autocomplete. After a win, enables none.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;
@@ -255,8 +261,7 @@ void GameWindowController::SubscribeButtons() {
                    [this] { _parts->Components.Options.OnOptionsButtonClick(); });
 }
 
-// Updates only the header buttons and the pause button. Doesn't affect the banner, open messages or score
-// animations.
+// Updates only the header buttons and the pause button.
 void GameWindowController::UpdateAutocompleteInteractions() {
   if (!IsSubscribed()) return;
   View().Unsubscribe();
@@ -300,19 +305,19 @@ void GameWindowController::OnHintPressed(bool hasHints) {
   if (hasHints) return;
   Unsubscribe();
   components.Pause.PauseBoard();
-  View().Zoom(false);
+  View().SetZoomEnabled(false);
   components.Ads.OfferHints();
 }
 
 void GameWindowController::OnRewardedDone() {
   Subscribe();
   _parts->Components.Pause.ResumeBoard();
-  View().Zoom(true);
+  View().SetZoomEnabled(true);
 }
 
 void GameWindowController::OnBackButtonClick() {
-  // The event screen has its "Back" button in the same position. Accept a quick tap on it, which would
-  // otherwise be ignored as part of a double tap.
+  // The "Back" button of the next screen is in the same place. Accept a quick tap on it, which would
+  // otherwise be ignored as a double tap.
   View().engine().GetInput().AcceptNextTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();

@@ -51,14 +51,18 @@ void SegmentedControls::Describe(engine::Fields& fields) {
   fields("ease", _selectionEase);
 }
 
-void SegmentedControls::Init(SegmentedControlsSetup settings) {
-  _settings = std::move(settings);
-  _selectedIndex = _settings.Selection;
-  const std::size_t segmentCount = _settings.Segments.size();
-  while (_items.size() < segmentCount) {
+void SegmentedControls::CreateMissingItems() {
+  while (_items.size() < _settings.Segments.size()) {
     _items.emplace_back(_itemBlueprint.Make<SegmentedControlsItem>(*_itemParent));
     _separators.emplace_back(_separatorBlueprint.Make<engine::Graphic>(*_itemParent));
   }
+}
+
+void SegmentedControls::Init(SegmentedControlsSetup settings) {
+  _settings = std::move(settings);
+  _selectedIndex = _settings.Selection;
+  CreateMissingItems();
+  const std::size_t segmentCount = _settings.Segments.size();
   for (std::size_t i = 0; i < _items.size(); ++i) {
     const bool isUsed = i < segmentCount;
     _items[i]->node().SetActive(isUsed);

@@ -11,7 +11,7 @@ namespace ui {
 namespace {
 constexpr base::Curve AnimationCurve{0.64f, 0.04f, 0.35f, 1};
 constexpr base::Vec2 HiddenOffset{0, ToastController::AnimationOffset};
-constexpr float InitialTabletHeight = 70;  // height before the texts have been measured
+constexpr float InitialTabletHeight = 70;  // height before the text has been measured
 }  // namespace
 
 ToastControllerSettings::Colors ToastControllerSettings::Colors::FromTheme() {
@@ -83,12 +83,15 @@ void ToastController::PlayShow(std::function<void()> onComplete, bool needAnimat
   ConfigureLayoutHeight();
   ConfigureColors();
   _animation.Kill();
-  node().SetPosition(_startAnchoredPosition + (needAnimation ? HiddenOffset : base::Vec2{}));
-  _canvasGroup->SetAlpha(needAnimation ? 0 : 1);
-  if (needAnimation)
+  if (needAnimation) {
+    node().SetPosition(_startAnchoredPosition + HiddenOffset);
+    _canvasGroup->SetAlpha(0);
     MoveAndFadeTo(_startAnchoredPosition, 1).OnComplete(std::move(onComplete));
-  else if (onComplete)
-    onComplete();
+    return;
+  }
+  node().SetPosition(_startAnchoredPosition);
+  _canvasGroup->SetAlpha(1);
+  if (onComplete) onComplete();
 }
 
 void ToastController::PlayHide(std::function<void()> onComplete, bool needAnimation) {

@@ -1,5 +1,5 @@
-// A text that can be edited with on-screen keys. It is only used on debug screens, because the engine doesn't
-// support text input from a keyboard.
+// A text field that is edited with on-screen keys. It is only used on debug screens, because the engine
+// doesn't support text input from a keyboard.
 #pragma once
 
 #include "engine/input/pointer.h"

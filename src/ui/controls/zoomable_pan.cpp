@@ -15,8 +15,8 @@ constexpr float MinimumPinchDistance = 1;  // in pixels; don't zoom while the fi
 constexpr float MinimumMovement = 1e-5f;
 constexpr float SpringBackDuration = 1;
 
-// Returns the allowed content position that is nearest to `position`, along one axis, in units of the pan.
-// Content that is larger than the pan must cover it completely. Smaller content stays centred.
+// Returns the allowed content position that is nearest to `position`, along one axis, in the pan's
+// coordinates. Content that is larger than the pan must cover it completely. Smaller content stays centred.
 float ClampContentOnAxis(float position, float contentSize, float pivotFraction, float panStart,
                          float panEnd) {
   constexpr float PanCentre = 0;
@@ -75,9 +75,12 @@ void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
     return;
   }
   _lastTouchCentre = GetTouchCentre();
-  // If there were three fingers, the first two may now be a different pair, so measure their distance again.
-  if (_touches.size() >= 2) _lastDelta = GetPinchDistance();
-  if (_touches.size() > 1) return;
+  if (_touches.size() >= 2) {
+    // After a third finger was lifted, the first two may be a different pair, so measure their distance
+    // again.
+    _lastDelta = GetPinchDistance();
+    return;
+  }
   _isZooming = false;
   ZoomEnd.Invoke();
 }
@@ -90,16 +93,19 @@ void ZoomablePan::OnUpdate() {
 
 // --- zoom
 
+void ZoomablePan::BeginZoomIfNeeded() {
+  if (_isZooming) return;
+  _isZooming = true;
+  const base::Vec2 pinchCentre = (_touches[0]->position + _touches[1]->position) / 2;
+  ZoomBegin.Invoke(pinchCentre);
+}
+
 void ZoomablePan::UpdateZoom() {
   const float pinchDistance = GetPinchDistance();
   const bool hasChanged = std::abs(_lastDelta - pinchDistance) >= MinimumPinchDistanceChange;
   if (!hasChanged || pinchDistance < MinimumPinchDistance) return;
   if (_lastDelta >= MinimumPinchDistance) {
-    if (!_isZooming) {
-      _isZooming = true;
-      const base::Vec2 pinchCentre = (_touches[0]->position + _touches[1]->position) / 2;
-      ZoomBegin.Invoke(pinchCentre);
-    }
+    BeginZoomIfNeeded();
     SetZoom(pinchDistance / _lastDelta * _lastZoom);
   }
   _lastDelta = pinchDistance;
@@ -149,8 +155,7 @@ base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const 
   return node().WorldTransform().Apply({allowedX, allowedY});
 }
 
-// Moves the content back within its limits. `fraction` reaches 1 after SpringBackDuration, so the content
-// always ends up exactly at its target.
+// Moves the content back within its limits.
 engine::Routine ZoomablePan::SpringBack() {
   const float targetZoom = ZoomValue();
   const base::Vec2 targetPosition = ClampPanPosition(_content->WorldPosition(), targetZoom);

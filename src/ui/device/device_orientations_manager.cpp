@@ -23,7 +23,10 @@ DeviceOrientationsManager::DeviceOrientationsManager(engine::Engine& engine, boo
 }
 
 void DeviceOrientationsManager::ApplyAutoRotationSetting() {
-  _isAutoRotationOn() ? RemoveLockOrientation(this) : LockOrientation(this);
+  if (_isAutoRotationOn())
+    RemoveLockOrientation(this);
+  else
+    LockOrientation(this);
 }
 
 void DeviceOrientationsManager::LockOrientation(const void* owner) {

@@ -39,10 +39,9 @@ void GameWindowLayoutTabletLandscape::Describe(engine::Fields& fields) {
 }
 
 void GameWindowLayoutTabletLandscape::Arrange(Axis axis) {
-  _isPlacing = true;
-  _isPlacingVertically = axis == Axis::Vertical;
+  _arrangedAxis = axis;
   LinearLayout::Arrange(axis);
-  _isPlacing = _isPlacingVertically = false;
+  _arrangedAxis.reset();
 }
 
 RequestedSize GameWindowLayoutTabletLandscape::GetSizeWithExpansion(const engine::Node& child,
@@ -56,11 +55,11 @@ RequestedSize GameWindowLayoutTabletLandscape::GetSizeWithExpansion(const engine
 RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axis axis) const {
   RequestedSize size = GetSizeWithExpansion(child, axis);
   const bool isBoard = _board == &child;
-  if (!isBoard || _isPlacingVertically) return size;
+  if (!isBoard || _arrangedAxis == Axis::Vertical) return size;
   const Axis crossAxis = GetOtherAxis(axis);
   const float preferredCrossSize = GetSizeWithExpansion(child, crossAxis).preferred;
   size.preferred = std::min(size.preferred, preferredCrossSize);
-  const float availableSize = GetSizeAlong(_isPlacing ? axis : crossAxis, node().Size());
+  const float availableSize = GetSizeAlong(_arrangedAxis ? axis : crossAxis, node().Size());
   const float maximum = size.flexible > 0 ? availableSize : size.preferred;
   size.preferred = std::min(size.preferred, LimitByCrossSize(axis, size.minimum, maximum));
   return size;
@@ -116,8 +115,7 @@ void ScaleFitter::SetFitVertical(bool fits) {
   node().RequestLayout();
 }
 
-// Fits the node only in the layout's vertical pass. During the horizontal pass, which comes first, the height
-// isn't known yet.
+// The height is only known in the layout's vertical pass, which comes last.
 void ScaleFitter::Fit(Axis axis) {
   const engine::Node* parent = node().Parent();
   const bool isHeightKnown = axis == Axis::Vertical;

@@ -60,8 +60,7 @@ bool RawImageUtils::RenderOneFrame() {
 void RawImageUtils::RenderForSeconds(float seconds, bool isRealtime) {
   StartRender();
   _stopDelay.Kill();
-  _stopDelay = After(
-      seconds, [this] { StopRender(); }, isRealtime);
+  _stopDelay = After(seconds, [this] { StopRender(); }).SetUnscaled(isRealtime);
 }
 
 }  // namespace ui

@@ -35,7 +35,7 @@ void AddRingVertices(engine::Mesh& mesh, const base::Rect& rect, const VardGradi
   }
 }
 
-// Fills the area between a ring and the previous one. The first ring surrounds a single vertex, the centre.
+// Fills the area between a ring and the previous one. For the first ring, that is the centre.
 void ConnectRingToPrevious(engine::Mesh& mesh, int firstRingVertex, int pointCount) {
   constexpr int CentreVertex = 0;
   const bool isInnermostRing = firstRingVertex == CentreVertex + 1;

@@ -87,8 +87,7 @@ void RankingList::ShowRows(int lastSeenPlace) {
 }
 
 void RankingList::ReplaceRows(LeaderboardRows rows) {
-  // Remove all rows before completing the old animation. Otherwise, the animation would ask the caller to
-  // fill the rows with old entries, which the caller no longer has.
+  // Remove all rows before completing the old animation, or else it would ask the caller for old entries.
   List().Release();
   Finish();
   _rows = std::move(rows);
@@ -103,15 +102,16 @@ void RankingList::Show(LeaderboardRows rows, int lastSeenPlace) {
 
 void RankingList::Update(LeaderboardRows rows) {
   const int oldPlace = _rows.PlayerPlace;
-  const bool isPlaceUnchanged = rows.PlayerPlace == oldPlace;
-  if (isPlaceUnchanged && IsAnimating() && rows.Count == _rows.Count) {
+  const bool hasPlaceChanged = rows.PlayerPlace != oldPlace;
+  const bool wasAnimating = IsAnimating();
+  const bool canAnimationContinue = wasAnimating && !hasPlaceChanged && rows.Count == _rows.Count;
+  if (canAnimationContinue) {
     _rows = std::move(rows);
     return Refill();
   }
-  const bool wasAnimating = IsAnimating();
   ReplaceRows(std::move(rows));
   ShowRows(InCurrentOrder);
-  if (!isPlaceUnchanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
+  if (hasPlaceChanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
 }
 
 void RankingList::Refill() {
@@ -144,8 +144,10 @@ void RankingList::ScrollToPlayer(const PlaceChange& change) {
   const int oldPlace = playerPlace < 0 ? -1 : ClampPlace(change.OldPlace);
   const bool hasOldPlace = oldPlace >= 0;
   if (oldPlace != _lastSeenPlace) ShowRows(oldPlace);
-  if (hasOldPlace && oldPlace != playerPlace) return AnimatePlaceChange(change);
-  if (hasOldPlace || List().IsScrolledTo(playerPlace, PlayerAlignment)) {
+  const bool hasPlaceChanged = hasOldPlace && oldPlace != playerPlace;
+  if (hasPlaceChanged) return AnimatePlaceChange(change);
+  const bool needsScrolling = !hasOldPlace && !List().IsScrolledTo(playerPlace, PlayerAlignment);
+  if (!needsScrolling) {
     JumpToPlayer();
     return SetAnimating(false);
   }
@@ -202,24 +204,34 @@ void RankingList::AppendScoreCountUp(const PlaceChange& change) {
   _animation.Append(engine::Animate(*this, 0.0f, 1.0f, duration, showScore).SetEase(engine::Ease::OutSine));
 }
 
-// Calculates the positions of the list, its rows and the lifted row from the same `progress`, so that they
-// stay in sync.
+// Shifts the rows between the player's old and new places, to make room for the player's row.
+void RankingList::ShiftPassedRows(float progress) {
+  const int oldPlace = _lastSeenPlace;
+  const int newPlace = _rows.PlayerPlace;
+  const float distance = List().RowLength(oldPlace) * progress;
+  const bool isClimbing = newPlace < oldPlace;
+  if (isClimbing)
+    List().ShiftRows({.HiddenRow = oldPlace, .First = newPlace, .Last = oldPlace - 1, .Distance = distance});
+  else
+    List().ShiftRows({.HiddenRow = oldPlace, .First = oldPlace + 1, .Last = newPlace, .Distance = -distance});
+}
+
+// Positions the list, its rows and the lifted row for the same `progress`, so that they stay in sync.
 void RankingList::ApplySlideProgress(float progress) {
   _slideProgress = progress;
   RecyclingList& list = List();
   const int oldPlace = _lastSeenPlace;
   const int newPlace = _rows.PlayerPlace;
-  const float rowHeight = list.RowLength(oldPlace);
   const float scrollOffset = base::Lerp(list.OffsetToShow(oldPlace, PlayerAlignment),
                                         list.OffsetToShow(newPlace, PlayerAlignment), progress);
-  const bool isClimbing = newPlace < oldPlace;
-  list.ShiftRows({.HiddenRow = oldPlace,
-                  .First = isClimbing ? newPlace : oldPlace + 1,
-                  .Last = isClimbing ? oldPlace - 1 : newPlace,
-                  .Distance = rowHeight * (isClimbing ? progress : -progress)});
-  progress > 0 ? list.SetScrollOffset(scrollOffset) : list.JumpTo(oldPlace, PlayerAlignment);
-  const float rowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
-  engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, rowStart - scrollOffset, rowHeight);
+  ShiftPassedRows(progress);
+  if (progress > 0)
+    list.SetScrollOffset(scrollOffset);
+  else
+    list.JumpTo(oldPlace, PlayerAlignment);
+  const float playerRowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
+  engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, playerRowStart - scrollOffset,
+                     list.RowLength(oldPlace));
 }
 
 void RankingList::RefillFloatingRow() {

@@ -1,5 +1,4 @@
-// The start positions of all rows are computed once. Two binary searches then find the visible rows, so
-// scrolling takes about the same time with a hundred rows as with ten thousand.
+// The start positions of all rows are computed once. Two binary searches then find the visible rows.
 #include "ui/lists/recycling_list.h"
 
 #include <algorithm>
@@ -42,8 +41,7 @@ void AnchorToStart(Node& node, Axis axis) {
   }
 }
 
-// Prevents nested updates. Filling a row may trigger a layout, which reports a scroll movement, which would
-// start another update.
+// Prevents nested updates: filling a row may cause a scroll movement, which would start another update.
 class UpdateGuard {
  public:
   explicit UpdateGuard(bool& flag) : _flag(flag), _oldValue(std::exchange(flag, true)) {}
@@ -97,7 +95,7 @@ void RecyclingList::Show(ListRows rows) {
 
 void RecyclingList::Release() {
   if (_isUpdating) return Show({});
-  // Don't measure the empty list: that would lose the scroll position, which the next rows should keep.
+  // Don't measure the empty list, because that would lose the scroll position.
   const UpdateGuard guard(_isUpdating);
   Scroll().Stop();
   RecycleAllRows();
@@ -157,24 +155,30 @@ float RecyclingList::GetTemplateLength(int templateIndex) {
   return *pool.length;
 }
 
+float RecyclingList::MeasureRow(int index) {
+  if (const auto* pager = node().Get<engine::SnapPager>())
+    return _measuredViewLength + pager->settings.spacing;
+  if (_rows.RowLength) return _rows.RowLength(index);
+  return GetTemplateLength(GetTemplateIndex(index));
+}
+
+float RecyclingList::GetPaddingToCentre(int index) {
+  return (_measuredViewLength - MeasureRow(index)) / 2;
+}
+
 void RecyclingList::MeasureRows() {
-  auto* pager = node().Get<engine::SnapPager>();
   _measuredViewLength = ViewLength();
   _pools.resize(_templates.size());
-  const auto getRowLength = [&](int index) {
-    if (pager) return _measuredViewLength + pager->settings.spacing;
-    return _rows.RowLength ? _rows.RowLength(index) : GetTemplateLength(GetTemplateIndex(index));
-  };
-  const auto getEndPadding = [&](int index, float defaultPadding) {
-    return _centresEnds && Count() > 0 ? (_measuredViewLength - getRowLength(index)) / 2 : defaultPadding;
-  };
-  _rowStarts.assign(1, getEndPadding(0, _padding.x));
-  for (int index = 0; index < Count(); ++index) _rowStarts.push_back(_rowStarts.back() + getRowLength(index));
-  _contentLength = _rowStarts.back() + getEndPadding(Count() - 1, _padding.y);
+  const bool centresEnds = _centresEnds && Count() > 0;
+  const float startPadding = centresEnds ? GetPaddingToCentre(0) : _padding.x;
+  _rowStarts.assign(1, startPadding);
+  for (int index = 0; index < Count(); ++index) _rowStarts.push_back(_rowStarts.back() + MeasureRow(index));
+  const float endPadding = centresEnds ? GetPaddingToCentre(Count() - 1) : _padding.y;
+  _contentLength = _rowStarts.back() + endPadding;
   ResizeContent();
 }
 
-// Keeps the scroll position, or the position of the row that the list has jumped to.
+// Keeps the scroll position or, if the list has just jumped to a row, keeps that row in place.
 void RecyclingList::ResizeContent() {
   Node& content = Scroll().Content();
   const float oldOffset = ScrollOffset();
@@ -230,12 +234,13 @@ void RecyclingList::JumpTo(int index, RowAlignment alignment) {
 
 engine::Tween RecyclingList::ScrollTo(int index, RowAlignment alignment, float seconds) {
   const auto startOffset = std::make_shared<std::optional<float>>();
-  // Read both offsets only once the animation runs: in a sequence, it may start much later, and the view may
-  // be resized in the meantime.
+  // Read both offsets only once the animation runs, because it may start much later in a sequence.
   return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*startOffset) *startOffset = ScrollOffset();
-    progress < 1 ? SetScrollOffset(base::Lerp(**startOffset, OffsetToShow(index, alignment), progress))
-                 : JumpTo(index, alignment);
+    if (progress < 1)
+      SetScrollOffset(base::Lerp(**startOffset, OffsetToShow(index, alignment), progress));
+    else
+      JumpTo(index, alignment);
   });
 }
 
@@ -250,7 +255,7 @@ void RecyclingList::Update() {
       MeasureRows();
       for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
     }
-    // Ignore rows that only touch the edge of the area where rows are kept.
+    // Ignore rows that only touch the edge.
     const float loadDistance = _loadMargin + std::abs(_shift.Distance) - PositionTolerance;
     if (Count() > 0 && _measuredViewLength > 0)
       ShowRange(FindRowAt(ScrollOffset() - loadDistance),
@@ -271,7 +276,7 @@ void RecyclingList::RecycleRowsOutside(int first, int last) {
   }
 }
 
-// Recycles the rows outside the new range before it adds other rows, so that their nodes can be reused.
+// Recycles old rows first, so that their nodes can be reused for the new ones.
 void RecyclingList::ShowRange(int first, int last) {
   RecycleRowsOutside(first, last);
   if (_liveRows.empty()) _firstShown = first;

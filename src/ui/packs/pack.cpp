@@ -32,10 +32,8 @@ struct PackWindowList {
   }
 };
 
-// Remembers which packs have valid layouts, even after the game is restarted. Checking a pack means building
-// all its layouts. That takes several milliseconds, which is too slow to repeat for every event at every
-// start. Packs are identified by their version tags. The list is discarded when the game itself has been
-// updated.
+// Remembers across launches which packs have valid layouts, because checking a pack takes several
+// milliseconds. The list is discarded after an update of the game.
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
@@ -70,7 +68,7 @@ bool TryOrLogWarning(Action action) {
 }
 }  // namespace
 
-// The parts of the pack that have been loaded so far. The destructor of Pack removes them from the game.
+// The parts of the pack that have been loaded so far.
 struct Pack::LoadedContents {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;
@@ -153,7 +151,7 @@ bool Pack::AreLayoutsValid() const {
   return areValid;
 }
 
-// --- texts
+// --- strings
 
 // Returns the pack's text files, one for each language that both the game and the pack have.
 std::optional<LocalizationTextFiles> Pack::Texts() const {
@@ -162,8 +160,7 @@ std::optional<LocalizationTextFiles> Pack::Texts() const {
   LocalizationTextFiles files = localization->Provider().Files();
   std::erase_if(files.FilesList, [this](const LocalizationTextFile& file) { return !Has(file.File); });
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
-  // The pack needs valid texts in the default language, because they are shown if another language is missing
-  // or damaged.
+  // The pack needs valid strings in the default language, which are shown if another language is missing.
   const auto defaultFile = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
   if (defaultFile == files.FilesList.end() || !defaultFile->CreateData()) return std::nullopt;
   return files;
@@ -207,7 +204,7 @@ bool Pack::AddSounds(std::string_view idSuffix) {
   _loaded->sounds = Record<SoundEngineSettings>(PackSoundsName);
   if (!_loaded->sounds) return false;
   for (SoundModel& sound : _loaded->sounds->SoundsModels) sound.Id += idSuffix;
-  // The game's own sounds and those of previously opened packs have a higher priority.
+  // Sounds that were added earlier have a higher priority.
   const int priorityBelowEarlierPacks = -_package->Number();
   _loaded->sounds->Priority = priorityBelowEarlierPacks;
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())
@@ -217,16 +214,20 @@ bool Pack::AddSounds(std::string_view idSuffix) {
 
 // --- windows
 
+// Loads all layouts now, so that damaged ones are noticed before the player opens a window.
+static void LoadWindowLayouts(engine::Engine& engine, const PackWindowList& windowList) {
+  for (const auto& phoneWindow : windowList.phone)
+    engine::LayoutFile::Load(engine, phoneWindow.blueprint.Layout());
+  for (const auto& tabletWindow : windowList.tablet)
+    engine::LayoutFile::Load(engine, tabletWindow.blueprint.Layout());
+}
+
 UiSceneSettings* Pack::Windows() {
   if (_loaded->windows) return _loaded->windows.get();
   const auto windowList = Record<PackWindowList>(PackWindowsName);
   if (!windowList) return nullptr;
   TryOrLogWarning([&] {
-    // Load all layouts now, so that damaged ones are noticed before the player opens a window.
-    for (const auto& phoneWindow : windowList->phone)
-      engine::LayoutFile::Load(_engine, phoneWindow.blueprint.Layout());
-    for (const auto& tabletWindow : windowList->tablet)
-      engine::LayoutFile::Load(_engine, tabletWindow.blueprint.Layout());
+    LoadWindowLayouts(_engine, *windowList);
     _loaded->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
   });
   return _loaded->windows.get();

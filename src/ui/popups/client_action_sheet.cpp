@@ -105,7 +105,10 @@ void ClientActionSheetView::ApplyColours() {
 void ClientActionSheetView::UpdatePosition() {
   engine::Node& sheet = _parts.content->node();
   engine::LayoutNow(sheet);
-  _isBubble ? CalculateBubblePosition() : CalculateEdgePosition();
+  if (_isBubble)
+    CalculateBubblePosition();
+  else
+    CalculateEdgePosition();
   sheet.SetPosition(_shownPosition);
 }
 
@@ -153,8 +156,7 @@ void ClientActionSheetView::OnOrientationChanged(VardScreenOrientation orientati
   if (_isBubble) Start(UpdatePositionAfterRotation());
 }
 
-// Waits a few frames after a rotation, until the screen behind the sheet has moved the target to its new
-// position.
+// Waits a few frames after a rotation, until the target has reached its new position.
 engine::Routine ClientActionSheetView::UpdatePositionAfterRotation() {
   co_await engine::Frames(FramesUntilRotated);
   co_await engine::Until([this] { return !_animation.IsActive(); });
@@ -222,8 +224,7 @@ void ClientActionSheetController::OnSubscribe() {
                    [this] { CloseAndRun(_settings.ContinueAction); }, [this] { CloseAndRun({}); });
 }
 
-// ClosedAction is called here and not in AfterHide, because AfterHide is also called when another popup
-// covers the sheet.
+// Call ClosedAction here, because AfterHide is also called when another popup covers the sheet.
 void ClientActionSheetController::OnHide(bool playAnimation, Action onComplete) {
   View().Hide(playAnimation, [onClosed = std::exchange(_settings.ClosedAction, nullptr),
                               onComplete = std::move(onComplete)] {

@@ -37,8 +37,10 @@ void PagedPopup::OnPageChangeStarted(int newPage) {
   const bool wasAlreadyChanging = _isChangingPage;
   _isChangingPage = true;
   if (_isChangedByCode) return;
-  if (newPage == _page && !wasAlreadyChanging) return;
-  if (newPage != _page) RequestButtonSound();
+  const bool isOtherPage = newPage != _page;
+  const bool returnsToOldPage = !isOtherPage && wasAlreadyChanging;
+  if (!isOtherPage && !returnsToOldPage) return;
+  if (isOtherPage) RequestButtonSound();
   UpdateDotsAndButton(newPage);
   const int previousPage = _page;
   _page = newPage;
@@ -55,6 +57,7 @@ void PagedPopup::Open(PagedPopupSettings settings) {
 void PagedPopup::ShowLogic(Action onComplete) {
   CardPopup::ShowLogic({});
   CreatePages();
+  FillPages();
   _dots->Initialize(CountPages(), 0);
   if (_dotsButton) _dotsButton->node().SetActive(CountPages() > 1);
   _dotsButtonGoesForward = true;
@@ -98,6 +101,9 @@ void PagedPopup::CreatePages() {
     _pages.push_back({pageNode, page.Id});
   }
   for (const PageNode& unusedPage : oldPages) unusedPage.node->Destroy();
+}
+
+void PagedPopup::FillPages() {
   if (!_settings.FillPage) return;
   for (int index = 0; index < CountPages(); ++index) _settings.FillPage(PageAt(index), index);
 }

@@ -101,9 +101,8 @@ void PlaybackController::StopAll(AudioCategory category) {
                 [category](const PlayingSound& playing) { return playing.category == category; });
 }
 
-// Counts how many sounds with this id are playing. Sounds that have ended but haven't been removed yet don't
-// count. Otherwise, they could suppress the click sound of the next tap. Sounds that were started in the
-// current frame always count, because a tap that opens a window may request its click sound twice.
+// Counts how many sounds with this id are playing. Includes all that were started in the current frame,
+// because a tap that opens a window may request its click sound twice.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
   return static_cast<int>(std::ranges::count_if(_playingSounds, [&](const PlayingSound& playing) {
     return playing.id == id && (playing.startFrame == _engine.FrameNumber() || playing.source->IsPlaying());
@@ -114,7 +113,7 @@ int PlaybackController::GetPlayingSounds(std::string_view id) const {
 
 void PlaybackController::Update() {
   for (PlayingSound& playing : _playingSounds) UpdateFade(playing);
-  // Call the callbacks only after removing all finished sounds, because they may start or stop other sounds.
+  // Remove all finished sounds first, because the callbacks may start or stop other sounds.
   for (const PlayingSound& finishedSound : RemoveFinishedSounds())
     if (finishedSound.onFinished)
       engine::RunSafely("PlaybackController.OnFinished", finishedSound.onFinished);
@@ -158,7 +157,10 @@ void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists
     FadeOutMusic(transition.fadeOutSeconds);
   _music = Music{.playlist = *playlist, .fadeInSeconds = transition.fadeInSeconds, .queue = {}};
   _isMusicPending = transition.type == SwitchPlaylistsTransitionType::FadeInFadeOut;
-  _isMusicPending ? StartPendingMusicIfSilent() : PlayNextClip();
+  if (_isMusicPending)
+    StartPendingMusicIfSilent();
+  else
+    PlayNextClip();
 }
 
 void PlaybackController::FadeOutMusic(float seconds) {
@@ -184,14 +186,16 @@ void PlaybackController::StartPendingMusicIfSilent() {
   PlayNextClip();
 }
 
+void PlaybackController::RefillMusicQueue() {
+  std::vector<AudioClipModel>& clips = _music->playlist.AudioClipModels;
+  if (_music->playlist.ShuffleClips) ShuffleAll(clips, _engine.GetRuntime().random);
+  _music->queue.assign(clips.rbegin(), clips.rend());
+}
+
 void PlaybackController::PlayNextClip() {
   if (!_music) return;
-  if (_music->queue.empty()) {
-    if (_music->playlist.ShuffleClips)
-      ShuffleAll(_music->playlist.AudioClipModels, _engine.GetRuntime().random);
-    _music->queue.assign(_music->playlist.AudioClipModels.rbegin(), _music->playlist.AudioClipModels.rend());
-    if (_music->queue.empty()) return;
-  }
+  if (_music->queue.empty()) RefillMusicQueue();
+  if (_music->queue.empty()) return;
   const AudioClipModel clip = std::move(_music->queue.back());
   _music->queue.pop_back();
   constexpr float NoDelay = 0;

@@ -51,8 +51,8 @@ std::string LocalizationTextFile::FileCode() const {
   return File.substr(File.rfind('/') + 1);
 }
 
-// Adds the texts of a JSON file to `textsByKey`. Logs an error and returns false if the file is missing or
-// damaged, or if one of its keys already exists.
+// Adds the strings of a JSON file to `textsByKey`. Logs an error and returns false if the file is missing or
+// damaged, or if a key already exists.
 static bool TryAddTexts(LocalizationData& textsByKey, const std::string& fileName,
                         const std::optional<std::string>& fileContent) {
   const auto reportError = [&](const std::string& reason) {
@@ -75,22 +75,30 @@ static bool TryAddTexts(LocalizationData& textsByKey, const std::string& fileNam
   return true;
 }
 
+// Adds the strings of all files named like `mainFile` in subfolders, such as "texts/daily/en" for "texts/en".
+static bool TryAddTextsOfSubfolders(LocalizationData& textsByKey, const engine::Assets& assets,
+                                    const std::string& mainFile) {
+  const std::size_t slash = mainFile.rfind('/');
+  if (slash == std::string::npos) return true;
+  const std::string folder = mainFile.substr(0, slash + 1);
+  const std::string fileNameWithSlash = mainFile.substr(slash);
+  for (const std::string& file : assets.FindNames(folder)) {
+    const bool isInSubfolder = file != mainFile && file.ends_with(fileNameWithSlash);
+    if (isInSubfolder && !TryAddTexts(textsByKey, file, assets.ReadText(file))) return false;
+  }
+  return true;
+}
+
 std::optional<LocalizationData> LocalizationTextFile::CreateData() const {
   LocalizationData textsByKey;
   const std::string& name = File.empty() ? LanguageCode : File;
-  if (!Text.empty())
-    return TryAddTexts(textsByKey, name, Text) ? std::optional(std::move(textsByKey)) : std::nullopt;
-
+  if (!Text.empty()) {
+    if (!TryAddTexts(textsByKey, name, Text)) return std::nullopt;
+    return textsByKey;
+  }
   const engine::Assets& assets = engine::Engine::Current().GetAssets();
   if (!TryAddTexts(textsByKey, name, assets.ReadText(File))) return std::nullopt;
-  const std::size_t slash = File.rfind('/');
-  if (slash == std::string::npos) return textsByKey;
-  const std::string folder = File.substr(0, slash + 1);
-  const std::string fileNameWithSlash = File.substr(slash);
-  for (const std::string& file : assets.FindNames(folder)) {
-    const bool isInSubfolder = file != File && file.ends_with(fileNameWithSlash);
-    if (isInSubfolder && !TryAddTexts(textsByKey, file, assets.ReadText(file))) return std::nullopt;
-  }
+  if (!TryAddTextsOfSubfolders(textsByKey, assets, File)) return std::nullopt;
   return textsByKey;
 }
 

@@ -8,8 +8,7 @@
 namespace ui {
 
 namespace {
-// Returns the end of the tag that begins at `start`, or `start` if there is no tag. A "<" without a ">" is
-// ordinary text.
+// Returns the end of the tag that begins at `start`, or `start` if there is no tag.
 std::size_t FindEndOfTag(std::u32string_view text, std::size_t start) {
   const std::size_t end = text[start] == '<' ? text.find('>', start) : std::u32string_view::npos;
   return end == std::u32string_view::npos || end < start + 2 ? start : end + 1;

@@ -1,6 +1,5 @@
 #include "ui/texts/short_number.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "ui/texts/culture_info.h"
@@ -15,6 +14,12 @@ struct Abbreviation {
   float divider;
 };
 constexpr Abbreviation Abbreviations[] = {{9, "B", 1e9f}, {6, "M", 1e6f}, {3, "K", 1e3f}};
+
+const Abbreviation* FindAbbreviation(std::size_t digitCount) {
+  for (const Abbreviation& abbreviation : Abbreviations)
+    if (digitCount > abbreviation.longerThan) return &abbreviation;
+  return nullptr;
+}
 
 std::string FormatWithPattern(const base::FormatValue& number, std::string_view pattern,
                               const CultureNumberFormatter* formatter) {
@@ -31,14 +36,12 @@ std::string StringFormatUtils::GetShort(std::int64_t amount, int digitLimit,
                                         const CultureNumberFormatter* formatter) {
   const std::string digits = std::to_string(amount);
   const bool isTooLong = digitLimit >= MIN_CHAR_LIMIT && digits.size() > static_cast<std::size_t>(digitLimit);
-  const auto abbreviation = std::ranges::find_if(Abbreviations, [&digits](const Abbreviation& candidate) {
-    return digits.size() > candidate.longerThan;
-  });
-  if (!isTooLong || abbreviation == std::end(Abbreviations))
-    return formatter ? formatter->FormatNumber(amount, "N0") : digits;
+  const Abbreviation* abbreviation = isTooLong ? FindAbbreviation(digits.size()) : nullptr;
+  if (!abbreviation) return formatter ? formatter->FormatNumber(amount, "N0") : digits;
+  const double shortAmount = static_cast<float>(amount) / abbreviation->divider;
   // Round halves to the nearest even number.
-  const double hundredths = std::nearbyint(static_cast<float>(amount) / abbreviation->divider * 100.0);
-  return FormatWithPattern(hundredths / 100, "0.##", formatter) + abbreviation->suffix;
+  const double roundedAmount = std::nearbyint(shortAmount * 100) / 100;
+  return FormatWithPattern(roundedAmount, "0.##", formatter) + abbreviation->suffix;
 }
 
 }  // namespace ui

@@ -40,7 +40,7 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
   return sprite;
 }
 
-// Adds the value if there is one. Returns whether it did.
+// Returns false if there is no value to add.
 template <class T>
 bool AddIfValid(std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key,
                 std::optional<T> value) {
@@ -99,12 +99,16 @@ std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const
 
 // --- all themes
 
-ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
-  // Put the settings that all modules share at the end, so that they are searched last.
+// Puts the values that all modules share at the end, so that they are searched last.
+static std::vector<std::string> FindModuleThemeFiles(const engine::Assets& assets) {
   constexpr std::string_view SharedFile = "themes/modules/Common";
-  std::vector<std::string> files = engine.GetAssets().FindNames("themes/modules/");
+  std::vector<std::string> files = assets.FindNames("themes/modules/");
   std::ranges::stable_partition(files, [&](const std::string& file) { return file != SharedFile; });
+  return files;
+}
 
+ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
+  const std::vector<std::string> files = FindModuleThemeFiles(engine.GetAssets());
   ThemesCatalog catalog;
   for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
     const std::size_t themeIndex = catalog.Themes.size();
@@ -136,8 +140,8 @@ const ThemeSettings* ThemesCatalog::FindTheme(int index) const {
   return isValid ? &Themes[static_cast<std::size_t>(index)] : nullptr;
 }
 
-// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the settings
-// of this module.
+// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the values of
+// this module.
 template <class Value>
 std::optional<Value> ThemesCatalog::Find(int theme, std::string_view key, std::string_view settingName,
                                          ThemeValueGetter<Value> getValue) const {

@@ -105,24 +105,25 @@ void SetPressedTextAlpha(Palette& palette, Colour colour) {
     button->TextPressedA = colour.a;
 }
 
-// Returns a function that stores a colour of a group of cells. An example of `name` is "Cages.3.Selected".
-// Returns null if the name is unknown.
+// Returns a function that stores a colour for a group of cells, such as "Cages.3.Selected", or null if the
+// name is unknown.
 SetColour FindGroupColourSetter(std::string_view name) {
   const std::vector<std::string> nameParts = base::Split(name, '.');
-  if (nameParts.size() != 3 || nameParts[0] != "Cages" || nameParts[1].size() != 1) return nullptr;
-  const auto group = static_cast<std::uint8_t>(nameParts[1][0] - '0');
-  const std::string wantedColour = "MulticolorPalette_Board_" + nameParts[2];
-  for (const auto& [colourKey, colourName] : NamesOf(PaletteColors{})) {
-    if (colourName != wantedColour) continue;
-    return [group, field = FindGroupField(colourKey)](Palette& palette, Colour colour) {
+  if (nameParts.size() != 3 || nameParts[0] != "Cages") return nullptr;
+  const std::string& groupDigit = nameParts[1];
+  const std::string& colourName = nameParts[2];
+  if (groupDigit.size() != 1) return nullptr;
+  const auto group = static_cast<std::uint8_t>(groupDigit[0] - '0');
+  for (const auto& [paletteColour, paletteColourName] : NamesOf(PaletteColors{})) {
+    if (paletteColourName != "MulticolorPalette_Board_" + colourName) continue;
+    return [group, field = FindGroupField(paletteColour)](Palette& palette, Colour colour) {
       palette.Groups[group].*field = colour;
     };
   }
   return nullptr;
 }
 
-// Returns a function that stores the value of a line in the palette file. `name` can be a colour, a colour of
-// a group, or the alpha of the text on pressed buttons. Returns null if the name is unknown.
+// Returns a function that stores the value of a line in the palette file, or null if its `name` is unknown.
 SetColour FindColourSetter(std::string_view name) {
   const auto accessor = GetColourAccessors().find(name);
   if (accessor != GetColourAccessors().end()) return accessor->second.set;

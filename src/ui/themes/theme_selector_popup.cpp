@@ -33,19 +33,26 @@ void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
   fields("finger", _fingerTutorController);
 }
 
+// If the screen has no Sudoku board, its layout deactivates the font section.
+void ThemeSelectorPopupView::SetUpFontSection() {
+  if (!_styleObject) return;
+  const bool isUsedOnThisScreen = _styleObject->IsSelfActive();
+  if (isUsedOnThisScreen) return _styleObject->SetActive(FindOfferedStyles() != nullptr);
+  _styleObject = nullptr;
+  _segmentedControls = nullptr;
+  _styleTutorController = nullptr;
+}
+
+void ThemeSelectorPopupView::SetUpBrightnessSlider() {
+  if (!_slider) return;
+  engine::Device& device = engine().GetDevice();
+  _slider->SetValueSilently(device.brightness);
+  Listen(_slider->Changed, [&device](float brightness) { device.brightness = brightness; });
+}
+
 void ThemeSelectorPopupView::OnCreate() {
-  // If the screen has no Sudoku board, its layout deactivates the font section.
-  if (_styleObject && !_styleObject->IsSelfActive()) {
-    _styleObject = nullptr;
-    _segmentedControls = nullptr;
-    _styleTutorController = nullptr;
-  }
-  if (_styleObject) _styleObject->SetActive(FindOfferedStyles() != nullptr);
-  if (_slider) {
-    engine::Device& device = engine().GetDevice();
-    _slider->SetValueSilently(device.brightness);
-    Listen(_slider->Changed, [&device](float brightnessValue) { device.brightness = brightnessValue; });
-  }
+  SetUpFontSection();
+  SetUpBrightnessSlider();
   if (_hideButton)
     Listen(_hideButton->Clicked, [this] {
       engine().GetInput().AcceptNextTap();
@@ -99,8 +106,8 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
 void ThemeSelectorPopupView::ShowFontSamples() {
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
   constexpr std::array FontSizes{16.0f, 18.0f, 20.0f};
-  const bool withInactive = false;
-  const auto buttons = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(withInactive);
+  const auto buttons =
+      _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(engine::NodeFilter::OnlyActive);
   for (std::size_t i = 0; i < std::min(buttons.size(), Fonts.size()); ++i) {
     engine::Node& button = buttons[i]->node();
     button.SetName("style_" + std::to_string(i));
@@ -177,14 +184,15 @@ void ThemeSelectorPopupController::Close() {
   if (_themeManager->CurrentTheme() != _themeState) ReportThemeChange();
 }
 
-// Reports the new theme, the previous one, and how long the previous one was in use.
+// Tells analytics the new theme, the previous one, and how long that was in use.
 void ThemeSelectorPopupController::ReportThemeChange() {
   auto* dataProvider = core::ProjectContext::GetInstance<core::IDataProvider>();
   const base::DateTime now = base::Runtime::Current().clock->Now();
   const base::DateTime previousChange = dataProvider ? dataProvider->GetValue(DataProviderKey, now) : now;
-  platform::ThemesAnalytics::SendThemeChangedEvent(GetAnalyticsName(_themeManager->CurrentTheme()),
-                                                   GetAnalyticsName(_themeState), now,
-                                                   static_cast<int>((now - previousChange).TotalSeconds()));
+  const auto secondsInUse = static_cast<int>((now - previousChange).TotalSeconds());
+  const std::string newTheme = GetAnalyticsName(_themeManager->CurrentTheme());
+  const std::string previousTheme = GetAnalyticsName(_themeState);
+  platform::ThemesAnalytics::SendThemeChangedEvent(newTheme, previousTheme, now, secondsInUse);
   if (dataProvider) dataProvider->SetValue(DataProviderKey, now);
 }
 

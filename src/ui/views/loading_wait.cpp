@@ -5,8 +5,8 @@
 
 namespace ui {
 
-// The loading screen that a LoadingWait has opened. It outlives the LoadingWait if it can't be closed
-// immediately.
+// The loading screen that a LoadingWait has opened. It can outlive the LoadingWait, because it can't always
+// be closed immediately.
 struct LoadingWait::Screen {
   base::Ref<WindowsManager> windows;
   bool isPopup = false;
@@ -18,11 +18,21 @@ struct LoadingWait::Screen {
   bool isClosed = false;
 
   bool IsStacked() const { return windows && (*windows.*isOpened)(); }
-  // Also checks the stack: a window that is removed during its show animation doesn't report that it has
-  // closed.
+  // Also checks the stack, because a window that is removed while it is still appearing doesn't report that
+  // it has closed.
   bool IsOpen() const { return !isClosed && window && IsStacked(); }
   void Close() const {
     if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);
+  }
+
+  // Closes the screen and calls `openWindow`. Returns whether the new window is open.
+  bool ReplaceWith(const std::function<bool()>& openWindow) const {
+    // Close a popup first, or else the window below it would stay visible behind the new one.
+    if (isPopup) Close();
+    bool isOpen = false;
+    if (openWindow) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = openWindow(); });
+    if (!isPopup) Close();
+    return isOpen;
   }
 
   // Returns true if the screen is fully shown, no other window covers it, and `earliestTime` has passed.
@@ -53,8 +63,7 @@ LoadingWait::~LoadingWait() {
 template <class Window, class ParameterMaker>
 bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled,
                        const ParameterMaker& makeParameter) {
-  // If a loading screen is already on top, it wouldn't be opened again and wouldn't notify this object when
-  // it closes.
+  // If a loading screen is already on top, it wouldn't be opened again.
   if (dynamic_cast<Window*>(windows.GetTop())) return false;
   _waitingScope.Clear();
   _resultScope.Clear();
@@ -100,15 +109,11 @@ void LoadingWait::Succeed(std::function<bool()> openWindow, Action onNotOpened, 
   const auto reportNotOpened =
       _resultScope.WhileAlive([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });
   const auto replaceLoadingScreen = [screen = _screen, openWindow = std::move(openWindow), reportNotOpened] {
-    // A popup must be closed first, or else the window below it would stay visible behind the new one.
-    if (screen->isPopup) screen->Close();
-    bool isOpen = false;
-    if (openWindow) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = openWindow(); });
-    if (!screen->isPopup) screen->Close();
+    const bool isOpen = screen->ReplaceWith(openWindow);
     if (!isOpen) reportNotOpened();
   };
-  Screen::CallWhenClosable(_screen, _screen->openTime + minimumSeconds,
-                           _resultScope.WhileAlive(replaceLoadingScreen));
+  const double earliestTime = _screen->openTime + minimumSeconds;
+  Screen::CallWhenClosable(_screen, earliestTime, _resultScope.WhileAlive(replaceLoadingScreen));
 }
 
 void LoadingWait::Close(Action onClosed) {

@@ -25,7 +25,7 @@ void VardPopupView::Describe(engine::Fields& fields) {
 }
 
 namespace {
-// Alerts in Arabic always use Hindu digits, regardless of the language settings.
+// Alerts in Arabic always use Hindu digits.
 void SetAlertText(LocalizedText& text, const std::string& key) {
   const auto* localization = LocalizationController::Instance();
   if (!localization) return;

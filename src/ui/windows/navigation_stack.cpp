@@ -11,20 +11,31 @@
 namespace ui {
 
 namespace {
-// Returns the controller of the window to open. If the window is a popup whose hide animation is still
-// running, completes this animation first. Otherwise, the end of the animation would close the reopened
-// popup. CompleteAll finds the animation's tweens because the animation component is their target.
+engine::Component* FindHideAnimation(const IWindowController& controller) {
+  engine::Node* view = controller.GetView();
+  return view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+}
+
+// Returns the controller of the window to open. If the window is a popup that is still being hidden,
+// completes this animation first, because its end would close the popup again.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;
   IWindowController* controller = factory.GetController(type);
   const bool mayBeHiding = isPopup && controller && !controller->IsShown();
-  engine::Node* view = mayBeHiding ? controller->GetView() : nullptr;
-  auto* hideAnimation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+  if (!mayBeHiding) return controller;
+  engine::Component* hideAnimation = FindHideAnimation(*controller);
   if (!hideAnimation) return controller;
   hideAnimation->engine().GetTweens().CompleteAll(*hideAnimation);
   // Completing the animation may have unloaded the old window, so get the controller again.
   return factory.GetController(type);
+}
+
+// Lets a popup block all taps from its first frame, so that they don't reach the windows below. The popup's
+// own buttons react later.
+void BlockTapsBelow(const IWindowController& popup) {
+  engine::Node* view = popup.GetView();
+  if (auto* canvas = view ? view->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
 }
 }  // namespace
 
@@ -79,8 +90,8 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// Shows the window of `entry` once the previous window has disappeared. Does nothing if the window of `entry`
-// was closed in the meantime, or if another window that isn't a popup was opened above it.
+// Shows the window of `entry` once the previous window has disappeared, unless it was closed or covered in
+// the meantime.
 void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
@@ -89,10 +100,7 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   if (!isVisible) return;
   IWindowController* controller = GetOrCreateController(*entry);
   if (!controller) return;
-  // Let the popup catch all taps from its first frame, because windows of other managers below it may still
-  // accept input. The popup's own buttons don't react until its controller's Subscribe is called.
-  engine::Node* popupView = entry->isPopup ? controller->GetView() : nullptr;
-  if (auto* canvas = popupView ? popupView->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
+  if (entry->isPopup) BlockTapsBelow(*controller);
   const bool playAnimation = appearance == Appearance::Animated && entriesAbove.empty();
   controller->Show(playAnimation, [this, shownController = base::Ref(controller)] {
     _isInTransition = false;
@@ -225,20 +233,22 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   IWindowController* previousController = GetOrCreateController(*previousEntry);
   _list.pop_back();
   _isInTransition = true;
-  if (transition || !oldEntry->isPopup) {
+  if (oldEntry->isPopup && !transition)
+    ClosePopupAbove(previousEntry, oldEntry);
+  else
     ShowPrevious(oldEntry, previousEntry, transition);
-    return previousController;
-  }
-  // The window below a popup is still visible, so show it without an animation. It accepts input again once
-  // the popup is hidden.
-  if (previousController) ShowInstantly(*previousController);
-  HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
-    _isInTransition = false;
-    OnClosed(oldEntry);
-    // Another popup may have been opened above this window in the meantime.
-    if (previousEntry->controller && previousEntry == _top) previousEntry->controller->Subscribe();
-  });
   return previousController;
+}
+
+// The window below a popup is still visible, so it is shown without an animation.
+void NavigationStack::ClosePopupAbove(const EntryPtr& coveredEntry, const EntryPtr& popupEntry) {
+  if (coveredEntry->controller) ShowInstantly(*coveredEntry->controller);
+  HideWithAnimation(popupEntry, [this, popupEntry, coveredEntry] {
+    _isInTransition = false;
+    OnClosed(popupEntry);
+    // Another popup may have been opened above this window in the meantime.
+    if (coveredEntry->controller && coveredEntry == _top) coveredEntry->controller->Subscribe();
+  });
 }
 
 IWindowController* NavigationStack::Pop(int count, WindowTransition transition) {
@@ -252,7 +262,8 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
   const EntryPtr oldEntry = _top;
   _isInTransition = true;
   const int newTopIndex = std::max(0, windowCount - count - 1);
-  for (int i = windowCount - 2; i > newTopIndex; --i) {
+  const int oldTopIndex = windowCount - 1;
+  for (int i = oldTopIndex - 1; i > newTopIndex; --i) {
     const EntryPtr skippedEntry = _list[static_cast<std::size_t>(i)];
     const bool sharesOldWindow = skippedEntry->controller == oldEntry->controller;
     if (skippedEntry->controller && !sharesOldWindow) CloseWithoutAnimation(skippedEntry);
@@ -263,6 +274,15 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
   if (newTop != oldEntry) RemoveEntry(oldEntry);
   ShowPrevious(oldEntry, newTop, transition);
   return GetOrCreateController(*newTop);
+}
+
+// The old top window stays visible, so that the caller can hide it with an animation.
+void NavigationStack::RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& oldTop) {
+  while (_list.back() != entry) {
+    const EntryPtr entryAbove = _list.back();
+    if (entryAbove != oldTop) CloseWithoutAnimation(entryAbove);
+    RemoveEntry(entryAbove);
+  }
 }
 
 IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
@@ -279,11 +299,7 @@ IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
   const EntryPtr wantedEntry = *position;
   const EntryPtr oldEntry = _top;
   _isInTransition = true;
-  while (_list.back() != wantedEntry) {
-    const EntryPtr entryAbove = _list.back();
-    if (entryAbove != oldEntry) CloseWithoutAnimation(entryAbove);
-    RemoveEntry(entryAbove);
-  }
+  RemoveEntriesAbove(wantedEntry, oldEntry);
   _top = wantedEntry;
   IWindowController* wantedController = wantedEntry->controller.Get();
   GetOrCreateController(*oldEntry);
@@ -320,8 +336,8 @@ void NavigationStack::CloseAll() {
 }
 
 void NavigationStack::HideAndUnload(IWindowController& controller) {
-  // Report the window after unloading it. It still exists until the end of the frame, so subscribers of
-  // WindowClosed can use it.
+  // Report the window last. It still exists until the end of the frame, so subscribers of WindowClosed can
+  // use it.
   controller.Unsubscribe();
   HideInstantly(controller);
   controller.Unload();
@@ -335,8 +351,7 @@ void NavigationStack::Unload(IWindowController& controller) {
   const bool isStacked = refersToWindow(_top) || std::any_of(_list.begin(), _list.end(), refersToWindow);
   if (!isStacked) return;
   if (refersToWindow(_top)) {
-    // End the current transition here, because the animation of the unloaded window can't do so any more. As
-    // long as a transition is running, Pop does nothing.
+    // End the current transition, because the unloaded window's animation can't do this any more.
     _isInTransition = false;
     _top = nullptr;
   }

@@ -62,8 +62,7 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
 }
 
 void WindowControllerBase::FollowOrientationAndLanguage() {
-  // If one window throws an exception while it adapts to a new orientation or language, log its name and
-  // continue with the other windows.
+  // Log an exception with the window's name, and continue with the other windows.
   const std::string name = base::UnqualifiedName(typeid(*this));
   _orientationSubscription =
       _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {

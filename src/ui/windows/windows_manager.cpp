@@ -66,7 +66,7 @@ void WindowsManager::UnloadWindowsOf(const UiSceneSettingsBase& settings) {
   }
 }
 
-// Unloads views that don't belong to a window at the moment, such as those for the other orientation.
+// Unloads views that no window is using, such as those for the other orientation.
 void WindowsManager::UnloadUnusedViewsOf(const UiSceneSettingsBase& settings) {
   std::vector<const engine::Template*> removedBlueprints;
   for (const bool isTablet : {false, true})
@@ -83,7 +83,7 @@ void WindowsManager::UnloadUnusedViewsOf(const UiSceneSettingsBase& settings) {
 void WindowsManager::Unload() {
   if (!_stack) return;
   _stack->Unload();
-  // Unload the views last, because the controllers' Unload functions still use them.
+  // Unload the views last, because the controllers still use them.
   for (Window& window : std::exchange(_windows, {})) UnloadWindow(std::move(window));
   for (const ViewInstance& viewInstance : std::exchange(_views, {}))
     if (viewInstance.view) viewInstance.view->Unload();
@@ -91,7 +91,7 @@ void WindowsManager::Unload() {
 
 void WindowsManager::UnloadWindow(Window window) {
   if (window.controller) window.controller->Unload();
-  // Destroy the controller later, because one of its own functions may have called this one.
+  // Destroy the controller later, because it may be the caller.
   if (window.owned) engine().Post([keepsAlive = std::move(window.owned)] {});
 }
 

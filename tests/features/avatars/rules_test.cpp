@@ -177,12 +177,12 @@ TEST_F(AvatarRules, ANewCatalogueKeepsProgressButRemovesUnlistedAvatars) {
 TEST_F(AvatarRules, ARewardIsOnlyShownAfterTheWidgetHasShownTheProgress) {
   SetCatalogue({{1, 2}, {2, 2}});
   AddWins(3);
-  EXPECT_EQ(_store.GetCurrentBasicAvatarModel(false)->Id, 2u);
+  EXPECT_EQ(_store.GetCurrentBasicAvatarModel()->Id, 2u);
   EXPECT_EQ(_store.GetRewardScreenModel(false), nullptr);
   EXPECT_EQ(_store.GetRewardScreenModel(true)->Id, 1u);
-  _store.GetCurrentBasicAvatarModel(true)->UpdateLastWidgetProgress();
+  _store.GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget)->UpdateLastWidgetProgress();
   EXPECT_EQ(_store.GetRewardScreenModel(false)->Id, 1u);
-  EXPECT_EQ(_store.GetCurrentBasicAvatarModel(true)->Id, 2u);
+  EXPECT_EQ(_store.GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget)->Id, 2u);
 }
 
 TEST_F(AvatarRules, MigratedProgressHasNoRewardScreen) {

@@ -31,7 +31,7 @@ class AvatarScenario : public test::ScenarioTest {
     auto& game = ProjectContext::Get<ISudokuAvatarsController>();
     game.AddProgress(amount);
     game.ResetRewardPopups();
-    if (auto* current = Store().GetCurrentBasicAvatarModel(false)) current->UpdateLastWidgetProgress();
+    if (auto* current = Store().GetCurrentBasicAvatarModel()) current->UpdateLastWidgetProgress();
   }
   static std::uint32_t GetTotalCost() {
     std::uint32_t wins = 0;
@@ -128,7 +128,7 @@ TEST_F(AvatarScenario, ExcessPointsAreShownForTheNextAvatar) {
   Start();
   NewGame();
   Win();
-  const AvatarBasicModelProgress remainingProgress = Store().GetCurrentBasicAvatarModel(false)->GetProgress();
+  const AvatarBasicModelProgress remainingProgress = Store().GetCurrentBasicAvatarModel()->GetProgress();
   ASSERT_GT(remainingProgress.Current, 0u);
   WaitFor(AvatarsController::Instance().LocalizationController().GetProgressTextLocalized(
       remainingProgress.Current, remainingProgress.Required));

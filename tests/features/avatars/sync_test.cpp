@@ -118,17 +118,17 @@ TEST_F(AvatarSync, AMissingCatalogueFileDoesNotRemoveAvatarsWhenTheRuleChanges) 
   _defaultRule = 0;
   Restart();
   EXPECT_EQ(Store().Data.UserAvatarId, 9u);
-  EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false)->RuleType(), 1u) << "until the service has answered";
+  EXPECT_EQ(Store().GetCurrentBasicAvatarModel()->RuleType(), 1u) << "until the service has answered";
   SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{9, 300}, {1, 200}}, 0), "points");
   Restart();
   EXPECT_EQ(Store().Data.UserAvatarId, 9u);
-  EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false)->Progress, (Amounts{{0, {0, 200, 0}}}));
+  EXPECT_EQ(Store().GetCurrentBasicAvatarModel()->Progress, (Amounts{{0, {0, 200, 0}}}));
 }
 
 TEST_F(AvatarSync, APlayerWithAllAvatarsGetsTheNewOnesWhenTheRuleChanges) {
   Restart();
   _avatars->AddBasicAvatarProgress({{1, 12}});
-  EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false), nullptr);
+  EXPECT_EQ(Store().GetCurrentBasicAvatarModel(), nullptr);
   SetResponse(BasicCatalogueRoute, test::MakeBasicCatalogue({{1, 500}, {2, 400}, {3, 600}}, 0), "points");
   Restart();
   _responses.clear();

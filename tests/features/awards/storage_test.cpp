@@ -199,7 +199,7 @@ TEST_F(AwardStorage, TheCatalogueIsRequestedWithItsEtagAndForEachLanguage) {
   TakeRequests("");
   Awards().MetaManager().UpdateAwardsCatalog();
   EXPECT_THAT(TakeRequests(CataloguePath), IsEmpty());
-  EXPECT_EQ(Awards().AwardsBackend().Awards.ErrorCode, 503);
+  EXPECT_EQ(Awards().AwardsBackend().AwardsService.ErrorCode, 503);
   EXPECT_TRUE(Awards().IsCatalogDownloaded());
 }
 

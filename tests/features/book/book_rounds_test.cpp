@@ -23,9 +23,9 @@ class BookRounds : public testing::Test {
   // medal.
   std::string ListedOn(base::DateTime date) const {
     const servers::Call call = CallOn(date);
-    const std::vector<servers::Medal> medals = AllMedals(call);
+    const std::vector<servers::Medal> medals = ListMedals(call);
     std::string books;
-    for (const auto& event : ListEvents(call, servers::AllEventKinds()).Content) {
+    for (const auto& event : ListEvents(call, servers::ListEventKinds()).Content) {
       const auto placeOf = [&](EventPackageType type) {
         return base::Split(GetPackage(event.Packages, type)->Url, '/').at(2);
       };

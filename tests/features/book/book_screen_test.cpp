@@ -194,7 +194,8 @@ class BookLooks : public OpenedBook, public testing::WithParamInterface<std::tup
  protected:
   void Check(const std::string& what) {
     SaveScreenshot(_name + "-" + what);
-    for (const engine::Text* text : ScreenNode().GetAllInChildren<engine::Text>(false))
+    for (const engine::Text* text :
+         ScreenNode().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       EXPECT_TRUE(text->Fits()) << what << ": " << text->node().Path();
   }
   const std::string _name = NameOf({GetParam(), 0});

@@ -105,7 +105,7 @@ TEST_F(DailyScenario, ScrollRowHidesSurplusElements) {
   row.Get<DailyChallengeScrollRow>()->SetData({1, 2, 3});
   row.Get<DailyChallengeScrollRow>()->SetData({7});
   EXPECT_EQ(row.Children().size(), 3u);
-  const auto shown = row.GetAllInChildren<NumberElement>(/*withInactive*/ false);
+  const auto shown = row.GetAllInChildren<NumberElement>(engine::NodeFilter::OnlyActive);
   ASSERT_EQ(shown.size(), 1u);
   EXPECT_EQ(shown[0]->number, 7);
 }

@@ -16,7 +16,7 @@ namespace {
 
 using core::ProjectContext;
 using game::EquationGrid;
-using test::TilesForHoles;
+using test::FindTilesForHoles;
 
 TEST(MathLevels, AllShippedLevelsCanBeSolved) {
   core::MemoryPreferences preferences;
@@ -28,7 +28,7 @@ TEST(MathLevels, AllShippedLevelsCanBeSolved) {
         number < 0 ? progress.GetTutorialLevel() : MpLevelData{.Code = *progress.GetLevelCode(number)};
     EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
     int hole = -1;
-    for (const int tile : TilesForHoles(grid)) {
+    for (const int tile : FindTilesForHoles(grid)) {
       EXPECT_FALSE(grid.CalculateEquations()) << number;
       while (grid.TypeOf(++hole) != game::CellType::Space) continue;
       grid.PlaceTile(tile, hole);
@@ -56,7 +56,7 @@ class MathScenario : public test::ScenarioTest {
   void Drop(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
   // Solves the puzzle. Returns while the last tile is still moving into place.
   void Solve() {
-    const std::vector<int> tiles = TilesForHoles(Grid());
+    const std::vector<int> tiles = FindTilesForHoles(Grid());
     for (int hole = 0; hole < std::ssize(tiles); ++hole) {
       Wait(0.7);
       Drop(tiles[hole], hole);
@@ -193,8 +193,8 @@ TEST_F(MathScenario, TheMouseDropsATileAtThePointer) {
   Tap("skip");
   engine::Input& input = Engine().GetInput();
   const drive::Screen screen(Engine());
-  const base::Vec2 hole = screen.AimAt("hole_0").pixels;
-  input.Press(engine::Input::Mouse, screen.AimAt("tile_0").pixels);
+  const base::Vec2 hole = screen.FindTapPosition("hole_0").pixels;
+  input.Press(engine::Input::Mouse, screen.FindTapPosition("tile_0").pixels);
   Wait(0.1);
   input.Move(engine::Input::Mouse, hole);
   Wait(0.5);

@@ -10,7 +10,7 @@
 
 namespace test {
 
-using make_levels::TilesForHoles;
+using make_levels::FindTilesForHoles;
 
 // Starts a math puzzle from the open difficulty sheet and plays until the win screen. Skips the tutorial by
 // marking it as completed.
@@ -23,7 +23,7 @@ inline void WinMathPuzzle(Scenario& scenario) {
                      [&] { return scenario.Screen() == "math_start" && scenario.CanTap("header/back"); });
   auto* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop();
   const auto& grid = dynamic_cast<math::MathPuzzleWindowViewController&>(*window).Grid().Model();
-  for (int hole = 0; const int tile : TilesForHoles(grid)) {
+  for (int hole = 0; const int tile : FindTilesForHoles(grid)) {
     scenario.Wait(0.7);
     scenario.Do(base::Format("drop tile_{0} hole_{1}", tile, hole++));
   }

@@ -31,8 +31,8 @@ class ScoreScenario : public test::ScenarioTest {
     Do("tap digit_" + std::to_string(digit));
   }
   int InModel() const { return _window->Bar.Model().Score.Value(); }
-  std::vector<ScoreAnimationView*> Labels(bool withHidden = false) const {
-    return _window->View.node().GetAllInChildren<ScoreAnimationView>(withHidden);
+  std::vector<ScoreAnimationView*> Labels(engine::NodeFilter filter = engine::NodeFilter::OnlyActive) const {
+    return _window->View.node().GetAllInChildren<ScoreAnimationView>(filter);
   }
 
   game::GameWindowModel* _window = nullptr;
@@ -100,7 +100,7 @@ TEST_F(ScoreScenario, OfGainsASecondApartTheBarNeverRunsBackwards) {
   }
   Wait(2);
   EXPECT_EQ(Read("score"), "180");
-  EXPECT_EQ(Labels(true).size(), 2u) << "the third is the first again";
+  EXPECT_EQ(Labels(engine::NodeFilter::All).size(), 2u) << "the third is the first again";
 }
 
 TEST_F(ScoreScenario, TheLastGainOfALevelRisesOverTheWonBoard) {

@@ -86,7 +86,8 @@ TEST_F(SeasonPostcards, TheShownCardIsLoadedFirst) {
   OpenCards();
   const auto postcardsSeen = [] {
     std::vector<std::string> names;
-    for (const auto* image : Find<PostcardsViewer>().node().GetAllInChildren<engine::Image>(false))
+    for (const auto* image :
+         Find<PostcardsViewer>().node().GetAllInChildren<engine::Image>(engine::NodeFilter::OnlyActive))
       if (image->node().Name() == "picture" && image->IsEnabled() && image->Alpha() == 1)
         names.push_back(image->PictureName().substr(image->PictureName().rfind('/') + 1));
     return names;

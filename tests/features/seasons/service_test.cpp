@@ -45,7 +45,7 @@ TEST_F(SeasonsService, EveryRoundHasNewIdsAndMedalsThatTheCatalogueLists) {
   const servers::ServedFiles files(served);
   std::set<std::uint32_t> catalogue;
   for (const servers::Medal& medal :
-       servers::AllMedals({.now = later, .serviceSettings = serviceSettings, .files = files}))
+       servers::ListMedals({.now = later, .serviceSettings = serviceSettings, .files = files}))
     catalogue.insert(medal.id);
   std::set<int> ids;
   std::string kinds;

@@ -356,11 +356,11 @@ TEST_F(RaceScenario, ThePlayerCanLeaveTheLoadingScreenAndSwipeBetweenPages) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(RaceScenario, MoveRightOffsetToMovesOnlyTheRightEdge) {
+TEST_F(RaceScenario, MoveRightEdgeToMovesOnlyTheRightEdge) {
   Start();
   engine::Node& node = Engine().GetScenes().PersistentRoot().AddChild("bar");
   node.SetSize({20, 10});
-  MoveRightOffsetTo(node.Add<engine::EmptyGraphic>(), 30.4f, 0.2f, true);
+  MoveRightEdgeTo(node.Add<engine::EmptyGraphic>(), 30.4f, 0.2f, true);
   Wait(0.5);
   EXPECT_EQ(node.UpperRightOffset(), (base::Vec2{30, 5}));
   EXPECT_EQ(node.LowerLeftOffset(), (base::Vec2{-10, -5}));

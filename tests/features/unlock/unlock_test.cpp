@@ -32,7 +32,7 @@ class Unlocking : public test::GameTest {
 };
 
 TEST(UnlockRecord, HasItsContainer) {
-  serialization::ExpectContainer<UnlockData>(37, 16, "#1 map<int,int> map<int,int> map<int,bool> bool");
+  serialization::ExpectContainerFormat<UnlockData>(37, 16, "#1 map<int,int> map<int,int> map<int,bool> bool");
 }
 
 TEST_F(Unlocking, WinsOpenTheNextDifficultyWhichIsAnnouncedOnce) {

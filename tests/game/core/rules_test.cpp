@@ -438,9 +438,9 @@ std::string FindKakuroPairs(std::string_view solution, int placedDigit) {
   Board board(level);
   if (placedDigit) board->Cells().SetCell(CellPosition{1, 1}, placedDigit);
   std::string pairs;
-  for (const int digit : GetCombinations(*board, {1, 1}).Row.DigitsOfAllSets) {
-    const bool isFirstOfPair = pairs.size() % 3 == 0;
-    pairs += std::to_string(digit) + (isFirstOfPair ? "" : " ");
+  for (const std::vector<int>& digits : GetCombinations(*board, {1, 1}).Row) {
+    for (const int digit : digits) pairs += std::to_string(digit);
+    pairs += " ";
   }
   return pairs;
 }

@@ -103,7 +103,8 @@ TEST_F(BarTest, ShowsTheDateOfADailyChallengeAndTheTargetScore) {
   RunFrames(1);
   const auto readLabels = [&](std::string_view group) {
     std::string labels;
-    for (const auto* text : _node->FindDeep(group)->GetAllInChildren<engine::Text>(false))
+    for (const auto* text :
+         _node->FindDeep(group)->GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       if (text->node().IsActive()) labels += text->GetText() + " ";
     return labels;
   };

@@ -210,7 +210,8 @@ TEST_F(BoardCellsTest, ColoursOfAnExplanationDisappearWhenACellIsSelected) {
   const auto describeBoard = [&] {
     std::string description = Highlights();
     RunFrames(1);
-    for (const engine::Text* text : _screen.view->node().GetAllInChildren<engine::Text>(false))
+    for (const engine::Text* text :
+         _screen.view->node().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       if (text->DrawsSomething()) description += text->GetText() + text->GetColour().ToHex() + "\n";
     return description;
   };

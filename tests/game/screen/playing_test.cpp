@@ -55,13 +55,13 @@ class PlayingTest : public test::PlayedLevel {
     return digits;
   }
   void PressWithFinger(int finger, const std::string& name) {
-    _engine.GetInput().Press(finger, drive::Screen(_engine).AimAt(name).pixels);
+    _engine.GetInput().Press(finger, drive::Screen(_engine).FindTapPosition(name).pixels);
   }
 
   using Pixels = std::vector<std::uint8_t>;
   Pixels ReadPixelsOfCell(int cell) {
     const engine::Bitmap screen = _engine.GetRenderer().ReadScreen().value();
-    const base::Vec2 middle = drive::Screen(_engine).AimAt(CellName(cell)).pixels;
+    const base::Vec2 middle = drive::Screen(_engine).FindTapPosition(CellName(cell)).pixels;
     constexpr int Distance = 50;  // pixels from the middle; almost up to the lines around the cell
     constexpr int BytesPerPixel = 4;
     const int left = static_cast<int>(middle.x) - Distance;

@@ -145,10 +145,8 @@ TEST_F(KakuroBoardTest, ShowsTheCombinationsForTheRunsOfTheSelectedCell) {
 
 TEST_F(KakuroBoardTest, ShowsOnlyTheDigitsOfTooManyCombinations) {
   auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
-  RunCombinations few{.DigitsPerSet = 2, .DigitsOfAllSets = {1, 9, 2, 8}};
-  RunCombinations many{.DigitsPerSet = 3, .DigitsOfAllSets = {}};
-  for (int set = 0; set < 11; ++set) many.DigitsOfAllSets.insert(many.DigitsOfAllSets.end(), {1, 2, 4});
-  view.Show({.Row = few, .Column = many});
+  const DigitSets fewSets{{1, 9}, {2, 8}}, manySets(11, {1, 2, 4});
+  view.Show({.Row = fewSets, .Column = manySets});
   const auto texts = view.node().GetAllInChildren<engine::Text>();
   EXPECT_EQ(texts[0]->GetText(), "19 28");
   EXPECT_EQ(texts[1]->GetText(), "1 2 4");
@@ -297,7 +295,7 @@ class MagnifiedCellTest : public VariantBoardTest {
   engine::Node& MagnifiedCell() { return *_screen.view->node().FindDeep("card"); }
   std::string VisibleText() {
     std::string allTexts;
-    for (const auto* text : MagnifiedCell().GetAllInChildren<engine::Text>(false))
+    for (const auto* text : MagnifiedCell().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       if (text->IsVisible()) allTexts += text->GetText();
     return allTexts;
   }

@@ -30,7 +30,7 @@ class LevelPages : public test::PlayedLevel,
     SCOPED_TRACE(screenshotName);
     Wait(0.6);
     for (const auto& scene : _engine.GetScenes().All())
-      for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(false))
+      for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
         EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
     const engine::Device& device = _engine.GetDevice();
     const base::Vec2 screenPixels{static_cast<float>(device.Width()), static_cast<float>(device.Height())};

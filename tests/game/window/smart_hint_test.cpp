@@ -27,8 +27,8 @@ class SmartHintTest : public test::PlayedLevel {
   // Returns the positions of all visible nodes whose path ends with `name`.
   std::vector<base::Rect> FindRects(const std::string& name) {
     std::vector<base::Rect> rects;
-    for (const drive::SeenNode& node : drive::Screen(_engine).Nodes())
-      if (node.path.ends_with("/" + name)) rects.push_back(node.place);
+    for (const drive::NodeDescription& node : drive::Screen(_engine).DescribeNodes())
+      if (node.path.ends_with("/" + name)) rects.push_back(node.area);
     return rects;
   }
   base::Rect FindRect(const std::string& name) { return FindRects(name).at(0); }
@@ -331,7 +331,7 @@ TEST_F(HintSuggestionTest, AppearsAfterTwoMinutesWithoutATouchUntilAHintIsUsed) 
   EXPECT_TRUE(IsSuggestionVisible());
   Tap("hint");
   Wait(1);
-  EXPECT_EQ(drive::Screen(_engine).AimAt("promo/bubble").refusal, "'promo/bubble' was not found");
+  EXPECT_EQ(drive::Screen(_engine).FindTapPosition("promo/bubble").error, "'promo/bubble' was not found");
 }
 
 TEST_F(HintSuggestionTest, DoesNotAppearIfHintsAreNotExplained) {

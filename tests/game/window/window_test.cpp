@@ -321,7 +321,7 @@ TEST_F(NewDifficultyTest, PopupNamesTheWinsAndTheNewDifficulty) {
   EXPECT_TRUE(Sees("You’ve won 3 games on Expert. Now try Evil!"));
   std::map<std::string, int> steps;
   const drive::Screen screen(_engine);
-  for (const drive::SeenNode& node : screen.Nodes(screen.Find("items"))) ++steps[node.name];
+  for (const drive::NodeDescription& node : screen.DescribeNodes(screen.Find("items"))) ++steps[node.name];
   EXPECT_EQ(steps["unlocked"], 4);
   EXPECT_EQ(steps["open"], 1) << "the new difficulty";
   EXPECT_EQ(steps["locked"], 2);

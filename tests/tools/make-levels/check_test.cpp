@@ -23,7 +23,7 @@ struct CheckResult {
 CheckResult CheckPuzzles(const std::string& puzzles, Detail detail) {
   std::istringstream input(puzzles);
   std::ostringstream output;
-  const int exitCode = Check(input, output, detail);
+  const int exitCode = CheckPuzzles(input, output, detail);
   return {output.str(), exitCode};
 }
 

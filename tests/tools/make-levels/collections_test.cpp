@@ -20,16 +20,17 @@ std::array<LevelKind, 1> EvenOddLevels(int count) {
 class CollectionFolder : public ::testing::Test {
  protected:
   // Adds levels until there are `count`, and returns the content of the file.
-  std::string CreateLevels(int count, const Batch& batch) {
+  std::string CreateLevels(int count, const SearchOptions& options) {
     std::ostringstream report;
-    EXPECT_EQ(Make(_folder.path, batch, report, EvenOddLevels(count)), 0);
+    EXPECT_EQ(MakeLevels(_folder.path, options, report, EvenOddLevels(count)), 0);
     return base::ReadText(_folder.path / File).value();
   }
   // Checks the folder, which should contain `count` levels. Returns the exit code and the report.
   std::pair<int, std::string> VerifyLevels(int count) {
     constexpr int Threads = 1, EveryLevel = 1;
     std::ostringstream report;
-    const int exitCode = Verify(_folder.path, Threads, EveryLevel, report, EvenOddLevels(count));
+    const int exitCode =
+        make_levels::VerifyLevels(_folder.path, Threads, EveryLevel, report, EvenOddLevels(count));
     return {exitCode, report.str()};
   }
 
@@ -45,11 +46,11 @@ TEST_F(CollectionFolder, NewLevelsAreAddedAtTheEnd) {
 }
 
 TEST_F(CollectionFolder, LevelsDependOnTheSeedButNotOnTheNumberOfThreads) {
-  const std::string levels = CreateLevels(4, {.seed = 7, .threads = 1});
+  const std::string levels = CreateLevels(4, {.seed = 7, .threadCount = 1});
   std::filesystem::remove_all(_folder.path);
-  EXPECT_EQ(CreateLevels(4, {.seed = 7, .threads = 3}), levels);
+  EXPECT_EQ(CreateLevels(4, {.seed = 7, .threadCount = 3}), levels);
   std::filesystem::remove_all(_folder.path);
-  EXPECT_NE(CreateLevels(4, {.seed = 8, .threads = 3}), levels);
+  EXPECT_NE(CreateLevels(4, {.seed = 8, .threadCount = 3}), levels);
 }
 
 // Each line of a file contains the id of a level and its cells. Given digits are written as digits, and the

@@ -19,13 +19,13 @@ using base::LevelDifficulty;
 std::optional<Level> TryToCreateLevel(GameMode mode, base::Random& random, Grader& grader) {
   switch (mode) {
     case GameMode::Classic:
-      return TryClassic(LevelDifficulty::Hard, random, grader);
+      return TryCreateClassicLevel(LevelDifficulty::Hard, random, grader);
     case GameMode::Killer:
-      return TryKiller(LevelDifficulty::Medium, random, grader);
+      return TryCreateKillerLevel(LevelDifficulty::Medium, random, grader);
     case GameMode::Kakuro:
-      return TryKakuro(LevelDifficulty::Easy, random);
+      return TryCreateKakuroLevel(LevelDifficulty::Easy, random);
     default:
-      return TryWithGivens(mode, LevelDifficulty::Evil, random);
+      return TryCreateLevelWithGivens(mode, LevelDifficulty::Evil, random);
   }
 }
 
@@ -40,8 +40,8 @@ Level CreateLevel(GameMode mode, base::Random& random, Grader& grader) {
 void ChangeRules(BoardRules& rules, bool addsInformation, base::Random& random) {
   for (int i = 0; i < 4; ++i) {
     const int cell = random.Range(0, 81);
-    if (!rules.allowed[cell]) continue;
-    rules.allowed[cell] = addsInformation ? 1 << random.Range(1, 10) : AllDigits;
+    if (!rules.allowedDigits[cell]) continue;
+    rules.allowedDigits[cell] = addsInformation ? 1 << random.Range(1, 10) : AllDigits;
     if (!addsInformation && !rules.sums.empty()) rules.sums.pop_back();
   }
 }
@@ -50,7 +50,7 @@ void ChangeRules(BoardRules& rules, bool addsInformation, base::Random& random) 
 // solution if there is only one. The result 2 means that there are several.
 int CountSolutionsTwice(const BoardRules& rules, const Digits& expectedSolution) {
   Digits solution;
-  const int count = CountByCover(rules, &solution);
+  const int count = CountSolutionsByExactCover(rules, &solution);
   RulesSolver solver(rules);
   EXPECT_EQ(solver.CountSolutions(), count);
   if (count == 1) {
@@ -70,9 +70,9 @@ TEST(Solutions, TwoMethodsFindTheSameSolutionsForAllVariants) {
     std::array<int, 3> boardsBySolutionCount{};
     for (int i = 0; i < Levels; ++i) {
       const Level level = CreateLevel(mode, random, grader);
-      ++boardsBySolutionCount[CountSolutionsTwice(RulesOf(mode, level), level.solution)];
+      ++boardsBySolutionCount[CountSolutionsTwice(CreateRules(mode, level), level.solution)];
       for (int change = 1; change <= ChangesPerLevel; ++change) {
-        BoardRules rules = RulesOf(mode, level);
+        BoardRules rules = CreateRules(mode, level);
         const bool addsInformation = change % 2 == 0;
         ChangeRules(rules, addsInformation, random);
         ++boardsBySolutionCount[CountSolutionsTwice(rules, level.solution)];
@@ -143,18 +143,18 @@ TEST(Grader, FindsOutWhichPatternsAnExtremeLevelReallyNeeds) {
 TEST(Fingerprint, IsTheSameOnlyForEquivalentLevels) {
   base::Random random(4);
   Level level;
-  level.solution = RandomSolution(SquareBoxes(), random).value();
+  level.solution = CreateRandomSolution(CreateSquareBoxes(), random).value();
   for (bool hasGivens : {false, true}) {
     for (bool& isGiven : level.isGiven) isGiven = hasGivens && random.Range(0, 3) == 0;
     for (int i = 0; i < 20; ++i)
-      EXPECT_EQ(Fingerprint(CreateEquivalentLevel(level, random)), Fingerprint(level));
+      EXPECT_EQ(CalculateFingerprint(CreateEquivalentLevel(level, random)), CalculateFingerprint(level));
 
     Level levelWithOtherGivens = level;
     levelWithOtherGivens.isGiven[40] = !level.isGiven[40];
-    EXPECT_NE(Fingerprint(levelWithOtherGivens), Fingerprint(level));
+    EXPECT_NE(CalculateFingerprint(levelWithOtherGivens), CalculateFingerprint(level));
     Level levelWithOtherSolution = level;
-    levelWithOtherSolution.solution = RandomSolution(SquareBoxes(), random).value();
-    EXPECT_NE(Fingerprint(levelWithOtherSolution), Fingerprint(level));
+    levelWithOtherSolution.solution = CreateRandomSolution(CreateSquareBoxes(), random).value();
+    EXPECT_NE(CalculateFingerprint(levelWithOtherSolution), CalculateFingerprint(level));
   }
 }
 

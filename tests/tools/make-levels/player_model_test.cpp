@@ -29,8 +29,8 @@ TEST(PlayerModel, HarderLevelsHaveALongerTimeLimitAndALowerWinRate) {
 
 TEST(PlayerModel, HalfOfAllPlayersFinishWithinTheTypicalTime) {
   constexpr double TypicalTime = 600;
-  EXPECT_DOUBLE_EQ(SecondsOfFastest(0.5, TypicalTime), TypicalTime);
-  EXPECT_NEAR(SecondsOfFastest(0.25, TypicalTime), 0.72 * TypicalTime, 1);
+  EXPECT_DOUBLE_EQ(SecondsForFastest(0.5, TypicalTime), TypicalTime);
+  EXPECT_NEAR(SecondsForFastest(0.25, TypicalTime), 0.72 * TypicalTime, 1);
 }
 
 TEST(PlayerModel, RefusesUnknownSteps) {

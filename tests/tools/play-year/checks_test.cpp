@@ -32,10 +32,10 @@ TEST(EarningsCheck, FindsLostAndDoubledEarningsAfterTwoWins) {
     std::optional<int> amountAfterwards;  // std::nullopt if the earning has disappeared
     std::string_view error;
   };
-  const Case cases[]{{Exact, 16, ""},       {Exact, 13, "lost"},      {Exact, 17, "doubled"},
-                     {Lasting, 10, ""},     {Lasting, 17, "doubled"}, {Lasting, 9, "lost"},
-                     {Lasting, {}, "lost"}, {OfEvent, {}, ""},        {OfEvent, 0, "lost"},
-                     {OfServer, 9, "lost"}, {Prize, {}, "lost"},      {Prize, 11, "doubled"}};
+  const Case cases[]{{Exact, 16, ""},          {Exact, 13, "lost"},      {Exact, 17, "doubled"},
+                     {Lasting, 10, ""},        {Lasting, 17, "doubled"}, {Lasting, 9, "lost"},
+                     {Lasting, {}, "lost"},    {EventProgress, {}, ""},  {EventProgress, 0, "lost"},
+                     {ServerScore, 9, "lost"}, {Prize, {}, "lost"},      {Prize, 11, "doubled"}};
   for (const auto& [kind, amountAfterwards, error] : cases) {
     EarningsCheck check;
     check.Compare({{"stars", AmountBefore, kind, MaxPerWin}}, {});
@@ -52,11 +52,11 @@ TEST(EarningsCheck, FindsEarningsThatExistTwice) {
 
 TEST(EarningsCheck, OnlyAServerMayCountAWinLaterAndOnlyOnce) {
   const WinTotals oneWin{.wins = 1};
-  for (const Earning::Kind kind : {OfEvent, OfServer}) {
+  for (const Earning::Kind kind : {EventProgress, ServerScore}) {
     EarningsCheck check;
     check.Compare({{"race", 0, kind}}, {});
     check.Compare({{"race", 0, kind}}, oneWin);
-    const bool mayCountLater = kind == OfServer;
+    const bool mayCountLater = kind == ServerScore;
     EXPECT_EQ(check.Compare({{"race", 1, kind}}, oneWin).empty(), mayCountLater);
     EXPECT_THAT(check.Compare({{"race", 2, kind}}, oneWin), HasSubstr("doubled"));
   }
@@ -76,9 +76,9 @@ TEST(EarningsCheck, FindsPointsThatWereLostOrCountedTwiceWhenTheyWereSentAgain) 
     for (const auto& [counted, unsent, error] : steps) {
       const Earning points{.name = "tournament",
                            .amount = counted,
-                           .kind = OfServer,
-                           .per = &WinTotals::points,
-                           .unsent = unsent};
+                           .kind = ServerScore,
+                           .winUnit = &WinTotals::points,
+                           .unsentAmount = unsent};
       EXPECT_EQ(KindOfError(check.Compare({points}, totals)), error);
       totals.points = 100;
     }
@@ -92,8 +92,8 @@ TEST(EarningsCheck, OnlyEarningsOfLiveEventsMayBeHidden) {
     bool areEventsHidden;
     std::string_view error;
   };
-  const Case cases[]{{OfServer, 100, true, ""},
-                     {OfServer, 100, false, "lost: it is gone"},
+  const Case cases[]{{ServerScore, 100, true, ""},
+                     {ServerScore, 100, false, "lost: it is gone"},
                      {Lasting, 0, true, "lost: it is gone"},
                      {Prize, 0, true, "lost: it is gone"}};
   for (const auto& [kind, lastsUntil, areEventsHidden, error] : cases) {
@@ -106,9 +106,9 @@ TEST(EarningsCheck, OnlyEarningsOfLiveEventsMayBeHidden) {
 
 TEST(EarningsCheck, HiddenEventMustReturnWithAllItsProgress) {
   EarningsCheck check;
-  check.Compare({{.name = "race", .amount = 5, .kind = OfServer, .lastsUntil = 100}}, {});
+  check.Compare({{.name = "race", .amount = 5, .kind = ServerScore, .lastsUntil = 100}}, {});
   EXPECT_EQ(check.Compare({}, {}, {.areEventsHidden = true}), "");
-  EXPECT_THAT(check.Compare({{"race", 4, OfServer}}, {}), HasSubstr("lost"));
+  EXPECT_THAT(check.Compare({{"race", 4, ServerScore}}, {}), HasSubstr("lost"));
 }
 
 class ResourceUsageTest : public testing::Test {
@@ -188,10 +188,9 @@ class YearChecksTest : public testing::Test {
 };
 
 TEST_F(YearChecksTest, FindLostAndDoubledWins) {
-  constexpr int Taps = 0, Levels = 1;
   for (int tries = 0; tries < 5 && _device.totals.wins == 0; ++tries) {
     StartInMenu();
-    _player.Visit("start", Taps, Levels);
+    _player.VisitScreen("start", {.levels = 1});
   }
   _device.Kill();
   std::filesystem::remove(_folder.Path() / "player/files/save/game_profile.dat");
@@ -224,11 +223,10 @@ class MathPuzzleChecksTest : public YearChecksTest {
 };
 
 TEST_F(MathPuzzleChecksTest, CountALevelOnceIfItsLastTileWasSavedButNotShown) {
-  constexpr int NoTaps = 0, OneTap = 1, NoLevels = 0, OneLevel = 1;
   TestPlayer player(_device, _random, [this] { KillAfterLastTile(); });
   _device.Start();
   player.ToMenu();
-  player.Visit("banner_math", NoTaps, OneLevel);
+  player.VisitScreen("banner_math", {.levels = 1});
   player.ToMenu();
   ASSERT_EQ(CountFreeTiles(), 0);
   ASSERT_EQ(_device.totals.mathWins, 1);
@@ -239,7 +237,7 @@ TEST_F(MathPuzzleChecksTest, CountALevelOnceIfItsLastTileWasSavedButNotShown) {
   EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
   store.SetValue("mplvlsave", savedLevel);
 
-  player.Visit("banner_math", OneTap, NoLevels);
+  player.VisitScreen("banner_math", {.taps = 1});
   player.ToMenu();
   ASSERT_EQ(core::ProjectContext::Get<math::MathProgress>().LevelNum(), 1);
   store.SetValue("mplvl", 2);

@@ -17,8 +17,8 @@ bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime d
   constexpr std::uint64_t MaximumTimestamp = 253'402'000'000;
   if (period.SetTimestamp == 0 || period.SetTimestamp > MaximumTimestamp) return false;
   DateTime scoreDate = base::DayOfTimestamp(static_cast<std::int64_t>(period.SetTimestamp));
-  // Treat a score from tomorrow as one from today. The local date can go back by one day, for example if the
-  // player flies west around midnight.
+  // Treat a score from tomorrow as one from today. The local date can go back by a day when the player
+  // travels.
   const DateTime today = date.Date();
   const DateTime tomorrow = today.AddDays(1);
   if (scoreDate == tomorrow) scoreDate = today;
@@ -66,7 +66,8 @@ int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
   return 0;
 }
 
-// A new month starts with the best score of the current week.
+// Starts a new month with the current week's best score, so that the best score of the month is never lower
+// than that of the week.
 void BestScoresSerializationController::StartMonthIfNew(BestScoreSerializableData& record, DateTime date) {
   if (BelongToSameTimePeriod(record.MonthlyBestSCore, BestScoreType::Monthly, date)) return;
   record.MonthlyBestSCore = MakePeriod(date, GetWeeklyScore(record, date));

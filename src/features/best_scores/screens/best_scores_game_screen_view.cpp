@@ -14,7 +14,7 @@ using engine::ScaleTo;
 namespace {
 constexpr float StandardFadeDuration = 0.3f;
 constexpr float StandardScaleDuration = 0.5f;
-constexpr float PopupHideTime = 1.1f;  // seconds; the popup appears before this time and disappears after it
+constexpr float PopupHideTime = 1.1f;  // seconds until the popup disappears
 constexpr float PopupFadeOutTime = 1.2f;
 constexpr float PopupFadeOutDuration = 0.4f;
 constexpr float ScoreInvisibleTime = 0.31f;
@@ -85,8 +85,7 @@ void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   _undoActions.push_back([&popup] { popup.SetActive(false); });
 }
 
-// Shows the large cup and moves it next to the score, where the small cup then replaces it. The small cup's
-// node is activated earlier, while the score is invisible, so that the layout already leaves space for it.
+// Shows a large cup that moves next to the score and is then replaced by a small one.
 void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   game::GameWindowScoreView& score = celebration.ScoreView;
   engine::Node& cup = score.LargeCup->node();
@@ -119,7 +118,7 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   });
 }
 
-// Fades out a copy of the old score to beat while the new one fades in.
+// Cross-fades from the old score to beat to the new one.
 void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
   engine::Node& oldTarget = engine::CopyNode(target, target.Parent());
@@ -136,8 +135,7 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   });
 }
 
-// Removes the score to beat from the bar. The values in the bar share its width according to their weights,
-// so the others move apart while this weight shrinks to 0.
+// Fades out the score to beat, then shrinks its width to 0, so that the other labels move smoothly.
 void BestScoresGameScreenView::AddTargetRemoval(engine::Node& target) {
   auto& layoutElement = *target.Get<engine::LayoutElement>();
   const base::Vec2 originalWeight = layoutElement.Flexible();

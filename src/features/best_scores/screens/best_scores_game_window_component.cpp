@@ -19,8 +19,7 @@ void BestScoresGameWindowComponent::OnInitialize() {
   }
   _isResolved = false;
   _unlockWhenOnTop = false;
-  // In the player's first level, best scores only become available after the window has chosen what the
-  // header shows. Replace the title with the score now, because the bar no longer shows the score.
+  // In the player's first level, best scores only become available after the header has been created.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
@@ -42,7 +41,7 @@ void BestScoresGameWindowComponent::Subscribe() {
   const bool skipsCurrentScore = true;
   _subscriptions.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
-  // Wait for the next frame, because the window can't be locked before it has finished subscribing.
+  // Wait a frame, because the window can't be locked while it is still subscribing.
   core::RunNextFrame(_subscriptions.WhileAlive([this] {
     if (_unlockWhenOnTop) {
       _unlockWhenOnTop = false;
@@ -62,7 +61,7 @@ GetBestScoreArgs BestScoresGameWindowComponent::MakeScoreArgs(BestScoreType type
   return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime(), type};
 }
 
-// Uses the board's score, because the displayed score may still be counting up.
+// Uses the actual score, because the displayed one may still be counting up.
 std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
   return _services.Scores.GetScoreTarget(MakeScoreArgs(BestScoreType::AllTime),
                                          Board().Data().Statistics.Score);
@@ -109,7 +108,7 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _services.Scores.SetRecordWasBeaten(true);
   _services.Scores.SetRecordAnimationInProgress(true);
   LockGame(true);
-  // Stop a running celebration first. It has added a copy of the score to beat, which FindDeep() would find
+  // Stop a running celebration first. It contains a copy of the score to beat, which FindDeep() could find
   // instead of the original.
   _view->Stop();
   engine::Node& bar = Window().Bar.View()->node();

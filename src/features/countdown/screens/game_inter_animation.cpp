@@ -52,7 +52,7 @@ void GameInterAnimation::PlayBack() {
       });
 }
 
-// Makes everything visible again, including the game area, because it contains the board's background.
+// Makes everything visible again. The game area must be visible because it contains the board's background.
 void GameInterAnimation::RestoreOpacity() {
   if (_mainUi) _mainUi->SetAlpha(1);
   if (_gameArea) _gameArea->SetAlpha(1);

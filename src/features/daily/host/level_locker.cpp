@@ -15,7 +15,7 @@ std::optional<game::LevelConfig> SudokuDcLevelLocker::TryGetLockedLevel(base::Da
 }
 
 void SudokuDcLevelLocker::LockLevel(base::DateTime date, const game::LevelConfig& level) {
-  // Store the date without a time zone. Otherwise, it could become another day when the player travels.
+  // Store the date without a time zone, so that it stays the same when the player travels.
   const base::DateTime dateWithoutZone = date.Date().WithKind(base::DateKind::Unspecified);
   LoadLockedLevels()[dateWithoutZone] = {level.Mode, level.Difficulty, level.LevelId};
   _store.SetValue(SaveKey, LoadLockedLevels());

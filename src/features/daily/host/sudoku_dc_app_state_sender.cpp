@@ -64,18 +64,8 @@ std::optional<game::LevelConfig> SudokuDcAppStateSender::ChooseLevel(base::DateT
 // Asks the player whether to continue the saved level or to start the same puzzle again.
 void SudokuDcAppStateSender::AskToContinueOrRestart(const game::LevelProgress& savedGame,
                                                     const game::DcLevelInfo& levelInfo) {
-  const auto restart = [this, level = *savedGame.Level, levelInfo] {
-    constexpr bool isRestarted = true, isContinued = false, isWin = false;
-    ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), isRestarted, isContinued);
-    _services.LastResult.Store(
-        game::LastGameResult{GameType::DailyChallenge, level.Mode, level.Difficulty, isWin});
-    StartGame({.Level = level}, levelInfo, ScreenIds::Calendar);
-  };
-  const auto resume = [this, savedGame, levelInfo] {
-    constexpr bool isRestarted = false, isContinued = true;
-    ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), isRestarted, isContinued);
-    StartGame(savedGame, levelInfo, ScreenIds::Calendar);
-  };
+  const auto restart = [this, level = *savedGame.Level, levelInfo] { RestartLevel(level, levelInfo); };
+  const auto resume = [this, savedGame, levelInfo] { ContinueLevel(savedGame, levelInfo); };
   const auto onClosed = [this] {
     constexpr bool isOpen = false;
     AppPopupStateChanged.Invoke(isOpen);
@@ -90,6 +80,22 @@ void SudokuDcAppStateSender::AskToContinueOrRestart(const game::LevelProgress& s
   const bool isOpen = _services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(actionSheet),
                                                                                     isPopup) != nullptr;
   if (isOpen) AppPopupStateChanged.Invoke(isOpen);
+}
+
+void SudokuDcAppStateSender::RestartLevel(const game::LevelConfig& level,
+                                          const game::DcLevelInfo& levelInfo) {
+  constexpr bool isRestarted = true, isContinued = false, isWin = false;
+  ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), isRestarted, isContinued);
+  _services.LastResult.Store(
+      game::LastGameResult{GameType::DailyChallenge, level.Mode, level.Difficulty, isWin});
+  StartGame({.Level = level}, levelInfo, ScreenIds::Calendar);
+}
+
+void SudokuDcAppStateSender::ContinueLevel(const game::LevelProgress& savedGame,
+                                           const game::DcLevelInfo& levelInfo) {
+  constexpr bool isRestarted = false, isContinued = true;
+  ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), isRestarted, isContinued);
+  StartGame(savedGame, levelInfo, ScreenIds::Calendar);
 }
 
 void SudokuDcAppStateSender::StartGame(const game::LevelProgress& levelProgress,

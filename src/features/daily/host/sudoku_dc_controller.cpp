@@ -79,8 +79,8 @@ void SudokuDcController::OnCalendarOpened(const std::string& from) {
   platform::ScreensAnalytics::SendScreen(ScreenIds::Calendar, from);
 }
 
-// After a level, the calendar is shown in the game scene. The other tabs exist only in the menu scene, so
-// load that scene first.
+// After a level, the calendar is shown in the game scene. The other tabs are in the menu scene, so load that
+// first.
 void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
   if (type == base::TabBarButtonType::DailyChallenge) return;
   if (_services.Scenes.CurrentScene == game::ProjectScenes::Menu) return SwitchToTab(type);

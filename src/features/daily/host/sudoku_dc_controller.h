@@ -1,5 +1,5 @@
 // The interface through which the rest of the game uses the daily challenge, for example to open the calendar
-// or to report levels. Also switches tabs when the player taps one in the calendar.
+// or to report levels.
 #pragma once
 
 #include "features/awards/calendar.h"

@@ -1,5 +1,4 @@
-// Sends requests to the daily challenge server, and checks the responses. Callers decide whether to repeat a
-// failed request.
+// Sends requests to the daily challenge server and checks the responses. Doesn't retry.
 #pragma once
 
 #include <functional>
@@ -27,7 +26,7 @@ class DailyChallengeBackendApi {
     const platform::IVardAbController& TestGroups;
   };
   using OnError = std::function<void(Failure)>;
-  // `list` is std::nullopt if the server's list still has the hash that was sent with the request.
+  // `list` is std::nullopt if the server's list still has the hash sent with the request.
   template <class Item>
   using OnListReceived = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 
@@ -42,6 +41,8 @@ class DailyChallengeBackendApi {
   std::unique_ptr<engine::WebRequest> RequestResource(const std::string& url) const;
   void Dispose() { _requests.clear(); }  // aborts all requests except downloads
 
+  std::vector<DailyChallengeContent> SelectValidMonths(
+      const std::vector<std::optional<DailyChallengeContent>>& months) const;
   bool ValidateContent(const DailyChallengeContent& content) const;
   static bool VerifyServerTimeValid(ServerTime time);
 
@@ -58,7 +59,7 @@ class DailyChallengeBackendApi {
 
 // Returns the error text for analytics: the HTTP status, "timeout" if there was no response, or an empty
 // string if the request succeeded.
-std::string ErrorTextOf(const engine::WebResponse& response);
+std::string GetResponseError(const engine::WebResponse& response);
 Failure MakeServerFailure(const std::string& url, const engine::WebResponse& response, int seconds = 0);
 
 }  // namespace daily

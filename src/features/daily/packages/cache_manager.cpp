@@ -55,8 +55,8 @@ void ReportCacheFailure(PackageCache::Step failedStep, const CachedPackage&, con
                                                ErrorType::os);
 }
 
-// Moves packages that earlier versions of the game stored in another folder. If they can't be moved, deletes
-// them, because they can be downloaded again.
+// Moves the packages from the folder used by earlier versions of the game. Deletes them if that fails; they
+// can be downloaded again.
 void MoveLegacyFolder(const core::ApplicationFolders& folders) {
   const base::Path oldFolder = folders.PersistentDirectory() / LegacyDataFolder;
   const base::Path newFolder = folders.OpsResources() / PackageId;

@@ -51,13 +51,14 @@ const char* GetResultType(const std::vector<std::string>& widgets) {
 }
 
 void SendResult(std::string_view event, const ShownResult& result, std::optional<int> solvedPercent) {
-  core::Json::Object parameters{{"type", GetResultType(result.Widgets)},
-                                {"widgets", base::Join(result.Widgets, "/")},
-                                {"level_id", result.LevelId},
-                                {"month", FirstDayOfMonth(result.Date).ToString("yyyy-MM-dd")},
-                                {"day", DescribeDay(result.Date)},
-                                {"day_diff", FormatDaysFromToday(result.Date)}};
-  if (solvedPercent) parameters.emplace(parameters.begin() + 1, "issue", *solvedPercent);
+  core::Json::Object parameters;
+  parameters.emplace_back("type", GetResultType(result.Widgets));
+  if (solvedPercent) parameters.emplace_back("issue", *solvedPercent);
+  parameters.emplace_back("widgets", base::Join(result.Widgets, "/"));
+  parameters.emplace_back("level_id", result.LevelId);
+  parameters.emplace_back("month", FirstDayOfMonth(result.Date).ToString("yyyy-MM-dd"));
+  parameters.emplace_back("day", DescribeDay(result.Date));
+  parameters.emplace_back("day_diff", FormatDaysFromToday(result.Date));
   SendDailyChallengeEvent(event, std::move(parameters));
 }
 
@@ -118,8 +119,7 @@ void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyC
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
-  // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and limit the
-  // number of characters afterwards, so that no character is cut in half.
+  // `context` may be a complete server response, so shorten it before decoding it.
   const std::string shortContext(context.substr(0, MaxBytesPerCharacter * MaxCharactersForExceptionMessage));
   const auto message = base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" + shortContext);
   SendDailyChallengeEvent("dc_error",

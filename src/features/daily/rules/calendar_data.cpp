@@ -12,7 +12,7 @@ int DailyChallengeCalendarMonthData::FindDayToSelect(base::DateTime today) const
   const bool hasJustSolvedDay = base::AreDatesInSameMonth(CompletedLevelDate, Month);
   const bool areAllDaysSolved = IsCompletedMonth || IsCompletedAllAvailableDays;
   const auto canBeSelected = [&](const DailyChallengeCalendarDayData& day) {
-    if (!day.IsDay() || day.Date > today) return false;
+    if (!day.HasDate() || day.Date > today) return false;
     if (hasJustSolvedDay) return day.Date == CompletedLevelDate.Date();
     return IsComplete(day.Progress) == areAllDaysSolved;
   };

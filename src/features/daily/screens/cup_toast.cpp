@@ -59,12 +59,12 @@ void CupToast::Request(DailyChallengeToastType type) {
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());
   constexpr bool isAnimated = false;
-  _timedToast.Hide(isAnimated);  // hides the toast for the other cause, which no longer applies
+  _timedToast.Hide(isAnimated);  // hide the toast about the other kind of error
   _toast->node().SetPosition({0, ToastTopOffset});
   _timedToast.Show(*_toast, GetToastSettings());
 }
 
-// The text depends on whether the device is online now, not on why the toast was requested.
+// The message depends on whether the device is online now, not when the toast was requested.
 ui::ToastControllerSettings CupToast::GetToastSettings() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   const bool isOnline = core::ApplicationUtils::IsInternetConnection();

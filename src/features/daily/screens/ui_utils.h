@@ -25,8 +25,8 @@ struct DailyChallengeUiUtils {
   static CanvasRect SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
 };
 
-// These texts aren't prepared for display yet (see ui::ToDisplayText), because callers may insert them into
-// sentences.
+// Pass these texts to ui::ToDisplayText before showing them, after inserting them into a sentence if
+// necessary.
 std::string FormatDay(base::DateTime date);  // "August 26"
 std::string MonthText(base::DateTime date);  // "August 2026"
 std::string MonthInSentenceText(base::DateTime date);

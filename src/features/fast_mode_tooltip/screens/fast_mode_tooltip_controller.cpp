@@ -27,8 +27,7 @@ void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onCl
   node().DestroyChildren();
   const engine::Template& layout = isLandscape ? _landscape : _portrait;
   _tooltip = layout.Make<game::PopupController>(node());
-  // The tooltip says "Tap here". If the player taps the tooltip instead of the button, turn on fast mode as
-  // well.
+  // A tap on the tooltip also turns on fast mode, because the tooltip says "Tap here".
   _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, [this] {
     Close();
     if (const engine::Node* button = FindFastModeButton()) button->Get<engine::Toggle>()->OnSubmit();

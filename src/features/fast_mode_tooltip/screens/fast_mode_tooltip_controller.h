@@ -31,8 +31,7 @@ class FastModeTooltipController final : public engine::Component, public game::I
   base::Ref<game::PopupController> _tooltip;
 };
 
-// Centres a wide tooltip on a phone's screen, so that it doesn't extend beyond the edge. The tooltip's arrow
-// keeps its position.
+// Centres a wide tooltip on a phone's screen without moving its arrow.
 class FastModeTooltipFitter final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: arrow, text

@@ -9,7 +9,7 @@ namespace fast_mode_tooltip {
 namespace {
 constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
 constexpr int DefaultTaps = 3;
-constexpr float MinimumTooltipSpace = 22;  // the space that the tooltip needs, including its gap to the tools
+constexpr float MinimumTooltipSpace = 22;  // height of the tooltip and the gap below it
 }  // namespace
 
 void TooltipComponent::OnInitialize() {
@@ -19,7 +19,7 @@ void TooltipComponent::OnInitialize() {
                                                   .Clock = *base::Runtime::Current().clock,
                                                   .TryShow = [this] { return TryShow(); }};
   _manager.emplace(services, Board().Config().LevelId, tapCount);
-  // This signal is raised after the board has handled the tap.
+  // This signal is raised after the board has handled the tap, so the cell already contains the new digit.
   Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition position) {
     const game::BoardModelCells& cells = Board().Cells();
     const int digit = cells.GetCell(position);
@@ -38,8 +38,7 @@ bool TooltipComponent::TryShow() {
   return true;
 }
 
-// On short phones with an advertising banner, the digits are so close to the tools that the tooltip would
-// cover them.
+// On short phones with an advertising banner, the tooltip would cover the digits.
 bool TooltipComponent::HasSpaceForTooltip() const {
   const engine::Node& hint = *View().HintButtonPlace();
   const auto& numberPad = *hint.GetInParents<game::InputViewBase>();

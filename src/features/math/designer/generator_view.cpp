@@ -70,12 +70,18 @@ void GeneratorView::Init() {
 std::optional<MpGenParams> GeneratorView::PrepareParams(bool isRandom) {
   if (isRandom && !_seedLock->State()) {
     OnClickRandomSeed();
-  } else if (const auto enteredParams = MpGenParams::Decode(_code->Text())) {
-    Show(*enteredParams);
-  } else {
+    return ReadParams();
+  }
+  const auto enteredParams = MpGenParams::Decode(_code->Text());
+  if (!enteredParams) {
     base::LogError("GeneratorView", "[GEN_MP] Invalid code for generator '" + _code->Text() + "'");
     return std::nullopt;
   }
+  Show(*enteredParams);
+  return ReadParams();
+}
+
+MpGenParams GeneratorView::ReadParams() {
   constexpr int Hexadecimal = 16;
   const auto seed = base::ParseExactNumber<std::uint32_t>(_seed->GetText(), Hexadecimal).value_or(0);
   const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };

@@ -1,8 +1,7 @@
-// Lets the player drag a node with a finger or the mouse. While a finger drags the node, it is shown a little
-// above the finger, so that it stays visible.
+// Lets the player drag a node with a finger or the mouse. The node is shown above the finger, so that it
+// stays visible.
 //
-// A long press also picks up the node. If the player then releases it without dragging it, this counts as a
-// slow tap.
+// A long press also picks up the node. Releasing it without dragging counts as a slow tap.
 #pragma once
 
 #include "engine/input/pointer.h"

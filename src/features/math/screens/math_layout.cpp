@@ -20,7 +20,7 @@ constexpr Bank PortraitBank{64, {10, 14}, 9};
 constexpr Bank LandscapeBank{64, {10, 14}, 4};
 constexpr Bank CrowdedLandscapeBank{52, {10, 14}, 5};
 
-// `topCentre` is the middle of the bank's upper edge. Each row of tiles is centred below it.
+// `bank` is the area with the unplaced tiles, and `topCentre` is the middle of its upper edge.
 MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 topCentre,
                         int tileCount) {
   MathLayout layout{

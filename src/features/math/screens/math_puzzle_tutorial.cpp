@@ -74,26 +74,34 @@ void MathPuzzleTutorial::PlayStep() {
   _stepStopwatch.Restart();
 }
 
-// Enables the cell or tile that the player needs for the current step, and waits until it is used.
+// Enables only the cell or tile that the player needs for the current step.
 void MathPuzzleTutorial::EnableTarget() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
-  const auto completeStep = [this] { CompleteStep(); };
+  const int touchedIndex = step.TargetFingerIndex;
+  const int destinationIndex = step.TargetTooltipIndex;
   if (step.Type == CellTap) {
-    CellMathPuzzle& hole = *_grid->GetCellByIndex(step.TargetFingerIndex);
-    hole.EnabledTap = true;
-    _stepSubscriptions.Listen(hole.OnSelect, completeStep);
-    return;
+    EnableHole(*_grid->GetCellByIndex(touchedIndex));
+  } else if (step.Type == ClueDrag) {
+    _grid->GetCellByIndex(destinationIndex)->EnabledDrag = true;
+    EnableTile(*_grid->GetClueByIndex(touchedIndex), TileUse::Drag);
+  } else {
+    EnableTile(*_grid->GetClueByIndex(touchedIndex), TileUse::Tap);
   }
+}
 
-  GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
-  const bool mustDrag = step.Type == ClueDrag;
-  const bool mustTap = !mustDrag;
+void MathPuzzleTutorial::EnableHole(CellMathPuzzle& hole) {
+  hole.EnabledTap = true;
+  _stepSubscriptions.Listen(hole.OnSelect, [this] { CompleteStep(); });
+}
+
+void MathPuzzleTutorial::EnableTile(GridMathPuzzleClue& tile, TileUse use) {
+  const bool mustDrag = use == TileUse::Drag;
+  const bool mustTap = use == TileUse::Tap;
   tile.SetEnabled(mustTap, mustDrag);
-  if (mustDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
-  // Hide the finger and the tooltip while the player drags the tile, because they would cover it.
+  // Hide the finger and the tooltip during the drag, because they would cover the tile.
   _stepSubscriptions.Listen(tile.Dragger().DragStarted, [this] { _parts.hints->SetActive(false); });
   _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.hints->SetActive(true); });
-  _stepSubscriptions.Listen(mustDrag ? tile.PlacedByDrag : tile.Cell().OnSelect, completeStep);
+  _stepSubscriptions.Listen(mustDrag ? tile.PlacedByDrag : tile.Cell().OnSelect, [this] { CompleteStep(); });
 }
 
 void MathPuzzleTutorial::ShowStepTexts() {
@@ -114,17 +122,18 @@ void MathPuzzleTutorial::PointAtTargets() {
   const auto getCentre = [this](const engine::Component* cellOrTile) {
     return cellOrTile->node().BoundsIn(node()).Center();
   };
-  const base::Vec2 tapPosition = step.Type == CellTap
-                                     ? getCentre(_grid->GetCellByIndex(step.TargetFingerIndex))
-                                     : getCentre(_grid->GetClueByIndex(step.TargetFingerIndex));
+  const int touchedIndex = step.TargetFingerIndex;
+  const int destinationIndex = step.TargetTooltipIndex;
+  const bool isHoleTouched = step.Type == CellTap;
+  const base::Vec2 tapPosition = isHoleTouched ? getCentre(_grid->GetCellByIndex(touchedIndex))
+                                               : getCentre(_grid->GetClueByIndex(touchedIndex));
   std::optional<base::Vec2> dropPosition;
-  if (step.Type == ClueDrag) dropPosition = getCentre(_grid->GetCellByIndex(step.TargetTooltipIndex));
+  if (step.Type == ClueDrag) dropPosition = getCentre(_grid->GetCellByIndex(destinationIndex));
   PlaceTooltip(dropPosition.value_or(tapPosition));
   AnimateFinger(tapPosition, dropPosition);
 }
 
-// Places the tooltip above its target. Horizontally, it is near the middle of the screen or, on tablets in
-// landscape orientation, near the target. The arrow always points to the target.
+// Places the tooltip above its target, with the arrow pointing to the target.
 void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   constexpr float TooltipTabletOffsetX = 130;
   constexpr float Margin = 16;

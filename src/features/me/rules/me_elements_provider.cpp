@@ -148,7 +148,7 @@ std::size_t MeElementsProvider::AddToGroup(const Row& row) {
 
 // --- spaces and lines
 
-// Inserts a space above the row `rowBelow` if necessary. Returns the index for inserting `rowBelow` itself.
+// Inserts a space above `rowBelow` if necessary. Returns the index where `rowBelow` must be inserted.
 std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow,
                                             bool startsGroup) {
   const bool isFirstRow = !_isPreviousBig.has_value();
@@ -176,8 +176,7 @@ void MeElementsProvider::InsertSeparator(std::size_t index, MeWindowElementType 
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(separator));
 }
 
-// Returns the index for inserting a row of this type: before the first row with a higher rank, and also
-// before the space or line above that row.
+// Returns the index where a row of this type must be inserted, according to the order in `Resources`.
 std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
   const int rank = GetRank(type);
   const auto nextRow = std::ranges::find_if(rows, [&](const Row& row) { return GetRank(row->Type) > rank; });

@@ -1,5 +1,4 @@
-// The rows of the Me window: spaces, lines, small buttons and big buttons. A button has at least the height
-// from its settings, and grows with its text.
+// The rows of the "Me" window: spaces, lines, small buttons and big buttons.
 #pragma once
 
 #include "engine/draw/image.h"

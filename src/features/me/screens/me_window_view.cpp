@@ -75,7 +75,7 @@ void MeWindowView::SpawnContent(MeWindowElementModel& model) {
   const auto& getTemplate = model.Settings->GetContentTemplateFunc;
   const engine::Template layout = getTemplate ? getTemplate(model) : engine::Template();
   if (!layout.IsSet()) return;
-  // Activate the area first, because a pane measures itself while it is initialised.
+  // Activate the area first, because the pane measures itself when it is created.
   if (!_layout->ContentArea().IsSelfActive()) _layout->ContentArea().SetX(node().Size().x);
   _layout->ContentArea().SetActive(true);
   auto& content = layout.Make<ui::AbstractWindowContent>(_layout->ContentParent());

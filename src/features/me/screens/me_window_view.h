@@ -1,4 +1,4 @@
-// The view of the Me window. Its layout is layouts/me/window.
+// The view of the "Me" window. Its layout is layouts/me/window.
 #pragma once
 
 #include "features/me/screens/me_window_controls.h"
@@ -38,8 +38,8 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
   void Despawn(MeWindowElementModel& model);
   void SetContentHeader(const std::string& key, bool hasSeparator);
 
-  // PlayShowModalContent and PlayHideModalContent slide the pane in and out on phones. Calls during a slide
-  // are ignored, and their `onComplete` isn't called.
+  // Slide the pane in and out on phones. Calls during a slide are ignored, and their `onComplete` isn't
+  // called.
   void PlayShowModalContent(ui::Action onComplete);
   void PlayHideModalContent(ui::Action onComplete);
   void ShowModalContentImmediately();

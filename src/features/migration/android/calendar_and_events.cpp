@@ -82,13 +82,29 @@ seasons::LiveOpsCommonProgress CreateProgressFromMedals(std::span<const SeasonMe
   commonProgress.IsOldUser = true;
   commonProgress.StartEventState = EventState::Lost;
   for (const SeasonMedalNewDTO& medal : medals) {
-    const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, false));
+    const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, base::DateKind::Local));
     commonProgress.FinishedEvents.push_back(
         {medal.seasonId, seasons::LiveOpsTimeManager::ToLiveOpsLong(received), EventState::Won});
     const bool wasFirstEventWon = medal.seasonId == FirstAndroidEventId && medal.medal == "GOLD";
     if (wasFirstEventWon) commonProgress.StartEventState = EventState::Won;
   }
   return commonProgress;
+}
+
+void AddLostFirstEvent(seasons::LiveOpsCommonProgress& commonProgress) {
+  commonProgress.StartEventState = EventState::Lost;
+  commonProgress.CurrentEventId = FirstAndroidEventId;
+  commonProgress.FinishedEvents.push_back({.Id = FirstAndroidEventId, .State = EventState::Lost});
+}
+
+std::vector<CupDTO> CompleteSolvedMonths(daily::DailyChallengeCommonData& calendar) {
+  std::vector<CupDTO> cups;
+  for (auto& month : calendar.Months) {
+    month.IsCompletedMonth = month.CountCompleteDays() == month.Count();
+    month.IsAwardReceived = month.IsCompletedMonth;
+    if (month.IsCompletedMonth) cups.push_back({std::to_string(GetLocalMidnight(month.GetDateFromKey()))});
+  }
+  return cups;
 }
 }  // namespace
 
@@ -103,13 +119,7 @@ daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& database) {
     const bool hasProgress = month[date.Day()] != 0;
     if (!hasProgress) month.Set(date.Day(), GetFractionOfGivens(savedGame));
   }
-  std::vector<CupDTO> cups;
-  for (auto& month : calendar.Months) {
-    month.IsCompletedMonth = month.CountCompleteDays() == month.Count();
-    month.IsAwardReceived = month.IsCompletedMonth;
-    if (month.IsCompletedMonth) cups.push_back({std::to_string(GetLocalMidnight(month.GetDateFromKey()))});
-  }
-  database.SetCups(cups);
+  database.SetCups(CompleteSolvedMonths(calendar));
   return calendar;
 }
 
@@ -122,11 +132,7 @@ bool MigrateOldLiveOpsData(const PrefUtils& preferences, std::span<const SeasonM
   auto commonProgress = CreateProgressFromMedals(medals, installDate);
   commonProgress.CurrentEventId = startedEventId;
   const bool wasFirstEventLost = preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false);
-  if (wasFirstEventLost) {
-    commonProgress.StartEventState = EventState::Lost;
-    commonProgress.CurrentEventId = FirstAndroidEventId;
-    commonProgress.FinishedEvents.push_back({.Id = FirstAndroidEventId, .State = EventState::Lost});
-  }
+  if (wasFirstEventLost) AddLostFirstEvent(commonProgress);
   const std::string eventId = std::to_string(startedEventId);
   SeasonalProgress progress{.Common = commonProgress,
                             .Event = seasons::LiveOpsEventProgress{.EventId = eventId}};

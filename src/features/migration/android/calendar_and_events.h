@@ -1,5 +1,5 @@
-// Imports an Android player's daily challenge calendar and seasonal event progress. Uses the levels and
-// medals that have already been imported, and some of the old application's preferences.
+// Imports an Android player's daily challenge calendar and seasonal event progress. Import the levels and
+// medals first, because they are used here.
 #pragma once
 
 #include "core/saves/data_provider.h"

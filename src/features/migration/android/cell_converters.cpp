@@ -70,8 +70,7 @@ CellsCollection ParseFull(std::string_view text) {
   throw MigrationException("No board has this number of cells");
 }
 
-// Reads the puzzle's given digits, which are part of it from the start. Each character is one cell. Digits
-// above 9 are written as letters.
+// Reads the given digits, one character for each cell. Digits above 9 are written as letters.
 void AddGivens(std::string_view characters, CellsCollection& board) {
   for (const char& character : characters) {
     int value = 0;
@@ -121,7 +120,10 @@ serialization::LevelSaveData MakeSaveData(const CellsCollection& board) {
     if (cell.Selected) saveData.SelectedCellPosition = {index % board.Type.Size, index / board.Type.Size};
     saveData.Cells.push_back(cell.Value);
     int& notes = saveData.Edits.emplace_back();
-    for (const int note : cell.Note) notes ^= 1 << note;
+    for (const int note : cell.Note) {
+      const int bitOfNote = 1 << note;
+      notes ^= bitOfNote;
+    }
   }
   return saveData;
 }
@@ -155,6 +157,16 @@ void RestartWithOriginalPuzzle(game::LevelConfig& config, serialization::LevelSa
   saveData.Cells = original->CellsVisibilityData;
   saveData.Edits.assign(saveData.Cells.size(), 0);
 }
+
+std::vector<std::vector<int>> ParseCages(std::string_view text, int cellCount) {
+  std::vector<std::vector<int>> cages;
+  for (const std::string& cageText : SplitNonEmpty(text, '|')) {
+    std::vector<int>& cage = cages.emplace_back();
+    for (const std::string& cell : SplitNonEmpty(cageText, ','))
+      cage.push_back(ParseNumberInRange(cell, 0, cellCount - 1));
+  }
+  return cages;
+}
 }  // namespace
 
 CellsCollection ParseCells(std::string_view text) {
@@ -165,12 +177,8 @@ CellsCollection ParseCells(std::string_view text) {
   if (cells.empty()) throw MigrationException("The cells are missing");
   CellsCollection board = ParseFull(cells);
   const bool hasCages = endOfCells != std::string_view::npos;
-  if (!hasCages) return board;
-  for (const std::string& cage : SplitNonEmpty(text.substr(endOfCells + CagesDelimiter.size()), '|')) {
-    auto& group = board.Groups.emplace_back();
-    for (const std::string& cell : SplitNonEmpty(cage, ','))
-      group.push_back(ParseNumberInRange(cell, 0, board.Type.CountCells() - 1));
-  }
+  if (hasCages)
+    board.Groups = ParseCages(text.substr(endOfCells + CagesDelimiter.size()), board.Type.CountCells());
   return board;
 }
 

@@ -111,17 +111,15 @@ float Android::Progress() const {
     return progressAtBeginning +
            ProgressOfAllRows * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
   };
-  const int completedLevels = _completedLevelsCount;
+  const int completedLevels = _completedLevelsCount, startedLevels = _startedLevelsCount;
+  float writingProgress = 0;
   if (completedLevels > 0)
-    return std::max<float>(
-        _progress, getWritingProgress(WritingCompletedLevelsBegins, _dbDataProvider.CompletedLevelsMigrated,
-                                      completedLevels));
-  const int startedLevels = _startedLevelsCount;
-  if (startedLevels > 0)
-    return std::max<float>(
-        _progress,
-        getWritingProgress(WritingStartedLevelsBegins, _dbDataProvider.StartedLevelsMigrated, startedLevels));
-  return _progress;
+    writingProgress = getWritingProgress(WritingCompletedLevelsBegins,
+                                         _dbDataProvider.CompletedLevelsMigrated, completedLevels);
+  else if (startedLevels > 0)
+    writingProgress =
+        getWritingProgress(WritingStartedLevelsBegins, _dbDataProvider.StartedLevelsMigrated, startedLevels);
+  return std::max<float>(_progress, writingProgress);
 }
 
 std::string Android::GetErrorText(const std::exception& failure) const {
@@ -184,7 +182,7 @@ void Android::MigrateCompletedLevels() {
     ++winsByDifficulty[level.difficulty];
   }
   using enum base::LevelDifficulty;
-  // Wins with these difficulties don't unlock other difficulties.
+  // Wins with these difficulties don't unlock any others.
   for (const auto difficulty : {Fast, Giant, Undefined}) winsByDifficulty.erase(difficulty);
   _completedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
@@ -227,7 +225,7 @@ void Android::MigrateDailyChallenges() {
 
 void Android::StoreLevelsByDay(LevelsByDay levelsByDay) {
   using Locker = daily::SudokuDcLevelLocker;
-  // For days without an imported puzzle, keep the puzzles that this game has already chosen.
+  // Keep the puzzles of days that weren't imported.
   levelsByDay.merge(_services.Store.GetValue<LevelsByDay>(Locker::SaveKey));
   Locker::SetMigrated(_services.Store, levelsByDay);
 }
@@ -249,31 +247,37 @@ void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action
   MigrateSavedProgress(std::span(games).subspan(firstIndex, batchSize));
   if (nextIndex < games.size())
     return Queue().ContinueInNextFrame([=, this] { MigrateSavedProgressInBatches(nextIndex, onDone); });
-  _progress = 0.85f;
+  constexpr float ProgressAfterSavedGames = 0.85f;
+  _progress = ProgressAfterSavedGames;
   onDone();
 }
 
+std::optional<SavedProgressDTO> Android::TryConvertSavedGame(const SudokuGameDTO& game, bool isInNotesMode) {
+  try {
+    return ConvertSavedGame(game, isInNotesMode, _services.Levels.DailyChallenge);
+  } catch (const MigrationException& failure) {
+    ReportSkipped("Skipped game " + std::to_string(game.id) + ": " + failure.what());
+    return std::nullopt;
+  }
+}
+
 void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
-  const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", -1);
+  constexpr int NoGame = -1;
+  const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", NoGame);
   std::vector<ExcludedLevelDTO> levels;
   std::map<base::GameType, std::vector<SavedProgressDTO>> rowsByType;
   for (const SudokuGameDTO* game : oldGames) {
     const bool isInNotesMode = game->id == notesModeGameId;
-    SavedProgressDTO row;
-    try {
-      row = ConvertSavedGame(*game, isInNotesMode, _services.Levels.DailyChallenge);
-    } catch (const MigrationException& failure) {
-      ReportSkipped("Skipped game " + std::to_string(game->id) + ": " + failure.what());
-      continue;
-    }
+    auto row = TryConvertSavedGame(*game, isInNotesMode);
+    if (!row) continue;
     levels.push_back(ConvertLevel(*game));
     const base::GameType type = levels.back().game_type;
     const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
-    row.id = game->id;
-    row.date = std::to_string(day ? GetLocalMidnight(*day) : ToSeconds(game->lastPlayed));
-    row.event_id = game->seasonId;
-    row.level_id = game->levelId;
-    rowsByType[type].push_back(std::move(row));
+    row->id = game->id;
+    row->date = std::to_string(day ? GetLocalMidnight(*day) : ToSeconds(game->lastPlayed));
+    row->event_id = game->seasonId;
+    row->level_id = game->levelId;
+    rowsByType[type].push_back(*std::move(row));
   }
   _dbDataProvider.SetExcludedLevels(levels);
   _dbDataProvider.SetSavedProgress(rowsByType[base::GameType::Default]);
@@ -311,7 +315,7 @@ void Android::MigratePrefs() {
   _services.Store.SetValue(LiveopsMigrationState, NotMigrated);
   if (const auto installDate = LoadStoredDate(_services.Store, "APP_INSTALL_DATE")) {
     _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installDate);
-    // UserProfile only reads the stored date when it is first created, so also update its own copy.
+    // UserProfile doesn't read the stored date again, so update it there, too.
     _services.UserProfile.SetInstallDate(*installDate);
   }
   MigrateTheme();
@@ -327,7 +331,7 @@ void Android::MigrateTheme() {
   const PrefUtils gameData(_services.OldFolder, PrefUtils::PreferenceDataFileName);
   if (const std::int64_t changedTime = gameData.GetLong("theme_changed_time", 0))
     _services.Store.SetValue("themeSelectorPopupClose",
-                             base::TimestampToDateTime(ToSeconds(changedTime), true));
+                             base::TimestampToDateTime(ToSeconds(changedTime), base::DateKind::Utc));
   const std::string theme = gameData.GetString("color_theme");
   if (theme.empty()) return;
   _services.Themes.SetTheme(ParseTheme(theme));

@@ -1,4 +1,4 @@
-// Imports the player's data from the earlier Android application.
+// Imports the player's data from the old Android app.
 #pragma once
 
 #include "features/daily/host/level_locker.h"
@@ -33,6 +33,7 @@ class MigrationManagerAndroid final : public MigrationManager {
   void MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames);
   void ImportTutorials();
   void MigratePrefs();
+  std::optional<SavedProgressDTO> TryConvertSavedGame(const SudokuGameDTO& game, bool isInNotesMode);
   void MigrateTheme();
   void MigrateLiveOps();
   void ImportCalendar(daily::DailyChallengeController& controller);

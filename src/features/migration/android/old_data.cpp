@@ -56,7 +56,7 @@ OldGame ReadOldGame(const core::DbRow& row) {
                .lastPlayed = row.Integer("lastPlayed")};
   if (!row.IsNull("dcDate")) game.dcDate = row.Text("dcDate");
   for (const auto& [column, field] : NumberColumns) game.*field = ReadInt(row, column);
-  // Skip the boards of won levels. They aren't needed, and there may be many.
+  // The boards of won levels aren't needed, and there may be many.
   const bool isWon = game.state == "COMPLETED";
   if (isWon) return game;
   game.cells = row.Text("cells");

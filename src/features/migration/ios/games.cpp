@@ -27,8 +27,8 @@ ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// Finds a level by its id. If the game has no such level, returns another one of the same difficulty and
-// gives it this id. The puzzle doesn't matter, because the one in the player's file replaces it later.
+// Finds a level by its id. If there is none, returns another level of the same difficulty with this id,
+// because the puzzle itself is in the player's file.
 std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& levels,
                                                        const ExcludedLevelDTO& level) {
   const auto findById = [&](int id) {
@@ -43,8 +43,8 @@ std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& lev
 
 // --- saved games
 
-// Reads a saved level, and replaces the puzzle in `config` with the one in the file. Returns std::nullopt if
-// the file is missing or invalid, or if the player has already lost the level.
+// Reads a saved level, and stores its puzzle in `config`. Returns std::nullopt if the file is missing or
+// invalid, or if the player has already lost the level.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
                                                                  game::LevelConfig& config,
                                                                  const GameCounters& counters) {
@@ -81,27 +81,34 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
   return saveData;
 }
 
-void Ios::MigrateStandardSavedProgress() {
+std::optional<ExcludedLevelDTO> Ios::FindStandardLevelInProgress() const {
   const int currentMode = static_cast<int>(CurrentMode);
   const int playedMode = _oldSettings.TryGet("start_game_mode_last").value_or(currentMode);
   const int playedLevelId = _oldSettings.TryGet("playing_level").value_or(0);
   const bool hasSavedGame = playedMode == currentMode && playedLevelId != 0;
-  if (!hasSavedGame) return;
-  const std::string modeName(base::NameOf(CurrentMode));
+  if (!hasSavedGame) return std::nullopt;
   const auto difficulty = _oldSettings.TryGet("difficulty");
-  if (!difficulty) throw MigrationException(base::Format("no saved {0} difficulty", modeName));
-  const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, playedLevelId, *difficulty);
-  _levelInProgress.push_back(level);
-  auto config = FindLevelOrSubstitute(_services.Levels.Default, level);
+  if (!difficulty)
+    throw MigrationException(base::Format("no saved {0} difficulty", base::NameOf(CurrentMode)));
+  return MakeExcludedLevel(GameType::Default, playedLevelId, *difficulty);
+}
+
+void Ios::MigrateStandardSavedProgress() {
+  const auto level = FindStandardLevelInProgress();
+  if (!level) return;
+  _levelInProgress.push_back(*level);
+  auto config = FindLevelOrSubstitute(_services.Levels.Default, *level);
   if (!config)
-    throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, playedLevelId));
+    throw MigrationException(
+        base::Format("Can't find config for {0} level: {1}", base::NameOf(CurrentMode), level->level_id));
 
   const GameCounters counters = ReadStandardGameCounters();
   const bool isLost = counters.mistakes >= config->MaxMistakesCount;
   if (isLost) _levelInProgress.pop_back();
-  const auto saveData = TryGetLevelData(GameType::Default, {}, *config, counters);
+  const base::DateTime noDay;
+  const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
-  _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), level);
+  _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), *level);
   _savedLevel = level;
 }
 
@@ -171,9 +178,9 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
 
 // --- finished levels
 
-// Adds a won level to `startedLevels` and `statistics`. Returns the id that the two new rows share.
-int Ios::RecordWin(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
-                   std::vector<StatisticDTO>& statistics) {
+// Adds a won level to both lists. Returns the id of the new rows.
+int Ios::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                           std::vector<StatisticDTO>& statistics) {
   RemoveLast(_oldStartedGames, [&](const StartedGameDTO& oldGame) {
     return oldGame.lid == wonGame.lid && oldGame.difficulty == wonGame.difficulty &&
            oldGame.type == wonGame.type;
@@ -196,7 +203,7 @@ void Ios::MigrateCompletedLevels() {
   const auto& games = _oldCompletedGames[GameType::Default];
   for (auto game = games.rbegin(); game != games.rend(); ++game)
     if (game->mode == static_cast<int>(CurrentMode))
-      completedLevels.push_back({RecordWin(*game, startedLevels, statistics), game->tl});
+      completedLevels.push_back({AddRowsOfWonLevel(*game, startedLevels, statistics), game->tl});
   _dbDataProvider.SetStartedLevels(startedLevels);
   _dbDataProvider.SetCompletedLevels(completedLevels);
   constexpr bool areDailyChallenges = false;
@@ -216,14 +223,15 @@ void Ios::MigrateCompletedDCLevels() {
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _oldCompletedGames[GameType::DailyChallenge]) {
     // The old database doesn't say on which day a daily challenge was won, only which level it was. Several
-    // days may have had the same level, so assign the wins to different days if possible.
+    // days may have the same level, so prefer a day without a win.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto unusedDay =
         std::ranges::find_if(days, [&](base::DateTime day) { return !usedDays.contains(day); });
     const base::DateTime day = unusedDay == days.end() ? days.front() : *unusedDay;
     if (days.size() > 1) usedDays.insert(day);
-    completedLevels.push_back({RecordWin(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
+    completedLevels.push_back(
+        {AddRowsOfWonLevel(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
   }
   MigrateCalendar();
   _dbDataProvider.SetStartedLevels(startedLevels);
@@ -238,15 +246,19 @@ void Ios::MigrateCompletedDCLevels() {
   });
 }
 
+bool Ios::IsDayWon(const DcLevelDTO& oldLevel) const {
+  const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
+    return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
+  });
+  if (month == _oldMonths.end()) return false;
+  const bool hasDay = month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
+  return hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
+}
+
 void Ios::MigrateCalendar() {
+  constexpr float Completed = 1;
   for (const DcLevelDTO& oldLevel : _oldDailyLevels) {
-    const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
-      return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
-    });
-    const bool hasDay =
-        month != _oldMonths.end() && month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
-    const bool isWon = hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
-    if (isWon) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), 1);
+    if (IsDayWon(oldLevel)) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), Completed);
     AddedLockedLevelsDC(oldLevel);
   }
 }
@@ -264,8 +276,7 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Imports started levels, except those that are still in progress. The game adds a row for these when they
-// end.
+// Imports the levels that were started, except those still in progress, which the game adds when they end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : _oldStartedGames)

@@ -103,17 +103,29 @@ void MigrationManagerIos::MigratePrefs() {
   for (const base::LevelDifficulty difficulty : OldIosDifficulties)
     if (const auto wins = settings.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
       UpdateUnlockedDifficulties(difficulty, *wins);
-  if (const auto theme = settings.TryGet("active_color_theme"))
-    _services.Themes.SetTheme(ConvertTheme(*theme));
-  if (const auto sync = settings.TryGet("dark_mode_sync_2"))
-    _services.Themes.SetSyncThemeSwitchValue(*sync == 1);
-  if (_installTime != 0) _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, true));
+  MigrateTheme();
+  if (_installTime != 0)
+    _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, base::DateKind::Utc));
   MigrateSwitches();
-  _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(1);
-  _migratedDcData.IsTutorialShown = settings.TryGet("dc_tutorial_calendar") == 1;
-  if (settings.TryGet("help_at_start_2") == 1) CompleteTutorial(base::GameMode::Classic, true);
-  if (settings.TryGet("help_at_start_killer_showed") == 1) CompleteTutorial(base::GameMode::Killer, true);
+  constexpr int IsActive = 1;
+  _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(IsActive);
+  MigrateTutorials();
   if (const auto attempt = settings.TryGet("level_attempt")) _services.UserProfile.SetLevelAttempt(*attempt);
+}
+
+void MigrationManagerIos::MigrateTheme() {
+  if (const auto theme = _oldSettings.TryGet("active_color_theme"))
+    _services.Themes.SetTheme(ConvertTheme(*theme));
+  if (const auto followsSystem = _oldSettings.TryGet("dark_mode_sync_2"))
+    _services.Themes.SetSyncThemeSwitchValue(*followsSystem == 1);
+}
+
+void MigrationManagerIos::MigrateTutorials() {
+  const auto isEnabled = [this](std::string_view key) { return _oldSettings.TryGet(key) == 1; };
+  constexpr bool isTutorialShown = true;
+  _migratedDcData.IsTutorialShown = isEnabled("dc_tutorial_calendar");
+  if (isEnabled("help_at_start_2")) CompleteTutorial(base::GameMode::Classic, isTutorialShown);
+  if (isEnabled("help_at_start_killer_showed")) CompleteTutorial(base::GameMode::Killer, isTutorialShown);
 }
 
 void MigrationManagerIos::MigrateSwitches() {
@@ -142,8 +154,9 @@ void MigrationManagerIos::MigrateSwitches() {
 }
 
 void MigrationManagerIos::MigrateLiveops() {
-  const base::DateTime installDate =
-      _installTime != 0 ? base::TimestampToDateTime(_installTime, true) : core::LocalNow().ToDateTime();
+  const base::DateTime installDate = _installTime != 0
+                                         ? base::TimestampToDateTime(_installTime, base::DateKind::Utc)
+                                         : core::LocalNow().ToDateTime();
   const OldSeasons seasons = OldSeasons::Read(_oldSeasonalSettings, _oldSeasonalAwards, installDate);
   _oldSeasonalAwards = seasons.Awards;
   RunAfterCommit([this, seasons] { seasons.Store(_services.Store); });

@@ -40,8 +40,7 @@ std::optional<bool> SettingsDTO::TryGetBool(std::string_view key) const {
 }
 
 namespace {
-// Describes a table of the old database. In `columns`, "#" stands for the id column, and "!" for "INT NOT
-// NULL".
+// A table of the old database. In `columns`, "#" stands for the id column, and "!" for "INT NOT NULL".
 struct OldTable {
   const char* name;
   const char* columns;

@@ -1,5 +1,4 @@
-// Reads the player's trends (such as records and winning streaks) and seasonal events from the old
-// application's key-value tables.
+// Reads streaks, records and seasonal events from the old iOS app's key-value tables.
 #pragma once
 
 #include "core/saves/data_provider.h"

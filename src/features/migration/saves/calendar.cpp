@@ -12,7 +12,7 @@ using base::DateTime;
 namespace {
 constexpr int FirstYearOfChallenges = 2015;  // earlier dates come from a wrong clock or a damaged row
 
-// Returns `firstMonth`, or an earlier month in which the player has played.
+// Returns the earliest month in which the player has played, or `firstMonth` if that is earlier.
 DateTime IncludePlayedMonths(DateTime firstMonth, const daily::DailyChallengeCommonData& calendar) {
   for (const auto& month : calendar.Months) {
     const DateTime playedMonth = month.GetDateFromKey();
@@ -76,8 +76,7 @@ void SetCalendarDates(daily::DailyChallengeCommonData& calendar,
           ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
           : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
   const DateTime firstMonth = IncludePlayedMonths(defaultFirstMonth, calendar);
-  // Add all missing months now. The calendar could do this itself, but would save everything after each
-  // month.
+  // Add all missing months at once. The calendar would save everything after each month.
   for (DateTime month = daily::FirstDayOfMonth(firstMonth); month <= today; month = month.AddMonths(1))
     GetOrAddMonthData(calendar, month.Year(), month.Month());
   calendar.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));

@@ -76,12 +76,11 @@ void DbDataProvider::Clear() {
   if (std::ranges::any_of(ImportedTables, hasRows)) SaveDatabaseCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // Mark the database as imported. The application id isn't used for anything else, and the change is part of
-  // the transaction.
+  // Mark the database as imported. The application id isn't used for anything else.
   _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
-// Doesn't compact the database file. The game does so at its next start.
+// The game compacts the database file on the next launch.
 void DbDataProvider::Commit() {
   if (_isAlreadyImported) return;
   _db.ExecuteQuery("COMMIT;");
@@ -90,7 +89,7 @@ void DbDataProvider::Commit() {
 
 // --- writing
 
-// Inserts the rows in batches. Rows of the same batch that are equal in all columns are stored only once.
+// Inserts the rows in batches, without duplicates within a batch.
 template <class Row, class Values>
 void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<const Row> rows,
                                 Values getValues, std::atomic<int>* writtenRows) {

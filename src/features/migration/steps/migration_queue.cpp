@@ -59,7 +59,7 @@ void MigrationQueue::RunNext() {
     RunPartOfStep([&] { nextStep.step([this] { EndStep(nullptr); }); });
 }
 
-// On a worker thread, a step has ended when it returns, so nothing needs to happen when it calls `onDone`.
+// A step on a worker thread ends when it returns, so its `onDone` does nothing.
 void MigrationQueue::RunOnWorkerThread(Step step) {
   const auto runStep = [step = std::move(step)] {
     const Action onDone = [] {};
@@ -118,7 +118,8 @@ void Chain::Enqueue(LinkData link) {
   _queue->Add(std::move(link.name), step, link.newThread);
 }
 
-// If the link has failed, throws the error where the queue catches it.
+// Throws the link's error where the queue catches it: immediately on a worker thread, in the next frame on
+// the main thread.
 void Chain::EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone) {
   if (!error) return onDone();
   if (isOnWorker) std::rethrow_exception(error);
@@ -132,18 +133,18 @@ void Chain::Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Re
   _callback = std::move(callback);
   _isRunning = true;
   IsInterrupted = false;
-  _queue->Start({.OnStartStep =
-                     [this, onStartStep](int index, const std::string& name) {
-                       _linkIndex = index;
-                       _linkName = name;
-                       if (onStartStep) onStartStep(index, name);
-                     },
-                 .OnFinishStep =
-                     [this, onSuccessFinishStep](int index, const std::string& name) {
-                       if (onSuccessFinishStep) onSuccessFinishStep(index, name);
-                       _queue->IsInterrupted = IsInterrupted;
-                       if (_isLastLink) End(nullptr);
-                     },
+  const auto onLinkStarted = [this, onStartStep](int index, const std::string& name) {
+    _linkIndex = index;
+    _linkName = name;
+    if (onStartStep) onStartStep(index, name);
+  };
+  const auto onLinkFinished = [this, onSuccessFinishStep](int index, const std::string& name) {
+    if (onSuccessFinishStep) onSuccessFinishStep(index, name);
+    _queue->IsInterrupted = IsInterrupted;
+    if (_isLastLink) End(nullptr);
+  };
+  _queue->Start({.OnStartStep = onLinkStarted,
+                 .OnFinishStep = onLinkFinished,
                  .OnStepFail = [this](int, const std::string&, const std::exception& error) { End(&error); },
                  .OnResult = [this] { End(nullptr); }});
 }

@@ -7,7 +7,7 @@ namespace puzzle_of_the_day {
 namespace {
 
 constexpr int RequestTimeoutSeconds = 5;
-// Server times from 9999-12-31 on are rejected, because the end of that day can't be represented as a date.
+// Later server times are rejected, because their day would end after the year 9999.
 constexpr std::int64_t FirstUnsupportedTimestamp = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
@@ -35,9 +35,10 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
   const bool needsCheck = !_isServerTimeKnown || forcePing;
   if (!needsCheck) {
     constexpr CallbackId NoCallback = 0;
-    _hasInternet = true;
-    if (onResponse) onResponse(_hasInternet);
-    OnConnectionResponse.Invoke(true);
+    constexpr bool hasInternet = true;
+    _hasInternet = hasInternet;
+    if (onResponse) onResponse(hasInternet);
+    OnConnectionResponse.Invoke(hasInternet);
     return NoCallback;
   }
   const CallbackId id = ++_lastCallbackId;
@@ -72,7 +73,7 @@ void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebReques
 
 void SudokuOfTheDayConnectionController::CallWaitingCallbacks(bool hasInternet) {
   _hasInternet = hasInternet;
-  // Remove each callback before calling it, because it may remove other callbacks or call TryConnect() again.
+  // Remove each callback before calling it, because it may call TryConnect() or RemoveCallback().
   const CallbackId lastCallback = _lastCallbackId;
   while (!_callbacks.empty() && _callbacks.begin()->first <= lastCallback) {
     auto callback = _callbacks.extract(_callbacks.begin());

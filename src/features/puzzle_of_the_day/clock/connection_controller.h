@@ -1,6 +1,4 @@
-// Gets the server time for the puzzle of the day, and notifies the screens whether the device is online.
-// Requests the time from the tournament server until it responds. After that, only sends pings to check the
-// connection.
+// Gets the server time for the puzzle of the day, and checks whether the device is online.
 //
 //   _waiting = connection.TryConnect([this](bool hasInternet) { Show(hasInternet); }, /*forcePing*/ true);
 //   connection.RemoveCallback(_waiting);  // when the screen closes
@@ -26,9 +24,8 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   SudokuOfTheDayConnectionController(engine::Engine& engine, content::IWebRequestProvider& web,
                                      content::IApplication& application);
 
-  // Checks the connection, and then calls `onResponse`. Callers share a check that is already running. If the
-  // server time is already known and `forcePing` is false, skips the check and calls `onResponse` immediately
-  // with `true`.
+  // Checks the connection, and then calls `onResponse`. If the server time is already known and `forcePing`
+  // is false, calls `onResponse(true)` immediately instead.
   CallbackId TryConnect(Callback onResponse = {}, bool forcePing = false);
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 

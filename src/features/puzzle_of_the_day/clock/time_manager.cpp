@@ -24,10 +24,9 @@ SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionCon
 }
 
 void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimestamp) {
-  constexpr bool isUtc = true;
-  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, isUtc);
+  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, base::DateKind::Utc);
   _secondsOnSync = SecondsSinceCreation();
-  _timeIsSet = true;
+  _isTimeSet = true;
   Inited.Invoke();
 }
 
@@ -37,7 +36,7 @@ float SudokuOfTheDayTimeManager::SecondsSinceCreation() const {
 
 base::DateTime SudokuOfTheDayTimeManager::UtcNow() const {
   using core::HandleError;
-  if (!_timeIsSet)
+  if (!_isTimeSet)
     core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
                               HandleError::ReasonType::logic_error, "Accessing UtcNow before its inited"});
   constexpr std::int64_t TicksPerMillisecond = base::TimeSpan::PerSecond / 1000;

@@ -36,7 +36,7 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, Leaderbo
       global, local);
 }
 
-// Restores the won level from the saved data, because the model doesn't contain it after a restart.
+// Restores the won level from the saved data after a restart.
 void SudokuOfTheDayLeaderboardGenerator::RestorePassedLevel() {
   const auto& savedLevel = _serialization.Data().PassedLevel;
   const bool hasSavedLevel = savedLevel.LevelId != 0;

@@ -1,8 +1,7 @@
-// Both leaderboards are simulated in the same way. Each starts with 28 entries whose times increase in random
-// steps. The first entry's time gets closer to the best time every hour, so the leaderboard becomes faster
-// during the day. If the player isn't among the first three, the player becomes the fourth entry, and the 24
-// entries below get new times that are slightly slower than the player's. Finally, the country's entries are
-// added to the global leaderboard.
+// Each leaderboard starts with 28 entries whose times increase in random steps. The first entry's time
+// improves every hour, so the leaderboard becomes faster during the day. If the player isn't among the first
+// three, the player becomes the fourth entry, and the 24 entries below get new, slightly slower times.
+// Finally, the country's entries are added to the global leaderboard.
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 
 #include <cmath>
@@ -43,8 +42,8 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // A country entry can have the same time as a global entry. Because names are derived from the time, both
-  // entries also have the same name, so only one of them is shown.
+  // Names are derived from times. Entries of both leaderboards with the same time would have the same name,
+  // so only return one of them.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
@@ -99,8 +98,7 @@ class Simulation {
     return false;
   }
 
-  // Puts the player into `slot`. Both leaderboards share one entry for the player. The first call turns the
-  // entry in `slot` into the player's entry. The second call replaces the entry in `slot` with it.
+  // Puts the player into `slot`. Both leaderboards share the player's entry, which the first call creates.
   void PlacePlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player) {
       std::erase(_usedEntries, slot);
@@ -114,8 +112,8 @@ class Simulation {
     _player->Enable(type);
   }
 
-  // Times of one hour or more are shown without hundredths of a second. Use larger steps for them, so that
-  // the times on the screen differ.
+  // Use larger steps for times of one hour or more, because they are shown without hundredths of a second and
+  // would look equal.
   void UpdateNeighbourTimes(const Entries& entries, int maxTimeStep) const {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
@@ -140,8 +138,8 @@ class Simulation {
   NameGenerator::Names _usedNames;
 };
 
-// Moves the player's entry directly below the first three. In the global leaderboard, also removes entries
-// below the player that are as fast or faster.
+// Moves the player directly below the first three. Removes faster entries below the player, so that the times
+// are in order.
 void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
@@ -153,16 +151,17 @@ void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   players.erase(std::remove_if(firstBelowPlayer, players.end(), isNotSlower), players.end());
 }
 
-// Assigns the places. The country entries that were added to the global leaderboard can push the player out
-// of the first three places. The player is then shown directly below these three, followed only by slower
-// players.
+// Assigns the places. If the player has dropped out of the first three, shows the player directly below them.
 void UpdatePlaces(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
-  if (leaderboard.IsPlayerInTop())
-    playerEntry->GetPlace(leaderboard.Type).Place = static_cast<int>(playerEntry - players.begin()) + 1;
+  const bool wasInTop = leaderboard.IsPlayerInTop();
+  const int placeByTime = static_cast<int>(playerEntry - players.begin()) + 1;
+  if (wasInTop) playerEntry->GetPlace(leaderboard.Type).Place = placeByTime;
+  const bool isStillInTop = leaderboard.IsPlayerInTop();
+  if (!isStillInTop) MovePlayerBelowTop(leaderboard);
+
   int lastPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
-  if (!leaderboard.IsPlayerInTop()) MovePlayerBelowTop(leaderboard);
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (players[i].IsPlayer) continue;
     const bool isInTop = i < TopSpots;

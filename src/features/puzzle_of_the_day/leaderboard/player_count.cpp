@@ -30,8 +30,7 @@ std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
   return minutesOfQuarters;
 }
 
-// Adds up the players of all hours up to the current one. The current hour counts in full, plus about a
-// quarter of its players for each quarter of an hour that has begun.
+// Adds up the players of all past hours, and a part of the current hour's players.
 int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
                           base::LevelDifficulty difficulty) {
   const std::int32_t dateSeed = ToSeed(DayTimestamp(utc));

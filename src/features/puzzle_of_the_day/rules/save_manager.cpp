@@ -7,8 +7,8 @@
 namespace puzzle_of_the_day {
 namespace {
 
-// Returns true if the saved board belongs to this level's puzzle. Checking the level's id isn't enough,
-// because a game update may have given that id to another puzzle.
+// Returns true if the saved board belongs to this level's puzzle. A game update may have given the level's id
+// to another puzzle.
 bool BelongsToLevel(const game::LevelData& saved, const game::LevelConfig& level) {
   for (std::size_t cell = 0; cell < level.CellsData.size(); ++cell) {
     const bool isGiven = level.CellsVisibilityData[cell] != 0;

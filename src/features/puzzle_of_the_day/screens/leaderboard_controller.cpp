@@ -90,7 +90,7 @@ void SudokuOfTheDayLeaderboardController::OnLanguageChanged(const std::string& /
   UpdateUi(_hasInternet);
 }
 
-// After a rotation, waits for the new layout, because it determines how many rows fit.
+// After a rotation, wait for the new layout, which determines how many rows fit.
 void SudokuOfTheDayLeaderboardController::OnOrientationChanged(ui::VardScreenOrientation /*orientation*/) {
   _updateAfterRotation.Kill();
   if (IsShown())

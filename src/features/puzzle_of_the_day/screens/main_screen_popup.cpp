@@ -35,7 +35,8 @@ bool SudokuOfTheDayMainScreenPopup::TryShow() {
   if (!_isConnecting) {
     constexpr bool forcesPing = true;
     _isConnecting = true;
-    _services.Connection.TryConnect({}, forcesPing);
+    const SudokuOfTheDayConnectionController::Callback noCallback;
+    _services.Connection.TryConnect(noCallback, forcesPing);
   }
   return false;
 }

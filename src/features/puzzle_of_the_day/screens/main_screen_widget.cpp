@@ -33,8 +33,8 @@ void SudokuOfTheDayMainScreenWidget::Activate() {
   Listen(ProjectContext::Get<SudokuOfTheDayTimeManager>().Inited, [this] { UpdateView(); });
   Listen(connection.OnConnectionResponse, [this](bool) { UpdateView(); });
 
-  // Show the spinner before the offline message, because the server may still respond. If the device is
-  // online, UpdateView() hides both immediately.
+  // Show the spinner first, because the server may still respond. UpdateView() hides it if the device is
+  // online.
   constexpr bool isOffline = true;
   _connectionView->SetActive(isOffline);
   _connectionView->Retry();

@@ -30,8 +30,8 @@ int CountPlacesGained(int previousPlace, int currentPlace) {
 std::string FormatResultSentence(const ui::LocalizationController& localization,
                                  const SudokuOfTheDayPopupConfig& config) {
   if (config.Rating < MinShownRating) return localization.GetValueByKey("sd_challenge_completed_popup_body");
-  constexpr bool isUtc = true;
-  const auto day = base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), isUtc);
+  const auto day =
+      base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), base::DateKind::Utc);
   const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
   return base::Format(localization.GetValueByKey("sd_challenge_completed_popup_body_stats"),
                       ui::FormatDay(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),

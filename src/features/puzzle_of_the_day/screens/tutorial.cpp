@@ -44,7 +44,7 @@ ui::StatusBarStyle SudokuOfTheDayTutorialPopupVc::GetStatusBarStyle() const {
 }
 
 void SudokuOfTheDayTutorialPopupVc::AfterHide() {
-  // AfterHide() is also called when another popup covers this one. In that case, IsShown() is still true.
+  // AfterHide() is also called when another popup covers this one, but IsShown() is still true then.
   const bool isClosing = !IsShown() && IsSettingsValid();
   const ui::Action onClose = isClosing ? Settings().OnClose : nullptr;
   SlidedPopUpVc::AfterHide();

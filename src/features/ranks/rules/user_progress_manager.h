@@ -1,5 +1,5 @@
-// Stores the player's experience points and rank. Nothing is counted or shown until a popup has introduced
-// ranks to the player.
+// Stores the player's experience points and rank. They aren't counted until a popup has introduced ranks to
+// the player.
 #pragma once
 
 #include "core/saves/save_file.h"
@@ -30,7 +30,7 @@ class UserProgressManager final : public game::IUserProgressManager {
 
   void OnLevelResolved(base::LevelDifficulty difficulty);  // called when any Sudoku level is won
   void ClearLastGain();                // prevents later win screens from animating the last gain
-  void AddExperienceDebug(int value);  // widgets show the change without an animation
+  void AddExperienceDebug(int value);  // without an animation
   base::Signal<> ChangedByDebugMenu;
 
  private:

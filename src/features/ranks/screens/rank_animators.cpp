@@ -61,7 +61,7 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
       .AppendInterval(ShineDuration)
       .Append(engine::ScaleTo(*_container, 1, ShrinkDuration))
       .AppendInterval(FinalPause)
-      // Prepare the two texts for the next rank. The player sees no difference.
+      // Reset both texts for the next animation. This causes no visible change.
       .AppendCallback([this, rank] { SetRank(rank); });
 }
 

@@ -84,7 +84,7 @@ void UserProgressWidgetRankView::OnInit(const UserProgressData& progressData) {
   _progressBar->SetProgress(GetFraction(progressData.ExperienceInRank, requiredExperience));
 }
 
-// The coroutine doesn't belong to this component, so it continues while another window hides the screen.
+// Use a coroutine that continues while another window hides the screen.
 void UserProgressWidgetRankView::OnAnimate() {
   _routine.Stop();
   _routine = core::CoroutineManager::StartCor(Play(_data.Steps()));

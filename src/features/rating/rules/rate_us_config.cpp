@@ -8,7 +8,7 @@
 namespace rating {
 
 namespace {
-// Limits PrevLevelCounted, because a number is stored for each of the counted wins.
+// Limits PrevLevelCounted, because one number is stored for each counted win.
 constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {

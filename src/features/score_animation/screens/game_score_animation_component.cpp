@@ -9,8 +9,7 @@ void GameScoreAnimationComponent::Subscribe() {
   if (!_services.Controller.Enabled()) return;
   _subscriptions.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
   _subscriptions.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
-  // The score may have changed while the window accepted no input, because this component received no signals
-  // during that time.
+  // Catch up with score changes, because this component gets no signals while the window accepts no input.
   if (!Level() || Board().Data().Statistics.Score == _prevScore) return;
   _prevScore = Board().Data().Statistics.Score;
   SetTotal(_prevScore);
@@ -35,8 +34,8 @@ void GameScoreAnimationComponent::ShowLabel(int points) {
   const game::CellPosition cellPosition = Board().Data().SelectedCellPosition;
   const auto& cells = dynamic_cast<game::IBoardViewHighlightable&>(Level()->BoardController().View().Cells());
   const base::Vec2 worldPosition = cells.GetCellTransform(cellPosition).WorldPosition();
-  // Two labels over the same cell would be unreadable, so show the sum of both in the new label. This happens
-  // during autocomplete, where all labels appear over the selected cell.
+  // If there is already a label over the cell, show the sum of both. This happens during autocomplete, when
+  // all labels appear over the selected cell.
   int shownPoints = points;
   for (const auto& oldLabel : _labels) {
     const bool isOverSameCell =
@@ -69,8 +68,8 @@ void GameScoreAnimationComponent::StopLabels() {
 // --- total score in the bar
 
 void GameScoreAnimationComponent::AnimateTotal(int total) {
-  // Write the score immediately if the bar doesn't show it, because other features such as best scores still
-  // read it. Do the same after a win, because the bar disappears before the animation would end.
+  // Write the score immediately if the bar doesn't show it, because other features still read it. Do the same
+  // after a win, because the bar disappears too soon for an animation.
   const bool isScoreShown = Window().Bar.Model().ScoreEnabled.Value();
   if (!isScoreShown || Board().IsResolved()) return SetTotal(total);
   if (!_barAnimation) CreateBarAnimation();

@@ -10,9 +10,9 @@
 namespace score_animation {
 
 namespace {
-// How far above the cell the label appears. At the end, it rises by the same distance again.
+// The label appears this far above the cell, and finally rises by the same distance.
 constexpr float LabelOffset = 30;
-constexpr float NormalWidth = 50;  // wider labels are moved inwards if the cell is in an outer column
+constexpr float NormalWidth = 50;  // wider labels are moved inwards in the outer columns
 constexpr float LabelStartScale = 0.6f;
 constexpr float LabelDuration = 0.4f;  // seconds for appearing, and again for disappearing
 constexpr float LabelPause = 0.3f;

@@ -10,8 +10,7 @@ class ScoreAnimationView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: moving (with an OpacityGroup), text
 
-  // `column` is the column of the cell in a board with `columns` columns. `position` is the cell's world
-  // position.
+  // `column` is 0-based. `position` is the world position of the cell.
   void UpdateState(int column, int columnCount, base::Vec2 position, int points);
   base::Vec2 CellWorldPosition() const { return _cellWorldPosition; }  // world position of the cell
   int Points() const { return _points; }

@@ -84,7 +84,8 @@ void LiveOpsSubControllerConfig::OnFailure(const core::IFallbackData& failure) {
   const int previousFailures = _failureCount;
   ++_failureCount;
   const bool isFirstFailure = previousFailures == 0;
-  if (isFirstFailure) ReportFailure({}, failure);
+  const EventTag noEvent;
+  if (isFirstFailure) ReportFailure(noEvent, failure);
   if (previousFailures < MaxRetries)
     _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { SendRequest(); }));
 }

@@ -164,13 +164,14 @@ base::Subscription LiveOpsPackStore::LoadAssetAsync(PackId pack, std::string ass
     callback(nullptr, "[AssetBundlesResourceManager] AssetBundle file not exists. File: " + name);
     return {};
   }
-  return _engine.GetAssets().OpenLater(
-      GetResourceFile(pack), [=, &engine = _engine](engine::ContentPackage* package) {
-        const auto assetPack = package ? std::make_shared<ui::Pack>(engine, *package) : nullptr;
-        if (assetPack && assetPack->Has(assetName)) return callback(assetPack, {});
-        callback(nullptr, "[AssetBundlesResourceManager] Asset not exists in bundle. File: " + name +
-                              "; Asset: " + assetName);
-      });
+  const auto onOpened = [=, &engine = _engine](engine::ContentPackage* package) {
+    const auto assetPack = package ? std::make_shared<ui::Pack>(engine, *package) : nullptr;
+    const std::string noError;
+    if (assetPack && assetPack->Has(assetName)) return callback(assetPack, noError);
+    callback(nullptr, "[AssetBundlesResourceManager] Asset not exists in bundle. File: " + name +
+                          "; Asset: " + assetName);
+  };
+  return _engine.GetAssets().OpenLater(GetResourceFile(pack), onOpened);
 }
 
 // --- single resources
@@ -206,7 +207,8 @@ std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadSequenceText
   }
   std::string commonText = LoadVdrString(SequenceName, pack);
   if (commonText.empty()) return std::nullopt;
-  return SequenceText{std::move(commonText), std::min(segment, 0)};
+  const int segmentWithoutOwnText = std::min(segment, 0);
+  return SequenceText{std::move(commonText), segmentWithoutOwnText};
 }
 
 engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,

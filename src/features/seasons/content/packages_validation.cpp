@@ -18,7 +18,7 @@ using Validation = LiveOpsEventPackagesValidationManager;
 namespace {
 constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localization, LevelsPack};
 
-// Loads the colours that the pack's layouts need. Returns true if they are valid or if the pack has none.
+// Loads the pack's colours, which its layouts need. Returns true if they are valid or if there are none.
 bool LoadPackColours(ui::Pack& pack) {
   return !pack.Has("themes/colours") || pack.AddColours();
 }
@@ -27,7 +27,7 @@ bool LoadPackColours(ui::Pack& pack) {
 Validation::LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
                                                   LiveOpsEventInitializationData& services, Handlers handlers)
     : _config(config), _services(services), _handlers(std::move(handlers)) {
-  if (_isInternalBanner) StateOf(Banner) = {.IsDownloaded = true, .IsValid = true};
+  if (_isInternalBanner) GetPackState(Banner) = {.IsDownloaded = true, .IsValid = true};
 }
 
 bool Validation::IsPackagesDownloadedAll() const {
@@ -52,7 +52,7 @@ std::vector<PackId> Validation::GetAllowedToUpdatePacks() const {
 
 void Validation::SetPackageDownloaded(LiveOpsResourceType type) {
   if (IsPackageDownloaded(type)) return;
-  StateOf(type).IsDownloaded = true;
+  GetPackState(type).IsDownloaded = true;
   Validate(type);
 }
 
@@ -67,15 +67,14 @@ EventAssets Validation::UnloadAssets() {
   return std::exchange(_assets, {});
 }
 
-// Checks a pack. An invalid pack is deleted, so that the game downloads it again. If it stayed on the device,
-// the game would consider it up to date.
+// Checks a pack. Deletes an invalid one, so that it is downloaded again.
 void Validation::Validate(LiveOpsResourceType type) {
   if (!_isValidationAllowed || !_config.GetPack(type)) return;
   if (const auto error = LoadPack(type)) {
     LiveOpsAnalytics::LiveOpsValidationError({_config.analytics_id, _config.id}, FailReason::content, *error);
     return _services.Packs.RemoveFromCache(_config.GetPackId(type));
   }
-  StateOf(type).IsValid = true;
+  GetPackState(type).IsValid = true;
   _handlers.OnValidated(type);
 }
 
@@ -104,7 +103,7 @@ std::optional<std::string> Validation::LoadBanner() {
 std::optional<std::string> Validation::LoadResources() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && LoadPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
-  // Check all layouts now, because the player would be stuck if a screen failed while it was being opened.
+  // Check all layouts now, so that no screen can fail while it is being opened.
   const bool areScreensValid = bundle && pack->Windows() && pack->AreLayoutsValid();
   if (!areScreensValid) return "wrong_resources";
   const bool isBannerValid = !_isInternalBanner || TrySetBanner(pack);

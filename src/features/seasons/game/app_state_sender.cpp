@@ -30,6 +30,18 @@ std::optional<LiveOpsSequenceLevel> FindSequenceLevel(const LiveOpsController& c
   const auto level = std::ranges::find(sequence->Levels, levelId, &LiveOpsSequenceLevel::Id);
   return level == sequence->Levels.end() ? std::nullopt : std::optional(*level);
 }
+
+std::shared_ptr<game::LiveOpsLevelInfo> CreateLevelInfo(int eventId, const PlayRequestData& request,
+                                                        const LiveOpsSequenceLevel& level) {
+  const auto info = std::make_shared<game::LiveOpsLevelInfo>();
+  info->EventId = eventId;
+  info->LOLevelId = request.LevelId;
+  info->LOLevelNum = request.LevelNum;
+  info->Stage = level.S;
+  info->Difficulty = level.D;
+  info->LOLevelProgress = request.LevelProgress;
+  return info;
+}
 }  // namespace
 
 Sender::SudokuLiveOpsAppStateSender(Services services)
@@ -48,7 +60,7 @@ Sender::SudokuLiveOpsAppStateSender(Services services,
 
 // --- the player
 
-// MoreLessTutorialShown is only set by earlier versions of the game, or when their data is imported.
+// MoreLessTutorialShown was set by earlier versions of the game.
 bool Sender::IsTutorialComplete() const {
   return _services.Preferences.GetNumber(base::KeyValueConsts::MoreLessTutorialShown).value_or(0) != 0;
 }
@@ -87,18 +99,12 @@ void Sender::RequestLevelStart(const PlayRequestData& request) {
   if (!level) return reportError("no_data");
   const int difficulty = level->D;
   if (difficulty < MinDifficulty || difficulty > MaxDifficulty) return reportError("invalid_difficulty");
-  const auto info = std::make_shared<game::LiveOpsLevelInfo>();
-  info->EventId = _services.Controller.CurrentEventId();
-  info->LOLevelId = request.LevelId;
-  info->LOLevelNum = request.LevelNum;
-  info->Stage = level->S;
-  info->Difficulty = difficulty;
-  info->LOLevelProgress = request.LevelProgress;
-  _levelStart.RequestLevelStart({.EventId = info->EventId,
+  const int eventId = _services.Controller.CurrentEventId();
+  _levelStart.RequestLevelStart({.EventId = eventId,
                                  .LevelId = request.LevelId,
                                  .Difficulty = game::LiveOpsDifficultyConverter::FromLiveOps(difficulty),
                                  .LevelNum = request.LevelNum,
-                                 .LevelInfo = info,
+                                 .LevelInfo = CreateLevelInfo(eventId, request, *level),
                                  .PlayButton = request.PlayButton});
 }
 

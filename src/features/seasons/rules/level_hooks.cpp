@@ -9,6 +9,10 @@
 namespace seasons {
 
 namespace {
+int GetColumnCountOfSquare(std::size_t cellCount) {
+  return static_cast<int>(std::lround(std::sqrt(static_cast<double>(cellCount))));
+}
+
 // Describes a level for analytics, including its position: map levels form one column, postcard levels a
 // square grid.
 LiveOpsAnalytics::Level DescribeLevel(const LiveOpsEvent& event, const LevelReport& report) {
@@ -17,25 +21,22 @@ LiveOpsAnalytics::Level DescribeLevel(const LiveOpsEvent& event, const LevelRepo
       isStageKnown ? base::Format("{0}_{1}", report.LevelId, report.Stage) : report.LevelId;
   const LiveOpsLevel* level = event.GetLevel(report.LevelId);
   if (!level) return {id};
-  if (event.EventType() == LiveOpsEventType::map)
-    return {.Id = id,
-            .Number = level->LevelNum,
-            .Difficulty = level->Difficulty,
-            .Column = 1,
-            .Row = level->LevelNum};
+  LiveOpsAnalytics::Level description{.Id = id,
+                                      .Number = level->LevelNum,
+                                      .Difficulty = level->Difficulty,
+                                      .Column = 1,
+                                      .Row = level->LevelNum};
+  if (event.EventType() == LiveOpsEventType::map) return description;
   const std::vector<LiveOpsLevel> stageLevels =
       event.Implementation().LevelsProgress()->GetLevels(level->Stage);
   const auto index = static_cast<int>(std::ranges::find(stageLevels, *level) - stageLevels.begin());
-  const auto columnCount = static_cast<int>(std::lround(std::sqrt(static_cast<double>(stageLevels.size()))));
-  return {.Id = id,
-          .Number = level->LevelNum,
-          .Difficulty = level->Difficulty,
-          .Column = index % columnCount + 1,
-          .Row = index / columnCount + 1};
+  const int columnCount = GetColumnCountOfSquare(stageLevels.size());
+  description.Column = index % columnCount + 1;
+  description.Row = index / columnCount + 1;
+  return description;
 }
 
-// Describes a level that has ended. Keeps the level number that was reported when the level started, unless
-// another level has been started since.
+// Describes a level that has ended, with the level number that was reported at its start.
 LiveOpsAnalytics::Level DescribeEndedLevel(const LiveOpsEvent& event, const LevelReport& report,
                                            const LiveOpsAnalytics& analytics) {
   LiveOpsAnalytics::Level level = DescribeLevel(event, report);

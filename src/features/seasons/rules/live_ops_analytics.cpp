@@ -270,9 +270,15 @@ void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState s
 }
 
 void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId) {
-  bool hasChanges = false;
   for (LiveOpsStateEventData& record : _eventStates.Events)
     record.IsUpdated = config.Find(record.Uid) != nullptr;
+  const bool hasNewEvents = AddNewEvents(config);
+  const bool hasUnpublishedEvents = !isFromCache && ReportUnpublishedEvents(currentEventId);
+  if (hasNewEvents || hasUnpublishedEvents) Save();
+}
+
+bool LiveOpsAnalytics::AddNewEvents(const LiveOpsConfig& config) {
+  bool hasNewEvents = false;
   for (const LiveOpsEventConfig& event : config.content) {
     if (FindRecord(event.id)) continue;
     const auto start = event.GetStartDate();
@@ -283,15 +289,20 @@ void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool isFromCac
          .AnalyticsId = event.analytics_id,
          .IsUpdated = true});
     SendState({event.analytics_id, event.id, 0}, state_new);
-    hasChanges = true;
+    hasNewEvents = true;
   }
+  return hasNewEvents;
+}
+
+bool LiveOpsAnalytics::ReportUnpublishedEvents(int currentEventId) {
+  bool hasUnpublishedEvents = false;
   for (LiveOpsStateEventData& record : _eventStates.Events) {
-    const bool isUnpublished = !isFromCache && !record.IsUpdated;
-    if (!isUnpublished || record.State == state_disappeared) continue;
+    const bool isPublished = record.IsUpdated;
+    if (isPublished || record.State == state_disappeared) continue;
     ReportUnpublished(record, currentEventId);
-    hasChanges = true;
+    hasUnpublishedEvents = true;
   }
-  if (hasChanges) Save();
+  return hasUnpublishedEvents;
 }
 
 void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int currentEventId) {

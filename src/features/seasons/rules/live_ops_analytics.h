@@ -1,5 +1,5 @@
-// Sends analytics about the seasonal events. Also stores the last reported state of each event, so that the
-// event's end can be reported even if the server no longer lists it.
+// Sends analytics about the seasonal events. Stores the events' last states, to report the end of an event
+// that the server no longer lists.
 #pragma once
 
 #include "features/seasons/wire/progress.h"
@@ -19,7 +19,7 @@ struct EventTag {
   int Segment = 0;
 };
 
-// The player's first steps in an event, in the order in which they are reported.
+// The onboarding steps of an event. Each one is reported once.
 namespace OnBoardingStep {
 inline constexpr std::string_view BannerTapped = "1";
 inline constexpr std::string_view ScreenOpened = "2";
@@ -66,7 +66,7 @@ struct LiveOpsStateEventData {
   std::int64_t FinishDate = 0;
   bool IsStartEvent = false;
   std::string AnalyticsId;
-  bool IsUpdated = false;  // whether the latest configuration contains the event
+  bool IsUpdated = false;  // whether the latest list contains the event
 };
 struct LiveOpsStateData {
   std::vector<LiveOpsStateEventData> Events;
@@ -120,6 +120,9 @@ class LiveOpsAnalytics {
 
  private:
   LiveOpsStateEventData* FindRecord(int eventId);
+  // Both functions return true if they have changed a record.
+  bool AddNewEvents(const LiveOpsConfig& config);
+  bool ReportUnpublishedEvents(int currentEventId);
   static void ReportUnpublished(LiveOpsStateEventData& record, int currentEventId);
   void Save();
 

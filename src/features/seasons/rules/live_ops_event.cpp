@@ -74,39 +74,43 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
   if (check.Segment != SegmentId()) SetSegment(check.Segment);
-  // Check each version of the level pack only once, and store the result.
-  const std::string key = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
-  if (!_progress.GetNonSyncableCustomValue(key)) {
-    _progress.SetNonSyncableCustomValue(key, _services.AppState.ValidateLevelPack());
-    _services.ProgressCollection.SetProgress(Id(), _progress);
-  }
-  check.Error = _progress.GetNonSyncableCustomValue(key)->Value.value_or("");
+  check.Error = GetLevelPackError();
   if (!check.Error.empty()) check.Sequence.reset();
   return check;
 }
 
-void LiveOpsEvent::TryStartAndShow() {
-  if (_isEventInitialized && _areConditionsReached && _validation.CanShowBanner()) {
-    if (State() < Started) {
-      ChooseSegment();
-      SetState(Started);
-    }
-    if (!_canShowBanner) {
-      _canShowBanner = true;
-      _services.CanShowBanner.Invoke(*this);
-    }
-    if (_validation.IsPackagesValidAll() && !_canShowFullUi) {
-      SetCustomValue(Keys::WasInitialized);
-      _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
-      _canShowFullUi = true;
-      return _services.CanShowFullUi.Invoke(*this);
-    }
+std::string LiveOpsEvent::GetLevelPackError() {
+  const std::string resultKey = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
+  if (!_progress.GetNonSyncableCustomValue(resultKey)) {
+    _progress.SetNonSyncableCustomValue(resultKey, _services.AppState.ValidateLevelPack());
+    _services.ProgressCollection.SetProgress(Id(), _progress);
   }
-  _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
+  return _progress.GetNonSyncableCustomValue(resultKey)->Value.value_or("");
 }
 
-// Lists the steps that the event has completed, such as "selected,download_all,validate_banner,validate_res".
-// Used for analytics.
+void LiveOpsEvent::TryStartAndShow() {
+  const auto reportWaiting = [this] {
+    _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
+  };
+  const bool canStart = _isEventInitialized && _areConditionsReached && _validation.CanShowBanner();
+  if (!canStart) return reportWaiting();
+  if (State() < Started) {
+    ChooseSegment();
+    SetState(Started);
+  }
+  if (!_canShowBanner) {
+    _canShowBanner = true;
+    _services.CanShowBanner.Invoke(*this);
+  }
+  const bool isNowComplete = _validation.IsPackagesValidAll() && !_canShowFullUi;
+  if (!isNowComplete) return reportWaiting();
+  SetCustomValue(Keys::WasInitialized);
+  _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
+  _canShowFullUi = true;
+  _services.CanShowFullUi.Invoke(*this);
+}
+
+// For analytics: lists the steps that the event has completed, such as "selected,download_all".
 std::string LiveOpsEvent::DescribeReadiness() const {
   using enum LiveOpsResourceType;
   constexpr std::pair<LiveOpsResourceType, const char*> Packs[]{

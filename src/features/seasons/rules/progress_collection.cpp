@@ -90,8 +90,8 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
   DeleteProgress<LiveOpsEventProgress>(eventId);
 }
 
-// Keeps the records in memory, because progress is saved with every move. The stored text is parsed again
-// only if other code has changed it. Unchanged records are copied as text.
+// Keeps the records in memory, because every move saves them. Only parses the stored text again if other code
+// has changed it.
 class SudokuLiveOpsProgressCollection::RecordStore {
  public:
   explicit RecordStore(core::IDataProvider& store) : _store(store) {}

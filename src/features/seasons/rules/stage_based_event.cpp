@@ -19,8 +19,7 @@ std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   return std::nullopt;
 }
 
-// Each stage number must be lower than the number of levels, because the screens create objects for every
-// stage up to the highest one.
+// Checks the stage numbers, because the screens create objects for every stage up to the highest one.
 bool ValidateSequenceData(const LiveOpsSequence& sequence) {
   const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
     return level.S >= 0 && level.S < std::ssize(sequence.Levels);
@@ -129,8 +128,7 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
     UpdateProgress(sequence, version);
   else
     _levels = CreateLevels(sequence, version, stateOfNewLevels);
-  // Unlock the first level of a new map. An updated map may also need this, because the update may have
-  // removed the only unlocked level.
+  // Unlock the first level of a new map, or of an updated map that no longer contains the unlocked level.
   _levels->UnlockFirstIncompleteLevel();
   SaveEventProgress();
 }
@@ -163,14 +161,13 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   level.Progress = progress;
   level.State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - progress < Epsilon;
-  const bool isEventUnsaved = isComplete && CompleteLevel(level);
+  const bool mustSaveEvent = isComplete && CompleteLevel(level);
   SaveEventProgress();
   ProgressChanged.Invoke(level);
-  return isEventUnsaved;
+  return mustSaveEvent;
 }
 
-// Returns true if the caller must save the event's progress. If the player receives a reward, the progress
-// has already been saved.
+// Returns true if the caller must save the event's progress.
 bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
@@ -179,19 +176,22 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
     LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
-  // On a map, unlock the next incomplete level. It may not be the very next level, because an update may have
-  // inserted new levels before completed ones.
-  const std::ptrdiff_t levelIndex = &level - _levels->Levels.data();
+  if (IsMap()) UnlockNextIncompleteLevel(level);
+  const bool hasSavedEvent = _parent.ApplyReward();
+  const bool mustSaveEvent = !hasSavedEvent;
+  return mustSaveEvent;
+}
+
+// Completed levels may follow, because an update may have inserted new levels before them.
+void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel) {
+  const std::ptrdiff_t levelIndex = &completedLevel - _levels->Levels.data();
   const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
                                                std::mem_fn(&LiveOpsLevel::IsComplete));
   const bool isNextLocked =
       nextIncomplete != _levels->Levels.end() && nextIncomplete->State == LiveOpsLevelState::Locked;
-  if (IsMap() && isNextLocked) {
-    nextIncomplete->State = LiveOpsLevelState::Unlocked;
-    ProgressChanged.Invoke(*nextIncomplete);
-  }
-  const bool isSavedWithReward = _parent.ApplyReward();
-  return !isSavedWithReward;
+  if (!isNextLocked) return;
+  nextIncomplete->State = LiveOpsLevelState::Unlocked;
+  ProgressChanged.Invoke(*nextIncomplete);
 }
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {

@@ -75,17 +75,20 @@ void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   const bool isClosing = !_event || CheckEventLost(CloseIfAllIsSeen);
   if (!isClosing) {
-    _appPopups = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
+    _appPopupSubscription = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
-    if (!_preview && _event->IsLevelPreview() && _previewTemplate.IsSet())
-      _preview = _previewTemplate.Make<LiveOpsLevelPreviewController>(node());
-    if (_preview) {
-      _preview->Initialize();
-      _preview->OnScreenShow(node());
-    }
+    InitializePreview();
     OnShow();
   }
   ui::Run(onComplete);
+}
+
+void LiveOpsEventScreenBase::InitializePreview() {
+  const bool mustCreatePreview = !_preview && _event->IsLevelPreview() && _previewTemplate.IsSet();
+  if (mustCreatePreview) _preview = _previewTemplate.Make<LiveOpsLevelPreviewController>(node());
+  if (!_preview) return;
+  _preview->Initialize();
+  _preview->OnScreenShow(node());
 }
 
 void LiveOpsEventScreenBase::OnSubscribe() {
@@ -179,14 +182,15 @@ void LiveOpsEventScreenBase::OnFinishTimer() {
   if (IsSubscribed()) RunInNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
 }
 
-bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
+bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfAllIsSeen) {
   if (_isLost || !_event) return _isLost;
   const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
-  const bool hasNothingToShow = showMethod && !_event->Progress().NotVisitedRewards &&
-                                IsAmongLosePlacements(_screenSettings.OpenPlacement);
-  const bool mustClose = hasNothingToShow || LiveOpsController::IsUiTimeFinished(_event->FinishDate());
+  const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
+  const bool isAllSeen = !hasUnseenRewards && IsAmongLosePlacements(_screenSettings.OpenPlacement);
+  const bool isExpired = LiveOpsController::IsUiTimeFinished(_event->FinishDate());
+  const bool mustClose = isExpired || (closesIfAllIsSeen && isAllSeen);
   if (!mustClose) return false;
   _isAwaitHide = true;
   _isLost = true;
@@ -219,7 +223,7 @@ void LiveOpsEventScreenBase::AnalyticsClosePopup(CloseAction action) const {
 }
 
 void LiveOpsEventScreenBase::HideLogic(ui::Action onComplete) {
-  _appPopups.Dispose();
+  _appPopupSubscription.Dispose();
   _wasSubscribed = false;
   if (_preview) _preview->OnScreenHide();
   AbstractWindowViewController::HideLogic(std::move(onComplete));

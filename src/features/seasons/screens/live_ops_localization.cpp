@@ -14,7 +14,7 @@ constexpr std::string_view BannerProvider = "banner";
 constexpr std::string_view FullProvider = "full";
 
 void RemoveProvider(std::string_view name) {
-  // While the game shuts down, the localisation may already be destroyed.
+  // The localization may already be destroyed while the game shuts down.
   if (auto* localization = ui::LocalizationController::Instance())
     localization->TryRemoveProvider(Table, name);
 }

@@ -159,14 +159,14 @@ void LiveOpsStageBasedProgress::UnlockFirstIncompleteLevel() {
     first->State = LiveOpsLevelState::Unlocked;
 }
 
-bool LiveOpsStageBasedProgress::Merge(const LiveOpsStageBasedProgress& other) {
+bool LiveOpsStageBasedProgress::Merge(const LiveOpsStageBasedProgress& synced) {
   const std::vector<LiveOpsLevel> previous = Levels;
   for (LiveOpsLevel& level : Levels) {
-    const LiveOpsLevel* otherLevel = other.GetLevel(level.LevelId);
-    if (!otherLevel) continue;
-    if (otherLevel->State > level.State && otherLevel->IsComplete()) level.Progress = 1;
-    level.State = std::max(level.State, otherLevel->State);
-    level.Progress = std::max(level.Progress, otherLevel->Progress);
+    const LiveOpsLevel* syncedLevel = synced.GetLevel(level.LevelId);
+    if (!syncedLevel) continue;
+    if (syncedLevel->State > level.State && syncedLevel->IsComplete()) level.Progress = 1;
+    level.State = std::max(level.State, syncedLevel->State);
+    level.Progress = std::max(level.Progress, syncedLevel->Progress);
   }
   if (Levels == previous) return false;
   UnlockFirstIncompleteLevel();

@@ -11,8 +11,7 @@ void DiffProgressController::Subscribe(game::LevelController& level, base::GameT
   if (gameType != base::GameType::Default || !IsActive()) return;
   _isInLevel = true;
   game::BoardModel& board = *level.BoardController().Model();
-  // This signal is raised before the level itself handles the last cell, so the level's analytics report
-  // already contains the new values.
+  // The level reports itself to analytics after this signal, so the values are up to date by then.
   _levelSubscriptions.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
     if (board.IsResolved()) OnSolved(board);
   });
@@ -23,15 +22,14 @@ void DiffProgressController::Subscribe(game::LevelController& level, base::GameT
   _services.Storage.StartLevel(config.LevelId, config.Difficulty, hasSavedGame);
 }
 
-// Ends the streak, but restores it if the player gets a second chance.
+// Ends the streak. A second chance restores it.
 void DiffProgressController::OnFailed(const std::shared_ptr<game::ILevelMetaInfo>& failedLevel) {
   DiffProgressStorage& storage = _services.Storage;
   const auto restoreStreak = [&storage, failedLevel,
                               streak = storage.Streak()](const game::ILevelMetaInfo* continuedLevel) {
     if (continuedLevel == failedLevel.get()) storage.SetStreak(streak);
   };
-  // This subscription isn't part of `_levelSubscriptions`, because the player may get the second chance after
-  // leaving the level.
+  // Keep this subscription after the end of the level, when the player can still get a second chance.
   _secondChanceSubscription = _services.Events.SecondChance.Subscribe(restoreStreak);
   storage.SetStreak(0);
 }

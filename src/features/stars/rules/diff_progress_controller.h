@@ -1,6 +1,4 @@
-// Calculates the stars that the player earns in an ordinary level, and provides the data for the game screen,
-// the win screen and the list of difficulties. This class is only used on phones, and only if an A/B test
-// enables the feature for the player.
+// Calculates the stars that the player earns in an ordinary level. Only used on phones.
 #pragma once
 
 #include "base/scope.h"
@@ -37,8 +35,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   // --- win screen
   bool NeedShowStarsOnWinScreen() const { return _hasStarsToShow; }
   int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
-  // Called when another level starts or a math puzzle is won, so that the next win screen doesn't show the
-  // old stars again.
+  // Prevents the next win screen from showing the old stars again.
   void ClearStarsToShow() { _hasStarsToShow = false; }
   // Returns default values until the current level is solved.
   const game::FeatureAnalytics::Stars& Analytics() const { return _analytics; }
@@ -62,7 +59,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   bool _hasStarsToShow = false;
   game::FeatureAnalytics::Stars _analytics;
   base::Scope _levelSubscriptions;
-  // Restores the streak if the player gets a second chance after losing the last level.
+  // Restores the streak after a second chance.
   base::Subscription _secondChanceSubscription;
 };
 

@@ -34,8 +34,7 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
                  {.Directory = _directory,
                   .Local = [this](const std::string& name) { return _directory / name; },
                   .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  // After the game was updated, the copied files may be outdated until they have been copied again. Forget
-  // the limits that were read before that.
+  // Read the limits again after copying, because the old files are used until then.
   const bool deleteOld = false;
   _fileMover.CopyAllFiles(deleteOld, [this] { _limitsByDifficulty.clear(); });
 }

@@ -11,7 +11,7 @@ const ui::IThemeManager& GetThemeManager() {
   return core::ProjectContext::Get<ui::IThemeManager>();
 }
 
-// Returns the colour as "RRGGBBAA". The texts already contain the "#".
+// Returns the colour as "RRGGBBAA". The popup's texts already contain the "#".
 std::string GetHighlightColour() {
   return GetThemeManager().CurrentThemePalette().Popups.HighlightColor.ToHex().substr(1);
 }

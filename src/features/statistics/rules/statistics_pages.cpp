@@ -70,18 +70,22 @@ StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, Stat
                       ? data.Current
                       : provider.GetData(_mode, page.Difficulty, ranges.Previous);
   if (page.IsDc()) return data;
-
   data.CanReset = provider.IsCommonStatisticsExists(_mode, page.Difficulty, {});
   data.IsSOTDAvailable = IsSOTDAvailable();
   if (data.IsSOTDAvailable) {
     const PeriodRanges utcRanges = GetDates(period, clock.UtcNow().Date());
     AddPuzzlesOfTheDay(page.Difficulty, utcRanges, data);
   }
-  data.AreBestScoresAvailable = _services.BestScores && _services.BestScores->Available();
-  if (!data.Current) return data;
-  if (_services.BestScores) _services.BestScores->AddBestScores(page.Difficulty, *data.Current);
-  data.UsersBeaten = CountUsersBeaten(*data.Current);
+  AddComparisons(page.Difficulty, data);
   return data;
+}
+
+// Adds the player's best scores and the percentage of players with worse results.
+void StatisticsPages::AddComparisons(LevelDifficulty difficulty, StatisticsContentCellData& data) const {
+  data.AreBestScoresAvailable = _services.BestScores && _services.BestScores->Available();
+  if (!data.Current) return;
+  if (_services.BestScores) _services.BestScores->AddBestScores(difficulty, *data.Current);
+  data.UsersBeaten = CountUsersBeaten(*data.Current);
 }
 
 void StatisticsPages::AddPuzzlesOfTheDay(LevelDifficulty difficulty, const PeriodRanges& ranges,

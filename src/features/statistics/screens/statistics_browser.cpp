@@ -49,37 +49,40 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
   _filterDot->SetActive(false);
 }
 
+static StatisticsContentView& GetPageView(engine::Node& row) {
+  return *row.Get<StatisticsContentView>();
+}
+
 void StatisticsBrowser::Show() {
   const int count = static_cast<int>(_pages->All().size());
-  // Move the pager to the selected page before any pages are created. Otherwise, figures would also be
-  // calculated for the pages that it passes.
+  // Move the pager to the selected page first, so that no statistics are calculated for other pages.
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
   _pager->JumpToPage(_pageIndex);
   const bool animate = false;
   _tabs->SetTab(_pageIndex, animate);
-  constexpr float TopPosition = 1;
-  const auto getView = [](engine::Node & row) -> auto& {
-    return *row.Get<StatisticsContentView>();
+  const auto fillPage = [this](engine::Node& row, int index) { FillPage(GetPageView(row), index); };
+  const auto listenToResetButton = [this](engine::Node& row) {
+    Listen(GetPageView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
+  };
+  const auto scrollToTop = [](engine::Node& row, int) {
+    constexpr float TopPosition = 1;
+    GetPageView(row).SetVerticalScroll(TopPosition);
   };
   _list->Show(
-      {.Count = count,
-       .Fill = [=, this](engine::Node& row, int index) { FillPage(getView(row), index); },
-       .OnRowCreated =
-           [=, this](engine::Node& row) {
-             Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
-           },
-       .OnRowReleased = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(TopPosition); }});
-  engine::Node* selectedRow = _list->RowAt(_pageIndex);
-  if (selectedRow && _initialScroll) {
-    getView(*selectedRow).SetVerticalScroll(*_initialScroll);
-    _initialScroll.reset();
-  }
+      {.Count = count, .Fill = fillPage, .OnRowCreated = listenToResetButton, .OnRowReleased = scrollToTop});
+  ApplyInitialScroll();
 }
 
-// If the database fails, fills the page with dashes, because the reused view may still show the figures of
-// another page.
+void StatisticsBrowser::ApplyInitialScroll() {
+  engine::Node* selectedRow = _list->RowAt(_pageIndex);
+  if (!selectedRow || !_initialScroll) return;
+  GetPageView(*selectedRow).SetVerticalScroll(*_initialScroll);
+  _initialScroll.reset();
+}
+
+// If the database fails, shows dashes instead of the values of the page that used this view before.
 void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};
@@ -133,7 +136,7 @@ void StatisticsBrowser::OnPeriodSelected(std::optional<StatisticsPeriod> period)
 // --- reset
 
 void StatisticsBrowser::OnReset() {
-  // While the pager is moving, the button may belong to the page that is disappearing.
+  // While the pager is moving, the button may belong to the previous page.
   if (_pager->IsMoving()) return;
   ui::PlaySound(base::SoundType::Button);
   const auto onClosed = WhileAlive([this](bool isAccepted) { OnResetWindowClosed(isAccepted); });

@@ -1,5 +1,4 @@
-// The tabs above the statistics pages. If they don't fit on the screen, they can be scrolled, and the
-// selected tab moves to the middle.
+// The tabs above the statistics pages, which can be scrolled if they don't fit on the screen.
 #pragma once
 
 #include "engine/controls/scroll_view.h"

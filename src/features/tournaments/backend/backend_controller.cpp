@@ -66,9 +66,7 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
     if (user != token) SendGamesRequestToServer(_endpoints, _savedGames, user, results);
 }
 
-// Continues the current user's session. If there is a stored response, creates the tournament from it, and
-// OnTournamentAssetsLoaded sends a request later. If there is no stored response, sends a request
-// immediately.
+// Creates the tournament from the stored response or, if there is none, requests one from the server.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_requestManager) CreateRequestManager(user);
   if (!_storedData.SingleResponse())
@@ -124,8 +122,9 @@ base::Subscription TournamentsBackendController::RequestTournamentInfo(RequestRe
     scope->Clear();
     if (callback) callback(isSuccess);
   };
-  subscriptions->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(true); });
-  subscriptions->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(false); });
+  constexpr bool Succeeded = true, Failed = false;
+  subscriptions->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(Succeeded); });
+  subscriptions->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(Failed); });
   SendRequestToServer(reason);
   return base::Subscription([subscriptions] { subscriptions->Clear(); });
 }

@@ -19,8 +19,11 @@ bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& bundle) {
   pack.AddColours();
   const auto& pages = bundle.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
-  return !pages.empty() && std::ranges::all_of(pages, hasPage) &&
-         pack.Has(bundle.AwardPageTemplate.Layout()) && pack.Windows() && pack.AreLayoutsValid();
+  const bool hasTutorial = !pages.empty() && std::ranges::all_of(pages, hasPage);
+  if (!hasTutorial) return false;
+  const bool hasAwardPage = pack.Has(bundle.AwardPageTemplate.Layout());
+  if (!hasAwardPage || !pack.Windows()) return false;
+  return pack.AreLayoutsValid();
 }
 
 }  // namespace
@@ -63,7 +66,8 @@ void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfo
     TournamentsAnalytics::DownLoadError(name, "");
     if (_loadingResourceId != resourceId) return;
     _loadingResourceId.clear();
-    onDone(false);
+    constexpr bool hasDownload = false;
+    onDone(hasDownload);
   };
   _gameServices.ResourcesProvider.GetResourceAsBytesArray(
       resourceId, {.OnSuccess = _scope.WhileAlive(onDownloaded), .OnFailed = _scope.WhileAlive(onFailed)});

@@ -24,7 +24,7 @@ bool TournamentBannerAdapter::TryShowBanner() {
   if (!_tournaments->HasVisibleTournament()) return false;
   _banner->SetBannerAllowed(true);
   _banner->Show();
-  // A silent tournament has no visible banner, so don't reserve space for one in the menu.
+  // If the tournament has no visible banner, don't reserve space for one in the menu.
   const bool hasVisibleBanner = _banner->State() != menu::BannerState::Hidden;
   if (!hasVisibleBanner) return false;
   SetShown(true);
@@ -55,7 +55,8 @@ TournamentsMainScreenPopup::TournamentsMainScreenPopup(ui::WindowsManager& windo
 }
 
 bool TournamentsMainScreenPopup::TryShow() {
-  if (!IsTournamentsEnabled(true) || !_adapter.CanShowPopUp()) return false;
+  constexpr bool checksForWrapper = true;
+  if (!IsTournamentsEnabled(checksForWrapper) || !_adapter.CanShowPopUp()) return false;
   const ui::IWindowController* topWindow = _windows.GetTop();
   _adapter.ShowPopUp();
   // If no popup was opened, return false, so that the menu can show popups of other features.

@@ -35,9 +35,8 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
   return top && top->IsShown() && top->ScreenId() == base::WindowsId::MainMenuWindow;
 }
 
-// Asks the main menu to show the pending popup if the menu is on top and accepts input. Checks this one frame
-// later, because a closing window raises its signal before the menu accepts input again. A menu that is still
-// opening checks for popups itself.
+// Asks the main menu to show the pending popup if the menu is on top and accepts input. Waits for one frame
+// first, because the menu doesn't accept input yet when a window reports that it has closed.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.RunInNextFrame(_scope.WhileAlive([this] {

@@ -78,8 +78,8 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, boo
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&StoredProgress::InitialGamesToCalibrate, response.games_left);
-    // `_state` is still the state before this response. When the first response arrives, it isn't Active yet,
-    // so the popup that congratulates the player on finishing the calibration isn't requested.
+    // Request the popup at the end of the calibration (the levels before the player is placed on a
+    // leaderboard). The first response doesn't request it, because `_state` isn't Active yet.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
   ReportCalibration(response);
@@ -94,7 +94,8 @@ void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& resp
   RetrieveInfo(response.info);
   _calibrationGamesLeft = response.games_left;
   ReportCalibration(response);
-  RetrieveLeaderBoards(response, true);
+  constexpr bool isUpdatedFromServer = true;
+  RetrieveLeaderBoards(response, isUpdatedFromServer);
   RetrieveAchievements(response);
   _state = TournamentState::Finished;
   FinishTournament();
@@ -160,12 +161,13 @@ void TournamentEvent::FinishTournament() {
 }
 
 void TournamentEvent::ReportResult() const {
+  constexpr std::string_view NoMedal, NoPlace;
   if (!IsCalibrated() || !HasLeaderboards())
-    return TournamentsAnalytics::TournamentFinish(Name(), "", "", "", "");
+    return TournamentsAnalytics::TournamentFinish(Name(), NoMedal, NoPlace, NoMedal, NoPlace);
   const std::string totalScorePlace = std::to_string(GetPlayerRank(TotalScoreBoard) + 1);
   if (LeaderboardCount() == 1) {
-    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : "";
-    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, "", "");
+    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : NoMedal;
+    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, NoMedal, NoPlace);
   }
   const std::string bestScorePlace = std::to_string(GetPlayerRank(BestScoreBoard) + 1);
   std::string_view totalScoreMedal, bestScoreMedal;

@@ -1,6 +1,5 @@
-// The tournament that the player takes part in, built from the server's responses. If a response omits the
-// general information, the leaderboards or the achievements, the previous ones are kept. A rank is a 0-based
-// place on a leaderboard, and −1 means that the player has none.
+// The player's current tournament, built from the server's responses. "Rank" means a 0-based place on a
+// leaderboard, or −1 if the player has none.
 #pragma once
 
 #include <map>

@@ -97,7 +97,9 @@ void TournamentsBanner::OnStateUpdated() {
     if (_view) _view->StopTimer();
     return;
   }
-  if (!ValidateBannerView(*tournament)) return SetBannerState(BannerState::Hidden, false);
+  constexpr bool isAnimated = false;
+  const bool hasView = ValidateBannerView(*tournament);
+  if (!hasView) return SetBannerState(BannerState::Hidden, isAnimated);
   _controller->IsBannerActive(true);
   _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
   _view->EnableActiveState(State() == BannerState::Active);
@@ -122,8 +124,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If the tournament has already been removed, the pack was only kept open for the
-// banner's pictures, so it is released in the next frame.
+// Removes the banner. If its tournament has already been removed, the pack was only kept open for the
+// banner's pictures, so releases it in the next frame.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

@@ -64,7 +64,12 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
   _divider->SetActive(!rankedRow.IsPlayer && !rankedRow.IsAbovePlayer && !rankedRow.IsLast);
   ShowRank(config, rankedRow);
   ShowAvatar(config, user);
+  ShowNameAndScore(config, user, rankedRow);
+}
 
+void LeaderboardPlayerEntryView::ShowNameAndScore(const PlayerEntryConfig& config,
+                                                  const LeaderboardUserData& user,
+                                                  const ui::LeaderboardRow& rankedRow) {
   for (const auto& text : {_username, _score}) {
     text->SetFontStyle(IsHighlighted(rankedRow) ? ui::ProjectFontStyle::BodyBold
                                                 : ui::ProjectFontStyle::BodyDefault);
@@ -127,7 +132,7 @@ void LeaderboardPlayerEntryView::UpdateNameMargins(const PlayerEntryConfig& conf
   name.SetUpperRightOffset({-_nameMargins->Right - widthRightOfName, name.UpperRightOffset().y});
 }
 
-// Places the special icon to the left of the score. Returns the width that it needs, which is 0 if it is
+// Places the optional icon to the left of the score. Returns the width that it needs, which is 0 if it is
 // hidden.
 float LeaderboardPlayerEntryView::PlaceSpecialIcon(bool isVisible, float scoreWidth) {
   if (!_specialIcon) return 0;

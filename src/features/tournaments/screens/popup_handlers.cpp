@@ -47,9 +47,20 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
     popupData.Button2Data = {"tournaments_smth_wrong_popup_button",
                              [&zendesk = controller.Data().Zendesk, close] {
                                close();
-                               zendesk.ShowHelpCenter(0);
+                               zendesk.ShowHelpCenter();
                              }};
   windows.Open<ui::VardPopupController>(std::move(popupData), AsPopup);
+}
+
+bool OpenMedalsPopup(TournamentsController& controller, ui::WindowsManager& windows,
+                     const TournamentUISettings& settings, const std::vector<std::uint32_t>& medals) {
+  if (medals.size() == 1)
+    return windows.Open<TournamentsFinishedWithAward>(TournamentAwardPopUpSettings{settings, medals.front()},
+                                                      AsPopup);
+  TournamentAwardsPopUpSettings pagedSettings{{settings, {}}, medals};
+  const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
+  pagedSettings.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
+  return windows.Open<TournamentsFinishedWithAwards>(std::move(pagedSettings), AsPopup);
 }
 
 // Opens the popup with the tournament's result. Returns true if a window was opened.
@@ -60,20 +71,12 @@ bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& wind
   settings.OnClose = [&controller, tournament] {
     controller.EventController().OnFinishPopUpClosed(*tournament);
   };
-  if (!tournament->HasAchievements())
-    return NeedShowNextTimePopUp(*tournament, controller.Clock().ServerTimeStamp()) &&
-           windows.Open<TournamentsNextTimePopUpVc>(settings, AsPopup);
-
-  const std::vector<std::uint32_t> medals = GetValidMedalIds(*tournament);
-  if (medals.empty()) return false;
-  if (medals.size() == 1)
-    return windows.Open<TournamentsFinishedWithAward>(TournamentAwardPopUpSettings{settings, medals.front()},
-                                                      AsPopup);
-
-  TournamentAwardsPopUpSettings pagedSettings{{settings, {}}, medals};
-  const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
-  pagedSettings.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
-  return windows.Open<TournamentsFinishedWithAwards>(std::move(pagedSettings), AsPopup);
+  if (tournament->HasAchievements()) {
+    const std::vector<std::uint32_t> medals = GetValidMedalIds(*tournament);
+    return !medals.empty() && OpenMedalsPopup(controller, windows, settings, medals);
+  }
+  if (!NeedShowNextTimePopUp(*tournament, controller.Clock().ServerTimeStamp())) return false;
+  return windows.Open<TournamentsNextTimePopUpVc>(settings, AsPopup);
 }
 
 void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windows,

@@ -31,14 +31,31 @@ void QueueScreencastSlides(const TournamentsBundleData& bundle) {
   const int tutorialSlides = static_cast<int>(bundle.TutorialPages.Pages.size());
   const auto showTutorial = [] { GetUiController().ShowTutorialPopUp(); };
   const auto openTournament = [] {
+    const TournamentsUiController::OnOpening noCallback;
+    const std::string noPlacement;
     constexpr bool sendsRequest = false;
-    GetUiController().OpenCurrentTournamentInfoScreen({}, "", sendsRequest);
+    GetUiController().OpenCurrentTournamentInfoScreen(noCallback, noPlacement, sendsRequest);
   };
   ScreencastQueue::AddActionWithSlides(showTutorial, tutorialSlides);
   ScreencastQueue::AddActionWithSlides(openTournament, OneSlide);
   ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsCalibrationFinishedPopUpVc>,
                                        OneSlide);
   ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsNextTimePopUpVc>, OneSlide);
+}
+
+// Starts again with the first slide after the last one.
+ScreencastQueue::Data TakeNextSlide(const TournamentsBundleData& bundle) {
+  ScreencastQueue::Data nextSlide = ScreencastQueue::GetAction();
+  const bool isQueueEmpty = !nextSlide.Action;
+  if (!isQueueEmpty) return nextSlide;
+  QueueScreencastSlides(bundle);
+  return ScreencastQueue::GetAction();
+}
+
+void ClosePreviousSlide(ui::WindowsManager& windows) {
+  const auto* topWindow = windows.GetTop();
+  const bool isTournamentWindow = topWindow && topWindow->ScreenId().starts_with("tournaments_");
+  if (isTournamentWindow) windows.Back();
 }
 
 }  // namespace
@@ -50,17 +67,11 @@ void ShowNextScreencastSlide(TournamentsController& controller) {
       windows && controller.UiController().CanShowUi() && eventController.HasActiveAndVisibleTournament();
   if (!canShowTournament) throw std::runtime_error("There is no tournament to record.");
 
-  ScreencastQueue::Data nextSlide = ScreencastQueue::GetAction();
-  if (!nextSlide.Action) {
-    QueueScreencastSlides(*eventController.ResourcesLoader.CurrentBundleData());
-    nextSlide = ScreencastQueue::GetAction();
-  }
+  const ScreencastQueue::Data nextSlide = TakeNextSlide(*eventController.ResourcesLoader.CurrentBundleData());
   const auto findOpenTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
   const bool isWindowAlreadyOpen = nextSlide.Slide != 0 && findOpenTutorial();
   if (!isWindowAlreadyOpen) {
-    const bool isPreviousSlideOpen =
-        windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_");
-    if (isPreviousSlideOpen) windows->Back();
+    ClosePreviousSlide(*windows);
     nextSlide.Action();
   }
   if (auto* tutorial = findOpenTutorial()) tutorial->Snap(nextSlide.Slide);

@@ -1,4 +1,4 @@
-// Functions that prepare texts for the tournament windows.
+// Prepares text for the tournament windows.
 #pragma once
 
 #include <functional>

@@ -181,18 +181,23 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
   const auto showError = [this] { ShowPopUp(PopUpType::SmthWrong); };
   _loadingScreen.Listen(backend.OnTournamentSingleUpdatedFailed,
                         [this, showError] { _loadingScreen.Fail(showError); });
-  _loadingScreen.Listen(
-      backend.OnResponseUpdated, [this, placement, showError](const BackendSingleResponse& response) {
-        // When a new session starts, this signal is raised with the stored response. Ignore it and keep
-        // waiting for a new one.
-        if (!response.IsUpdatedFromServer) return;
-        _loadingScreen.Succeed([this, response, placement] { return HandleResponse(response, placement); },
-                               showError);
-      });
-  _controller.EventController().SubscribeBackend(false);
-  _loadingScreen.Own(base::Subscription(
-      _scope.WhileAlive([this] { _controller.EventController().SubscribeBackend(true); })));
+  const auto onResponse = [this, placement, showError](const BackendSingleResponse& response) {
+    // When a new session starts, this signal is raised with the stored response. Ignore it and keep waiting
+    // for a new one.
+    if (!response.IsUpdatedFromServer) return;
+    const auto showResponse = [this, response, placement] { return HandleResponse(response, placement); };
+    _loadingScreen.Succeed(showResponse, showError);
+  };
+  _loadingScreen.Listen(backend.OnResponseUpdated, onResponse);
+  PauseBackendSubscriptionWhileLoading();
   backend.SendRequestToServer(RequestReason::click);
+}
+
+void TournamentsUiController::PauseBackendSubscriptionWhileLoading() {
+  constexpr bool Subscribed = true, Unsubscribed = false;
+  _controller.EventController().SubscribeBackend(Unsubscribed);
+  const auto resume = [this] { _controller.EventController().SubscribeBackend(Subscribed); };
+  _loadingScreen.Own(base::Subscription(_scope.WhileAlive(resume)));
 }
 
 bool TournamentsUiController::HandleResponse(const BackendSingleResponse& response,
@@ -205,8 +210,9 @@ bool TournamentsUiController::HandleResponse(const BackendSingleResponse& respon
   if (!isSameTournament) return true;
   // If data is still missing, opening the window would only lead back to the loading screen.
   if (NeedsResponse(*previousTournament)) return false;
+  const OnOpening noCallback;
   constexpr bool sendsRequest = false;
-  if (!isFinished) OpenCurrentTournamentInfoScreen({}, placement, sendsRequest);
+  if (!isFinished) OpenCurrentTournamentInfoScreen(noCallback, placement, sendsRequest);
   return true;
 }
 

@@ -18,7 +18,7 @@ class TournamentsUiController {
 
   explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
 
-  bool CanShowUi() const;  // false for silent tournaments, and until the pack is open
+  bool CanShowUi() const;  // false until the pack is open, and for tournaments that run without windows
   // Adds the pack's windows to the window manager and returns it. Returns null while scenes change.
   ui::WindowsManager* WindowsManager() const;
   engine::Template GetBannerTemplate() const;  // not set if the banner can't be shown
@@ -39,9 +39,8 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // Shows the popup with the tournament's result: now if `isForceShow` is true, otherwise when the main menu
-  // can show it. If the leaderboards are open, they first scroll to the player's final place and then open
-  // the popup.
+  // Shows the popup with the tournament's result: now if `isForceShow` is true, otherwise as soon as the main
+  // menu can show it.
   void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;
@@ -63,6 +62,8 @@ class TournamentsUiController {
   void OpenScreen(const TournamentUISettings& settings, ui::WindowTransition transition,
                   bool isPopup = false);
   void OpenLoadingScreen(const std::string& placement);
+  // Until the loading screen closes, only the loading screen handles responses.
+  void PauseBackendSubscriptionWhileLoading();
   // Returns false if there is still nothing to show after this response.
   bool HandleResponse(const BackendSingleResponse& response, const std::string& placement);
 

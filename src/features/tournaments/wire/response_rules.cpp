@@ -59,6 +59,14 @@ bool IsValidLaterResponse(const BackendSingleResponse& response,
   return response.tournament->info.has_value();
 }
 
+void CompleteResult(TournamentResponse& result, const TournamentResponse& storedTournament) {
+  result.info = storedTournament.info;
+  // The stored `games_left` may be outdated. It must be 0 if the player has won a trophy, because trophies
+  // are only awarded to players on a leaderboard.
+  const bool hasTrophies = result.achievements && !result.achievements->empty();
+  result.games_left = hasTrophies ? 0 : storedTournament.games_left;
+}
+
 }  // namespace
 
 std::optional<BackendSingleResponse> ParseBackendResponse(std::string_view text) {
@@ -82,11 +90,7 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
   if (auto& result = response.tournament_result) {
     if (!response.IsTournamentMissing()) {
       if (!IsStoredTournament(*storedResponse, *result)) return std::nullopt;
-      result->info = storedResponse->tournament->info;
-      // The stored `games_left` may be outdated. A player who has won a trophy has certainly finished the
-      // calibration.
-      const bool hasTrophies = result->achievements && !result->achievements->empty();
-      result->games_left = hasTrophies ? 0 : storedResponse->tournament->games_left;
+      CompleteResult(*result, *storedResponse->tournament);
     }
     storedResponse->tournament_result = std::move(result);
     storedResponse->tournament.reset();

@@ -28,8 +28,8 @@ class TrendsTestValueViewBase : public engine::Component {
   base::Ref<ui::LocalizedText> _text;
 };
 
-// A control for selecting a date, no later than today. If the registered IDateProvider is a TestDateProvider,
-// the control also changes its date.
+// A control for selecting a date, no later than today. Also changes the date of a registered
+// TestDateProvider.
 class TrendsTestDateView final : public TrendsTestValueViewBase {
  public:
   TestDateProvider& Dates() const;

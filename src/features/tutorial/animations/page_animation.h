@@ -1,5 +1,4 @@
-// The short animation on a page of a tutorial, and the objects that move in it. An animation is a single
-// sequence, which is played once.
+// The short animation on a page of a tutorial, and the objects that move in it.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -17,6 +17,19 @@ constexpr float BoldLine = 0.025f;
 constexpr float CageLineWidth = 0.02f;
 
 constexpr float BoldLineExtension = 0.8f;  // in layout units
+
+// Each cage has a letter, which marks its cells.
+std::map<char, std::vector<int>> FindCellsOfCages(const std::vector<std::string>& rows) {
+  constexpr char CellWithoutCage = '.';
+  std::map<char, std::vector<int>> cellsByCage;
+  int cellIndex = 0;
+  for (const std::string& row : rows)
+    for (const char cageName : row) {
+      if (cageName != CellWithoutCage) cellsByCage[cageName].push_back(cellIndex);
+      ++cellIndex;
+    }
+  return cellsByCage;
+}
 }  // namespace
 
 // --- lines
@@ -66,8 +79,7 @@ void TutorialDigits::Describe(engine::Fields& fields) {
   fields("rows", _rows);
 }
 
-// Displays all digits as a single text. Empty cells contain an invisible digit, so that the other digits keep
-// their positions.
+// Displays all digits as a single text, with invisible digits in empty cells to keep the positions.
 void TutorialDigits::OnCreate() {
   constexpr char RowSeparator = ' ';
   constexpr char EmptyCell = '.';
@@ -102,17 +114,9 @@ void TutorialCages::OnCreate() {
   const int columns = static_cast<int>(rows[0].size());
   const base::Vec2 cellSize{node().Size().x / static_cast<float>(columns),
                             node().Size().y / static_cast<float>(rows.size())};
-  constexpr char CellWithoutCage = '.';
-  std::map<char, std::vector<int>> cellsByCage;
-  int cellIndex = 0;
-  for (const std::string& row : rows)
-    for (const char cageName : row) {
-      if (cageName != CellWithoutCage) cellsByCage[cageName].push_back(cellIndex);
-      ++cellIndex;
-    }
   const std::vector<std::string> sums = base::Split(_sums, ' ');
   std::size_t cageIndex = 0;
-  for (const auto& [cageName, cells] : cellsByCage) {
+  for (const auto& [cageName, cells] : FindCellsOfCages(rows)) {
     AddCage(cells, base::ParseNumber<int>(sums.at(cageIndex)).value(), columns, cellSize);
     ++cageIndex;
   }

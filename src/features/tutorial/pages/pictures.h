@@ -1,5 +1,4 @@
-// The parts of the pictures in a tutorial: grid lines, digits and cages. Each part fills its node with a
-// small board.
+// The parts of the pictures in a tutorial: grid lines, digits and cages.
 //
 //   <TutorialGrid cells="3 3" box="3" color="@Board_CellsColors_Lines"
 //                 boldColor="@Board.CellsColors.Border"/>

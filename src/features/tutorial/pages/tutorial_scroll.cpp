@@ -30,8 +30,7 @@ void TutorialScroll::Describe(engine::Fields& fields) {
 
 void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
   _draggingPointerId = pointer.id;
-  // Finish a running movement first. Otherwise, its remaining distance would count as a drag in the opposite
-  // direction.
+  // Finish a running movement first. Otherwise, the rest of it would count as part of the drag.
   _tween.Complete();
   _toNext = _isBeginDragSent = false;
 }

@@ -88,8 +88,8 @@ bool UnlockDifficultyController::NeedShowUnlockPopup(LevelDifficulty difficulty)
          IsDifficultyUnlocked(difficulty) && GetStored(_file.Get().NeedPopupShow, difficulty, true);
 }
 
-// Marks the announcement for this difficulty as shown. The menu calls this function whenever the player
-// chooses a difficulty, so it only writes the file if something changes.
+// Marks the announcement for this difficulty as shown. Only writes the file if something changes, because
+// this function is called often.
 void UnlockDifficultyController::SaveUnlockPopupShown(LevelDifficulty difficulty) {
   if (!GetStored(_file.Get().NeedPopupShow, difficulty, true)) return;
   _file.Change([&](UnlockData& data) { data.NeedPopupShow[ToKey(difficulty)] = false; });

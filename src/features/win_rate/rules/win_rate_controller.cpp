@@ -5,8 +5,7 @@
 namespace win_rate {
 
 namespace {
-// A rate of 0 means that the tables have no rate for this type of level, for example because there is no
-// daily level with this id. 100 isn't a plausible rate either.
+// 0 means that the rate is unknown, and 100 isn't plausible either.
 bool IsReliable(float rate) {
   return rate > 0 && rate < 100;
 }

@@ -87,8 +87,8 @@ float WinRateStorageReduced::GetMeanValue(GameMode mode, GameType gameType,
 }
 
 float FindLevelWinRate(std::string_view json, int levelId, GameType gameType) {
-  // For speed, only parse the objects that contain the number of the level. There are about 2,000 objects,
-  // and the level can't start before this is done.
+  // Only parse the objects that contain the level's number. Parsing all 2,000 would delay the start of the
+  // level.
   const std::string wantedId = std::to_string(levelId);
   for (auto start = json.find('{'); start != json.npos; start = json.find('{', start + 1)) {
     const std::size_t end = json.find('}', start) + 1;

@@ -12,13 +12,13 @@ constexpr std::string_view SkipScreenName = "autocomplete_skip";
 }  // namespace
 
 std::function<void()> AutocompletePlayback::CallbackForThisAnimation(void (AutocompletePlayback::*method)()) {
-  return [this, method, animationId = std::weak_ptr(_animationId)] {
-    if (!animationId.expired()) (this->*method)();
+  return [this, method, lifetime = std::weak_ptr(_animationLifetime)] {
+    if (!lifetime.expired()) (this->*method)();
   };
 }
 
 void AutocompletePlayback::Cancel() {
-  _animationId = nullptr;
+  _animationLifetime = nullptr;
   if (_sequence) _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _sequence.reset();
   _wasEndedByFocusLoss = false;
@@ -27,7 +27,7 @@ void AutocompletePlayback::Cancel() {
 void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   IAutocompleteView* view = _board.View().Autocomplete();
   if (!view) return;
-  _animationId = std::make_shared<bool>(true);
+  _animationLifetime = std::make_shared<bool>(true);
   _wasEndedByFocusLoss = false;
   _sequence = sequence;
   _completesBoard = sequence.IsLast;

@@ -186,13 +186,17 @@ bool BoardController::TrySetValue(CellPosition position, int digit, bool asNote)
   }
   const bool isAlreadySolved = NeedShowPopup() && cells.GetCell(position) == cells.GetCellAnswer(position);
   if (isAlreadySolved) {
-    const ReasonType digitReason =
-        IsReportedAsMistake(position, digit) ? ReasonType::Wrong_digit : ReasonType::Same_digit;
-    ExplainRejection(position, isUnchangeable, asNote ? ReasonType::Notes : digitReason);
+    ExplainRejection(position, isUnchangeable, FindRejectionReason(position, digit, asNote));
     return false;
   }
   EnterDigit(position, digit, asNote);
   return true;
+}
+
+// Returns why a digit or note can't be entered in a cell that already contains the correct digit.
+ReasonType BoardController::FindRejectionReason(CellPosition position, int digit, bool asNote) const {
+  if (asNote) return ReasonType::Notes;
+  return IsReportedAsMistake(position, digit) ? ReasonType::Wrong_digit : ReasonType::Same_digit;
 }
 
 void BoardController::EnterDigit(CellPosition position, int digit, bool asNote) {
@@ -215,8 +219,8 @@ bool BoardController::IsReportedAsMistake(CellPosition position, int digit) cons
   return isWrong && _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
 }
 
-// Shows the player why a digit was rejected (see ShowInfoPopup()). Does nothing and returns false if mistakes
-// aren't checked or if fast mode is active.
+// Shows the player why a digit was rejected. Does nothing and returns false if mistakes aren't checked or if
+// fast mode is active.
 bool BoardController::ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason) {
   if (!NeedShowPopup() || _dependencies.Input.IsActiveFastMode()) return false;
   ShowInfoPopup(position, isUnchangeable, reason);
@@ -230,8 +234,8 @@ void BoardController::ShowInfoPopup(CellPosition position, bool isUnchangeable, 
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // From now on, the digit chosen on the number pad influences which cell is saved as the selected one. See
-  // FindSelectedCellToSave() in level_progress.cpp.
+  // The saved game needs the chosen digit in fast mode, where the player chooses a digit first and then taps
+  // cells.
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }
@@ -239,7 +243,7 @@ void BoardController::OnCellChanged(const CellChangedMeta& meta) {
 void BoardController::UpdateNumberInput() {
   const LevelConfig& config = _model->Config();
   if (config.Mode == GameMode::Kakuro) return;
-  FindUsedUpDigits();
+  UpdateUsedUpDigits();
   const bool areDigitsVisible = !_dependencies.Input.IsAutocompleteButtonActive();
   for (int digit = 1; digit <= config.MaxNumber; ++digit) {
     _dependencies.Input.SetNumberVisible(digit, areDigitsVisible);
@@ -249,19 +253,18 @@ void BoardController::UpdateNumberInput() {
   }
 }
 
-// Stores the digits that the number pad must disable because the board doesn't need any more of them.
-void BoardController::FindUsedUpDigits() {
+// Finds the digits to disable on the number pad because all their copies are already on the board.
+void BoardController::UpdateUsedUpDigits() {
   _usedUpDigits.clear();
   const bool isWritingNotes = _model->Data().EditEnabled;
   if (isWritingNotes || !IsSettingOn(SettingsItemType::DisableUsedNumbers)) return;
-  // On a full board with mistakes, all digits may be used up. Keep them available, so that the player can
-  // correct the mistakes.
+  // If the board is full but wrong, keep all digits enabled, so that the player can correct mistakes.
   const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
   if (!isFullButWrong) _model->GetUsedNumbers(_usedUpDigits);
 }
 
-// On an even/odd board, each cell accepts either only even or only odd digits. Returns false if the selected
-// cell doesn't accept `digit`.
+// Returns false if the selected cell of an even/odd board doesn't accept `digit`. Each cell of such a board
+// accepts either only even or only odd digits.
 bool BoardController::HasParityOfSelectedCell(int digit) const {
   if (_model->Config().Mode != GameMode::EvenOdd) return true;
   if (_model->Data().FastMode == true) return true;  // in fast mode, the digit is chosen before the cell

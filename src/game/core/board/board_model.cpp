@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 #include <stdexcept>
 
 namespace game {
@@ -34,18 +35,21 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
   });
 }
 
-void BoardModel::InitializeDataSelectedCell() {
-  int selectedCell = 0;
-  for (int cell = 0; cell < _config.CellCount(); ++cell) {
-    if (_config.IsClueCell(cell)) continue;
-    if (!_config.IsGiven(cell)) {
-      selectedCell = cell;
-      break;
-    }
-    // If there is no cell to fill on a kakuro board, select the last cell that isn't a clue cell.
-    if (_config.Mode == GameMode::Kakuro) selectedCell = cell;
+namespace {
+int FindFirstCellToSelect(const LevelConfig& config) {
+  int lastDigitCell = 0;
+  for (int cell = 0; cell < config.CellCount(); ++cell) {
+    if (config.IsClueCell(cell)) continue;
+    const bool mustBeFilled = !config.IsGiven(cell);
+    if (mustBeFilled) return cell;
+    lastDigitCell = cell;
   }
-  _data->SelectedCellPosition = GetInverseFlattenIndex(selectedCell);
+  return config.Mode == GameMode::Kakuro ? lastDigitCell : 0;
+}
+}  // namespace
+
+void BoardModel::InitializeDataSelectedCell() {
+  _data->SelectedCellPosition = GetInverseFlattenIndex(FindFirstCellToSelect(_config));
 }
 
 bool BoardModel::GetSettingsValue(base::SettingsItemType item) const {
@@ -64,11 +68,9 @@ EventType BoardModel::CheckFullElement(CellPosition position, Nonet& boxOfCell) 
   _zones.ForEachZone(_config.IndexOf(position), [&](const BoardZones::Zone& zone) {
     if (std::ranges::all_of(zone.Cells, isCorrect)) completedZones |= zone.CompletionFlag;
   });
-  // Without a complete zone, the board can't be complete either.
   if (completedZones == EventType::None) return completedZones;
-  for (int cell = 0; cell < _config.CellCount(); ++cell)
-    if (!isCorrect(cell)) return completedZones;
-  return completedZones | EventType::AllComplete;
+  const bool isBoardComplete = std::ranges::all_of(std::views::iota(0, _config.CellCount()), isCorrect);
+  return isBoardComplete ? completedZones | EventType::AllComplete : completedZones;
 }
 
 bool BoardModel::IsResolved() const {
@@ -100,8 +102,7 @@ bool BoardModel::Undo() {
   return true;
 }
 
-// Undoes the change to one cell. Digits and notes that were placed by a hint or autocomplete stay. Notes that
-// were removed because of such a digit aren't restored.
+// Restores one cell from the snapshot, unless a hint or autocomplete has filled it.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& digit = _data->Cells[index];
   int& notes = _data->Edits[index];
@@ -121,8 +122,8 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   if (isDigitChanged) AfterCellStateChanged.Invoke(change, _cells.GetCellStateForTrigger(index));
 }
 
-// Returns the cell's notes from the snapshot, without the digits that a hint or autocomplete has placed in
-// its row, column or box since then.
+// Returns the cell's notes from the snapshot, without digits that a hint or autocomplete has since placed in
+// the same row, column or box.
 int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
   int notes = snapshot.Edits[index];
   const bool removesNotesAutomatically = GetSettingsValue(base::SettingsItemType::AutoRemoveNotes);
@@ -155,8 +156,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Notifies subscribers about the other cells in the changed cell's cage, because the cage's sum can decide
-// whether they count as correct.
+// Notifies subscribers about the other cells in the same killer cage. They may now count as right or wrong,
+// because the cage's sum has changed.
 void BoardModel::RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change) {
   const bool isItselfAnUpdate = Has(change.Type, EventType::Update);
   if (isItselfAnUpdate) return;
@@ -182,14 +183,20 @@ void BoardModel::PauseTimer() {
 void BoardModel::SetBoardState(game::BoardState state) {
   _boardState = state;
   BoardStateChanged.Invoke();
-  // Remove the listeners from the list before calling them, because a callback may add a new listener.
+  // Remove the listeners first, because a callback may add new ones.
+  const std::vector<BoardStateListener> dueListeners = RemoveDueListeners();
+  for (const BoardStateListener& listener : dueListeners) listener.Callback();
+}
+
+// Returns the listeners that were waiting for the current state.
+std::vector<BoardModel::BoardStateListener> BoardModel::RemoveDueListeners() {
   const auto isDue = [&](const BoardStateListener& listener) {
     return Has(_boardState, listener.Flag) == listener.AwaitedValue;
   };
   std::vector<BoardStateListener> dueListeners;
   std::ranges::copy_if(_boardStateListeners, std::back_inserter(dueListeners), isDue);
   std::erase_if(_boardStateListeners, isDue);
-  for (const BoardStateListener& listener : dueListeners) listener.Callback();
+  return dueListeners;
 }
 
 void BoardModel::AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,

@@ -43,8 +43,8 @@ CellState BoardModelCells::CalculateStateIgnoringCageSum(int index, bool mistake
   return mistakesChecked && digit != _config.CellsData[index] ? CellState::Error : CellState::Ok;
 }
 
-// A cage's sum is wrong if it is too large, if the cage is full and its sum is too small, or if the sum is
-// reached while cells are still empty.
+// A killer cage's sum is wrong if it is too large, or too small in a full cage, or if it is reached while
+// cells are still empty.
 bool BoardModelCells::IsCageSumWrong(int index) const {
   const bool areCageSumsChecked = _rules.KillerCageSumsChecked() || AreMistakesChecked() ||
                                   _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
@@ -75,7 +75,6 @@ void BoardModelCells::SetCell(int index, int digit, PlacedBy placedBy) {
     _model.Edits().RemoveEditsAfterSet(change.CellPosition, digit);
 }
 
-// Returns the event for a digit that has just been placed, including the zones that it completes.
 CellChangedMeta BoardModelCells::DescribePlacedDigit(int index, PlacedBy placedBy) const {
   CellChangedMeta change;
   change.CellPosition = _model.GetInverseFlattenIndex(index);
@@ -99,7 +98,7 @@ bool BoardModelCells::ClearCell(int index) {
   return true;
 }
 
-// Ignores kakuro clue cells, which have the solution 0 and always stay empty.
+// Ignores the clue cells of kakuro boards, which always stay empty.
 bool BoardModelCells::IsAllCellsFull() const {
   for (int i = 0; i < _config.CellCount(); ++i)
     if (_data.Cells[i] == 0 && !_config.IsClueCell(i)) return false;

@@ -39,9 +39,8 @@ bool BoardModelEdits::RemoveEdit(int index, int digit) {
   return notes != oldNotes;
 }
 
-// RemoveEdit() also clears the mark that says that a hint placed a cell's notes. If the digit at `position`
-// was itself placed by a hint or autocomplete, restore this mark. Without it, undo would replace the hint's
-// notes with the wrong digit that the player had entered there before.
+// RemoveEdit() also clears the bit that protects a hint's notes from undo. Set it again if `digit` was placed
+// by a hint or autocomplete. Otherwise, undo could bring back a wrong digit that the hint has replaced.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
   const int index = IndexOf(position);
   const bool isDigitLocked = _config.IsLocked(_data.Cells[index]);

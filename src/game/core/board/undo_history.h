@@ -1,5 +1,4 @@
-// The undo history of a level. It stores the state of the board before each recent move. New steps reuse the
-// memory of old ones, so most moves don't allocate memory.
+// The undo history of a level. It stores the state of the board before each recent move.
 #pragma once
 
 #include <optional>

@@ -50,7 +50,7 @@ bool AreOnBoard(std::span<const int> cells, const LevelConfig& config) {
   return std::ranges::all_of(cells, [&](int cell) { return cell >= 0 && cell < config.CellCount(); });
 }
 
-// Each cell must be in exactly one group, which is a killer cage or a jigsaw region.
+// Each cell must be in exactly one group (a killer cage or a jigsaw region).
 ErrorText FindGroupError(const LevelConfig& config) {
   std::vector<int> groupCountOfCell(config.CellCount());
   for (const auto& group : config.Groups) {

@@ -57,6 +57,14 @@ bool IsOnBoard(CellPosition position, const LevelConfig& config) {
   return position.x >= 0 && position.x < config.Width && position.y >= 0 && position.y < config.Height;
 }
 
+std::optional<std::string> FindErrorInUndoStep(const BoardSnapshot& undoStep, const LevelConfig& config) {
+  if (auto error = FindErrorInCells(undoStep.Cells, undoStep.Edits, config)) return "undo step: " + *error;
+  const std::optional<CellPosition> selectedCell = SelectedCellOf(undoStep);
+  if (selectedCell && !IsOnBoard(*selectedCell, config))
+    return "an undo step selects a cell outside the board";
+  return {};
+}
+
 }  // namespace
 
 std::optional<std::string> FindError(const LevelData& data, const LevelConfig& config) {
@@ -66,13 +74,8 @@ std::optional<std::string> FindError(const LevelData& data, const LevelConfig& c
   if (!std::isfinite(data.Statistics.TimePlayed) || !std::isfinite(data.Statistics.LastActionTime))
     return "a time that is no number";
   if (!IsOnBoard(data.SelectedCellPosition, config)) return "the selected cell is outside the board";
-  for (int age = 0; age < data.History.Count(); ++age) {
-    const BoardSnapshot& undoStep = data.History[age];
-    if (auto error = FindErrorInCells(undoStep.Cells, undoStep.Edits, config)) return "undo step: " + *error;
-    const std::optional<CellPosition> selectedCell = SelectedCellOf(undoStep);
-    if (selectedCell && !IsOnBoard(*selectedCell, config))
-      return "an undo step selects a cell outside the board";
-  }
+  for (int age = 0; age < data.History.Count(); ++age)
+    if (auto error = FindErrorInUndoStep(data.History[age], config)) return error;
   return {};
 }
 

@@ -62,7 +62,6 @@ namespace {
 
 enum EnvelopeType : std::uint8_t { ClassicLevel = 0, KillerLevel = 1 };
 
-// Serializes a record and wraps it in an envelope that stores the variant of the level.
 template <class Envelope, class Record>
 std::optional<Bytes> SerializeInEnvelope(EnvelopeType type, const Record& record) {
   std::optional<Bytes> recordBytes = serialization::Serialize(record);
@@ -106,10 +105,8 @@ LevelConfig ReadCommonFields(const serialization::ClassicLevelSaveConfig& record
   return config;
 }
 
-// Returns the position to save as the selected cell. When a saved level is continued in fast mode, the digit
-// in this cell is chosen on the number pad again. If the selected cell contains a different digit than the
-// chosen one, for example after a hint, returns a cell with the chosen digit instead. If there is no such
-// cell, returns an empty one, so that no digit is chosen.
+// Returns the cell to save as the selected one. When a level is loaded in fast mode, the digit in this cell
+// is chosen on the number pad. So this must be a cell with the currently chosen digit, or else an empty one.
 CellPosition FindSelectedCellToSave(const LevelData& data) {
   const CellPosition selectedCell = data.SelectedCellPosition;
   const bool isDigitChosenBeforeCell = data.FastMode == true;

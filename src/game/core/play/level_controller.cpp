@@ -20,8 +20,8 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// Reports the previous level to the trends feature if it wasn't won. A loss is reported only when the next
-// level is opened, because until then the player may still get a second chance.
+// Reports the previous level as lost, if it wasn't won. We only do this now because the player could still
+// get a second chance until the next level was opened.
 void LevelController::ReportPendingLoss() {
   const auto lastResult = _services.LastGameResult.Load();
   if (!lastResult) return;
@@ -78,8 +78,7 @@ void LevelController::SubscribeToChanges() {
   _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, SkipsCurrentValue);
-  // In fast mode, the chosen digit influences which cell is saved as the selected one. So the level must also
-  // be saved when the player chooses another digit.
+  // The saved game depends on the digit chosen on the number pad, so save the level when it changes.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _levelSaver.MarkChanged(OutsideBoard); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
@@ -139,10 +138,10 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& change) {
   if (HasReachedMistakesLimit()) LevelFailed(FailReason::Mistakes);
 
   // While autocomplete is filling cells, wait until it has finished.
-  constexpr bool IsAnimating = false;
-  _model->AddConditionedBoardStateListener(
-      BoardState::AutocompleteAnimation, IsAnimating,
-      _lifetime.WhileAlive([this, change] { CheckWrongSolution(&change); }));
+  constexpr bool IsAutocompleteRunning = false;
+  const auto checkSolution = _lifetime.WhileAlive([this, change] { CheckWrongSolution(&change); });
+  _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, IsAutocompleteRunning,
+                                           checkSolution);
 }
 
 bool LevelController::HasReachedMistakesLimit() const {
@@ -160,8 +159,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* lastChange) {
 
 void LevelController::OnTimerTick(float playTime) {
   _levelSaver.MarkChanged(LevelSaver::Change::OutsideBoard);
-  // Don't let the player run out of time while autocomplete is filling cells. Otherwise, autocomplete could
-  // complete the board after the loss, and the level could no longer be won.
+  // Don't let time run out while autocomplete is filling cells. Otherwise, the player could lose the level
+  // and then complete the board.
   const bool isAutocompleteRunning = Has(_model->BoardState(), BoardState::AutocompleteAnimation);
   if (isAutocompleteRunning) return;
   const int timeLimit = _model->Config().TimeLimit;
@@ -191,7 +190,8 @@ void LevelController::LevelFailed(FailReason reason) {
   _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, IsWin});
   constexpr float ReportedPlayTime = 0;  // losses don't report the time
   _services.Signals.LevelFailed.Invoke(CreateSignalData(ReportedPlayTime));
-  _services.GameType.OnLevelProgressChanged(0);
+  constexpr float NoProgress = 0;
+  _services.GameType.OnLevelProgressChanged(NoProgress);
   _services.GameType.ClearLevelProgress();
 }
 
@@ -215,8 +215,7 @@ void LevelController::SecondChance() {
 
 namespace {
 
-// Runs one of the steps that follow a win. These steps call other features. If one of them throws an
-// exception, it is logged, and the player still gets the win and the win screen.
+// Runs one step of a win. Exceptions are only logged, so that the player still gets to the win screen.
 template <class Action>
 void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
   base::CatchExceptions(std::move(action), caller)();
@@ -242,35 +241,37 @@ void LevelController::OnResolved() {
   Uninitialize();
 }
 
-// First writes the number of wins and the features' progress to the disk. Then deletes the saved game and
-// adds the completed level to the database, in one transaction.
+// Saves the number of wins and the features' progress first. Then saves the completed level and deletes its
+// saved game, both in one database transaction.
 void LevelController::StoreWin() {
-  RunWinStep([&] {
-    _services.GameType.BatchWrites([&] {
-      RunWinStep([&] { _services.GameType.UpdateTotalFinishedLevels(); });
-      RunWinStep([&] { _services.GameType.OnLevelCompleted(); });
-    });
-  });
-  RunWinStep([&] {
-    _services.GameType.InOneTransaction([&] {
-      _services.GameType.ClearLevelProgress();
-      _services.GameType.AddCompletedLevel(*_model);
-    });
-  });
+  IGameTypeController& gameType = _services.GameType;
+  const auto storeProgress = [&] {
+    RunWinStep([&] { gameType.UpdateTotalFinishedLevels(); });
+    RunWinStep([&] { gameType.OnLevelCompleted(); });
+  };
+  const auto replaceSavedGameByWin = [&] {
+    gameType.ClearLevelProgress();
+    gameType.AddCompletedLevel(*_model);
+  };
+  RunWinStep([&] { gameType.BatchWrites(storeProgress); });
+  RunWinStep([&] { gameType.InOneTransaction(replaceSavedGameByWin); });
 }
 
-// Notifies features that the level was won. Sets `trendToShow` to the message about the player's results that
-// the win screen shows.
+// Notifies features that the level was won. Sets `trendToShow` to a message for the win screen, such as "new
+// best time".
 void LevelController::NotifyFeaturesOfWin(CurrentTrend& trendToShow) {
   constexpr bool IsWin = true;
   const LevelStatistics& statistics = _model->Data().Statistics;
-  RunWinStep([&] { trendToShow = ReportWinToTrends(); });
+  RunWinStep([&] {
+    ReportWinToTrends();
+    trendToShow = FindTrendToShow();
+  });
   RunWinStep(
       [&] { _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), _model->Config(), statistics); });
   RunWinStep([&] { _services.Signals.LevelResolved.Invoke(CreateSignalData(statistics.TimePlayed)); });
 }
 
-CurrentTrend LevelController::ReportWinToTrends() {
+void LevelController::ReportWinToTrends() {
   const LevelConfig& config = _model->Config();
   const LevelStatistics& statistics = _model->Data().Statistics;
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
@@ -281,8 +282,12 @@ CurrentTrend LevelController::ReportWinToTrends() {
   _trendRegistrant.Score(gameType, config.Mode, config.Difficulty, statistics.Score);
   _trendRegistrant.MistakesCount(gameType, config.Mode, config.Difficulty, statistics.Mistakes);
   _trendRegistrant.Time(gameType, config.Mode, config.Difficulty, statistics.TimePlayed);
+}
+
+CurrentTrend LevelController::FindTrendToShow() const {
   if (!_services.Trends) return {};
-  return _services.Trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty)
+  const LevelConfig& config = _model->Config();
+  return _services.Trends->TryGetCurrentTrend(GameTypeOf(_metaInfo.get()), config.Mode, config.Difficulty)
       .value_or(CurrentTrend{});
 }
 

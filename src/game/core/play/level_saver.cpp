@@ -19,8 +19,7 @@ void LevelSaver::MarkChanged(Change change) {
 }
 
 void LevelSaver::SaveIfChanged() {
-  // Clear the mark first. If saving fails, the next change or timer tick triggers another attempt. If the
-  // mark were still set, the game would try again in every frame.
+  // Clear this before saving. Otherwise, the game would try again in every frame if saving fails.
   const Change change = _unsavedChange;
   _unsavedChange = Change::None;
   if (change == Change::None) return;

@@ -32,10 +32,8 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the flags of all zones of a cell (its row, column, box and so on) that contain a cell which has
-// never had its correct digit. These zones don't earn a bonus yet. If mistakes aren't checked, the board
-// reports a full zone as complete even if digits are wrong, and the player would earn the bonus again after
-// correcting them.
+// Returns flags for the cell's row, column, box and so on if one of their cells has never been correct. They
+// can't earn a bonus yet, although the board also reports wrong ones as complete if mistakes aren't checked.
 EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   const BoardModelCells& cells = model.Cells();
   const auto wasEverCorrect = [&](int cell) {

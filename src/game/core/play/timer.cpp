@@ -52,8 +52,11 @@ void Timer::Update() {
 void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
   _freezeFactors = factors;
   const bool mustBeFrozen = factors != TimerFreezeFactors::None;
-  if (_state == State::Running && mustBeFrozen) Freeze(Now());
-  if (_state == State::Stopped || mustBeFrozen) return;
+  if (mustBeFrozen) {
+    if (_state == State::Running) Freeze(Now());
+    return;
+  }
+  if (_state == State::Stopped) return;
   const double now = Now();
   if (_state == State::Frozen) _nextTickTime = now + _timeToNextTick;
   _state = State::Running;

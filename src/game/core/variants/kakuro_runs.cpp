@@ -1,6 +1,7 @@
 #include "game/core/variants/kakuro_runs.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 
@@ -15,23 +16,23 @@ KakuroRun FindRun(int lineIndex, int start, int lineLength, IsRunCell isRunCell)
   return run;
 }
 
-// Finds the sets of digits that have the right sum and contain all placed digits, by a depth-first search.
-// The digits of each set are in ascending order.
-class CombinationSearch {
+// Finds the sets of digits that have the right sum and contain all placed digits.
+class DigitSetSearch {
  public:
-  CombinationSearch(int digitCount, int wantedSum, int maxNumber, const std::vector<int>& placedDigits,
-                    std::vector<int>& combinations)
-      : _digitCount(digitCount),
-        _wantedSum(wantedSum),
-        _maxNumber(maxNumber),
-        _placedDigits(placedDigits),
-        _combinations(combinations) {}
+  DigitSetSearch(int digitCount, int wantedSum, int maxNumber, const std::vector<int>& placedDigits)
+      : _digitCount(digitCount), _wantedSum(wantedSum), _maxNumber(maxNumber), _placedDigits(placedDigits) {}
 
+  DigitSets Run() {
+    constexpr int SumOfNoDigits = 0;
+    AddDigits(SumOfNoDigits);
+    return std::move(_foundSets);
+  }
+
+ private:
   void AddDigits(int sum) {
     const bool isSetFull = static_cast<int>(_digits.size()) == _digitCount;
     if (isSetFull) {
-      if (sum == _wantedSum && ContainsPlacedDigits())
-        _combinations.insert(_combinations.end(), _digits.begin(), _digits.end());
+      if (sum == _wantedSum && ContainsPlacedDigits()) _foundSets.push_back(_digits);
       return;
     }
     const int smallestNextDigit = _digits.empty() ? 1 : _digits.back() + 1;
@@ -43,7 +44,6 @@ class CombinationSearch {
     }
   }
 
- private:
   bool ContainsPlacedDigits() const {
     return std::ranges::all_of(_placedDigits,
                                [&](int digit) { return std::ranges::find(_digits, digit) != _digits.end(); });
@@ -51,27 +51,23 @@ class CombinationSearch {
 
   const int _digitCount, _wantedSum, _maxNumber;
   const std::vector<int>& _placedDigits;
-  std::vector<int>& _combinations;
   std::vector<int> _digits;
+  DigitSets _foundSets;
 };
 
 template <class IndexOf>
-RunCombinations FindRunCombinations(const BoardModel& model, const KakuroRun& run,
-                                    const std::vector<int>& clues, IndexOf indexOf) {
-  RunCombinations combinations{.DigitsPerSet = run.Size(), .DigitsOfAllSets = {}};
+DigitSets FindDigitSets(const BoardModel& model, const KakuroRun& run, const std::vector<int>& clues,
+                        IndexOf indexOf) {
   const bool isClueCellAtBorder = run.First == 0;
-  if (isClueCellAtBorder) return combinations;
+  if (isClueCellAtBorder) return {};
   std::vector<int> placedDigits;
   for (int i = run.First; i <= run.Last; ++i) {
     const int digit = model.Cells().GetCell(indexOf(i));
     if (digit != 0) placedDigits.push_back(digit);
   }
-  const int wantedSum = clues[indexOf(run.First - 1)];
-  CombinationSearch search(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits,
-                           combinations.DigitsOfAllSets);
-  constexpr int SumOfNoDigits = 0;
-  search.AddDigits(SumOfNoDigits);
-  return combinations;
+  const int clueCell = indexOf(run.First - 1);
+  const int wantedSum = clues[clueCell];
+  return DigitSetSearch(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits).Run();
 }
 
 }  // namespace
@@ -89,8 +85,8 @@ KakuroCombinations GetCombinations(const BoardModel& model, CellPosition positio
   const KakuroBlocks runs = GetBlocksData(config, position);
   const auto indexInRow = [&](int x) { return config.IndexOf(x, position.y); };
   const auto indexInColumn = [&](int y) { return config.IndexOf(position.x, y); };
-  return {.Row = FindRunCombinations(model, runs.Row, config.CellsKeysHorizontalData, indexInRow),
-          .Column = FindRunCombinations(model, runs.Column, config.CellsKeysVerticalData, indexInColumn)};
+  return {.Row = FindDigitSets(model, runs.Row, config.CellsKeysHorizontalData, indexInRow),
+          .Column = FindDigitSets(model, runs.Column, config.CellsKeysVerticalData, indexInColumn)};
 }
 
 }  // namespace game

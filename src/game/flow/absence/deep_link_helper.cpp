@@ -56,7 +56,6 @@ void DeepLinkHelper::ProcessDeepLink() {
 
 bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool canRetry) {
   if (link.empty() || IsOpenPopup()) return false;
-  // Ignore case, as the features do when they parse their links.
   const std::string lowerCaseLink = base::ToLower(link);
   const auto canOpenLink = [&](const auto& processor) { return lowerCaseLink.starts_with(processor->Key()); };
   const auto processor = std::ranges::find_if(_processors, canOpenLink);
@@ -69,8 +68,8 @@ bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool canRetry) {
   return isOpened;
 }
 
-// Right after installation, the game may still be downloading the content that the link refers to, so try
-// again. If a window has opened in the meantime, the player must have opened it, so the link is dropped.
+// Right after installation, the game may still be downloading what the link refers to, so try again. Give up
+// if the player has opened a window in the meantime.
 engine::Routine DeepLinkHelper::RetryLink(IDeeplinkProcessor& processor, std::string link) {
   for (int retry = 0; retry < MaxRetries; ++retry) {
     co_await engine::RealSeconds(RetryDelay);
@@ -92,8 +91,7 @@ void DeepLinkHelper::ProcessDumpDeepLink(std::string_view link) const {
   const bool isSupportLink = base::ToLower(link).starts_with(SupportLink);
   auto* uploader = core::ProjectContext::GetInstance<IFileUploader>();
   if (!isSupportLink || !uploader || _supportUpload.url.empty()) return;
-  // Flush() also closes the database. This is necessary, because reading the file of an open database would
-  // release its file locks.
+  // Flush() also closes the database. Reading its file while it is open would release its locks.
   if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Flush();
   constexpr bool ShowsProgress = true;
   for (const base::Path& file : _supportUpload.files)

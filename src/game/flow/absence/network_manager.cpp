@@ -17,14 +17,15 @@ void NetworkManager::UploadFile(const base::Path& file, const std::string& url, 
   const std::uintmax_t fileSize = std::filesystem::file_size(file, fileError);
   auto request = CreateUploadRequest(file, url, fileSize);
   request->Start();
-
-  VisibleUpload* visibleUpload = nullptr;
-  if (showUi) {
-    constexpr bool IsPopup = true;
-    if (_visibleUploads.empty()) _window = _windows.Open<ui::UploadFileWindowController>(IsPopup);
-    visibleUpload = &_visibleUploads.emplace_back(VisibleUpload{.size = fileError ? 0 : fileSize});
-  }
+  VisibleUpload* visibleUpload = showUi ? &AddToProgressWindow(fileError ? 0 : fileSize) : nullptr;
   _tasks.Start(TrackUpload(std::move(request), visibleUpload, std::move(onSuccess), std::move(onError)));
+}
+
+NetworkManager::VisibleUpload& NetworkManager::AddToProgressWindow(std::uintmax_t fileSize) {
+  constexpr bool IsPopup = true;
+  const bool isFirstUpload = _visibleUploads.empty();
+  if (isFirstUpload) _window = _windows.Open<ui::UploadFileWindowController>(IsPopup);
+  return _visibleUploads.emplace_back(VisibleUpload{.size = fileSize});
 }
 
 std::unique_ptr<engine::WebRequest> NetworkManager::CreateUploadRequest(const base::Path& file,

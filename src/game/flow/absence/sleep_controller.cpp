@@ -30,12 +30,11 @@ struct ForceQuitConfig {
   float ss_delay = 900;  // how many seconds the player may be away
 };
 
-// Screens that stay open, because they show results and rewards that the player may not have seen yet.
+// Screens that stay open, because the player may not have seen their results and rewards yet.
 constexpr std::array ScreensToKeep{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
                                    WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
                                    WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
-// Menu windows that players don't expect to find open after a long time. If one of these is open, the menu is
-// loaded again.
+// Windows that players don't expect to find open after a long time, so we return to the menu.
 constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
                                     WindowsId::AboutWindow,      WindowsId::HowToPlay,
                                     WindowsId::TutorialWindow,   WindowsId::Statistics,
@@ -86,8 +85,7 @@ bool SleepController::IsTimeoutEnd() const {
   return !backgroundStart || UtcNow() - *backgroundStart > Timeout();
 }
 
-// Use the local time, because a daily challenge starts at midnight in local time. In time zones east of
-// Greenwich, this is up to 14 hours before midnight in UTC.
+// Returns true if the day of a daily challenge has begun in local time.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }
@@ -110,8 +108,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // While the scene is changing, don't react when the game goes to the background: GlobalFade already covers
-  // the screen, and the new scene won't be outdated.
+  // While the scene is changing, the screen is already covered, so ignore that the game goes to the
+  // background.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
@@ -147,11 +145,12 @@ bool SleepController::IsScreenOutdated() const {
 }
 
 void SleepController::ForceQuit() {
-  _services.QuitData.SetData({});  // don't reopen this level at the next start
+  _services.QuitData.SetData({});  // don't reopen this level on the next launch
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
-  for (const auto& processor : std::vector(_processors))
+  const auto currentProcessors = _processors;
+  for (const auto& processor : currentProcessors)
     if (processor && processor->ShouldProcess()) processor->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);

@@ -23,14 +23,26 @@ template <class Settings>
 void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings,
                 ui::WindowTransition transition = {}) {
   constexpr bool IsPopup = false;
-  const auto* typedSettings = dynamic_cast<const Settings*>(settings.get());
+  const auto* givenSettings = dynamic_cast<const Settings*>(settings.get());
   bool isOpen = false;
   engine::RunSafely("GameEndController.OpenScreen", [&] {
-    isOpen =
-        ui::OpenFor(windows, typedSettings ? *typedSettings : Settings(), IsPopup, std::move(transition));
+    const Settings screenSettings = givenSettings ? *givenSettings : Settings();
+    isOpen = ui::OpenFor(windows, screenSettings, IsPopup, std::move(transition));
   });
   // If the win screen can't be opened, return to the menu, because the board is already closed.
   if (!isOpen) ProjectContext::Get<SceneHelper>().ReturnToMenu();
+}
+
+// First plays the animation in which the board moves to the win screen.
+void OpenAnimatedWinScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings) {
+  const auto openWinScreen = [&windows, settings] {
+    OpenScreen<WinScreenSettings>(windows, settings,
+                                  std::make_shared<ui::HideLaterTransition>(BoardHideDelay));
+  };
+  if (auto* boardAnimation = ProjectContext::GetInstance<IWinAnimation>())
+    boardAnimation->PlayOpenWinScreenAnimation(openWinScreen);
+  else
+    openWinScreen();
 }
 }  // namespace
 
@@ -60,24 +72,19 @@ engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IW
   OpenWinScreen(gameType, settings);
 }
 
-// Opens the win screen for the game type. First plays the animation in which the board moves to the win
-// screen, except after daily challenges.
 void GameEndController::OpenWinScreen(GameType gameType,
                                       const std::shared_ptr<IWinScreenSettings>& settings) const {
   ui::WindowsManager& windows = _services.GameOver.Windows;
-  if (gameType == GameType::DailyChallenge)
-    return OpenScreen<SudokuDailyChallengeWinScreenSettings>(windows, settings);
-  const bool hasWinScreen =
-      gameType == GameType::Default || gameType == GameType::LiveOps || gameType == GameType::SudokuOfTheDay;
-  if (!hasWinScreen) return;
-  const auto openWinScreen = [&windows, settings] {
-    OpenScreen<WinScreenSettings>(windows, settings,
-                                  std::make_shared<ui::HideLaterTransition>(BoardHideDelay));
-  };
-  if (auto* boardAnimation = ProjectContext::GetInstance<IWinAnimation>())
-    boardAnimation->PlayOpenWinScreenAnimation(openWinScreen);
-  else
-    openWinScreen();
+  switch (gameType) {
+    case GameType::DailyChallenge:
+      return OpenScreen<SudokuDailyChallengeWinScreenSettings>(windows, settings);
+    case GameType::Default:
+    case GameType::LiveOps:
+    case GameType::SudokuOfTheDay:
+      return OpenAnimatedWinScreen(windows, settings);
+    default:
+      return;  // the others have no win screen
+  }
 }
 
 // Called as soon as the last digit is placed, because the player may close the game before the win screen

@@ -57,9 +57,8 @@ void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignore
       core::InvokeAction(offerSecondChance, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// Offers a video in exchange for a second chance. If the player watches the video, the second chance is
-// granted even if they leave the scene in the meantime. The video may also end after the player has already
-// declined. In that case, the level continues without another offer.
+// Offers a second chance for watching a video. The player gets it even if they leave the scene during the
+// video. If they already have it, just continues the level.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);
@@ -71,8 +70,8 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
                                _lifetime.WhileAlive(onReport, onReportAfterLeaving));
 }
 
-// Grants the second chance if the video was watched or has failed, because a failure isn't the player's
-// fault.
+// Grants the second chance if the video was watched. Also does so if it couldn't be shown, because that isn't
+// the player's fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   const bool hasEarnedSecondChance = state == RewardedState::CompletedAd || state == RewardedState::Error;
   if (loss.IsSecondChanceGranted || !hasEarnedSecondChance) return;
@@ -87,8 +86,7 @@ void GameOverController::ContinueLevel(Loss& loss) {
   ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
-// After a second chance was granted, the level continues as soon as the popup with the offer has closed. If
-// there was no popup, it continues when the request ends.
+// Continues the level only when the offer has ended, because its popup may still cover the board.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
@@ -136,7 +134,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  // Because of `IsProgressExist`, the sheet reports the lost level to the trends feature.
+  // Set this so that the lost level is reported.
   sheet.IsProgressExist = true;
   sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;

@@ -36,7 +36,7 @@ void GameTypeController::UpdateData(const LevelConfig& config, std::shared_ptr<L
   _levelMetaInfo = std::move(metaInfo);
 }
 
-// Creates the strategy for a game type. Consecutive levels of the same type share one strategy object.
+// Consecutive levels of the same type share one strategy object.
 void GameTypeController::TryUpdateGameType(GameType type) {
   if (type == _gameType) return;
   const auto factory = _strategyFactories.find(type);
@@ -74,7 +74,7 @@ void GameTypeController::InOneTransaction(const std::function<void()>& changeDat
 
 void GameTypeController::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                         const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
-  // The math puzzle has no strategy of its own. After it, the player always returns to the menu.
+  // The math puzzle has no strategy. After it, the player always returns to the menu.
   const bool comesFromMathPuzzle =
       openFromWindowId == WindowsId::MathPuzzleWindow || openFromWindowId == WindowsId::MathPuzzleWinScreen;
   if (comesFromMathPuzzle)

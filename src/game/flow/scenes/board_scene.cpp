@@ -80,7 +80,7 @@ void BoardScene::EndLevel() {
   if (!_level) return;
   _level->Unsubscribe();
   _level->Close();
-  // Disconnect the board now, because the services that it uses may be destroyed before the board.
+  // Disconnect the board now, because the services that it uses may be destroyed first.
   _board->UnInitialize();
 }
 

@@ -46,8 +46,7 @@ void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
   LoadBoard(config.Mode, continueLevel, std::move(onLevelReady));
 }
 
-// Loads the scene with the board. The old board is closed first, because the new scene may have the same
-// name.
+// Close the old board before loading the new one, because both scenes may have the same name.
 void GameManager::LoadBoard(GameMode mode, StartLevel startLevel, Callback onLevelReady) {
   const std::string sceneName(GetSceneNameByGameMode(mode));
   _loadRoutine.Stop();
@@ -58,24 +57,23 @@ void GameManager::LoadBoard(GameMode mode, StartLevel startLevel, Callback onLev
 
 engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel startLevel,
                                                Callback onLevelReady) {
-  // Scenes are loaded at the end of a frame. If this function is called between two frames, the new scene may
-  // take two frames to appear.
+  // Scenes are loaded at the end of a frame, so the new one may take two frames to appear.
   constexpr int MaxFrames = 2;
   _board = nullptr;
   for (int frame = 0; frame < MaxFrames && !_board; ++frame) {
     co_await engine::NextFrame();
     const engine::Scene* scene = engine().GetScenes().Find(sceneName);
-    constexpr bool IncludesInactive = false;
-    if (scene) _board = scene->Root().GetInChildren<BoardScene>(IncludesInactive);
+    if (scene) _board = scene->Root().GetInChildren<BoardScene>(engine::NodeFilter::OnlyActive);
   }
   LevelController* level = _board ? _board->Level() : nullptr;
   if (!level)
     base::LogError("GameManager.LoadGameplayScene",
                    "Cannot found level controller in scene \"" + sceneName + "\"");
-  const bool hasStarted = level && engine::RunSafely("GameManager.LoadGameplayScene", [&] {
-                            startLevel(*level);
-                            if (onLevelReady) onLevelReady(*level);
-                          });
+  const auto start = [&] {
+    startLevel(*level);
+    if (onLevelReady) onLevelReady(*level);
+  };
+  const bool hasStarted = level && engine::RunSafely("GameManager.LoadGameplayScene", start);
   if (!hasStarted) ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 

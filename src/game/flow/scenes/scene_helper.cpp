@@ -17,8 +17,8 @@ SceneHelper::SceneHelper(engine::Engine& engine)
           base::CatchExceptions([this](const std::string&) { OnLoaded(); }))) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded) {
-  // Pictures can be unloaded only after the old scene has released them. If one level follows another, keep
-  // them in memory, because the next level needs them too.
+  // Unload unused images once the old scene is gone. When going from one level to another, keep them, because
+  // the next level needs the same ones.
   const bool needsPicturesOfOldScene = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
   _completed = [this, needsPicturesOfOldScene, onLoaded = std::move(onLoaded)] {
@@ -38,7 +38,7 @@ void SceneHelper::ReturnToMenu(std::string previousScreenId) {
 }
 
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
-  // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
+  // The screen stays covered until a new scene has loaded, so load one even after an error.
   const bool isPrepared = engine::RunSafely("SceneHelper.LoadGameScene", [&] {
     core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
                                                                   level.LevelMetaInfo);

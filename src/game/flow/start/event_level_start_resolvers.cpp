@@ -23,14 +23,20 @@ bool EventLevelStartResolverBase::RequestLevelStart(const EventLevelRequest& req
   if (const auto savedLevel = IsProgressExists(request.EventId, request.LevelId))
     return OpenActionSheet(request, *savedLevel);
 
-  std::optional<LevelConfig> level = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
-  if (!level) {
-    level = LevelProvider().GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
-    if (!level) return false;
-    _services.Locker.LockLevel(request.EventId, request.LevelNum, *level);
-  }
+  std::optional<LevelConfig> level = ChooseLevel(request);
+  if (!level) return false;
   StartNewLevel(*std::move(level), request.LevelInfo);
   return true;
+}
+
+// Returns the same puzzle each time the player starts this level of the event.
+std::optional<LevelConfig> EventLevelStartResolverBase::ChooseLevel(const EventLevelRequest& request) {
+  auto earlierLevel = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
+  if (earlierLevel) return earlierLevel;
+  auto newLevel =
+      LevelProvider().GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
+  if (newLevel) _services.Locker.LockLevel(request.EventId, request.LevelNum, *newLevel);
+  return newLevel;
 }
 
 bool EventLevelStartResolverBase::RequestLevelStartDebug(int eventId, int levelId, LevelDifficulty difficulty,
@@ -49,6 +55,17 @@ std::optional<LevelProgress> EventLevelStartResolverBase::IsProgressExists(int e
 // Opens a sheet on which the player can continue the saved game or restart the puzzle.
 bool EventLevelStartResolverBase::OpenActionSheet(const EventLevelRequest& request,
                                                   const LevelProgress& savedLevel) {
+  constexpr bool IsPopup = true;
+  ui::ClientActionSheetSettings actionSheet = CreateActionSheet(request, savedLevel);
+  ui::WindowsManager* windows = WindowsManager();
+  const bool isOpen =
+      windows && windows->Open<ui::ClientActionSheetController>(std::move(actionSheet), IsPopup);
+  if (isOpen) AfterOpenActionSheet();
+  return isOpen;
+}
+
+ui::ClientActionSheetSettings EventLevelStartResolverBase::CreateActionSheet(
+    const EventLevelRequest& request, const LevelProgress& savedLevel) {
   const auto restartLevel = [this, level = *savedLevel.Level, info = request.LevelInfo] {
     _services.LastResult.Store(LastGameResult{.GameType = GameType::LiveOps,
                                               .GameMode = level.Mode,
@@ -60,21 +77,14 @@ bool EventLevelStartResolverBase::OpenActionSheet(const EventLevelRequest& reque
     StartGame(*savedLevel.Level, savedLevel.Data, info);
   };
   const bool isCroco = request.EventType == EventsLevelInfo::CrocoQuest;
-  ui::ClientActionSheetSettings actionSheet{
-      .NewGameAction = _scope.WhileAlive(restartLevel),
-      .ContinueAction = _scope.WhileAlive(continueLevel),
-      .ClosedAction = _scope.WhileAlive([this] { OnCloseActionSheet(); }),
-      .OpenPreviousScreen = _screen.OpenPreviousScreen,
-      .TargetRect = request.PlayButton,
-      .OffsetY = ActionSheetOffsetY(request),
-      .ColorData = request.ColorData,
-      .StatusBarStyle = isCroco ? platform::StatusBarStyle::Default : platform::StatusBarStyle::Light};
-  constexpr bool IsPopup = true;
-  ui::WindowsManager* windows = WindowsManager();
-  const bool isOpen =
-      windows && windows->Open<ui::ClientActionSheetController>(std::move(actionSheet), IsPopup);
-  if (isOpen) AfterOpenActionSheet();
-  return isOpen;
+  return {.NewGameAction = _scope.WhileAlive(restartLevel),
+          .ContinueAction = _scope.WhileAlive(continueLevel),
+          .ClosedAction = _scope.WhileAlive([this] { OnCloseActionSheet(); }),
+          .OpenPreviousScreen = _screen.OpenPreviousScreen,
+          .TargetRect = request.PlayButton,
+          .OffsetY = ActionSheetOffsetY(request),
+          .ColorData = request.ColorData,
+          .StatusBarStyle = isCroco ? platform::StatusBarStyle::Default : platform::StatusBarStyle::Light};
 }
 
 void EventLevelStartResolverBase::StartNewLevel(LevelConfig config,

@@ -40,14 +40,13 @@ void StartLevelController::RestartLevelWithAds(std::string_view placement, Creat
 
 void StartLevelController::StartGameWithInter(const std::string& placement, const CreateLevel& createLevel) {
   _services.Ads.AddLevelAttempt();
-  // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
+  // The screen stays covered until a new scene has loaded, so load one even after an error.
   const bool isPrepared = engine::RunSafely("StartLevelController.StartGame", [&] {
     _services.CrossSceneData = createLevel();
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // The level must start even if there is no advertisement, or if the advertisement never reports that it has
-  // ended.
+  // Start the level even if there is no advertisement, or if it never reports its end.
   _isWaitingForAd = true;
   _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   const bool isAdShown = _services.Ads.ShowInterstitial(placement);
@@ -102,17 +101,20 @@ bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action bef
   return true;
 }
 
-// Copies the saved game to CrossSceneData, so that the difficulty sheet can restart it. If the player starts
-// a new level instead, the saved level counts as lost.
-void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
+// Lets the difficulty sheet restart the saved level. If the player starts a new one instead, the saved level
+// counts as lost.
+void StartLevelController::PassLevelToDifficultySheet(const std::optional<SavedGame>& savedLevel) {
   auto& crossSceneData = _services.CrossSceneData;
-  const auto savedLevel = TryGetSavedProgress();
   if (savedLevel) {
     crossSceneData.Config = *savedLevel->Progress.Level;
     crossSceneData.Data = savedLevel->Progress.Data;
   }
   crossSceneData.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
+}
 
+void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
+  const std::optional<SavedGame> savedLevel = TryGetSavedProgress();
+  PassLevelToDifficultySheet(savedLevel);
   auto sheet = MakeDifficultySheet(GameMode::Classic, FromScreenId());
   sheet.IsProgressExist = savedLevel.has_value();
   sheet.RestartEnabled = savedLevel.has_value();

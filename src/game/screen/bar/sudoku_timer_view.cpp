@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-// The font's colon is designed for lowercase letters, so it must be raised between digits.
+// The font's colon is too low between digits, so raise it.
 constexpr std::string_view SecondsTemplate = "<voffset=1>:</voffset>00";
 constexpr std::size_t MinDigitsInMinutes = 2;
 constexpr std::size_t MaxDigitsInMinutes = 5;

@@ -9,6 +9,9 @@ namespace game {
 
 namespace {
 constexpr float RaisedScale = 1.25f;
+constexpr float NormalScale = 1;
+constexpr float VisibleAlpha = 1;
+constexpr float HiddenAlpha = 0;
 constexpr int FirstDrawingOrder = 20;
 constexpr int OrdersPerCard = 2;  // the card and its digit each need one
 }  // namespace
@@ -31,27 +34,45 @@ void AutocompleteAnimationItem::RestoreDrawingOrder() {
 
 void AutocompleteAnimationItem::Animate(float duration, bool isShown, int index) {
   _animation.Kill();
-  if (isShown) DrawAboveBoard(index);
-  const float finalAlpha = isShown ? 1 : 0;
-  const float finalScale = isShown ? RaisedScale : 1;
+  if (isShown)
+    Raise(duration, index);
+  else
+    Lower(duration);
+}
+
+void AutocompleteAnimationItem::Raise(float duration, int index) {
+  DrawAboveBoard(index);
+  const bool isAnimated = duration != 0;
+  if (!isAnimated) return SetLook(VisibleAlpha, RaisedScale);
+  _card->SetAlpha(HiddenAlpha);
+  node().SetScale(NormalScale);
+  _animation = AnimateLook(VisibleAlpha, RaisedScale, duration);
+}
+
+void AutocompleteAnimationItem::Lower(float duration) {
   const bool isAnimated = duration != 0;
   if (!isAnimated) {
-    _card->SetAlpha(finalAlpha);
-    node().SetScale(finalScale);
-    _digit->node().SetScale(finalScale);
-    if (!isShown) RestoreDrawingOrder();
+    SetLook(HiddenAlpha, NormalScale);
+    RestoreDrawingOrder();
     return;
   }
-  if (isShown) {
-    _card->SetAlpha(0);
-    node().SetScale(1);
-  }
-  engine::Sequence animation = engine::MakeSequence(*this);
-  animation.Append(engine::FadeTo(*_card, finalAlpha, duration))
-      .Join(engine::ScaleTo(node(), finalScale, duration))
-      .Join(engine::ScaleTo(_digit->node(), finalScale, duration));
-  if (!isShown) animation.AppendCallback([this] { RestoreDrawingOrder(); });
+  engine::Sequence animation = AnimateLook(HiddenAlpha, NormalScale, duration);
+  animation.AppendCallback([this] { RestoreDrawingOrder(); });
   _animation = animation;
+}
+
+void AutocompleteAnimationItem::SetLook(float alpha, float scale) {
+  _card->SetAlpha(alpha);
+  node().SetScale(scale);
+  _digit->node().SetScale(scale);
+}
+
+engine::Sequence AutocompleteAnimationItem::AnimateLook(float alpha, float scale, float duration) {
+  engine::Sequence animation = engine::MakeSequence(*this);
+  animation.Append(engine::FadeTo(*_card, alpha, duration))
+      .Join(engine::ScaleTo(node(), scale, duration))
+      .Join(engine::ScaleTo(_digit->node(), scale, duration));
+  return animation;
 }
 
 }  // namespace game

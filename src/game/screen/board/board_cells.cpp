@@ -31,8 +31,7 @@ void BoardCells::OnCellChanged(const CellChangedMeta& change) {
   if (_view.IsInit() && !areHighlightsUnaffected) UpdateSelection(change);
 }
 
-// Avoids needless updates of the highlights: entering a digit can remove its note from many other cells, and
-// each of them raises CellChanged.
+// Entering a digit can remove many notes. This doesn't affect the highlights, so don't update them each time.
 bool BoardCells::AreHighlightsUnaffected(int index, EventType type) const {
   const bool hadDigit = (*this)[index].Number() != 0;
   const bool hasDigit = _model.Cells().GetCell(index) != 0;
@@ -185,8 +184,8 @@ void BoardCells::UpdateSelection(const CellChangedMeta& change) {
   AnimateCompletedAreas(change);
 }
 
-// Without mistake checking, a full board counts as complete even if some digits are wrong. Doesn't play the
-// animation of a solved board in this case.
+// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. Don't play the
+// animation for a solved board then.
 void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr float DefaultDotsPerInch = 401;  // if the device doesn't report its density
-// A finger that stays on one cell for this many seconds is no longer considered to be entering digits.
+// After this many seconds on one cell, a finger is no longer considered to be entering digits.
 constexpr double MaxDigitEntryPause = 0.5;
 }  // namespace
 
@@ -53,8 +53,8 @@ void BoardViewInteractable::SetCurrentCell(Cell* cell) {
   _cellReachedTime = base::Runtime::Current().clock->Monotonic();
 }
 
-// Returns true if a touch probably comes from the player's palm. With a digit chosen on the number pad, each
-// touched cell gets this digit. So other touches are ignored while the first finger is still entering digits.
+// Returns true if the touch probably comes from the player's palm, because another finger may still be
+// entering digits. Such a touch must not enter a digit.
 bool BoardViewInteractable::IsProbablyPalm(const engine::Pointer& pointer) const {
   const double secondsOnCell = base::Runtime::Current().clock->Monotonic() - _cellReachedTime;
   const bool canBeEnteringDigits = NumberFirstInputNumber() && secondsOnCell < MaxDigitEntryPause;
@@ -78,9 +78,9 @@ void BoardViewInteractable::OnPointerDown(engine::Pointer& pointer) {
     TapCurrentCell();
 }
 
-// On a board that can be magnified, a touch may also begin to move the board. So the cell is tapped only when
-// the finger is lifted. If another finger presses a number pad button next, this touch ends first, so that
-// the digit is entered into this cell.
+// On a board that can be magnified, the touch may be the start of dragging the board, so wait until the
+// finger is lifted. If another finger presses the number pad first, end this touch, so that the digit is
+// entered into this cell.
 void BoardViewInteractable::WaitForTap(engine::Pointer& pointer) {
   pointer.endsWithNextPress = true;
   const auto isOnBoard = [&](const engine::Pointer* touch) { return touch->pressed == pointer.pressed; };
@@ -88,8 +88,8 @@ void BoardViewInteractable::WaitForTap(engine::Pointer& pointer) {
   if (_touchesCount > 1) _canSelectCell = false;
 }
 
-// Taps the current cell. A chosen digit is entered only once per touch, because a finger near the edge of a
-// cell easily slides into the next one. Notes can be entered into many cells with one touch.
+// Taps the current cell. Each touch enters only one digit, because a finger easily slides into the next cell.
+// But it can enter notes into many cells.
 void BoardViewInteractable::TapCurrentCell() {
   if (!_currentCell || _hasUsedDigit) return;
   const std::optional<int> digitBeforeTap = NumberFirstInputNumber();
@@ -100,7 +100,7 @@ void BoardViewInteractable::TapCurrentCell() {
 }
 
 void BoardViewInteractable::OnPointerMove(engine::Pointer& pointer) {
-  // A moving finger may be dragging the board, so a press of another finger must not end this touch.
+  // The finger may be dragging the board, so don't end this touch when another finger presses.
   pointer.endsWithNextPress = false;
   const bool canTapBySliding = _isInteractive && !IsBoardZoomEnabled();
   if (!canTapBySliding || pointer.id != _pointerId) return;

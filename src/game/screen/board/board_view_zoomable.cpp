@@ -13,9 +13,9 @@ namespace game {
 
 namespace {
 constexpr int MaxDigitsWithoutZoom = 15;  // boards with more digits can be magnified on phones
-constexpr float PixelTolerance = 0.01f;   // a line this much wider than whole pixels isn't rounded up
+constexpr float PixelTolerance = 0.01f;   // ignored when a line's width is rounded up to whole pixels
 
-// Returns the largest size with this aspect ratio that has the width or height of the shorter side.
+// Returns a size with this aspect ratio that fills the area's shorter side. It may exceed the longer side.
 base::Vec2 FitShorterSide(base::Vec2 areaSize, float widthToHeight) {
   if (areaSize.x <= areaSize.y) return {areaSize.x, areaSize.x / widthToHeight};
   return {areaSize.y * widthToHeight, areaSize.y};
@@ -83,7 +83,7 @@ void BoardViewZoomable::ChangeBoardSize() {
   node().SetWorldPosition(gameArea.WorldTransform().Apply(gameArea.LocalRect().Center()));
   const float boardScale = FindBoardScale(gameAreaSize);
   Container().SetScale(boardScale);
-  const bool hasWindowSize = boardScale != 0;  // the window has no size before its first layout
+  const bool hasWindowSize = boardScale != 0;  // false before the first layout
   if (!hasWindowSize) return;
   const LevelConfig& config = Model().Config();
   const float widthToHeight = static_cast<float>(config.Width) / static_cast<float>(config.Height);
@@ -96,7 +96,7 @@ float BoardViewZoomable::FindBoardScale(base::Vec2 gameAreaSize) const {
   const LevelConfig& config = Model().Config();
   const float boardWidth = static_cast<float>(config.Width) * CellSize().x;
   const float boardHeight = static_cast<float>(config.Height) * CellSize().y;
-  // On each side, half of the outer line lies outside the cells.
+  // Half of the outer line is outside the cells.
   const float availableSize = std::min(gameAreaSize.x, gameAreaSize.y) - BoldLineWidth();
   return std::max(availableSize, 0.0f) / std::max(boardWidth, boardHeight);
 }
@@ -112,30 +112,32 @@ float BoardViewZoomable::PixelSize() const {
 void BoardViewZoomable::PlaceLines() {
   const float pixelSize = PixelSize();
   const float boldLineWidth = std::ceil(BoldLineWidth() / pixelSize - PixelTolerance) * pixelSize;
-  // Lines keep their width while the board is magnified. The outer lines are moved outwards, so that no gap
-  // appears between them and the edge of the magnified board.
+  // Lines don't get wider when the board is magnified. Move the outer ones outwards, so that there is no gap
+  // at the edge.
   const float zoom = _boardScalableContainer->Scale().x;
   const float outwardShift = (zoom - 1) * boldLineWidth / 2;
   for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwardShift);
   for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
 }
 
-// Extends both ends by half the line width, so that lines form closed corners where they meet.
-void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
-  const float boardScale = std::abs(Container().WorldScale().x);
-  const LevelConfig& config = Model().Config();
-  const auto toBoardCoordinate = [&](float corner, int cellCount, float cellSize) {
+// Converts a corner of a cell, counted in cells from the upper left, to a position on the board.
+base::Vec2 BoardViewZoomable::FindLineEnd(base::Vec2 gridCorner, float outwardShift) const {
+  const auto findCoordinate = [outwardShift](float corner, int cellCount, float cellSize) {
     float edgeShift = 0;
     if (corner == 0) edgeShift = -outwardShift;
     if (corner == static_cast<float>(cellCount)) edgeShift = outwardShift;
-    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift / boardScale;
+    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift;
   };
-  const auto toBoardPosition = [&](base::Vec2 corner) {
-    return base::Vec2{toBoardCoordinate(corner.x, config.Width, CellSize().x),
-                      -toBoardCoordinate(corner.y, config.Height, CellSize().y)};
-  };
-  const base::Vec2 from = toBoardPosition(line.From);
-  const base::Vec2 to = toBoardPosition(line.To);
+  const LevelConfig& config = Model().Config();
+  return {findCoordinate(gridCorner.x, config.Width, CellSize().x),
+          -findCoordinate(gridCorner.y, config.Height, CellSize().y)};
+}
+
+// Extends both ends by half the line width, so that lines form closed corners where they meet.
+void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
+  const float boardScale = std::abs(Container().WorldScale().x);
+  const base::Vec2 from = FindLineEnd(line.From, outwardShift / boardScale);
+  const base::Vec2 to = FindLineEnd(line.To, outwardShift / boardScale);
   const base::Vec2 direction = (to - from) / (to - from).Length();
   const base::Vec2 lineCap = direction * (width / 2 / boardScale);
   line.Line->SetEnds(from - lineCap, to + lineCap);
@@ -144,7 +146,7 @@ void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwa
 
 void BoardViewZoomable::ShowFrame(base::Vec2 gameAreaSize) {
   const float pixelSize = PixelSize();
-  // Add a pixel, because the width of a line may have been rounded up.
+  // Add a pixel, because line widths may have been rounded up.
   _visiblePart->node().SetSize(gameAreaSize + base::Vec2{pixelSize, pixelSize});
   _visiblePart->SetEnabled(_boardZoomEnabled);
   _frame->node().SetSize(gameAreaSize);

@@ -13,6 +13,11 @@ int CountColumnsBetween(int cell, CellPosition startCell, int boardWidth) {
 int CountRowsBetween(int cell, CellPosition startCell, int boardWidth) {
   return std::abs(cell / boardWidth - startCell.y);
 }
+
+int CountEarlierCells(const std::vector<int>& zoneCells, int cell) {
+  const auto isEarlier = [cell](int otherCell) { return otherCell < cell; };
+  return static_cast<int>(std::ranges::count_if(zoneCells, isEarlier));
+}
 }  // namespace
 
 void CompletionWaves::Describe(engine::Fields& fields) {
@@ -23,7 +28,7 @@ void CompletionWaves::Describe(engine::Fields& fields) {
 }
 
 void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& change) const {
-  // During autocomplete, ClassicBoardView plays the waves after the last cell.
+  // ClassicBoardView animates these areas when autocomplete has filled its last cell.
   if (Has(change.Type, EventType::Autocomplete)) return;
   if (Has(change.Type, EventType::AllComplete)) return PlayBoard(cells, change.CellPosition);
   for (const EventType zoneFlag : {EventType::HLineComplete, EventType::VLineComplete,
@@ -35,17 +40,13 @@ void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition startCell,
   constexpr bool IsFinishAnimation = false;
   const int boardWidth = cells.Width();
   const bool playsInReadingOrder = zoneFlag == EventType::NonetComplete && BoxByLines;
-  const auto countStepsTo = [&](int cell, const std::vector<int>& zoneCells) {
-    if (!playsInReadingOrder)
-      return CountColumnsBetween(cell, startCell, boardWidth) + CountRowsBetween(cell, startCell, boardWidth);
-    const auto isEarlier = [cell](int otherCell) { return otherCell < cell; };
-    return static_cast<int>(std::ranges::count_if(zoneCells, isEarlier));
-  };
   cells.Zones().ForEachZone(startCell.x + startCell.y * boardWidth, [&](const BoardZones::Zone& zone) {
     if (zone.CompletionFlag != zoneFlag) return;
     for (const int cell : zone.Cells) {
-      const float delay = Step * static_cast<float>(countStepsTo(cell, zone.Cells));
-      cells[cell].Animate(CellTime, delay, IsFinishAnimation);
+      const int distance =
+          CountColumnsBetween(cell, startCell, boardWidth) + CountRowsBetween(cell, startCell, boardWidth);
+      const int stepCount = playsInReadingOrder ? CountEarlierCells(zone.Cells, cell) : distance;
+      cells[cell].Animate(CellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
     }
   });
 }

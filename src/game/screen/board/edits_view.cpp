@@ -30,7 +30,7 @@ void EditsView::Initialize(int maxValue, const CellEditConfig* config) {
   _maxValue = maxValue;
   _notesPerLine = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(maxValue))));
   _visibleNotes = _highlightedNotes = 0;
-  _tagsBeforeNotes.clear();
+  _noteMarkup.clear();
   node().SetActive(false);
   constexpr float UsualNotesPerLine = 3;
   if (config)
@@ -83,9 +83,9 @@ void EditsView::OnLateUpdate() {
 }
 
 void EditsView::Render() {
-  if (_tagsBeforeNotes.empty()) {
-    _tagsBeforeNotes.resize(static_cast<std::size_t>(_maxValue));
-    WriteTagsBeforeNotes(_tagsBeforeNotes);
+  if (_noteMarkup.empty()) {
+    _noteMarkup.resize(static_cast<std::size_t>(_maxValue));
+    WriteTagsBeforeNotes(_noteMarkup);
   }
   constexpr std::size_t UsualTextLength = 256;
   std::string text;
@@ -93,7 +93,7 @@ void EditsView::Render() {
   for (int digit = 1; digit <= _maxValue; ++digit) {
     const bool isVisible = HasDigit(_visibleNotes, digit);
     const bool isHighlighted = isVisible && HasDigit(_highlightedNotes, digit);
-    text += _tagsBeforeNotes[static_cast<std::size_t>(digit - 1)];
+    text += _noteMarkup[static_cast<std::size_t>(digit - 1)];
     if (isHighlighted) text += _highlightTag;
     text += isVisible ? BoardNumberFormatter::ToString(digit) : InvisibleNote;
     if (isHighlighted) text += "</color></b>";
@@ -124,8 +124,7 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   DiscardTagsBeforeNotes();
 }
 
-// Leaves room for the mark of an even cell: the text begins with an empty line, and all notes are moved to
-// the right. The first note is slightly further to the left than those below it.
+// Moves the notes down and to the right, to leave room for the mark of even cells.
 void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
   if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
   const auto formatTag = [this](std::string_view format, double lineLength) {

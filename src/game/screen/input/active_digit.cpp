@@ -14,7 +14,7 @@ std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDig
                                        BoardUpdateType type) {
   const std::optional<int> activeDigit = inputModel.NumberFirstInput;
   const bool isCellEmpty = cellDigit == 0;
-  // Any digit can be written as a note, even if the board doesn't need any more of it.
+  // Any digit can be written as a note, even if all its copies are already on the board.
   if (inputModel.EditsMode) return isCellEmpty ? activeDigit : cellDigit;
   if (type == BoardUpdateType::Undo) {
     const bool wasActiveDigitRemoved = isCellEmpty && activeDigit == answer;

@@ -8,10 +8,10 @@ namespace game {
 using base::SoundType;
 
 namespace {
-constexpr double MinHintInterval = 0.7;  // seconds within which a second tap is ignored
+constexpr double MinHintInterval = 0.7;  // seconds during which a second tap is ignored
 
-// Returns the cell that a hint should fill: the selected cell or, if that is already correct, the next empty
-// cell. On a full board, returns a cell with a wrong digit.
+// Returns the selected cell or, if that is already correct, the next empty one. On a full board, returns a
+// cell with a wrong digit.
 CellPosition FindCellForHint(const BoardModel& board) {
   const LevelConfig& config = board.Config();
   const int selectedCell = config.IndexOf(board.Data().SelectedCellPosition);
@@ -47,7 +47,7 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
   listen(input.AutocompletePressed, [this] { SkipAutocomplete(); });
 }
 
-// Must work even while the board accepts no input: the skip button is visible only then.
+// Don't check whether the board accepts input, because it never does during autocomplete.
 void BoardButtonsPanel::SkipAutocomplete() const {
   const std::function<void()> skip = _skipAutocomplete;  // copied because skipping may replace the callback
   if (skip) skip();
@@ -82,7 +82,7 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   ToolbarAnalytics::SendToolbarPencil(Model(), _gameType, isOn);
   _dependencies.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
-  // Changing the active digit would play a second sound.
+  // Turning on notes can also choose another digit, which would play a second sound.
   const bool mayChangeActiveDigit = isOn && data.FastMode == true;
   if (mayChangeActiveDigit) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
@@ -98,8 +98,8 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   _dependencies.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  // If no digit is chosen, store std::nullopt and not 0. The level is then saved with the cell that is
-  // actually selected (see FindSelectedCellToSave() in level_progress.cpp).
+  // If no digit is chosen, store std::nullopt instead of 0. Otherwise, the wrong cell could be saved as the
+  // selected one.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }
@@ -131,14 +131,14 @@ void BoardButtonsPanel::OnHintPressed(bool hasHints) {
     EnterHintedDigit();
 }
 
-// Opens the explanation of a hint. The board changes only when the player applies the hint on the last page.
+// Opens the explanation of a hint. The board changes only when the player has reached the last page and
+// applies the hint.
 void BoardButtonsPanel::ExplainNextStep() {
   if (!_dependencies.SmartHint->ActivateSmartHint()) return _dependencies.PlaySound(SoundType::Error);
   UseHint(_dependencies.SmartHint->SmartHintActive());
   CountAction(&LevelAnalyticsData::HintsSmartUsed);
 }
 
-// Ignores a second tap shortly after the first, so that a double tap doesn't use two hints.
 void BoardButtonsPanel::EnterHintedDigit() {
   const double now = base::Runtime::Current().clock->Monotonic();
   if (now < _nextHintTime) return;

@@ -70,8 +70,6 @@ void InputController::Reset() {
   if (_model.NumberFirstInput) SetNumberFirstInput(std::nullopt);
 }
 
-// BoardController sets the flags of all digits whenever a cell changes, so `Changed` is only raised if the
-// flag has a new value.
 void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
   if (_view) _view->CheckNumber(number);
   const bool isValidNumber = number >= 1 && number <= InputModel::LargestNumber;
@@ -183,10 +181,9 @@ void InputController::OnNumberPressed() {
   _skipNumberClick = true;
 }
 
-// While notes are on, the player can slide over several digits to enter them as notes. The first digit is
-// noted when the finger leaves it, and each further digit when the finger reaches it. Without sliding, the
-// digit is noted when the finger is lifted. A second touch of the first digit is ignored, because one thumb
-// is sometimes detected as two touches.
+// The player can slide over several digits to enter them as notes. The first note is entered when the finger
+// leaves its button or is lifted, the others when the finger reaches their buttons. A second touch of the
+// first digit is ignored, because one thumb is sometimes detected as two touches.
 void InputController::OnNumberEntered(int number) {
   const bool isSecondTouch = _touch.FirstDigit == number && !_touch.IsFirstNoted;
   if (_touch.FirstDigit == 0)
@@ -227,8 +224,7 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// Makes the selected cell's digit the active one, unless the board doesn't need any more of it, or it is a
-// mistake that the player can see.
+// Makes the selected cell's digit the active one, unless it is disabled on the number pad or visibly wrong.
 void InputController::ActivateSelectedDigit() {
   const int cellDigit = _fastModeHelper.SelectedCellValue();
   const bool isMistake = cellDigit != _fastModeHelper.SelectedCellAnswer();
@@ -239,8 +235,8 @@ void InputController::ActivateSelectedDigit() {
 
 void InputController::UpdateActiveDigit(int cellDigit, int solution, BoardUpdateType type) {
   if (!IsActiveFastMode()) return;
-  // When a saved level is continued, fast mode is turned on before the board exists. So the active digit is
-  // chosen only now.
+  // When a saved level is loaded, fast mode is turned on before the board exists, so the digit is chosen only
+  // now.
   if (type == BoardUpdateType::None) return ActivateSelectedDigit();
   const std::optional<int> activeDigit = FindNextActiveDigit(_model, cellDigit, solution, type);
   if (activeDigit == _model.NumberFirstInput) return;

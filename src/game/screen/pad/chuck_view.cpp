@@ -5,8 +5,7 @@
 namespace game {
 
 void ChuckView::Init(int digitCount, int pageIndex) {
-  // A board with 16 digits has 9 of them on its first page. Use the spacing of a board with 9 digits for this
-  // page.
+  // A board with 16 digits has 9 of them on its first page, so use the spacing for 9 digits there.
   constexpr int DigitsOnGiantBoard = 16;
   constexpr int DigitsOnItsFirstPage = 9;
   const bool isFirstPageOfGiantBoard = pageIndex == 0 && digitCount == DigitsOnGiantBoard;

@@ -8,7 +8,7 @@ namespace game {
 
 namespace {
 constexpr float LowButtonHeight = 64;
-// The dot takes this many seconds to become a line, and the same time to become a dot again.
+// When a button is pressed, its dot becomes a line and then a dot again. Each change takes this many seconds.
 constexpr float PressTime = 0.1f;
 constexpr float PulseScale = 1.2f;
 constexpr float PulseTime = 0.2f;
@@ -166,8 +166,12 @@ void NumberButton::UpdateAppearance() {
   const bool needsBubble = isPressAnimationPlaying || (_isPressed && _hasBubbleWhilePressed);
   _bubble->SetActive(_state.IsVisible && needsBubble);
   _bubbleDigit->SetColour(_state.IsEditsMode ? _notesColour : _colour);
-  if (isPressAnimationPlaying) return;
-  _dot->SetEnabled(hasFace && _state.IsChosen);
+  // The press animation changes the size of the dot.
+  if (!isPressAnimationPlaying) UpdateDot(hasFace && _state.IsChosen);
+}
+
+void NumberButton::UpdateDot(bool isVisible) {
+  _dot->SetEnabled(isVisible);
   _dot->SetColour(DigitColour());
   const float dotHeight = _dot->node().Size().y;
   _dot->node().SetSize({dotHeight, dotHeight});

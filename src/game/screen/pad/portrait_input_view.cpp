@@ -104,7 +104,7 @@ NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
 }
 
 bool PortraitInputView::DragPages(engine::Pointer& pointer) {
-  // With a single page, sliding over the digits enters several notes instead.
+  // If all digits are on one page, there is nothing to scroll.
   if (!_pager->canSwipe || _pager->CountPages() < 2) return false;
   const float pagerPosition = _pager->NormalisedPosition().x;
   const bool isAtFirstPage = std::abs(pagerPosition) < PositionTolerance;
@@ -113,7 +113,7 @@ bool PortraitInputView::DragPages(engine::Pointer& pointer) {
   const bool leavesFirstPage = isAtFirstPage && movement >= 0;
   const bool leavesLastPage = isAtLastPage && movement <= 0;
   if (leavesFirstPage || leavesLastPage) return false;
-  pointer.endsWithNextPress = false;  // a press of another finger must not end the drag
+  pointer.endsWithNextPress = false;  // otherwise, pressing with another finger would end the drag
   _pager->Grab(pointer);
   _pager->OnDrag(pointer);
   return true;

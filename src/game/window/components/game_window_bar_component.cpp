@@ -45,8 +45,7 @@ void GameWindowBarComponent::UpdateFromLocalSettings() {
   bar.TimerEnabled.Set(isTimerOn);
   bar.ScoreEnabled.Set(!isScoreShownInHeader && settings.GetValue(SettingsItemType::Score));
   bar.MistakesEnabled.Set(settings.GetValue(SettingsItemType::MistakesLimit));
-  // The pause button is hidden together with the timer, so the player couldn't resume a paused level. Resume
-  // it as soon as the window accepts input again.
+  // Without the timer, there is no pause button, so the player couldn't resume the level.
   if (!isTimerOn && bar.Paused.Value()) Window().UnpauseOnSubscribe = true;
 }
 

@@ -29,4 +29,14 @@ void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFr
   board.SetTimerFreezeFactors(isFrozen ? otherFactors | factor : otherFactors);
 }
 
+void FreezeTimerForAd(BoardModel& board) {
+  constexpr bool IsFrozen = true;
+  SetBoardTimerFrozen(board, TimerFreezeFactors::AdsShown, IsFrozen);
+}
+
+void UnfreezeTimerAfterAd(BoardModel& board) {
+  constexpr bool IsFrozen = false;
+  SetBoardTimerFrozen(board, TimerFreezeFactors::AdsShown, IsFrozen);
+}
+
 }  // namespace game

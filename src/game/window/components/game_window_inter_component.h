@@ -1,5 +1,4 @@
-// Shows advertisements during a level. They wait until autocomplete and the animations of features have
-// ended, and until no other window covers the board. The level is locked while an advertisement is shown.
+// Shows advertisements during a level, when no animation is playing and no other window covers the board.
 #pragma once
 
 #include "game/window/components/game_inter_blockers.h"
@@ -16,13 +15,13 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   // Called once, when the level continues after an advertisement.
   std::function<void()> OnGameInterOutAnimationComplete;
 
-  // Returns true if the player has just placed the last missing copy of a digit and an advertisement is
-  // ready. Returns false if a hint placed the digit, or if all other digits are also used up.
+  // Returns true if an advertisement is ready and the player has just placed the last copy of a digit.
+  // Returns false if a hint placed it, or if the board needs no other digits.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;
   void ShowGameInter(GameInterTriggerType trigger, bool isAnimated);
-  // Shows an advertisement that had to wait, for example for autocomplete, a pause or an explained hint.
+  // Shows an advertisement that had to wait, for example for the end of a pause.
   void ShowPendingInter();
   void AddAnimationBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.AddBlocker(blocker); }
 

@@ -17,8 +17,8 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequesterId(base::WindowsId::GameWindow);
-// If the player returns to a lost level after a long absence, the game waits this many seconds before it
-// opens the menu.
+// Players who return to a lost level after a long absence are taken to the menu. Wait this many seconds
+// before that, to have time to report the loss.
 constexpr float ReturnToMenuDelay = 0.02f;
 
 // Live events use the win screen of seasonal events.
@@ -138,7 +138,7 @@ std::optional<CurrentTrend> GameWindowLevelCompleteComponent::GetTrendAndMarkSho
 
 void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   Window().Window.Unsubscribe();
-  View().Zoom(false);
+  View().SetZoomEnabled(false);
   View().Tooltips().CloseActiveTooltip();
   if (ISmartHintPanel* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
   if (Window().LostGame) return;

@@ -29,8 +29,8 @@ void GameWindowPauseComponent::ResumeBoard() {
 
 // --- pausing with the pause window
 
-// If the game was killed while this level was paused, opens the pause window again. Otherwise, clears the
-// stored information that a level was paused.
+// If the game was killed while this level was paused, opens the pause window again. Otherwise, resets the
+// stored state, because it may come from another level.
 void GameWindowPauseComponent::OnInitialize() {
   if (Window().Settings.IsPause)
     Pause();

@@ -1,6 +1,4 @@
-// Pauses the level, either with the pause window or while another window is open, and handles the window's
-// back key. Also stores whether the level is paused. If the game is killed during a pause, the level is still
-// paused when it is opened again.
+// Pauses the level. If the game is killed during a pause, the level is still paused when it is opened again.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

@@ -31,9 +31,9 @@ bool GameWindowSmartHintComponent::ActivateSmartHint() {
   const bool isHintShown = panel && panel->ActivateHint();
   if (!isHintShown) return false;
   Window().Window.Unsubscribe();
-  View().Zoom(false);
+  View().SetZoomEnabled(false);
   _hintClosed = panel->OnClose.Subscribe([this] {
-    View().Zoom(true);
+    View().SetZoomEnabled(true);
     Window().Window.Subscribe();
   });
   return true;

@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-// The edges of all openings divide the dark area into the columns and rows of a grid.
+// The edges of all openings divide the dark area into a grid.
 struct GridLines {
   std::vector<float> x;
   std::vector<float> y;
@@ -42,8 +42,7 @@ bool HintVeil::IsOpen(base::Vec2 point) const {
                              [&](const base::Rect& opening) { return opening.Contains(point); });
 }
 
-// Draws the dark area as a grid of rectangles. Each one is either completely inside an opening or completely
-// outside.
+// Draws the dark area as a grid of rectangles and leaves out those inside an opening.
 void HintVeil::BuildMesh(engine::Mesh& mesh) {
   _drawnOpenings = FindOpenings();
   const GridLines lines = FindGridLines(node().LocalRect(), _drawnOpenings);
@@ -51,7 +50,7 @@ void HintVeil::BuildMesh(engine::Mesh& mesh) {
     if (lines.y[row] < lines.y[row + 1]) AddDarkRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
 }
 
-// Merges neighbouring dark rectangles, so that no gaps are visible between them.
+// Merges neighbouring rectangles, so that there are no visible gaps between them.
 void HintVeil::AddDarkRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
                           float top) const {
   const float height = top - bottom;

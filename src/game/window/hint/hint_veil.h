@@ -1,5 +1,5 @@
-// A dark overlay for explained hints. It has rectangular openings for the parts of the screen that are being
-// explained. Each opening covers the area of a node, and follows it when the node is moved or resized.
+// A dark overlay with rectangular openings for the parts of the screen that a hint explains. Each opening
+// follows a node.
 #pragma once
 
 #include <vector>

@@ -4,7 +4,6 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/scene/theme_colours.h"
-#include "game/analytics/tools_analytics.h"
 #include "game/window/hint/smart_hint_texts.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
@@ -12,7 +11,6 @@
 namespace game {
 
 namespace {
-// Returns true if the cell is empty or contains a wrong digit. Hints treat both in the same way.
 bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
   const CellState state = board.Cells().GetCellState(position);
   return state == CellState::Empty || state == CellState::Error;
@@ -68,8 +66,8 @@ SmartHintView& SmartHintController::View() {
 
 void SmartHintController::ActivateView() {
   SmartHintView& view = View();
-  // The window accepts no input while a hint is shown, so move the view from the window to the node of the
-  // window manager. In Arabic, the view must be mirrored like the window.
+  // The window accepts no input while a hint is shown, so move the hint out of the window. In Arabic, it must
+  // be mirrored like the window.
   _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
     view.node().SetParent(&manager->node(), engine::KeepTransform::Local);
@@ -94,8 +92,7 @@ void SmartHintController::DeactivateView() {
 }
 
 void SmartHintController::OnDestroy() {
-  // If the window is destroyed while a hint is shown, the view isn't inside it and must be destroyed
-  // separately.
+  // If a hint is being shown, its view isn't inside this window and must be destroyed separately.
   if (_activeView && _viewParent && !_activeView->node().IsInside(*_viewParent))
     _activeView->node().Destroy();
 }
@@ -178,7 +175,7 @@ void SmartHintController::OnClickBack() {
   if (_explanation.Steps.empty()) return;
   ui::PlaySound(base::SoundType::Button);
   if (_currStep == 0) return;
-  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Back, ToString(_activeType));
+  ReportNavigation(HintsAnalytics::Step::Back);
   ShowStep(_currStep - 1, PageDirection::Previous);
 }
 
@@ -186,17 +183,21 @@ void SmartHintController::OnClickNext() {
   if (_explanation.Steps.empty()) return;
   const bool hasNextStep = _currStep + 1 < static_cast<int>(_explanation.Steps.size());
   if (hasNextStep) {
-    HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Next, ToString(_activeType));
+    ReportNavigation(HintsAnalytics::Step::Next);
     ui::PlaySound(base::SoundType::Button);
     ShowStep(_currStep + 1, PageDirection::Next);
     return;
   }
-  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Apply, ToString(_activeType));
+  ReportNavigation(HintsAnalytics::Step::Apply);
   View().KillCurrentStepTweens();
   View().Clear();
   Apply();
   ui::PlaySound(base::SoundType::Hint);
   Close();
+}
+
+void SmartHintController::ReportNavigation(HintsAnalytics::Step step) const {
+  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, step, ToString(_activeType));
 }
 
 void SmartHintController::OnClickField(CellPosition cell) {
@@ -221,8 +222,8 @@ void SmartHintController::Apply() {
   }
 }
 
-// Called if the player taps the button instead of a cell. The hint has already been used up, so this function
-// chooses a cell and fills it.
+// Called if the player closes the hint without choosing a cell. Fills one anyway, because the hint has
+// already been used up.
 void SmartHintController::PlaceDigitForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !IsEmptyOrWrong(*_board, cell) && i < _board->Config().CellCount(); ++i)

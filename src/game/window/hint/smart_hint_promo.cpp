@@ -23,7 +23,7 @@ struct HorizontalRange {
   float right;
 };
 
-// Extends the range so that it fully covers every label that it overlaps.
+// Extends the range to cover each label completely that it overlaps.
 HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tools,
                                  const engine::Node& parent) {
   constexpr float Margin = 3;
@@ -52,8 +52,8 @@ float FitWidthToText(engine::Node& bubble, float toolsWidth) {
   return width;
 }
 
-// Returns the lowest position for the bubble's lower edge. Any lower, the bubble would cover a digit button
-// below the tools or leave the number pad.
+// Returns the lowest possible position for the bubble's lower edge. It must not cover a digit button or leave
+// the number pad.
 float FindMinBottom(const InputViewBase& pad, const engine::Node& parent, float toolsCentre) {
   float minBottom = pad.node().BoundsIn(parent).y;
   for (const auto& button : pad.NumberButtons()) {
@@ -64,8 +64,7 @@ float FindMinBottom(const InputViewBase& pad, const engine::Node& parent, float 
   return minBottom;
 }
 
-// Returns where a bubble of this width begins and ends, with its centre as close to `tip` as the row of tool
-// buttons allows.
+// Returns the left and right end of a bubble of this width. Its centre is as close to `tip` as possible.
 HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip) {
   const float maxShift = (tools.width - width) / 2 - BubbleMargin;
   const float shift = std::max(-maxShift, std::min(tip - tools.Center().x, maxShift));
@@ -73,9 +72,8 @@ HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip)
   return {centre - width / 2, centre + width / 2};
 }
 
-// Places the bubble below the row of tool buttons. If the digit buttons or the edge of the number pad leave
-// too little space there, moves the bubble up, so that it covers the tools' labels. Returns the world
-// position of the tip of its arrow.
+// Places the bubble below the tool buttons or, if there isn't enough space, over their labels. Returns the
+// world position of its arrow's tip.
 base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
   const engine::Node& parent = *bubble.Parent();
   const base::Rect tools = button.Parent()->BoundsIn(parent);
@@ -187,18 +185,22 @@ void SmartHintPromo::OnPressHint() {
 
 void SmartHintPromo::TryShowPromoBubble() {
   if (!SmartHintController::Enabled()) return;
-  SmartHintsDataSerializationController& data = Data();
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();
-  const bool wasShownToday = data.PromoLastShow().Date() >= today;
-  const bool isDue = !wasShownToday && data.PromoShowCount() < MaxBubbleShows;
+  const bool wasShownToday = Data().PromoLastShow().Date() >= today;
+  const bool isDue = !wasShownToday && Data().PromoShowCount() < MaxBubbleShows;
   if (isDue && Tooltips().CanShowTooltip()) {
-    data.SetPromoLastShow(today);
-    data.SetPromoShowCount(data.PromoShowCount() + 1);
+    CountBubble(today);
     if (_onShow) _onShow();
     ShowBubble();
     HintsAnalytics::SendSmartHintPromo();
   }
-  if (data.PromoShowCount() >= MaxBubbleShows) Disable();
+  if (Data().PromoShowCount() >= MaxBubbleShows) Disable();
+}
+
+void SmartHintPromo::CountBubble(base::DateTime today) {
+  SmartHintsDataSerializationController& data = Data();
+  data.SetPromoLastShow(today);
+  data.SetPromoShowCount(data.PromoShowCount() + 1);
 }
 
 void SmartHintPromo::ShowBubble() {

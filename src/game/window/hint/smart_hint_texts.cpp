@@ -9,9 +9,8 @@
 namespace game {
 
 namespace {
-// Tags in the translated texts, and what they are replaced with. [c1] marks an area of the board.
-// FormatHintText() replaces it, because its colour depends on the theme. [c2] marks the most important words.
-// (N) stands for a digit.
+// Tags in the translated texts, and their replacements. [c1] isn't listed, because its colour depends on the
+// theme.
 constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
     {"[c2]", "<#34C759><b>"},
@@ -19,7 +18,7 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"(N)", "{0}"},
 }};
 
-// Replaces each "{0}" with the next digit. A translation may have fewer placeholders than there are digits.
+// Replaces each "{0}" with the next digit. Some translations have fewer placeholders than there are digits.
 std::string FillInDigits(std::string text, const std::vector<int>& digits) {
   constexpr std::string_view Placeholder = "{0}";
   std::size_t position = 0;
@@ -30,17 +29,20 @@ std::string FillInDigits(std::string text, const std::vector<int>& digits) {
   }
   return text;
 }
+
+std::string ReplaceTags(std::string text, base::Colour zoneColour) {
+  constexpr std::size_t HexLengthWithoutAlpha = 7;  // "#RRGGBB"
+  const std::string zoneTag = "<" + zoneColour.ToHex().substr(0, HexLengthWithoutAlpha) + "><b>";
+  text = base::Replace(std::move(text), "[c1]", zoneTag);
+  for (const auto& [mark, tag] : Markup) text = base::Replace(std::move(text), mark, tag);
+  return text;
+}
 }  // namespace
 
 std::string FormatHintText(const ui::LocalizationController& localization, const HintText& text,
                            base::Colour zoneColour) {
   std::string result = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
-  if (text.HasTags) {
-    constexpr std::size_t HexLengthWithoutAlpha = 7;  // "#RRGGBB"
-    const std::string zoneTag = "<" + zoneColour.ToHex().substr(0, HexLengthWithoutAlpha) + "><b>";
-    result = base::Replace(std::move(result), "[c1]", zoneTag);
-    for (const auto& [mark, tag] : Markup) result = base::Replace(std::move(result), mark, tag);
-  }
+  if (text.HasTags) result = ReplaceTags(std::move(result), zoneColour);
   if (text.FillsEachPlace) {
     result = FillInDigits(std::move(result), text.Numbers);
   } else {

@@ -24,8 +24,8 @@ constexpr float PanelHideDuration = 0.15f;
 // How far the panel and its text move when they appear.
 constexpr float PanelSlideDistance = 100;
 constexpr float MessageSlideDistance = 150;
-// In multiples of a cell's width: the distance between notes, which is the same as on the board, and the size
-// of the disc behind a marked note.
+// The distance between notes and the size of the disc behind a marked note, as fractions of a cell's width.
+// The distance must be the same as on the board.
 constexpr float NoteDistance = 0.316f;
 constexpr float NoteDiscSize = 0.28f;
 constexpr float PanelGap = 10;
@@ -101,8 +101,10 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, boo
   _panel->SetInteractable(!isAnimated);
   _panel->SetAlpha(1);
   _overlay->SetAlpha(ColourOf(HintColour::None).a);
-  if (!isAnimated) return;
+  if (isAnimated) AnimatePanelIn();
+}
 
+void SmartHintView::AnimatePanelIn() {
   const float veilAlpha = _overlay->Alpha();
   _overlay->SetAlpha(0);
   _panel->SetAlpha(0);
@@ -114,7 +116,7 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, boo
   _panelAnimation.OnComplete([this] {
     _panel->SetInteractable(true);
     // The "Next" button appears where the player has tapped "Hint". Accept a quick tap on it, which would
-    // otherwise be ignored as part of a double tap.
+    // otherwise be ignored as a double tap.
     engine().GetInput().AcceptNextTap();
   });
 }
@@ -125,7 +127,10 @@ void SmartHintView::ConfigureStep(const std::string& caption, const std::string&
   _caption->SetText(caption);
   _message->SetText(message);
   for (const ZoneHighlight& highlight : highlights) ActivateHighlight(highlight);
-  if (direction == PageDirection::None) return;
+  if (direction != PageDirection::None) SlideMessageIn(direction);
+}
+
+void SmartHintView::SlideMessageIn(PageDirection direction) {
   engine::Node& text = _message->node();
   engine().GetTweens().CompleteAll(text);
   const float finalX = text.Position().x;
@@ -152,7 +157,7 @@ void SmartHintView::KillCurrentStepTweens() {
 }
 
 void SmartHintView::FinishPanelAnimation() {
-  // The end of the animation may start another one, so remove it before completing it.
+  // Remove the animation before completing it, because its end may start another one.
   engine::Sequence animation = std::move(_panelAnimation);
   _panelAnimation = {};
   animation.Complete();
@@ -191,7 +196,7 @@ base::Vec2 SmartHintView::NotePosition(CellPosition cell, int digit) const {
   const float cellSize = _field->Size().x / BoardSize;
   const base::Vec2 cellCentre{(static_cast<float>(cell.x) + 0.5f) * cellSize,
                               (static_cast<float>(BoardSize - cell.y) - 0.5f) * cellSize};
-  // The notes are in three columns and three rows. The note 5 is in the centre of the cell.
+  // The notes are in three columns and three rows, with 5 in the centre.
   const int noteColumn = (digit - 1) % 3;
   const int noteRow = (digit - 1) / 3;
   const base::Vec2 noteOffset{static_cast<float>(noteColumn - 1), static_cast<float>(1 - noteRow)};
@@ -242,7 +247,7 @@ void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
   }
 }
 
-// Places the node exactly above the cells of the highlighted zone.
+// Places the node over the highlighted cells.
 void SmartHintView::SelectZone(engine::Node& node, const ZoneHighlight& highlight) {
   const CellRange cells = FindCellsOfZone(highlight.Zone, highlight.Coord);
   constexpr float CellFraction = 1.0f / BoardSize;

@@ -1,6 +1,4 @@
-// Displays an explained hint: a dark overlay with openings, frames, marked notes and lines exactly above the
-// board's cells, and a panel with the text. SmartHintController decides what is displayed, so this class
-// knows nothing about solving techniques.
+// Displays an explained hint: highlights over the board, and a panel with the text.
 #pragma once
 
 #include <string>
@@ -50,6 +48,8 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
 
  private:
   void FitGameView();
+  void AnimatePanelIn();
+  void SlideMessageIn(PageDirection direction);
   void ActivateHighlight(const ZoneHighlight& highlight);
   static void SelectZone(engine::Node& node, const ZoneHighlight& highlight);
   void AddArea(const ZoneHighlight& highlight);

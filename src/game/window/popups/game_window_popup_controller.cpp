@@ -22,8 +22,7 @@ using core::ProjectContext;
 namespace {
 constexpr float NoWinRate = -1;
 
-// Returns the colour for highlighted words in the Croco Quest's message. It depends on the theme, because no
-// single colour is readable on the messages of all themes.
+// Returns the theme's colour for highlighted words in the message at the start of a Croco Quest level.
 std::string FindCrocoMessageColour() {
   const auto colour = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
   return colour ? colour->ToHex().substr(1, 6) : "FFCC00";
@@ -50,13 +49,15 @@ void GameWindowPopupController::OnCompleteHide() {
 
 bool GameWindowPopupController::IsStartMessageDue() const {
   const bool isContinued = Window().Settings.LevelData != nullptr;
-  if (!_isStartMessage || isContinued || GameType() == GameType::SudokuOfTheDay) return false;
+  if (!_isStartMessage || isContinued) return false;
+  if (GameType() == GameType::SudokuOfTheDay) return false;
   const LevelConfig& config = Board().Config();
   const bool hasSpecialSize =
       config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
+  if (!hasSpecialSize) return true;
   const bool isDailyOrKiller =
       GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer;
-  return !(hasSpecialSize && isDailyOrKiller);
+  return !isDailyOrKiller;
 }
 
 void GameWindowPopupController::ChooseStartMessage() {
@@ -71,7 +72,7 @@ void GameWindowPopupController::ChooseStartMessage() {
   }
 }
 
-// Returns NoWinRate if the win rate is unknown, or if the player has turned off the start message.
+// Returns NoWinRate if the win rate is unknown, or if the player has turned off the message that shows it.
 float GameWindowPopupController::WinRate() const {
   const bool isMessageOn =
       ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage);
@@ -83,11 +84,15 @@ float GameWindowPopupController::WinRate() const {
 
 void GameWindowPopupController::ShowStartMessage(StartMessageType type, float winRate) {
   StartMessageShown.Invoke();
-  const bool isAboutWinRate = type == StartMessageType::WinRate;
-  const bool isWinRateMissing = isAboutWinRate && winRate == NoWinRate;
-  PopupController* popup = isAboutWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
-  if (!popup || isWinRateMissing) return OnStartMessageClosed();
-  popup->Fill(isAboutWinRate ? FormatWinRate(winRate) : FindCrocoMessageColour());
+  PopupController* popup = nullptr;
+  if (type == StartMessageType::CrocoQuest) {
+    popup = View().CrocoQuestStartMessage();
+    if (popup) popup->Fill(FindCrocoMessageColour());
+  } else if (winRate != NoWinRate) {
+    popup = View().StartMessage();
+    if (popup) popup->Fill(FormatWinRate(winRate));
+  }
+  if (!popup) return OnStartMessageClosed();
   const auto onShown = WhileAlive([this, winRate] { OnStartMessageShown(winRate); });
   const auto onClosed = WhileAlive([this] { OnStartMessageClosed(); });
   popup->Show(View().GameArea().WorldPosition(), onShown, onClosed);
@@ -132,7 +137,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  // During autocomplete, this function can be called for each new digit, but the popup must open only once.
+  // During autocomplete, this can be called for each new digit, but open the popup only once.
   if (!Level() || _wrongSolutionShown) return;
   _isWrongSolutionPending = !Window().Window.IsSubscribed();
   if (_isWrongSolutionPending) return;

@@ -7,8 +7,7 @@
 namespace game {
 
 namespace {
-// The bubble first moves slightly too far, then back to its final position. Each movement takes this many
-// seconds.
+// The bubble moves slightly too far and then back. Each movement takes this many seconds.
 constexpr float ShowSeconds = 0.15f;
 constexpr float WaitSeconds = 1.5f;
 constexpr float HideSeconds = 0.3f;
@@ -16,8 +15,8 @@ constexpr float HideSeconds = 0.3f;
 constexpr float MainOffset = 0.75f;
 constexpr float MiddleOffset = 0.83f;
 
-// Describes a bubble that has its arrow on a certain side: the position of the arrow as a fraction of the
-// bubble's size, the direction from the cell to the bubble, and the rotation of the arrow in degrees.
+// Where a bubble and its arrow are placed: the position of the arrow as a fraction of the bubble's size, the
+// direction from the cell to the bubble, and the rotation of the arrow in degrees.
 struct BubblePlacement {
   base::Vec2 ArrowPosition;
   base::Vec2 Direction;
@@ -82,8 +81,7 @@ void InfoMessageController::PlaceArrow(AnimationDirection direction) {
   _arrow->SetRotation(placement.ArrowRotation);
 }
 
-// Moves the bubble out of the cell, slightly too far and then back. After a while, moves it back into the
-// cell and hides it.
+// Moves the bubble out of the cell. After a while, moves it back and hides it.
 void InfoMessageController::PlayAnimation(base::Vec2 cellCentre, base::Vec2 offset) {
   constexpr engine::Ease LinearEase = engine::Ease::Linear;
   engine::Node& bubble = _bubble->node();

@@ -55,8 +55,8 @@ void PauseWindowController::Open(PauseWindowControllerSettings settings) {
   View().Open(_settings, GetNextTip());
 }
 
-// Returns the tip to show now. The stored index can be too high, because earlier versions had more tips. In
-// this case, starts again with the first tip.
+// Returns the next tip, wrapping around to the first. The stored index can be too high, because earlier
+// versions had more tips.
 PauseWindowContentModel PauseWindowController::GetNextTip() {
   auto& popupsData = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;

@@ -1,5 +1,4 @@
-// The window that covers a paused level. It shows the difficulty, the mistakes, the time, and a different tip
-// each time. Before the level continues, an advertisement may be shown.
+// The window that covers a paused level. It shows a different tip each time.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -16,12 +15,11 @@ namespace game {
 class PopupsSerializationController;
 
 struct PauseWindowControllerSettings {
-  // The arguments are whether an advertisement was shown, and how the player closed the window: "resume" or
-  // "back".
+  // Passes whether an advertisement was shown, and how the player closed the window: "resume" or "back".
   std::function<void(bool wasAdShown, const std::string& closedBy)> OnWindowClosed;
   float Time = 0;          // seconds
   std::string Mistakes;    // for example "1/3"
-  std::string Difficulty;  // a text key
+  std::string Difficulty;  // a localization key
   bool HideMistakesLimit = false;
 };
 
@@ -78,8 +76,7 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
   platform::InterstitialWait _interstitial;
-  // Closes this window as soon as an advertisement reports its completion, even if the advertisement is still
-  // open.
+  // Closes this window as soon as an advertisement is complete, while the advertisement is still open.
   base::Subscription _adCompleted;
   bool _isResuming = false;
 };

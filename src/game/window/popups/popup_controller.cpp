@@ -70,7 +70,7 @@ void PopupController::Close() {
   if (!IsShown()) return;
   _sequence.Kill();
   _popup->node().SetActive(false);
-  // The callback may show the popup again, so remove it before calling it.
+  // Remove the callback before calling it, because it may show the popup again.
   const std::function<void()> onClosed = std::move(_onClosed);
   _onClosed = nullptr;
   if (onClosed) onClosed();

@@ -19,7 +19,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Adds the sound of a button to an action. Use this for buttons only, because the back key makes no sound.
+// Adds the sound of a button to an action. Not for the back key, which makes no sound.
 ui::Action WithButtonSound(ui::Action action) {
   return [action = std::move(action)] {
     ui::PlaySound(base::SoundType::Button);
@@ -32,7 +32,7 @@ void OpenPopup(ui::WindowsManager& windows, ui::VardPopupData popup) {
   windows.Open<ui::VardPopupController>(std::move(popup), IsPopup);
 }
 
-// Opens a popup with a single button that closes it. `variant` is part of its text keys.
+// Opens a popup with a single button that closes it. `variant` is part of its localization keys.
 void OpenFeatureIntroduction(ui::WindowsManager& windows, std::string_view id,
                              std::string_view variant = {}) {
   const std::string textKey = std::string(id) + std::string(variant);

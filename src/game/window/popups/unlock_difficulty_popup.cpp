@@ -95,7 +95,6 @@ void UnlockDifficultyPopupController::OnSubscribe() {
   View().Subscribe([this] { OnPlayClick(); }, [this] { CloseWithAction("later"); });
 }
 
-// Starts a level and stops accepting input, because the level replaces this screen.
 void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");
   StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);

@@ -71,7 +71,7 @@ void GameWindowView::AttachLayout() {
   _bar->SetView(_layout->Bar());
 }
 
-// Moves a large board, which the player can magnify, to the area of another layout.
+// Moves a board that can be magnified to the area of another layout.
 void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to) {
   to.SetContent(from.Content());
   to.SetEnabled(from.IsEnabled());
@@ -79,14 +79,17 @@ void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to)
   from.SetContent(nullptr);
 }
 
-void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
-  BaseWindowView::OnOrientationChanged(orientation);
-  if (!node().IsActive() || !_input) return;
+void GameWindowView::CloseMessagesForRotation() {
   for (const auto& message : {_startMessage, _crocoQuestMessage})
     if (message) message->Close();
   _tooltipManager.CloseActiveTooltip();
   _infoMessage->Close();  // the cell that it points at has moved
+}
 
+void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  BaseWindowView::OnOrientationChanged(orientation);
+  if (!node().IsActive() || !_input) return;
+  CloseMessagesForRotation();
   const base::Ref<ui::ZoomablePan> previousPan = ZoomablePan();
   ChooseLayout();
   AttachLayout();
@@ -94,12 +97,12 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (hadZoomedBoard && previousPan != ZoomablePan()) MoveZoomedBoard(*previousPan, *ZoomablePan());
   if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
-  // The explanation of a hint may be open. Place it over the cells again.
+  // If a hint is being explained, place its highlights over the cells again.
   if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Adjusts the board after the game area has changed. The board belongs to another scene, so it isn't notified
-// of layout changes in this window.
+// Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of
+// layout changes in this window.
 void GameWindowView::AdjustBoardToGameArea() {
   const engine::Node& gameArea = GameArea();
   const bool isUnchanged =
@@ -113,8 +116,8 @@ void GameWindowView::AdjustBoardToGameArea() {
   BadgeRepositioned.Invoke();
 }
 
-void GameWindowView::Zoom(bool isOn) {
-  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isOn);
+void GameWindowView::SetZoomEnabled(bool isEnabled) {
+  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isEnabled);
 }
 
 void GameWindowView::ResetZoom() {
@@ -158,8 +161,8 @@ void GameWindowView::OnUnsubscribe() {
   StopStyleTutor();
 }
 
-// Opens the theme selector, which also offers different digit styles. The player then knows about them, so
-// the badge and, in the first level, the tutorial for digit styles are marked as seen.
+// Opens the theme selector. It also offers digit styles, so the badge that draws attention to them is no
+// longer needed.
 void GameWindowView::ShowThemeSelector() {
   StopStyleTutor();
   _themeSelectorPopup->Show();

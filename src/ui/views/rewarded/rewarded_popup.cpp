@@ -155,8 +155,8 @@ void RewardedPopupVc::ClosePopup() {
 void RewardedPopupVc::OnAdClicked() {
   SetSpecialButtonLocked(true);
   _cancelButton->SetInteractable(false);
-  // If the video doesn't respond, unlock the buttons again, because the player can't leave the popup with the
-  // back key. If the video responds later, its result still counts.
+  // If the video doesn't start, unlock the buttons again, or else the player couldn't leave the popup. If it
+  // starts later, its result still counts.
   _videoTimeout = core::InvokeAction([this] { UnlockButtons(); }, VideoTimeout, core::RealTime::Yes, this);
   const bool fromPopup = true;
   _rewardedManager->ShowReward(fromPopup, [self = base::Ref(this)](AdState state) {

@@ -1,6 +1,5 @@
 // The menu banner for today's challenge. A tap starts today's level, or opens the calendar if the level is
-// already solved. The base class handles taps and downloads, and the derived class shows the date and the
-// progress.
+// already solved.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -47,7 +46,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
   base::Ref<ui::WindowsManager> _windows;
   base::Scope _downloadSubscriptions;
   base::Scope _whileShown;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 class DailyChallengeBannerController final : public DailyChallengeAbstractBanner {
@@ -57,12 +56,13 @@ class DailyChallengeBannerController final : public DailyChallengeAbstractBanner
 
  private:
   void UpdateView(float progress) override;
+  void ShowColours(bool isSolved);
   void FitButtonToCaption();
   void OnRectChanged() override { FitButtonToCaption(); }
 
   base::Ref<ui::LocalizedText> _date;
   base::Ref<ui::LocalizedText> _caption;
-  base::Ref<engine::Image> _pill;
+  base::Ref<engine::Image> _buttonBackground;
   base::Ref<engine::Image> _star;
   base::Ref<DailyChallengeProgressRing> _ring;
 };

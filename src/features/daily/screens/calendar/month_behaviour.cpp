@@ -58,28 +58,29 @@ void DailyChallengeCalendarMonthBehaviour::Describe(engine::Fields& fields) {
 }
 
 void DailyChallengeCalendarMonthBehaviour::CreateDays() {
-  DailyChallengeContext& context = DailyChallengeContext::Get();
-  const engine::Template& dayTemplate =
-      context.Settings.UseCustomImagesForDays ? _templates.imageDay : _templates.starDay;
+  const bool showsImages = DailyChallengeContext::Get().Settings.UseCustomImagesForDays;
+  const engine::Template& dayTemplate = showsImages ? _templates.imageDay : _templates.starDay;
   engine::Node* week = nullptr;
   for (int cell = 0; cell < RowCount * DaysPerRow; ++cell) {
     const bool isFirstOfWeek = cell % DaysPerRow == 0;
     if (isFirstOfWeek) week = &_templates.week.Make(*_weeks);
     const bool isAlwaysEmpty = cell >= DayCellCount;
-    if (isAlwaysEmpty) {
+    if (isAlwaysEmpty)
       _templates.emptyDay.Make(*week);
-      continue;
-    }
-    Day& day = *_days.emplace_back(dayTemplate.Make<Day>(*week));
-    Listen(day.SelectionLookChanged, [this] { UpdateSelectionMarker(); });
-    Listen(day.Button().Clicked, [this, &day, &context] {
-      if (!day.CanBeSelected()) return;
-      context.Sounds.Click();
-      SelectDay(day);
-      _tappedDay = day;
-    });
+    else
+      SubscribeToDay(*_days.emplace_back(dayTemplate.Make<Day>(*week)));
   }
   CreateWeekdays();
+}
+
+void DailyChallengeCalendarMonthBehaviour::SubscribeToDay(Day& day) {
+  Listen(day.SelectionLookChanged, [this] { UpdateSelectionMarker(); });
+  Listen(day.Button().Clicked, [this, &day] {
+    if (!day.CanBeSelected()) return;
+    DailyChallengeContext::Get().Sounds.Click();
+    SelectDay(day);
+    _tappedDay = day;
+  });
 }
 
 void DailyChallengeCalendarMonthBehaviour::CreateWeekdays() {
@@ -142,7 +143,7 @@ void DailyChallengeCalendarMonthBehaviour::UpdateSelectionMarker() {
 
 const DailyChallengeCalendarMonthBehaviour::Day& DailyChallengeCalendarMonthBehaviour::SelectedDay() const {
   if (_selectedDay) return *_selectedDay;
-  return **std::ranges::find_if(_days, [](const auto& day) { return day->Data().IsDay(); });
+  return **std::ranges::find_if(_days, [](const auto& day) { return day->Data().HasDate(); });
 }
 
 Corners DailyChallengeCalendarMonthBehaviour::GetDayCorners(base::DateTime date) const {
@@ -175,12 +176,13 @@ void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
 
 engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {
   constexpr float DayShowAnimationDelay = 0.005f, DayShowAnimationDuration = 0.8f;
+  constexpr base::Vec2 LargestMarkerSize{44, 44};
   _isCupAnimation = true;
   for (const auto& day : _days) {
     co_await engine::Seconds(DayShowAnimationDelay);
     day->ShowWinAnimation(DayShowAnimationDuration);
     if (day->IsSelected())
-      Pulse(engine::SizeTo(_selectionMarker->node(), {44, 44}, DayShowAnimationDuration / 2));
+      Pulse(engine::SizeTo(_selectionMarker->node(), LargestMarkerSize, DayShowAnimationDuration / 2));
   }
   co_await engine::Seconds(DayShowAnimationDuration);
 }

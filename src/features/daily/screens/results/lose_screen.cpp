@@ -46,7 +46,7 @@ void DailyChallengeLoseScreen::HideLogic(ui::Action onComplete) {
 
 void DailyChallengeLoseScreen::OnSubscribe() {
   DailyChallengeGameResultScreen::OnSubscribe();
-  _input.Listen(_restartButton->Clicked, [this] { OnRestart(); });
+  _inputSubscriptions.Listen(_restartButton->Clicked, [this] { OnRestart(); });
   _playButtonContent->Subscribe();
 }
 

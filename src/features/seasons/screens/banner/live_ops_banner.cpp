@@ -12,6 +12,13 @@ void ReportBannerMisuse(std::string_view object, std::string_view message) {
   LiveOpsAnalytics::HandledException("banner", "invalid_usage", object, message);
 }
 
+void FillParent(engine::Node& node) {
+  node.SetPivot({0.5f, 0.5f});
+  node.SetAnchors({{0, 0}, {1, 1}});
+  node.SetSizeDelta({});
+  node.SetPosition({});
+}
+
 void ShowReasonWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
   const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
     LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reportedType, OpenPlacement::g_startscreen);
@@ -47,14 +54,15 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
   };
   _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(
       *_controller, WhileAlive([this] { Unsubscribe(); }), onClosed);
-  Listen(engine().FocusChanged, [this](bool hasFocus) {
-    if (hasFocus && _isSubscribed) engine().Post(WhileAlive([this] { UpdateState(); }));
+  const auto updateLater = [this] { engine().Post(WhileAlive([this] { UpdateState(); })); };
+  Listen(engine().FocusChanged, [this, updateLater](bool hasFocus) {
+    if (hasFocus && _isSubscribed) updateLater();
   });
 }
 
 void LiveOpsBanner::OnDestroy() {
   _controllerSubscriptions.Clear();
-  // The banner's nodes still need the pack's pictures during this call, so release the pack afterwards.
+  // Release the pack later, because the banner's nodes still need its pictures.
   if (_loaded.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_loaded.pack)] {});
 }
 
@@ -106,7 +114,7 @@ void LiveOpsBanner::ListenToController() {
 
 // --- visibility
 
-// Can be re-entered: its calls to the controller may raise signals that call UpdateState again.
+// This function may be called again while it is running, by signals that it raises.
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
   if (!event || !event->CanShowBanner()) return HideBanner(NotAnimated);
@@ -131,16 +139,20 @@ void LiveOpsBanner::UpdateState() {
 void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
   const bool isTimeOver = event.FinishDate() < LiveOpsTimeManager::Now();
   if (isTimeOver) return _controller->UpdateState(WithoutLastChance);
-  const LiveOpsProgressKeyValue* shown = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
-  const bool isFirst = !shown;
-  const bool isNewlyReady = !isFirst && shown->Value.value_or("").empty() && event.CanShowFullUi();
-  if (isFirst || isNewlyReady) {
-    event.SetCustomValue(LiveOpsEventProgress::BannerShown,
-                         event.CanShowFullUi() ? std::optional<std::string>("1") : std::nullopt);
-    LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
-                                        _controller->AppStateSender().GetBannerType());
-  }
+  const LiveOpsProgressKeyValue* shownBefore = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
+  const bool isFirst = !shownBefore;
+  const bool wasReady = shownBefore && !shownBefore->Value.value_or("").empty();
+  const bool isNewlyReady = event.CanShowFullUi() && !wasReady;
+  if (isFirst || isNewlyReady) StoreAndReportShownBanner(event);
   ShowBanner(isFirst);
+}
+
+void LiveOpsBanner::StoreAndReportShownBanner(LiveOpsEvent& event) {
+  std::optional<std::string> wasReadyMark;
+  if (event.CanShowFullUi()) wasReadyMark = "1";
+  event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(wasReadyMark));
+  LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
+                                      _controller->AppStateSender().GetBannerType());
 }
 
 void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
@@ -183,10 +195,7 @@ bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
     bannerNode.Destroy();
     return reportError("banner is null after instantiating");
   }
-  bannerNode.SetPivot({0.5f, 0.5f});
-  bannerNode.SetAnchors({{0, 0}, {1, 1}});
-  bannerNode.SetSizeDelta({});
-  bannerNode.SetPosition({});
+  FillParent(bannerNode);
   bannerNode.SetActive(false);
   _loaded = {.view = view, .pack = event.Assets().BannerPack, .eventId = event.Id()};
   if (_isSubscribed) SubscribeView();
@@ -214,8 +223,7 @@ void LiveOpsBanner::OnBannerClick() {
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
-  // If the event's screen couldn't be created, return to the menu. Otherwise, the player would see an empty
-  // screen.
+  // If the event's screen couldn't be created, return to the menu.
   if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
 }
 

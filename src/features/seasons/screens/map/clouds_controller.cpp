@@ -68,9 +68,9 @@ void CloudsController::MoveClouds(float x, float seconds) {
     _cloudsLeft->SetX(left);
     _cloudsRight->SetX(-left);
   };
-  _move.Complete();
+  _moveAnimation.Complete();
   if (seconds <= 0) return setPositions(x);
-  _move = engine::Animate(*this, _cloudsLeft->Position().x, x, seconds, setPositions).SetUnscaled();
+  _moveAnimation = engine::Animate(*this, _cloudsLeft->Position().x, x, seconds, setPositions).SetUnscaled();
 }
 
 }  // namespace seasons

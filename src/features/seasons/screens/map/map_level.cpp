@@ -123,7 +123,7 @@ void MapLevel::StopPulse() {
   _statesParent->SetScale(1);
 }
 
-// The level doesn't pulse while it is pressed.
+// Stop the pulse while the level is pressed.
 void MapLevel::OnPointerDown(engine::Pointer& pointer) {
   Button::OnPointerDown(pointer);
   if (IsInteractable()) StopPulse();

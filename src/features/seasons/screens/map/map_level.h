@@ -1,5 +1,4 @@
-// A level on the map: locked, current or completed. The current level pulses. A level that earns a medal has
-// a badge until it is completed.
+// A level on the map: locked, current or completed. A badge shows that the level earns a medal.
 #pragma once
 
 #include <functional>

@@ -117,13 +117,14 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
     LiveOpsAnalytics::LiveOpsPopupClose(tag, type, CloseAction::ok);
   };
   popup.Card.ClickSound = [controller] { controller->PlaySound(SoundPlacement::ButtonClick); };
-  // Finishing the event unloads this window, so the callback must not use it.
-  popup.Card.OnClosed = [&engine = engine(), controller, id = tag.Id,
-                         callback = std::move(settings.Callback)] {
+  // Finishing the event destroys this window, so the callback must not use it.
+  const auto finishEvent = [&engine = engine(), controller, id = tag.Id,
+                            callback = std::move(settings.Callback)] {
     if (!controller || engine.IsQuitting()) return;
     controller->SetEventFinished(id);
     ui::Run(callback);
   };
+  popup.Card.OnClosed = finishEvent;
   FinishPopup::Open(std::move(popup));
 }
 

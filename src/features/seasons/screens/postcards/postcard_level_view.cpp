@@ -74,8 +74,9 @@ void PostcardLevelView::ShowColours() {
   _background->SetColour(colours.BackgroundColor);
   _icon->SetColour(colours.MainColor);
   if (!_progressBar) return;
-  _progressBar->SetColor(colours.ProgressBackgroundColor, false);
-  _progressBar->SetColor(colours.MainColor, true);
+  constexpr bool IsBack = false, IsFront = true;
+  _progressBar->SetColor(colours.ProgressBackgroundColor, IsBack);
+  _progressBar->SetColor(colours.MainColor, IsFront);
 }
 
 void PostcardLevelView::Resize(base::Vec2 cellSize) {

@@ -23,7 +23,7 @@ PostcardLevelView* PostcardsViewer::Show(std::span<const PostcardStage> stages, 
   PostcardLevelView* firstIncomplete = nullptr;
   for (const PostcardStage& stage : stages) {
     const int stageNumber = static_cast<int>(_stageViews.size());
-    // If the event's current stage has no unsolved level left, the next stage can be played.
+    // If the current stage has no unsolved level left, the next one can be played.
     const bool isNextPlayable = stageNumber > eventStage && !firstIncomplete;
     const bool isPlaying = stageNumber == eventStage || isNextPlayable;
     PostcardStageView& card = _cardTemplate.Make<PostcardStageView>(_pager->Content());

@@ -23,6 +23,7 @@ class LiveOpsAwardView final : public engine::Component {
 
  private:
   void OnStateChanged(ui::PictureHolder::State state);
+  void MoveShimmerAcrossPicture();
 
   base::Ref<ui::PictureHolder> _holder;
   base::Ref<engine::Node> _shimmerBand;
@@ -30,7 +31,7 @@ class LiveOpsAwardView final : public engine::Component {
   float _animationOffset = 20;
   bool _setAward = true;
   engine::Tween _shimmer;
-  base::Subscription _stateChanged;
+  base::Subscription _stateSubscription;
 };
 
 }  // namespace seasons

@@ -83,8 +83,8 @@ void LiveOpsLevelPreviewController::SetShown(bool isShown, bool isAnimated, ui::
     return finish();
   }
   _fade = engine::FadeTo(*_group, alpha, isShown ? _showDuration : _hideDuration);
-  // Accept input from the first visible frame on. Otherwise a quick tap on the bubble would hit a level
-  // behind it.
+  // Accept input from the first visible frame on. Otherwise, a quick tap could hit the level behind the
+  // bubble.
   _fade.SetDelay(delay)
       .SetUnscaled()
       .OnStart([setAcceptsInput, isShown] { setAcceptsInput(isShown); })
@@ -111,13 +111,15 @@ engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
 }
 
 engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
-  const auto isFartherThan = [this](float distance) {
+  const auto isFartherFromOriginThan = [this](float distance) {
     if (!_current || !_current->Target) return true;
     const base::Vec2 position = _current->Target->Position();
     return std::max(std::abs(position.x), std::abs(position.y)) > distance;
   };
-  if (!isFartherThan(0.1f)) {
-    while (!isFartherThan(0.01f)) co_await engine::NextFrame();
+  constexpr float LargestDistanceBeforeLayout = 0.1f, SmallestMove = 0.01f;
+  const bool isWaitingForLayout = !isFartherFromOriginThan(LargestDistanceBeforeLayout);
+  if (isWaitingForLayout) {
+    while (!isFartherFromOriginThan(SmallestMove)) co_await engine::NextFrame();
     SetPosition();
   }
   co_await engine::NextFrame();

@@ -18,8 +18,8 @@ constexpr float LongSumWidth = 0.36f;
 constexpr float NoSum = 0;
 constexpr float SumHeight = 0.27f;
 
-// Describes a piece of the outline before it is flipped and rotated: on which sides it has a line, and how
-// much space it leaves for the cage's sum in the upper left corner.
+// A piece of the outline before it is flipped and rotated: the sides with a line, and the space for the
+// cage's sum in the upper left corner.
 struct PieceShape {
   int ClosedSides;
   float SumWidth;
@@ -71,8 +71,8 @@ class OutlineStrokes {
     _mesh.strokes.push_back({from * _cell, to * _cell, _width, _colour, _colour});
   }
 
-  // Adds a dashed line. It ends in a whole dash at corners of the outline, and in half a dash where the next
-  // cell continues the line with the other half.
+  // Adds a dashed line. It ends in a whole dash at corners, and in half a dash where the next cell continues
+  // the line.
   void AddDashed(Vec2 from, Vec2 to) {
     const float length = (to - from).Length();
     const Vec2 direction = (to - from) / length;
@@ -139,18 +139,18 @@ void AddInnerCorner(OutlineStrokes& strokes, int flip) {
 }
 
 void AddOutline(OutlineStrokes& strokes, const CageOutline& outline) {
-  const auto [closedSides, sumWidth] = FindShape(outline.Piece);
+  const PieceShape shape = FindShape(outline.Piece);
   const base::Affine transform = MakeTransform(outline.Rotation, outline.Flip);
-  const auto isClosed = [sides = closedSides](int side) { return (sides & side) != 0; };
+  const auto isClosed = [&](int side) { return (shape.ClosedSides & side) != 0; };
   const float left = isClosed(ContactLeft) ? -OutlineDistance : -HalfCellSize;
   const float right = isClosed(ContactRight) ? OutlineDistance : HalfCellSize;
   const float top = isClosed(ContactTop) ? OutlineDistance : HalfCellSize;
   const float bottom = isClosed(ContactBottom) ? -OutlineDistance : -HalfCellSize;
-  const auto addSide = [&, sumWidth = sumWidth](int side, Vec2 from, Vec2 to) {
+  const auto addSide = [&](int side, Vec2 from, Vec2 to) {
     if (!isClosed(side)) return;
     from = transform.Apply(from);
     to = transform.Apply(to);
-    if (sumWidth > 0) LeaveRoomForSum(from, to, sumWidth);
+    if (shape.SumWidth != NoSum) LeaveRoomForSum(from, to, shape.SumWidth);
     strokes.AddDashed(from, to);
   };
   addSide(ContactTop, {left, OutlineDistance}, {right, OutlineDistance});

@@ -7,7 +7,6 @@ namespace game {
 namespace {
 constexpr float AnimationDuration = 0.2f;
 
-// Returns None for types that don't describe a single area.
 EventType ToCompletionFlag(AutocompleteType type) {
   switch (type) {
     case AutocompleteType::Block:

@@ -28,8 +28,8 @@ void EvenOddCell::OnModifierUpdate() {
     Cell::OnModifierUpdate();
   }
   if (!_isEven) return;
-  // While a hint is being explained, the cell can have any background colour and a white digit. An almost
-  // transparent mark suits all backgrounds and keeps the digit readable.
+  // While a hint is being explained, the cell can have any background colour. An almost transparent mark
+  // suits all of them.
   const auto& colours = Palette().Board;
   const bool isHintShown = Modifier() == CellModifier::Custom;
   _evenMark->SetColour(isHintShown ? colours.CellsColors.Border.WithAlpha(MarkOpacityInHints)

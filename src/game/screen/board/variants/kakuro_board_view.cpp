@@ -35,8 +35,6 @@ void KakuroBoardView::ChangeBoardSize() {
   if (Window()) PlaceCaption();
 }
 
-// Places the caption between the board and the controls below it. The caption is scaled so that one of its
-// units is as long as ten units of the window. On tablets, it is larger, because there is more space.
 void KakuroBoardView::PlaceCaption() {
   constexpr float WindowUnitsPerCaptionUnit = 10;
   constexpr float ScaleOnTablets = 1.5f;
@@ -58,7 +56,7 @@ void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
   if (IsPaused()) Cells().ClearSelection(OnlyRemoveHighlights, CellModifier::None);
 }
 
-// The first row and the first column contain no digits, so every run has a clue cell before it.
+// Every row or column of digits has a clue cell before it.
 void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   using enum KakuroCell::SelectionType;
   const int firstCell = area.Cells.front();
@@ -71,8 +69,7 @@ void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
 }
 
 void KakuroBoardView::OnSelectionChanged(const Cell* selectedCell) {
-  // Update the caption even if no cell is selected: a digit that was just entered changes the possible
-  // combinations.
+  // Update the caption even if no cell is selected, because a new digit changes the possible combinations.
   _caption->Get<KakuroCombinationsView>()->Show(
       GetCombinations(Model(), Model().Data().SelectedCellPosition));
   if (selectedCell) return;

@@ -14,34 +14,35 @@ namespace {
 constexpr std::size_t MaxTextLength = 39;  // enough for eight combinations of four digits
 
 // Returns for example "19 28 37 46".
-std::string FormatDigitSets(const RunCombinations& combinations) {
+std::string ListDigitSets(const DigitSets& digitSets) {
   std::string text;
-  for (int i = 0; i < std::ssize(combinations.DigitsOfAllSets); ++i) {
-    const bool startsNextSet = i > 0 && i % combinations.DigitsPerSet == 0;
-    if (startsNextSet) text += ' ';
-    text += std::to_string(combinations.DigitsOfAllSets[i]);
+  for (const std::vector<int>& digits : digitSets) {
+    if (!text.empty()) text += ' ';
+    for (const int digit : digits) text += std::to_string(digit);
   }
   return text;
 }
 
-// Returns each digit that occurs in the combinations once, for example "1 2 3 5 7".
-std::string FormatDifferentDigits(const RunCombinations& combinations) {
-  const std::set<int> digits(combinations.DigitsOfAllSets.begin(), combinations.DigitsOfAllSets.end());
+// Lists all digits that are part of any set, for example "1 2 3 5 7".
+std::string ListDistinctDigits(const DigitSets& digitSets) {
+  std::set<int> distinctDigits;
+  for (const std::vector<int>& digits : digitSets) distinctDigits.insert(digits.begin(), digits.end());
   std::string text;
-  for (const int digit : digits) {
+  for (const int digit : distinctDigits) {
     if (!text.empty()) text += ' ';
     text += std::to_string(digit);
   }
   return text;
 }
 
-std::string FormatCombinations(const RunCombinations& combinations) {
-  if (combinations.DigitsOfAllSets.empty()) return "-";
-  const std::string digitSets = FormatDigitSets(combinations);
-  return digitSets.size() <= MaxTextLength ? digitSets : FormatDifferentDigits(combinations);
+std::string FormatCombinations(const DigitSets& digitSets) {
+  if (digitSets.empty()) return "-";
+  const std::string listedSets = ListDigitSets(digitSets);
+  const bool fitsInLabel = listedSets.size() <= MaxTextLength;
+  return fitsInLabel ? listedSets : ListDistinctDigits(digitSets);
 }
 
-// Adds the label before the combinations, or after them in Arabic, which is read from right to left.
+// In Arabic, the label comes after the combinations.
 std::string AddLabel(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
@@ -78,7 +79,11 @@ void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::str
   _colValuesText = std::move(colValuesText);
   _rowText->SetText(AddLabel("row", _rowValuesText));
   _colText->SetText(AddLabel("col", _colValuesText));
-  // Use the same font size for both texts: the smaller of their two automatic sizes.
+  FitBothTextsWithOneFontSize();
+}
+
+// Gives both texts the same font size, with which both of them fit.
+void KakuroCombinationsView::FitBothTextsWithOneFontSize() {
   for (const auto& text : {_rowText, _colText}) text->SetAutoSize(_fontSizes.x, _fontSizes.y);
   const float smallerSize = std::min(_rowText->FontSize(), _colText->FontSize());
   for (const auto& text : {_rowText, _colText}) {

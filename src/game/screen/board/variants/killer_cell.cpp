@@ -40,18 +40,21 @@ void KillerCell::OnModifierUpdate() {
   if (!areCagesColoured || isHintShown) return Cell::OnModifierUpdate();
   if (isRepeatedDigit) _duplicateSign->SetColour(GroupColour(MulticolorPalette_Board_Error));
   Background().SetEnabled(true);
+  Background().SetColour(FindCageColour());
+}
+
+base::Colour KillerCell::FindCageColour() const {
   switch (Modifier()) {
     case CellModifier::Selected:
-      return Background().SetColour(GroupColour(MulticolorPalette_Board_Selected));
+      return GroupColour(MulticolorPalette_Board_Selected);
     case CellModifier::SameNumber:
-      return Background().SetColour(GroupColour(MulticolorPalette_Board_NumberSelected));
+      return GroupColour(MulticolorPalette_Board_NumberSelected);
     case CellModifier::Error:
     case CellModifier::NearSelected:
-      return Background().SetColour(GroupColour(MulticolorPalette_Board_NearSelected));
+      return GroupColour(MulticolorPalette_Board_NearSelected);
     default:
-      // Don't show the cage's colour during a pause, because it is part of the hidden puzzle.
-      return Background().SetColour(IsHidden() ? Palette().Board.CellsColors.Default
-                                               : GroupColour(MulticolorPalette_Board_Default));
+      // Don't show the cage's colour during a pause, because it would reveal part of the puzzle.
+      return IsHidden() ? Palette().Board.CellsColors.Default : GroupColour(MulticolorPalette_Board_Default);
   }
 }
 

@@ -1,5 +1,4 @@
-// The greater/less board: a classic board with ">" and "<" signs on the lines between cells. The small piece
-// of background behind a sign is highlighted together with the cells next to it.
+// The greater/less board: a classic board with ">" and "<" signs between cells.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
@@ -11,8 +10,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: sign; plus those of the base class
 
-  // Two entries for each cell: the sign to its right, then the sign below it. An entry is null if the level
-  // has no sign there.
+  // Two entries for each cell: the sign to its right and the sign below it, or null if there is none.
   const std::vector<base::Ref<MoreLessSign>>& Signs() const { return _signs; }
 
   void ChangeBoardSize() override;

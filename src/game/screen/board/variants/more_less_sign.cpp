@@ -12,14 +12,12 @@ void MoreLessSign::Describe(engine::Fields& fields) {
 }
 
 void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette) {
-  const bool isFlippedHorizontally = !isGreater;  // the picture shows ">"
-  constexpr bool IsFlippedVertically = false;
-  _signImage->SetFlip(isFlippedHorizontally, IsFlippedVertically);
+  _signImage->SetMirrored(!isGreater);
   ChangeTheme(palette);
   if (!isBelowItsCell) return;
   constexpr float QuarterTurnClockwise = -90;
   _signImage->node().SetRotation(QuarterTurnClockwise);
-  // The background line is vertical in the layout. Swap its coordinates to make it horizontal.
+  // The line behind the sign is vertical in the layout. Make it horizontal.
   _background->SetEnds({_background->From().y, 0}, {_background->To().y, 0});
 }
 

@@ -6,7 +6,8 @@
 namespace game {
 
 namespace {
-// One side of a cell. Sorting places the edges of a straight line one after another.
+// One side of a cell. Don't reorder the fields: after sorting, edges that form a straight line must be next
+// to each other.
 struct CellEdge {
   bool IsVertical;
   int Line;   // y of a horizontal edge, x of a vertical one
