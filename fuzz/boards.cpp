@@ -1,5 +1,5 @@
 // Feeds malformed puzzles and saved games to the code that reads them, including those of older versions.
-// Plays some moves on every board that is accepted.
+// Usually also plays some moves on the boards that are accepted.
 #include "tests/game/core/boards.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/android/cell_converters.h"

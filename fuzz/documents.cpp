@@ -78,7 +78,7 @@ bool ReadDeviceConfiguration(Input input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
 
-// Reads the records and lists in the remote configuration, but not its plain numbers.
+// Reads the entries of the remote configuration that need more than a simple conversion.
 bool ReadRemoteConfiguration(Input input) {
   if (!core::Json::Parse(base::AsText(input))) return false;
   test::TestConfig config(base::AsText(input));

@@ -30,8 +30,8 @@ engine::Node& AddCanvas(engine::Engine& engine) {
   return canvas;
 }
 
-// Measures how long it takes to open a window, including its first frame. If the argument is 1, its layouts
-// aren't cached.
+// Measures how long it takes to open a window, including its first frame. If the argument is 1, the window is
+// created from its layout. Otherwise, it is copied from an existing one.
 void OpenWindowWithSettings(benchmark::State& state) {
   const bool isFirstTime = state.range(0) == 1;
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});

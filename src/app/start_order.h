@@ -12,7 +12,7 @@ namespace app {
 struct StartStep {
   std::string_view feature;  // empty if the binder doesn't belong to a feature
   void (*bind)(core::Binding&);
-  // Registers the feature's components. Null in all but one of the feature's entries.
+  // Registers the feature's components. Set in at most one of the feature's entries.
   void (*registerTypes)(engine::Types&);
 };
 

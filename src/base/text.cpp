@@ -182,8 +182,8 @@ std::string FormatAsHexNumber(std::int64_t value, int minDigits) {
   return hexDigits;
 }
 
-// Formats a number by a letter and a number of digits, such as "D2", "X8" or "N0". Only N accepts numbers
-// that aren't integers.
+// Formats a number with a specifier such as "D2", "X8" or "N0": a letter and a number of digits. Only N
+// accepts numbers that aren't integers.
 std::optional<std::string> FormatByLetter(const FormatValue& value, char letter,
                                           std::string_view digitCountText) {
   const bool hasDecimals = letter == 'N';

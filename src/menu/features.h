@@ -1,5 +1,5 @@
 // Interfaces that features implement for the menu. If a feature is missing, the buttons that lead to it are
-// disabled.
+// disabled or hidden.
 #pragma once
 
 #include <functional>

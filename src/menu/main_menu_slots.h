@@ -25,7 +25,7 @@ class IMenuBanners {
 class IMenuWidget {
  public:
   virtual ~IMenuWidget() = default;
-  // Called each time the menu is shown. Returns false if the widget has nothing to show.
+  // Called when the menu is shown. Returns false if the widget has nothing to show.
   virtual bool TryActivate() = 0;
 };
 

@@ -71,8 +71,8 @@ class Reader {
   void RequireField(const SchemaClass& owner, std::uint8_t index, const RecordInfo& record);
 
   // Create an Item before you read a record, or any other value that may contain more values, and keep it
-  // alive until you're done. It protects against malicious containers by limiting how deeply values are
-  // nested and how many of them take up no bytes.
+  // alive until you're done. It limits the nesting depth and the number of values without bytes, to protect
+  // against malicious containers.
   class Item {
    public:
     explicit Item(Reader& reader);

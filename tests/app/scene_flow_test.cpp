@@ -218,7 +218,7 @@ TEST_F(SceneFlowTest, TheLevelToResumeIsSavedWhileItIsOpen) {
   for (const auto& [level, expectedData] : levels) {
     Get<game::CrossSceneData>().LevelMetaInfo = std::make_shared<FakeLevelInfo>(level);
     GoTo(ProjectScenes::Game);
-    // Read the file again, as the game would at its next start.
+    // Read the file again, as the game does on launch.
     const game::GameQuitDataSerializationController savedFile(_folder / "files/save/load_game.dat",
                                                               Get<core::IDataProvider>());
     EXPECT_EQ(savedFile.Data(), expectedData) << base::NameOf(level.type);

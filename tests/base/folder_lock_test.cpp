@@ -20,7 +20,7 @@ bool CanAnotherProcessLock(const Path& folder) {
   return status == 0;
 }
 
-// Locks the folder, starts another program, writes one byte to `readyPipe` and waits until it is killed.
+// Locks the folder, starts another program, writes one byte to `readyPipe` and then waits to be killed.
 [[noreturn]] void LockFolderAndStartProgram(const Path& folder, int readyPipe) {
   const FolderLock lock(folder);
   char program[] = "sleep", seconds[] = "2";

@@ -174,7 +174,7 @@ const Bytes GzipOfFirst{0x1F, 0x8B, 8, 0, 0,    0,    0,    0,    2, 3, 0x4B, 0x
 const Bytes GzipOfSecond{0x1F, 0x8B, 8,    0, 0, 0,    0,    0,    2,    3, 0x2B, 0x4E, 0x4D, 0xCE,
                          0xCF, 0x4B, 0x51, 4, 0, 0x3E, 0x39, 0xB3, 0xAA, 7, 0,    0,    0};
 
-// Creates a package in which the resource "a" contains "first", and "b" contains "second". The header of "b"
+// Creates a package in which the resource "a" contains "first", and "b" contains "second!". The header of "b"
 // comes first, and "a" has a second header, which parsers must ignore.
 Bytes CreatePackageWithTwoResources(VDRDataType dataType) {
   const bool isCompressed = dataType == VDRDataType::TYPE_COMPRESSED;

@@ -39,7 +39,7 @@ class FirstPage : public testing::Test {
  protected:
   static constexpr int PageSize = 4096;
 
-  // Creates a database file with rows in all tables.
+  // Creates a database file with rows in all tables that the game reads.
   base::Bytes CreateDatabaseFile(const DbSchema& schema) const {
     const TemporaryFolder folder;
     DbProvider db(folder.path / "db.sqlite", "", schema);

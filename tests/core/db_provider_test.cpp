@@ -40,8 +40,8 @@ class Database : public testing::Test {
   // The offsets of the bytes that SQLite locks while the database is open: one in the database file, and one
   // in the index of its write-ahead log.
   static constexpr off_t LockOfFile = 0x40000002, LockOfIndex = 128;
-  // Locks one byte of a file, like another program that reads the database. The lock also affects this
-  // process. To release it, close the returned file descriptor.
+  // Locks one byte of a file, as another process that reads the database would. To release the lock, close
+  // the returned file descriptor.
   static int LockByte(const base::Path& lockedFile, off_t offset) {
     const int reader = open(lockedFile.c_str(), O_RDONLY);
     struct flock lock {};

@@ -46,7 +46,8 @@ class TileProbe final : public ButtonProbe,
   void OnDragEnd(Pointer&) override { LogEvent("end"); }
 };
 
-// A button of the number pad. The next press of another finger ends its own press and counts as a click.
+// A button of the number pad. If another finger presses something else, the press of this button ends. It
+// then counts as a click if it was short.
 class NumberButtonProbe final : public ButtonProbe {
  public:
   void OnPointerDown(Pointer& pointer) override {

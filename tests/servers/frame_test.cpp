@@ -213,7 +213,8 @@ TEST(Rivals, DoNotBecomeWeakerAfterARoundWithoutGames) {
 TEST(Rivals, BecomeWeakerAfterTwoRoundsWithFewerGames) {
   EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 50, 20}), 40);
   EXPECT_EQ(EstimateUsualScore(std::vector<double>{50, 50, 20, 20}), 20);
-  EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
+  EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 0, 20}), 40)
+      << "a round of rest is none of the two";
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 //     setup.options = "--language de";
 //     Start();
 //     ToMenu();
-//     EXPECT_EQ(Read("rank/points"), "120");
+//     EXPECT_EQ(Read("plate/points"), "20/50");
 //   }
 //
 // If a step is impossible, the test ends and prints the line of that step, the open windows and the visible
@@ -138,7 +138,8 @@ class Scenario {
   // --- internals; find services with core::ProjectContext::Get
   engine::Engine& Engine() const;
   base::Path Folder() const;  // the player's folder
-  // Announces one error or missing asset. `partOfMessage` can also be a part of the place where it is logged.
+  // Expects one error or missing asset. `partOfMessage` must occur in the message, or in the name of the code
+  // that logs it.
   void ExpectError(std::string partOfMessage);
 
  private:

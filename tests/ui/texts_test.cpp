@@ -108,7 +108,8 @@ std::string ReplaceHintMarksByTags(const std::string& text) {
 TEST_F(TranslationsTest, KeepTheirTagsAndPlaceholdersWhenArabicIsShaped) {
   for (const LocalizationTextFile& file : _files) {
     if (!file.IsArabic) continue;
-    for (const auto& [key, text] : file.CreateData().value()) {
+    const LocalizationData texts = file.CreateData().value();
+    for (const auto& [key, text] : texts) {
       const std::string tagged = ReplaceHintMarksByTags(text);
       const std::string shaped = Shape(tagged);
       EXPECT_EQ(FixArabic(shaped), shaped) << key;

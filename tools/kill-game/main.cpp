@@ -35,7 +35,7 @@ constexpr unsigned MaxSecondsPerRun = 120;
 // The game process sends these lines to the parent process, in addition to what the player has earned.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
 
-// Enables all events. By default, the player is in an A/B test without the holiday event.
+// Enables all events. By default, the player is in an A/B group that doesn't get the holiday event.
 constexpr const char* AllEvents =
     R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})";
 constexpr const char* LevelEntrances[]{"continue",     "continue",    "tab_daily",     "banner_season",

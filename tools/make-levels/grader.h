@@ -33,8 +33,8 @@ class Grader {
   Grade GradeClassic(const Level& level, const StepHandler& onStep = {});
   Grade GradeKiller(const Level& level);
 
-  // Solve a classic level like a player who knows all the patterns in patterns.h. In a trial (called `bowman`
-  // in the hints), the player assumes a digit and looks for a contradiction.
+  // Solve a classic level like a player who knows patterns that the hints don't use (see patterns.h). In a
+  // trial (called `bowman` in the hints), the player assumes a digit and looks for a contradiction.
   bool NeedsOneWingAtMost(const Level& level);
   bool NeedsNoTrial(const Level& level);
 

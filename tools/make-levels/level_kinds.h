@@ -1,4 +1,4 @@
-// Lists all level files. Each kind of level, such as killer, has one file for each difficulty.
+// Lists the kinds of Sudoku levels, such as killer. Each kind has one file for each difficulty.
 #pragma once
 
 #include <array>

@@ -21,7 +21,7 @@ constexpr std::size_t MaxLastCommands = 80;
 constexpr std::string_view GarbageInResponse = "VardSerializer";
 constexpr std::string_view GarbageInFile = "no package, or a damaged one";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
-// The book and holiday events report this error if they begin before their banner has been downloaded.
+// The Story Book event reports this error if it begins before its banner has been downloaded.
 constexpr std::string_view BannerIsMissing = "package is null";
 // The list of live events that the game has saved, relative to the player's folder.
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
@@ -58,7 +58,7 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts counting wins if it hasn't started yet. GlobalSignals doesn't exist until a few frames after launch.
+// Starts counting wins if it hasn't started yet. Each launch of the game has its own GlobalSignals.
 void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;

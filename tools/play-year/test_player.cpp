@@ -1,5 +1,5 @@
-// The simulated player looks at the screen again before each step. So nothing that happens in between needs
-// special handling, for example a popup or a restart.
+// The simulated player looks at the screen again before each step. So most things that happen in between need
+// no special handling, for example a popup or a restart.
 #include "tools/play-year/test_player.h"
 
 #include "base/terms/window_ids.h"

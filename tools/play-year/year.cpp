@@ -196,7 +196,7 @@ void Year::VisitRarelyVisitedScreen(int levels) {
   VisitScreen(ChooseRarelyVisitedEntrance(), levels);
 }
 
-// Opens a screen from the main menu and plays up to `levels` levels. Also taps some random buttons.
+// Opens a screen from the main menu and plays up to `levels` levels. Sometimes also taps random buttons.
 void Year::VisitScreen(const std::string& entrance, int levels) {
   int taps = 0;
   if (levels == 0)

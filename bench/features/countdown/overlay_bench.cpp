@@ -1,4 +1,4 @@
-// Measures the animations that are shown on top of a level. The first frame of each one includes creating it.
+// Measures the animations that are shown on top of a level. The first frame includes creating the animation.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"

@@ -1,5 +1,5 @@
-// Measures the screens of the seasonal events. All files have already been downloaded. The benchmark's
-// argument is 0 for a map and 1 for postcards.
+// Benchmarks for the screens of seasonal events, with all files already downloaded. The argument is 0 for a
+// map and 1 for postcards.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>

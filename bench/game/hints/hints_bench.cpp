@@ -34,8 +34,8 @@ std::vector<tests::Puzzle> CreateRandomPuzzles(int count) {
   return puzzles;
 }
 
-// Returns all boards that occur while 1000 puzzles are solved. Each of these puzzles needs all of its given
-// digits to be unique.
+// Returns all boards that occur while 1000 puzzles are solved. Without any one of its given digits, each
+// puzzle would have several solutions.
 std::vector<HintBoard> CollectBoardsWhileSolving() {
   std::vector<HintBoard> boards;
   StepSolver solver;

@@ -136,7 +136,7 @@ static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOr
                                        project.Get<game::LevelEventsProvider>()});
 }
 
-// Chooses how the main menu picks new levels: at random or, for players in an A/B test, in a fixed order.
+// Chooses how new levels are selected: at random or, for players in an A/B test, in a fixed order.
 void BindLevelOrder(Binding& project) {
   const bool isDisabled =
       project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);

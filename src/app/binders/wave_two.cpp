@@ -130,7 +130,7 @@ void BindDeviceType(Binding& project) {
 
 namespace {
 // Some messages say that no data leaves the device. If the game uses a real server, they are replaced with
-// the localization keys that end with "_with_server".
+// those whose localization keys end with "_with_server".
 class GameTextsForNativeSheets final : public platform::INativeTexts {
  public:
   GameTextsForNativeSheets(const ui::LocalizationController& texts, bool usesRealServer)

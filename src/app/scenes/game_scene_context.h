@@ -1,5 +1,5 @@
-// The scene of a running level. If the player closes the game here, the next launch reopens the level, unless
-// it belongs to an event.
+// The scene of a running level. If the player closes the game here and soon returns, the next launch reopens
+// the level, unless it belongs to an event.
 #pragma once
 
 #include "app/scenes/scene_context.h"

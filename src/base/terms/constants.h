@@ -25,7 +25,7 @@ struct Ui {
   static constexpr float ActionSheetOffsetYMap = 34;
 };
 
-// Whether the tutorial pages are animated.
+// Whether the killer tutorial's pages are animated. Those of the classic tutorial always are.
 struct TutorialUtil {
   static constexpr bool IsTutorialAnimated = true;
 };

@@ -62,7 +62,7 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
     _downloads.at(path).networkRequestId = id;
 }
 
-// Downloads the package into a file, or into memory if this isn't possible.
+// Makes the request download the package into a file or, if this isn't possible, into memory.
 void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, const std::string& path) {
   if (TryPrepareFile(path)) {
     model.DownloadHandlerProvider =
@@ -76,7 +76,7 @@ void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, const s
 }
 
 // Prepares the file into which a package is downloaded. Returns false if the package must be downloaded into
-// memory, because files can't be written.
+// memory instead, for example because files can't be written.
 bool VDCSContentProvider::TryPrepareFile(const std::string& path) {
   Download& download = _downloads.at(path);
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
@@ -142,8 +142,7 @@ void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
   DeliverBundle(path, [&] { return bundle ? bundle : LoadBundle(_services.engine, path, *body); });
 }
 
-// Calls the OnCached callbacks. Call this before DeliverBundle(), because a callback may request the same
-// package again.
+// Calls the OnCached callbacks. Call this before DeliverBundle(), which removes the download from the list.
 void VDCSContentProvider::NotifyCached(const std::string& path) const {
   for (const VDCSContentRequest& request : std::vector(_downloads.at(path).requests))
     if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);

@@ -33,7 +33,8 @@ struct VDCSContentRequest {
   bool CacheAvailable = true;
   bool InternetCheck = true;
   float TimeOutSeconds = 0;  // for each CDN; 0 means no limit
-  // Only set this for files that were installed with the game. Otherwise, a server could read local files.
+  // Only set this for files that were installed with the game. Otherwise, a server could make the game open
+  // any local file.
   bool AllowsLocalFile = false;
 };
 

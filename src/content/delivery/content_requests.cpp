@@ -218,8 +218,8 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
   }
 }
 
-// Checks whether a download is damaged, although the server doesn't send checksums: if the cached version is
-// a package, the new one must be a valid package, too.
+// Checks whether a download is damaged, although the server doesn't send checksums. A package must be intact,
+// and a cached package can only be replaced with another package.
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
   const bool isPackage = bool(base::ReadVdrFileHeader(base::OpenVdrBytes(*download)));
   if (!isPackage) {

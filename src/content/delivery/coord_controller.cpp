@@ -48,7 +48,7 @@ void CoordController::RequestCoordUntilGot() {
   _request = _services.web.Get(_services.link.Link + "coord", std::move(options), onResponse);
 }
 
-// Replaces the list of CDNs with the one in the response. Returns false if that list is empty.
+// Replaces the list of CDNs with the one in the response. Returns false if the response contains no CDNs.
 bool CoordController::ProcessResponse(const WebRequestResponse& response) {
   if (!response.Success || response.Bytes.empty()) return false;
   std::string error = "there is no content";

@@ -24,7 +24,7 @@ namespace content {
 
 struct RunningWebRequest;
 
-// Shows the progress of a request. All functions return 0 or an empty string while it isn't running.
+// Shows the progress of a request. While it isn't running, the progress is 0 and Url() is empty.
 class WebRequest {
  public:
   WebRequest() = default;  // for a request that was refused immediately

@@ -27,7 +27,7 @@ class CatalogueUpdater {
     std::function<void(const std::string& etag)> StoreEtag;
     // If true, Update() reports a failure while another update is running. If false, it does nothing then.
     bool FailsIfAlreadyUpdating = false;
-    // If true, a response without an ETag clears the current ETag until the game is restarted.
+    // If true, a response without an ETag clears the current ETag, but not the stored one.
     bool ClearsEtagIfMissing = false;
     bool RemovesSubscribers = false;  // unsubscribes everyone from OnUpdated after each update
   };

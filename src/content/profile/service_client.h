@@ -27,7 +27,7 @@ class ServiceClient {
     // If false, a status from 500 to 599 doesn't switch the service off.
     bool StopsAfterServerError = true;
     OnResponse OnSuccess;
-    // Called immediately, with ErrorCode as the status, if the service is switched off.
+    // If the service is switched off, this is called immediately, with ErrorCode as the status.
     OnFailure OnFailed;
   };
 

@@ -12,7 +12,7 @@
 namespace content {
 
 // If the resource is missing, these functions return std::nullopt or an empty string. If the package is
-// missing or damaged, they also log an error.
+// missing or damaged, they also write a message to the log.
 struct VdrResourceManager {
   static std::optional<base::Bytes> GetResourceBytes(const base::Path& path, std::uint32_t hash);
   static std::optional<base::Bytes> GetResourceBytes(const base::Path& path, std::string_view name) {

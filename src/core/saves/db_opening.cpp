@@ -84,8 +84,8 @@ bool WouldLoseTables(SQLite::Database& database) {
              .getInt() == 0;
 }
 
-// Returns true if a format number in the header is too high. SQLite then refuses the file, because it seems
-// to come from a newer version of SQLite.
+// Returns true if a format number in the header is too high. SQLite then refuses to read or change the file,
+// because it seems to come from a newer version of SQLite.
 bool HasUnknownFormat(const base::Path& file) {
   constexpr std::size_t WriteVersionOffset = 18, ReadVersionOffset = 19, SchemaFormatOffset = 44;
   constexpr std::uint8_t LatestVersion = 2, LatestSchemaFormat = 4;

@@ -1,4 +1,4 @@
-// Opens the save database, and checks it at startup. Only used by DbProvider.
+// Opens the save database, and checks it at startup. Only used by DbProvider and db_salvage.cpp.
 #pragma once
 
 #include <memory>

@@ -1,7 +1,7 @@
 // Creates a new file, and copies all readable rows from the damaged one into it. The damaged file is only
 // replaced when the new one is complete.
 //
-// The new file has the same version number and, if possible, the same tables as the old one. Rows are read in
+// If possible, the new file has the same version number and the same tables as the old one. Rows are read in
 // the order of their ids. When a page can't be read, the search continues at higher ids until it finds
 // another row.
 #include "core/saves/db_salvage.h"

@@ -7,8 +7,9 @@
 
 namespace core {
 
-// The damaged file is kept under another name. Returns false and changes nothing if there is no room for a
-// new file, or if the damaged one can't be renamed. The file must not be open anywhere.
+// Copies what is still readable into a new database, and keeps the damaged file under another name. Returns
+// false and changes nothing if there is no room for a new file, or if the damaged one can't be renamed. The
+// file must not be open anywhere.
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema);
 // Completes a replacement that was interrupted because the game was closed.
 void FinishSalvage(const base::Path& file);

@@ -17,8 +17,7 @@ namespace engine {
 
 class Graphic;
 
-// A control never highlights itself, because fingers don't hover. `Highlighted` is for code that draws
-// attention to a control.
+// `Highlighted` is currently unused: fingers don't hover, so no control ever enters this state.
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 constexpr auto NamesOf(ControlState) {
   using enum ControlState;

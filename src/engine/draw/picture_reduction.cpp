@@ -39,9 +39,9 @@ std::uint32_t MixInRow(const std::uint8_t* row, PixelPair pair) {
   return MixPixels(pixels[0], pixels[1], pair.secondWeight);
 }
 
-// Returns how many texels a screen pixel of this triangle covers, or the largest number if the triangle is
-// smaller than a pixel. A pixel may cover more texels in one direction than in the other. Returns the larger
-// number, because the driver chooses the mipmap based on it.
+// Returns how many texels a screen pixel of this triangle covers, or the maximum float if the triangle is
+// smaller than a pixel. If the horizontal and vertical values differ, returns the larger one, as the driver
+// does when it chooses the mipmap.
 float MeasureTexelsPerPixel(const GpuVertex& first, const GpuVertex& second, const GpuVertex& third,
                             base::Vec2 textureSize) {
   const base::Vec2 edge1 = second.position - first.position;

@@ -1,6 +1,6 @@
 // Registers the component types that layouts can create by name.
 //
-//   void RegisterTypes(Types& types) {        // each module has one such function
+//   void RegisterTypes(Types& types) {        // modules with components have such a function
 //     types.Add<Cell>("Cell");
 //     types.Add<KillerCell, Cell>("KillerCell");   // KillerCell can be used where a Cell is expected
 //   }

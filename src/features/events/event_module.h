@@ -1,5 +1,5 @@
-// Base class for modules. A module implements one type of live event, such as the team race. Most modules
-// derive from ContestModule (contests/) or ChainModule (chains/).
+// Base class for modules. A module implements one type of live event, such as the team race. Derive modules
+// from ContestModule (contests/) or ChainModule (chains/).
 #pragma once
 
 #include <any>

@@ -19,7 +19,7 @@ struct HintsAnalytics {
   static void SendSmartHintPromo();
 };
 
-// The events contain how often the button has been used in this level, so update the counter in `model`
+// The events include how often the button has been used in this level, so update the counter in `model`
 // first.
 struct ToolbarAnalytics {
   static void SendToolbarUndo(const BoardModel& model, base::GameType gameType);

@@ -39,8 +39,8 @@ struct SmartHintHelper {
   // returns only one cell for each digit, and no empty cells.
   static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
                                                        bool skipsEmptyCells, bool skipsRepeatedDigits);
-  // Appends the cells from `cellIndexes` that are in the same row as `position` to `cellsInRow`, and those in
-  // the same column to `cellsInColumn`.
+  // Sets `cellsInRow` to the cells from `cellIndexes` that are in the same row as `position`, and
+  // `cellsInColumn` to those in the same column.
   static void FillCellsIndexWithCoord(std::vector<int>& cellsInRow, std::vector<int>& cellsInColumn,
                                       std::span<const int> cellIndexes, CellPosition position,
                                       int excludedCell);

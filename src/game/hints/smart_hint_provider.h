@@ -58,8 +58,8 @@ class SmartHintProvider {
   // InterestingRows, InterestingCols or InterestingBoxes, depending on whether it is in the same row, column
   // or box as the cell it rules out.
   const SmartHintSolution* LastRemainingCell();
-  // InterestingCells contains one cell for each of the eight other digits, which are all in the same row,
-  // column or box.
+  // InterestingCells contains one cell for each of the eight other digits. Each is in the same row, column or
+  // box as `Cell`.
   const SmartHintSolution* LastPossibleNumber();
   // WrongDigits contains the cells with wrong digits, and the notes that can replace them.
   const SmartHintSolution* IncorrectNumbers();
@@ -99,6 +99,7 @@ class SmartHintProvider {
   const SmartHintSolution* Swordfish();
   // The result contains (see also y_wing.cpp):
   //   InterestingCells, AllEdits: the pivot, the first wing and the second wing, and their notes
+  //   InterestingNumbers: the three digits of the pattern
   //   Num: the digit that both wings have in common
   const SmartHintSolution* YWing();
 

@@ -41,7 +41,7 @@ std::string_view ToString(HintSolution solution);
 
 enum class ZoneType { NONE = 0, CELL = 1, BOX = 2, ROW = 3, COL = 4, ALL = 5 };
 
-// Notes of one cell. Whether they are added or removed depends on the list that contains them.
+// Notes of one cell. What they mean depends on the list that contains them.
 struct CellNotes {
   int Cell = 0;
   int Mask = 0;

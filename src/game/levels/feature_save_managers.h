@@ -6,8 +6,7 @@
 
 namespace game {
 
-// Days are stored as the timestamp of midnight in local time, but are also found after the time zone has
-// changed.
+// Days are stored as the timestamp of midnight in local time. Lookups still work after a time zone change.
 class DcSaveManager final : public IDcSaveManager, private BaseSaveManager {
  public:
   using BaseSaveManager::BaseSaveManager;

@@ -81,7 +81,7 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   IExcludedLevelSaveManager& _excludedLevels;
 };
 
-// Selects the new levels that players start from the menu.
+// Selects the new levels that players start in the menu or after another level.
 struct CoreOnlyLevelProviderResolver {
   ILevelProvider& LevelProvider;
 };

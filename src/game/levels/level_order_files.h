@@ -1,5 +1,5 @@
-// Files that define a fixed level order. If there is one, players get the classic levels of a difficulty in
-// this order, not at random.
+// Files that define a fixed level order. Some players get the classic levels of a difficulty in this order,
+// not at random (see level_order.h).
 #pragma once
 
 #include <array>

@@ -12,7 +12,7 @@ namespace game {
 
 class SequentialLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
  public:
-  // The id of the next level is stored under `saveKey`.
+  // The ids of the next levels, one for each mode and difficulty, are stored under `saveKey`.
   SequentialLevelProvider(core::IDataProvider& store, ILevelProvider& levels, std::string_view saveKey)
       : ForwardingLevelProvider(levels), _store(store), _saveKey(saveKey) {}
 

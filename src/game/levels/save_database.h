@@ -92,8 +92,8 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
   void ClearSavedProgress(base::GameMode mode) override;
 
  private:
-  // Returns std::nullopt if the saved game doesn't contain its puzzle and the puzzle can't be found. Damaged
-  // parts are missing from the result.
+  // Returns std::nullopt if the saved game contains only the puzzle's number and there are no `legacyLevels`.
+  // Parts that are damaged or can't be found are missing from the result.
   std::optional<LevelProgress> ReadRow(base::GameMode mode, const core::DbRow& row) const;
   void MoveDamagedRowToFiles(core::DbCommand& command, const core::DbRow& row, std::string_view error) const;
 

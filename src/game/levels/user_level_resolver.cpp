@@ -33,8 +33,7 @@ LevelDifficulty FindHardestWonDifficulty(const CompletedGames& games, LevelDiffi
   return difficulty;
 }
 
-// Returns the difficulty that suits the player. `games` must contain at least one win. If two difficulties
-// have the same number of wins, uses the easier one.
+// Returns the difficulty that suits the player (see GetUserLevel()). `games` must contain at least one win.
 LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
                                        const std::vector<LevelDifficulty>& supported) {
   const auto& [mostWonDifficulty, mostWins] =

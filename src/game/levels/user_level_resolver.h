@@ -87,7 +87,7 @@ struct SudokuDcLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
                                         services.DifficultyResolvers.GetResolver()) {}
 };
 
-// Selects the difficulty of levels in tournaments and live events, which count wins in their own way.
+// Selects the difficulty of the ordinary levels that tournaments and live events start.
 struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   TournamentsLevelDifficultyResolver(const UserLevelServices& services,
                                      std::unique_ptr<IDifficultyResolver> difficultyResolver)

@@ -182,8 +182,8 @@ struct Board {
     SweepResult result;
     do result = Sweep();
     while (result == SweepResult::Changed && --maxSweeps > 0);
-    // Confirm the solution with another sweep, because the last rule can remove digits after the first rule
-    // has been applied.
+    // Confirm the solution with another sweep, because the rule for columns can remove digits after the rule
+    // for rows has been applied.
     if (result == SweepResult::Solved) return Sweep();
     return result;
   }
@@ -283,7 +283,8 @@ void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   }
 }
 
-// Calls `visit` for one end of each link. Visits each cell only once per digit.
+// Calls `visit` for one end of each link. Skips links that share a cell with an earlier link of the same
+// digit.
 template <class Visit>
 void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
   for (int i = 0; i < 3; ++i) {
@@ -307,7 +308,7 @@ void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
   }
 }
 
-// Tries all guesses with exactly two possibilities and follows both for a few sweeps. Returns the guess that
+// Tries guesses with exactly two possibilities and follows both for a few sweeps. Returns the guess that
 // removes the most digits in both cases.
 Guess GuessCarefully(Board& board) {
   constexpr int SweepsPerTrial = 3;

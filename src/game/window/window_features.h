@@ -121,7 +121,7 @@ class ISmartHintPanel {
   virtual ~ISmartHintPanel() = default;
   virtual void Init(BoardModel& board, IBoardView& view, base::GameType gameType) = 0;
   virtual void EndLevel() = 0;  // must be called before the board is destroyed
-  // Explains the next step. Returns false if none was found.
+  // Explains the next step. Returns false if no step can be explained.
   virtual bool ActivateHint() = 0;
   // Returns the name of the explained technique for analytics, for example "hidden_singles".
   virtual std::string ActiveType() const = 0;

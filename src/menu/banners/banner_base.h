@@ -9,7 +9,7 @@
 namespace menu {
 
 struct BannerData {
-  // When there are new banners, the strip scrolls to the one with the lowest value.
+  // When the banners have changed, the strip scrolls to the one with the lowest value.
   std::uint32_t FocusPriority = 0;
   std::uint32_t Order = 0;  // the banner with the highest value comes first
 };

@@ -1,5 +1,6 @@
 // Controls the strip of banners in the main menu. Creates the banners that features have added (see
-// menu_banners.h), and scrolls to the most important one when there are new banners.
+// menu_banners.h). If the banners have changed since the menu was last open, scrolls to the most important
+// one.
 #pragma once
 
 #include <vector>

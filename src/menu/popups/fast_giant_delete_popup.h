@@ -1,4 +1,4 @@
-// Tells players of earlier versions, once, that the difficulties Fast and Giant were removed.
+// Tells existing players once that the Fast and Giant difficulties were removed.
 #pragma once
 
 #include "menu/popups/main_screen_popups.h"

@@ -12,7 +12,7 @@ struct SettingsRules {
   // Returns whether the setting's row is currently visible.
   static bool IsActive(base::SettingsItemType type);
   static bool IsInteractable(base::SettingsItemType type, base::GameType gameType);
-  // Returns the value to show, which can differ from the stored one during events.
+  // Returns the value to show. It can differ from the stored one, for example during events.
   static bool GetItemValue(base::SettingsItemType type, base::GameType gameType);
 };
 

@@ -17,7 +17,7 @@ class VardRoundedUiElement;
 
 namespace menu {
 
-// A speech bubble next to a setting that was changed because of another one.
+// A speech bubble next to a setting. It tells the player when the mistake limit takes effect.
 class PopoverView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // fields: group, button

@@ -1,5 +1,5 @@
-// The win screen's opening animation, which starts after the advertisement, if there is one. It moves the
-// board to its position, or shows the content that replaces it, such as the player's rank.
+// The win screen's opening animation. It moves the board into place, or shows what replaces the board, such
+// as the player's rank. If there is an advertisement, the animation starts after it.
 #pragma once
 
 #include <memory>

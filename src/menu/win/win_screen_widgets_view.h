@@ -20,7 +20,7 @@ class WinScreenWidgetsView {
   // Returns a coroutine that the win screen must run.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
                                           bool levelPreviewEnabled);
-  // Repeats the widgets' own animations when the player returns to the win screen.
+  // Called when the player returns to the win screen. Plays the animations of widgets with new progress.
   void PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers);
   void TryShowNextAnimation(ui::Action onQueueEmpty);
   bool HasWidgetsWithFocus() const;

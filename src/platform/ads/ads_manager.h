@@ -1,7 +1,7 @@
 // Shows all advertisements: interstitials, rewarded videos, a banner, and cross promotions for the
 // publisher's other games. A "placement" is the name of the occasion on which an advertisement is shown.
 //
-// The callback receives every state of the video, ending with `closed`:
+// The callback receives every state of the video, ending with `closed`, or `noads` if there is no video:
 //
 //   ads.ShowRewardedVideo("rewarded_hint", [this](AdState state) { … });
 #pragma once

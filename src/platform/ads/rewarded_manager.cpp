@@ -19,7 +19,8 @@ void RewardedManager::NotifyPopup(AdState state) const {
   if (_isOpenedFromPopup && callback) callback(state);
 }
 
-// If a video from the previous request is still open, its reward is reported to the new callback.
+// If this request opens a popup while the previous request's video is still loading or playing, the reward
+// for that video is reported to the new callback.
 void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {
   _isRewardGiven = _isWithoutVideo = false;
   _rewardCallback = std::move(callback);

@@ -5,8 +5,8 @@
 //     if (report.State == RewardedState::CompletedAd) AddHints(report.Count);
 //   });
 //
-// A request ends with the state FinallyDone or Error. If it is aborted or replaced, or if its popup is closed
-// by other code, the callback isn't called again.
+// A request normally ends with the state FinallyDone or Error. If it is aborted or replaced, the callback
+// isn't called again.
 #pragma once
 
 #include "core/reports/fallback_data.h"

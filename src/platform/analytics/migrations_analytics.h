@@ -1,4 +1,4 @@
-// Analytics events for the import of data from earlier versions of the game (migration). Each stage sends one
+// Analytics events for the import of data from the old Android and iOS apps (migration). Each stage sends one
 // event when it starts, and one when it ends.
 #pragma once
 

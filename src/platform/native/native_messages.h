@@ -1,5 +1,5 @@
-// Queues the simulated device's messages, and delivers them in order on the main thread, but never during a
-// call from the game.
+// Queues the simulated device's messages, and delivers them on the main thread, but never during a call from
+// the game.
 #pragma once
 
 #include <cstdint>

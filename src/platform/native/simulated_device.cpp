@@ -32,8 +32,8 @@ engine::Language ParseLanguageName(const std::string& name) {
   return {.code = parts[0], .country = parts[1], .script = parts[2]};
 }
 
-// Returns the memory status as JSON. The threshold is 0, because a desktop system has no fixed limit below
-// which it ends programs.
+// Returns the memory status as JSON. The low-memory threshold is 0, because desktop systems have no fixed
+// limit at which they kill processes.
 std::string DescribeMemory() {
   struct sysinfo system {};
   if (sysinfo(&system) != 0) return {};

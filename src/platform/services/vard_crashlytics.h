@@ -1,5 +1,5 @@
-// Adds logged exceptions and errors to the crash reports, although the game continues. To limit their number,
-// only two messages from the same place in the code are reported.
+// Adds logged exceptions, and optionally errors, to the crash reports, although the game continues. To limit
+// their number, only two messages from the same place in the code are reported.
 #pragma once
 
 #include <map>

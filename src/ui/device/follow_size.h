@@ -1,4 +1,5 @@
-// Calls `action` after the first layout, and whenever the size of the component's parent has changed.
+// Calls `onParentResized` after the first layout, and whenever the size of the component's parent has
+// changed.
 //
 //   void OnCreate() override { FollowParentSize(*this, [this] { Fit(); }); }
 #pragma once

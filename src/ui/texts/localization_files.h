@@ -65,8 +65,7 @@ struct LocalizationTextFiles {
   void Describe(engine::Fields& fields);  // Fields: file (list), useHindu, useHijriCalendar
 };
 
-// The best file for each kind of match with a language, or null if there is none, beginning with the closest
-// match:
+// The best file for each match quality, or null if there is none. The closest match comes first:
 //   0: code, country and script match
 //   1: code and script match
 //   2: code and country match

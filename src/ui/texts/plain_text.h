@@ -1,5 +1,5 @@
-// Prepares text for engine::Text. Joins and reorders Arabic letters, and returns all other text unchanged.
-// Fill in placeholders first, and don't call it twice for the same text. Not needed for LocalizedText.
+// Prepares text for engine::Text. If the language is Arabic, joins and reorders the letters. Fill in
+// placeholders first, and don't call it twice for the same text. Not needed for LocalizedText.
 //
 //   _title->SetText(ToDisplayText(base::Format(pattern, level)));
 #pragma once

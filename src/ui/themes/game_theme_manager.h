@@ -31,8 +31,8 @@ class GameThemeManager final : public engine::IColourSource {
   bool SyncThemeSwitchValue() const { return _settings.SyncThemeSwitch() == 1; }
   void SetSyncThemeSwitchValue(bool value) { _settings.SetSyncThemeSwitch(value ? 1 : 0); }
 
-  // Returns the font that the player has chosen for the digits on the board, or 0 if players can't choose
-  // one.
+  // Returns the font that the player has chosen for the digits of classic boards, or 0 if this device doesn't
+  // offer the choice.
   int CurrentStyle() const;
   void SetCurrentStyle(int index);
   base::Signal<int> StyleChanged;

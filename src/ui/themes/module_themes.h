@@ -1,4 +1,4 @@
-// Theme values for feature modules: colours, pictures and switches, found by a string key. Each module has
+// Theme values for feature modules: colours, pictures and switches, looked up by string key. Each module has
 // its own file in assets/themes/modules.
 #pragma once
 

@@ -105,8 +105,7 @@ void SetPressedTextAlpha(Palette& palette, Colour colour) {
     button->TextPressedA = colour.a;
 }
 
-// Returns a function that stores a colour for a group of cells, such as "Cages.3.Selected", or null if the
-// name is unknown.
+// Returns the setter for a colour name such as "Cages.3.Selected", or null if the name is unknown.
 SetColour FindGroupColourSetter(std::string_view name) {
   const std::vector<std::string> nameParts = base::Split(name, '.');
   if (nameParts.size() != 3 || nameParts[0] != "Cages") return nullptr;

@@ -1,5 +1,5 @@
-// Screens where the game's icon fades in and grows. LoadingView appears while the game starts, and
-// SplashWindowView when the player returns to the game after a long time.
+// Screens where the game's icon fades in and grows. LoadingView appears while the game starts.
+// SplashWindowView covers the game in the background and, after a long absence, until the menu has loaded.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -13,7 +13,7 @@ class Image;
 
 namespace ui {
 
-// The icon itself. The layout defines its initial size and opacity.
+// Animates the app icon. The layout defines its initial size and opacity.
 class AppIcon final : public engine::Component {
  public:
   static constexpr float Duration = 0.6f;

@@ -44,7 +44,7 @@ class BaseWindowView : public AbstractWindowView {
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Prepares text for display if it was put together in code.
+  // Prepares Arabic text for display. Use it for all text that code sets, except in a LocalizedText.
   std::string ArabicFix(std::string text) const;
 
  private:

@@ -21,7 +21,7 @@ class WindowSwipeTransitionForward : public IWindowTransition {
 };
 
 // Like WindowSwipeTransitionForward, but starts a little later, because a new window's first frames can be
-// slow. Ends at the same time.
+// slow. Still calls `onComplete` at the same time.
 class WindowSwipeTransitionForwardSkipFrame final : public IWindowTransition {
  public:
   WindowSwipeTransitionForwardSkipFrame(ESwipeAnimationType type, float seconds)

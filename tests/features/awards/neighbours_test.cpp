@@ -1,5 +1,5 @@
-// Tests awards together with all other features, for example the calendar that awards cups, a seasonal event
-// and the avatars.
+// Tests awards together with all other features, for example avatars, a seasonal event, and the calendar,
+// which awards cups.
 #include "base/files.h"
 #include "tests/features/awards/collector.h"
 #include "tests/features/seasons/screens_scenario.h"

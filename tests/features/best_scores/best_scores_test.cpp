@@ -102,7 +102,7 @@ TEST_F(BestScores, TheTargetIsTheLowestBestAheadAndARecordTheLongestBeaten) {
   EXPECT_EQ(target(510), (ScoreTarget{800, Monthly}));
   EXPECT_EQ(target(1300), std::nullopt);
 
-  // The level ends after midnight, but its score is compared with the best scores at the time when it
+  // The level ends after midnight, but its score is compared with the best scores of the day on which it
   // started.
   GoTo({2026, 3, 11});
   _scores->OnLevelResolved({.Score = 450, .Difficulty = Easy});

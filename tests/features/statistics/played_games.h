@@ -48,7 +48,7 @@ inline void AddFinishedLevels(core::DbProvider& database, const std::vector<Fini
       "test");
 }
 
-// Creates `count` levels. One ended every ten minutes, and the last one at `last`. They alternate between the
+// Creates `count` levels that ended ten minutes apart, the last one at `last`. They alternate between the
 // first `difficulties` difficulties, and every seventh level is lost.
 inline std::vector<FinishedLevel> MakeFinishedLevels(int count, int difficulties, base::DateTime last) {
   std::vector<FinishedLevel> games;

@@ -10,8 +10,8 @@ namespace avatars {
 
 class AvatarsWindowContent final : public ui::AbstractWindowContent {
  public:
-  // Fields: viewer, segments (the tab buttons), line, safeArea (optional; the list ends above its lower
-  // edge), segmentsHeight, topOffset, bottomOffset
+  // Fields: viewer, segments (the tab buttons), line, safeArea (optional; keeps the list above the bottom
+  // inset), segmentsHeight, topOffset, bottomOffset
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 

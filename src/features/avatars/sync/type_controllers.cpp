@@ -93,8 +93,8 @@ base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::Pic
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // `callback` must not be called after the caller has ended the returned subscription, so only that
-  // subscription owns `pictureSubscription`.
+  // Only the returned subscription owns `pictureSubscription`. So after the caller has ended it, `callback`
+  // isn't called any more.
   const auto pictureSubscription = std::make_shared<base::Subscription>();
   const auto requestPicture = [this, id, callback,
                                weakSubscription = std::weak_ptr(pictureSubscription)](bool /*isSuccess*/) {

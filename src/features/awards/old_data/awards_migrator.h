@@ -1,5 +1,5 @@
-// Converts awards that were saved by versions before 2.0. The awards server translates their old text ids to
-// the current numbers. If this fails, the next launch tries again.
+// Converts awards that were saved by versions of this module before 2.0. The awards server translates their
+// old text ids to the current numbers. If this fails, the next launch tries again.
 #pragma once
 
 #include <functional>

@@ -44,7 +44,7 @@ class BestScoresWinScreenWidgetRow final : public engine::Component {
 
 class BestScoresWinScreenWidget final : public menu::SettingsDrivenWidget {
  public:
-  // Fields: row (a list: day, week, month, all time); plus those of the base class
+  // Fields: row (one for each period: day, week, month, all time); plus those of the base class
   void Describe(engine::Fields& fields) override;
   void Init() override;
 

@@ -20,7 +20,7 @@ class EventsBookStoryPicturePiece final : public engine::Component {
 };
 
 // Animates the removal of a piece: the part of the picture below it appears enlarged, and shrinks to its
-// final size. This component's node must be outside the picture's frame, which would clip it.
+// final size. This component's node must be outside the node with the picture's mask, which would clip it.
 class EventsBookStoryPagePictureAnimation final : public engine::Component {
  public:
   // Fields: group, mask, masked (a copy of the whole picture).

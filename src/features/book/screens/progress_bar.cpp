@@ -79,8 +79,7 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& lev
   }
 }
 
-// Fills the line up to `fraction` of the width of `_root`. The separators are positioned relative to `_root`,
-// while the line may start further right.
+// `fraction` is relative to the width of `_root`, not to the line, which may start further right.
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
     part->SetActive(fraction > 0);

@@ -1,5 +1,5 @@
 // The data in "cross_promo.dat": when the popup was last shown, and counters that decide when it appears
-// again.
+// after a win.
 #pragma once
 
 #include "serialization/record.h"

@@ -23,8 +23,8 @@ struct NotificationData {
   base::DateTime TimeToShow;  // local time
 };
 
-// The game implements this interface to schedule the reminders. It raises NotificationsRequest when it needs
-// new ones.
+// The game implements this interface to schedule the reminders. The game raises NotificationsRequest when it
+// needs new reminders.
 class IDailyChallengeNotificationAdapter {
  public:
   virtual ~IDailyChallengeNotificationAdapter() = default;

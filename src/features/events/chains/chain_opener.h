@@ -13,8 +13,8 @@ class ChainOpener {
  public:
   explicit ChainOpener(ChainEvent& event) : _event(event) {}
 
-  // `openScreen` must return true if it has opened the screen. If an alert is shown, `placement` is sent to
-  // analytics with it.
+  // `openScreen` must return true if it has opened the screen. If an alert is shown instead, it is sent to
+  // analytics with `placement`.
   void Open(std::string placement, std::function<bool()> openScreen);
   void OnRemoved();
 

@@ -1,5 +1,5 @@
-// Downloads packages from the CDNs (download servers), trying one after another. Failed requests are repeated
-// in the next session.
+// Downloads packages from the CDNs, trying one after another. Failed downloads are retried in the next
+// session.
 #pragma once
 
 #include "content/packages/fail_over.h"

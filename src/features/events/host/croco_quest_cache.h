@@ -17,7 +17,8 @@ class CrocoQuestCacheController {
   bool NeedToShowOnBoardingPopup() const { return _file.Get().OnBoardingPopupShown == 0; }
   void OnBoardingPopupShowed();  // also called when the player starts a level of the quest
 
-  // A lost level for which the player can still use the second chance, even after a restart of the game.
+  // A lost level for which the player can still use the second chance. It is saved, so that the loss is
+  // reported even if the game is killed first.
   struct Fail {
     game::EventsLevelInfo Info;
     float SecondsPlayed = 0;

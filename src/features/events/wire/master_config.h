@@ -68,7 +68,7 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Compares packages and awards by id, regardless of their order.
+// Returns true if both events are the same. The order of their packages and awards doesn't matter.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
 // Compares the events regardless of their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);

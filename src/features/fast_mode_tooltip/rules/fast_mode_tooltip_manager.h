@@ -1,5 +1,5 @@
 // Decides when a tooltip recommends fast mode, in which a digit stays selected and each tap writes it into a
-// cell. It appears after several taps in a row on cells that already contain the correct digit.
+// cell. It appears after several taps in a row on cells that contain the correct digit.
 #pragma once
 
 #include <functional>

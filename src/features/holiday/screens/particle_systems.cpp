@@ -31,8 +31,8 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail of particles. All trails after the first one have fewer particles, because SetRate() is
-// called twice.
+// Creates a trail of particles. For all trails after the first one, SetRate() is called twice, so the
+// camera's size affects their number of particles more.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);

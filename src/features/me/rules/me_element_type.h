@@ -26,7 +26,8 @@ enum class MeWindowElementType {
   Avatars = 19
 };
 
-// The names are used in assets/config/me.xml. Types without a name aren't used by this game.
+// The names are used in assets/config/me.xml, which doesn't list spaces and lines. The other types without a
+// name aren't used by this game.
 constexpr auto NamesOf(MeWindowElementType) {
   using enum MeWindowElementType;
   return base::EnumNames<MeWindowElementType>({{Avatars, "avatars"},

@@ -47,7 +47,7 @@ CellData ParseCell(std::string_view text, int boardSize) {
   return cell;
 }
 
-// Splits a text such as "(a)(b)(c)" into "a", "b" and "c".
+// Splits a string such as "(a)(b)(c)" into "a", "b" and "c".
 std::vector<std::string> SplitParentheses(std::string_view text) {
   const std::string withoutFirstParenthesis(text.substr(1));
   return SplitNonEmpty(base::Replace(withoutFirstParenthesis, "(", ")"), ')');

@@ -39,8 +39,8 @@ struct CellsCollection {
 CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
-// Converts a saved level into a database row of which only `config` and `data` are set. Daily challenges with
-// three or more mistakes start again from the beginning, because this game has a mistake limit.
+// Converts a saved level into a database row of which only `config` and `data` are set. Daily challenges that
+// were played without a mistake limit start again from the beginning if they have three or more mistakes.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMode,
                                   game::ILevelProvider& dailyLevels);
 

@@ -222,8 +222,8 @@ void Ios::MigrateCompletedDCLevels() {
   std::vector<DCCompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _oldCompletedGames[GameType::DailyChallenge]) {
-    // The old database doesn't say on which day a daily challenge was won, only which level it was. Several
-    // days may have the same level, so prefer a day without a win.
+    // The old database doesn't say which day's challenge was won, only which level it was. Several days may
+    // have the same level, so prefer a day without a win.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto unusedDay =
@@ -276,7 +276,8 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Imports the levels that were started, except those still in progress, which the game adds when they end.
+// Imports the levels that were started. Skips those still in progress, because the game stores them when they
+// end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : _oldStartedGames)

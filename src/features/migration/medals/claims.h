@@ -10,7 +10,8 @@ namespace migration {
 
 std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::SeasonMedalNewDTO> medals);
 
-// Returns the award ids of a medal: several if it can be won in every season, none if the name is unknown.
+// Returns the award ids of a medal. Some medals have several, because they can be won in every season. Others
+// have none.
 std::vector<int> GetAwardIds(const std::string& medal);
 
 }  // namespace migration

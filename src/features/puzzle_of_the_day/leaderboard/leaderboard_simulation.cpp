@@ -138,8 +138,8 @@ class Simulation {
   NameGenerator::Names _usedNames;
 };
 
-// Moves the player directly below the first three. Removes faster entries below the player, so that the times
-// are in order.
+// Moves the player directly below the first three. In the global leaderboard, also removes faster entries
+// below the player, so that the times are in order.
 void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);

@@ -30,7 +30,7 @@ std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
   return minutesOfQuarters;
 }
 
-// Adds up the players of all past hours, and a part of the current hour's players.
+// Adds up the players of all past hours. Estimates those of the current hour from the previous one.
 int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
                           base::LevelDifficulty difficulty) {
   const std::int32_t dateSeed = ToSeed(DayTimestamp(utc));

@@ -25,7 +25,7 @@ void RateUsWindowController::Open(RateUsWindowSettings settings) {
   if (_settings.SortingOrder != 0) View().node().SetOrder(_settings.SortingOrder);
 }
 
-// Mirrors the window in Arabic. Its language may differ from that of the game.
+// Mirrors the window if its text is Arabic. The game itself may use another language.
 void RateUsWindowController::ApplyLocalization(const std::string&) {
   View().node().SetScale({_settings.LocalizationFacade->CurrentController().IsArabic() ? -1.0f : 1.0f, 1});
 }

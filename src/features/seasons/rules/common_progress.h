@@ -16,7 +16,7 @@ class LiveOpsSubControllerCommonProgress {
   static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
-  // Loads the stored progress. If it is from another version of the game, calls `onUpgrade` with that
+  // Loads the stored progress. If another version of this module has saved it, calls `onUpgrade` with that
   // version.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,
                   const std::function<void(const std::string&)>& onUpgrade);
@@ -31,8 +31,8 @@ class LiveOpsSubControllerCommonProgress {
   bool IsOldUser() const { return _progress.IsOldUser; }
   void SetOldUser() { _progress.IsOldUser = true; }
   LiveOpsEventState StartEventState() const { return _progress.StartEventState; }
-  // Saves the new state of the event for new players. Does nothing unless `state` is later than the stored
-  // one.
+  // Saves the new state of the event for new players. The state can only advance, and no longer changes once
+  // the event has ended.
   void AdvanceStartEventState(LiveOpsEventState state);
 
   // Returns the finished events with this state, or all finished events if `state` is Idle.

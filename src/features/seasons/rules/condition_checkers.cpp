@@ -7,8 +7,8 @@
 namespace seasons {
 
 namespace {
-// Creates a condition that is checked now, and each time `signal` is raised. Before these later checks,
-// `updateProgress` is called.
+// Creates a condition that is checked when it is started and, if it isn't met yet, each time `signal` is
+// raised. Before these later checks, `updateProgress` is called.
 core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function<void()> updateProgress,
                                            std::function<bool()> isMet) {
   return [&signal, updateProgress = std::move(updateProgress),

@@ -233,8 +233,8 @@ bool Selection::IsOldUser() {
 
 // --- start events, which only new players get
 
-// Returns true if the player can get this event for new players now, within a limited number of days and
-// sessions after the installation. After that, finishes the event permanently.
+// Returns true if the player can get this event for new players now. If the player is no longer new, finishes
+// the event permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;

@@ -1,5 +1,5 @@
-// The levels of an event, which are divided into stages, and the rewards for them. On a map, they are
-// unlocked one after another.
+// The levels of a seasonal event, divided into stages. The player earns rewards by completing certain numbers
+// of levels. On a map, levels are unlocked one by one.
 #pragma once
 
 #include "base/signal.h"

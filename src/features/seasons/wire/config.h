@@ -99,7 +99,8 @@ struct LiveOpsConfig {
   std::vector<LiveOpsEventConfig> content;
 
   const LiveOpsEventConfig* Find(int eventId) const;
-  // Compares only the ids and versions of the events and their packs, in any order.
+  // Compares only the ids and versions of the events, and the versions of their packs. The order doesn't
+  // matter.
   static bool Equals(const LiveOpsConfig& first, const LiveOpsConfig& second);
 };
 

@@ -43,7 +43,7 @@ class DiffProgressWinScreenAnimation final : public engine::Component, public me
   bool _isInputDisabled = false;
 };
 
-// Hides particles together with their screen, so that they don't play again later.
+// Hides the particles when their screen closes, so that they don't play again when it reopens.
 class DiffProgressParticles final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("particles", _particles); }

@@ -9,7 +9,7 @@ namespace statistics {
 static_assert(static_cast<int>(base::GameType::DailyChallenge) == 2, "the conditions name it by its number");
 
 namespace {
-// WinTimesSql and WinsOfDifficultySql count all wins. CupsSql only counts cups from the selected period.
+// WinTimesSql and WinsOfDifficultySql cover all time. CupsSql only counts cups from the selected period.
 constexpr const char* WinTimesSql =
     "SELECT won.time_unix AS time FROM started_levels AS game JOIN dc_completed_levels AS won USING (id) "
     "WHERE mode = @mode AND game_type = 2 ORDER BY game.time_unix DESC, id DESC";

@@ -13,7 +13,8 @@ struct StatisticsParameters {
   friend bool operator==(const StatisticsParameters&, const StatisticsParameters&) = default;
 };
 
-// These functions return null or std::nullopt unless `gameType` is an ordinary level or a daily challenge.
+// Only ordinary levels and daily challenges have statistics here. For other game types, these functions
+// return null or std::nullopt.
 struct StatisticsUtils {
   static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
   static IStatisticsProvider* GetProvider(base::GameType gameType);

@@ -18,8 +18,8 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("resetOffColour", _resetOffColour);
 }
 
-// On wide screens, centres the panels in a column. The margins are padding, so that the player can swipe
-// there, too.
+// On wide screens, centres the panels in a column. The player can also swipe in the margins, because they are
+// padding.
 void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;

@@ -79,7 +79,7 @@ class TournamentsLeaderboardsScreenController final : public LeaderboardsScreen 
 // moves to its new place.
 class TournamentsLeaderboardsModalScreenController final : public LeaderboardsScreen {
  public:
-  // Fields: background (closes the window; optional); plus those of LeaderboardsScreen
+  // Fields: background (optional; tapping it closes the window); plus those of LeaderboardsScreen
   void Describe(engine::Fields& fields) override;
 
  private:

@@ -39,8 +39,8 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // Shows the popup with the tournament's result: now if `isForceShow` is true, otherwise as soon as the main
-  // menu can show it.
+  // Shows the popup with the tournament's result. Unless `isForceShow` is true or the leaderboards are open,
+  // it appears as soon as the main menu can show it.
   void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;

@@ -27,7 +27,7 @@ class Trends final : public game::ITrends {
   TrendProviders _providers;
   std::optional<TrendProviderComposite> _composite;
   TrendEventObserver _observer;
-  // Caches the statistics of all levels, because several trends need them after a win.
+  // Caches the latest all-time statistics, because several trends need them after a win.
   std::optional<std::pair<statistics::StatisticsParameters, std::optional<statistics::StatisticsData>>>
       _allTimeStatistics;
 };

@@ -122,8 +122,8 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
   // The list of tutorials has a back button at the same position, which the second tap of a quick double tap
-  // should press. In a level, ignore the second tap, because the player probably doesn't want to leave the
-  // level.
+  // should press. If the tutorial has opened automatically before a level, ignore the second tap, because the
+  // player probably doesn't want to leave the level.
   if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().AcceptNextTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));

@@ -33,8 +33,8 @@ int ParseDigit(char character) {
   return character >= '0' && character <= '9' ? character - '0' : 0;
 }
 
-// Computes the clues of the rows or columns. Goes through each line backwards and adds up the digits before
-// each clue cell.
+// Computes the clues of the rows or columns. Goes through each line backwards, so that the sum of the digits
+// is known when it reaches their clue cell.
 template <class IndexOf>
 void CalculateClues(const LevelConfig& config, int lineCount, int lineLength, std::vector<int>& clues,
                     IndexOf indexOf) {

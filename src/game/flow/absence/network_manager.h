@@ -1,4 +1,4 @@
-// Uploads the player's files for our support team. All uploads share one progress window.
+// Uploads the player's files for our support team. Uploads that show their progress share one window.
 #pragma once
 
 #include <list>

@@ -28,7 +28,7 @@ class SplashWindowView;
 
 namespace game {
 
-// Implemented by features whose screens must close after a long absence. OnHandle() is called if
+// For features whose screens must close after a long absence (none at the moment). OnHandle() is called if
 // ShouldProcess() returns true.
 class ISleepProcessor : public base::Tracked {
  public:
@@ -48,7 +48,7 @@ class SleepController final : public base::DisposableObject {
     SceneHelper& Scenes;
     game::CrossSceneData& CrossSceneData;
   };
-  // `splash` must outlive this object.
+  // `splash` may be destroyed before this object.
   SleepController(Services services, ui::SplashWindowView& splash);
   ~SleepController() override { _forceQuitRoutine.Stop(); }
 

@@ -1,5 +1,5 @@
-// Handles a lost level. The player can watch a video to get a second chance. Otherwise, they can start
-// another level or return to the menu.
+// Handles a lost level. The player can watch a video to get a second chance. Otherwise, the player chooses
+// the next level, the same level starts again or the menu opens, depending on the kind of level.
 #pragma once
 
 #include <memory>

@@ -86,7 +86,7 @@ struct DiffProgressPopupConfig {
   std::function<void()> OnClose;
 };
 
-// Describes the win screen that the player left by tapping "next level".
+// Describes the win screen on which the player has tapped "next level".
 struct WinScreenData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string OpenFromWindowId;

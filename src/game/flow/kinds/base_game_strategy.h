@@ -1,5 +1,5 @@
-// Handles ordinary levels, and is the base class for all other kinds of levels. Looks up services only when
-// needed, because some features may be turned off.
+// The base class for all kinds of levels. By default, does what ordinary levels need. Looks up services only
+// when needed, because some features may be turned off.
 #pragma once
 
 #include "core/services/project_context.h"

@@ -29,8 +29,8 @@ class FastModeHelper {
   void UpdateBoardController(BoardController* boardController) { _boardController = boardController; }
   int SelectedCellValue() const;
   int SelectedCellAnswer() const;
-  // Selects the first cell in which the player has entered this digit. When the saved level is continued, the
-  // digit is then chosen again.
+  // Selects the first cell with this digit that is given or was entered by the player. When the saved level
+  // is continued, the digit is then chosen again.
   void SaveSelectedCell(int chosenDigit);
 
  private:

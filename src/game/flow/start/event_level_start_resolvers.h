@@ -85,8 +85,8 @@ class EventLevelStartResolverBase {
   base::Scope _scope;
 };
 
-// Starts levels of live events, with random puzzles. An event repeats a puzzle only when all others of the
-// same difficulty have been used.
+// Starts levels of live events, with random puzzles. A puzzle is only repeated if all others of the same
+// difficulty have been used.
 class EventsLevelStartResolver final : public EventLevelStartResolverBase {
  public:
   explicit EventsLevelStartResolver(const EventLevelServices& services);

@@ -46,7 +46,7 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // Start the level even if there is no advertisement, or if it never reports its end.
+  // Start the level even if there is no advertisement, or if nobody reports that it has ended.
   _isWaitingForAd = true;
   _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   const bool isAdShown = _services.Ads.ShowInterstitial(placement);
@@ -101,8 +101,8 @@ bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action bef
   return true;
 }
 
-// Lets the difficulty sheet restart the saved level. If the player starts a new one instead, the saved level
-// counts as lost.
+// Lets the difficulty sheet restart the saved level. If the player restarts it or starts a new one, the saved
+// game counts as lost.
 void StartLevelController::PassLevelToDifficultySheet(const std::optional<SavedGame>& savedLevel) {
   auto& crossSceneData = _services.CrossSceneData;
   if (savedLevel) {

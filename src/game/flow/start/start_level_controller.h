@@ -34,7 +34,7 @@ class StartLevelController {
   // `createLevel` is called when the screen is covered. If it throws an exception, the player returns to the
   // menu. `beforeSceneChange` may be empty.
   void StartLevelWithAds(std::string_view placement, CreateLevel createLevel, Action beforeSceneChange = {});
-  // Like StartLevelWithAds(), but without the extra time from earlier second chances.
+  // Like StartLevelWithAds(), but removes the extra time that the player got through second chances.
   void RestartLevelWithAds(std::string_view placement, CreateLevel createLevel,
                            Action beforeSceneChange = {});
 

@@ -4,7 +4,7 @@
 // each cell that it reaches. This can enter notes into many cells, but only one digit.
 //
 // If the board can be magnified, a cell is tapped when the finger is lifted without having moved far. If
-// several fingers touch the board, only the last one to be lifted taps a cell.
+// several fingers touch the board, only the last one to be lifted can tap a cell.
 #pragma once
 
 #include "base/scope.h"

@@ -124,7 +124,7 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   DiscardTagsBeforeNotes();
 }
 
-// Moves the notes down and to the right, to leave room for the mark of even cells.
+// Moves the notes down and to the right, to leave room for the marker that even cells have.
 void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
   if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
   const auto formatTag = [this](std::string_view format, double lineLength) {

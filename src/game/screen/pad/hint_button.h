@@ -1,5 +1,5 @@
-// The hint button. Its badge shows the number of hints left, or a video icon if the player can watch a video
-// for another hint.
+// The hint button. Its badge shows the number of hints left. If there are none, it shows a video icon,
+// because the player can watch a video for more.
 #pragma once
 
 #include "engine/text/text.h"

@@ -1,5 +1,5 @@
 // Shows messages over a running level. Some levels start with a message. The timer then starts when the
-// player has closed it.
+// message has closed.
 #pragma once
 
 #include "game/core/board/i_game_window.h"

@@ -1,5 +1,4 @@
-// A button in the middle of the board that resumes the level. It is shown if the level was paused without the
-// pause window.
+// A button in the middle of the board that resumes a paused level. The game currently never shows it.
 #pragma once
 
 #include "core/services/project_context.h"

@@ -61,8 +61,8 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
-  // The player doesn't get the star if the device's clock was set back during the level, so that its day is
-  // now in the future.
+  // There is no star if the device's clock was set back during the level, because the level's date is then in
+  // the future.
   _levelResult.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_levelResult.Date);
   const bool isDaySolved = IsComplete(_levelResult.ProgressOnEnd);
   _parts.title->SetKey(isDaySolved ? "dc_result_title" : "win_screen_title");

@@ -1,4 +1,4 @@
-// The event's banner: a countdown and a button, which is disabled once the event is won.
+// The event's banner: a countdown and a button, which is disabled once the event has ended.
 #pragma once
 
 #include "engine/controls/button.h"

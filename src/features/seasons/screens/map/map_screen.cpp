@@ -119,13 +119,13 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 
 // --- after a reward
 
-// Animates the completed level, and then the bridge or the next level.
+// Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(CloseIfAllIsSeen)) return;
   _hasRewardToShow = false;
-  // An animation normally unlocks the next level, which still looks locked. If an update has inserted levels,
-  // another one may be the current level, so show the real state without animation.
+  // Normally, an animation unlocks the next level. If an update has inserted levels, the current level may be
+  // another one, so skip the animation.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;

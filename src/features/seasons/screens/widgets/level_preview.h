@@ -46,7 +46,7 @@ class LiveOpsLevelPreviewController : public engine::Component {
   void HideAnimation(bool isAnimated, ui::Action callback = {});
   void UpdatePosition();             // repeated for two frames, because the layout may still change
   void SetTargetScale(float scale);  // call this when the scale of the target has changed
-  // Waits for the layout if necessary, and then updates the bubble's position.
+  // If the layout isn't ready yet, waits for it and then updates the bubble's position.
   engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }

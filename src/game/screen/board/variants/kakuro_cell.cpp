@@ -81,7 +81,7 @@ void KakuroCell::ColourHalves() const {
   ColourHalf(_right, _selection == SelectionType::Right);
 }
 
-// A highlighted half has a light background, so its sum must be dark.
+// In most themes, a highlighted half has a light background, so its sum must be dark.
 void KakuroCell::ColourHalf(const Half& half, bool isSelected) const {
   const auto& board = Palette().Board;
   half.Ground->SetColour(isSelected ? board.CellsColors.NearSelected : board.KakuroColors.DeadPointFill);
