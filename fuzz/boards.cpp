@@ -18,7 +18,7 @@ namespace fuzz {
 namespace {
 using namespace game;
 using base::GameMode;
-using tests::MakeConfig;
+using tests::CreateSampleLevel;
 
 // Undoes a move, then writes a note and the right digit into the first and the last cell.
 void MakeSomeMoves(BoardModel& board) {
@@ -59,7 +59,7 @@ std::string CreateSavedGameSeed(GameMode mode) {
   saveData.History.push_back({saveData.Cells, saveData.Edits});
   const int givenCell = 3;
   const LevelProgress progress{
-      .Mode = mode, .Data = RestoreLevelData(mode, saveData), .Level = MakeConfig(mode, {givenCell})};
+      .Mode = mode, .Data = RestoreLevelData(mode, saveData), .Level = CreateSampleLevel(mode, {givenCell})};
   return ToSeed(LevelProgressSerializer::SerializeLevelProgress(progress).value());
 }
 
@@ -76,7 +76,7 @@ bool ReadLegacyPuzzle(Input input) {
 
 bool ReadLegacyState(Input input) {
   return ContinueSavedGame(
-      {{.Data = ReadLegacyData(GameMode::Killer, input), .Level = MakeConfig(GameMode::Killer)}});
+      {{.Data = ReadLegacyData(GameMode::Killer, input), .Level = CreateSampleLevel(GameMode::Killer)}});
 }
 
 // --- levels
@@ -155,15 +155,15 @@ std::string CreateAndroidCellsSeed() {
 bool ReadIosSavedGame(Input input) {
   const auto savedGame = migration::GameProgressDTO::FromBytes(input);
   if (!savedGame) return false;
-  const LevelConfig level = MakeConfig(GameMode::Classic);
+  const LevelConfig level = CreateSampleLevel(GameMode::Classic);
   return ContinueSavedGame(
       {{.Data = RestoreLevelData(level.Mode, migration::ToLevelData(*savedGame, level)), .Level = level}});
 }
 }  // namespace
 
 std::vector<FuzzTarget> ListFuzzTargets() {
-  const auto legacySave = migration::SerializeSavedGame(MakeConfig(GameMode::Killer), CreateEmptySaveData(),
-                                                        base::GameType::Default);
+  const auto legacySave = migration::SerializeSavedGame(CreateSampleLevel(GameMode::Killer),
+                                                        CreateEmptySaveData(), base::GameType::Default);
   const auto graph = core::Json::Parse(R"({"$class": "A", "b": [1, 2.5, "c", null, true, {"$class": "D"}]})");
   return {
       {"saved game",
@@ -174,12 +174,12 @@ std::vector<FuzzTarget> ListFuzzTargets() {
        {ToSeed(core::WriteObjectGraph(*graph))}},
       {"legacy puzzle", ReadLegacyPuzzle, {ToSeed(legacySave.config)}},
       {"legacy state", ReadLegacyState, {ToSeed(legacySave.data)}},
-      CreateLevelTarget(MakeConfig(GameMode::Classic)),
-      CreateLevelTarget(MakeConfig(GameMode::Killer)),
-      CreateLevelTarget(MakeConfig(GameMode::Jigsaw)),
-      CreateLevelTarget(MakeConfig(GameMode::EvenOdd)),
-      CreateLevelTarget(MakeConfig(GameMode::MoreLess)),
-      CreateLevelTarget(tests::MakeKakuro()),
+      CreateLevelTarget(CreateSampleLevel(GameMode::Classic)),
+      CreateLevelTarget(CreateSampleLevel(GameMode::Killer)),
+      CreateLevelTarget(CreateSampleLevel(GameMode::Jigsaw)),
+      CreateLevelTarget(CreateSampleLevel(GameMode::EvenOdd)),
+      CreateLevelTarget(CreateSampleLevel(GameMode::MoreLess)),
+      CreateLevelTarget(tests::CreateSampleKakuro()),
       {"jigsaw patterns",
        [](Input input) { return !ParsePatterns(base::AsText(input)).empty(); },
        {R"({"3":["001","011","221"]})"}},

@@ -79,7 +79,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
        [](Input input) { return VdrContentData::FromJson(AsText(input)).has_value(); },
        {listOfNames.ToJson()}},
       {"gzip", [](Input input) { return Decompress(input).has_value(); }, {ToSeed(Compress(Bytes(40, 1)))}},
-      {"PNG", ReadPng, {test::PngOf(5, 3)}},
+      {"PNG", ReadPng, {test::CreatePng(5, 3)}},
       {"JPEG",
        [](Input input) { return engine::DecodeBitmap(input).has_value(); },
        {ReadSeedFile("fuzz/seeds/gradient.jpg")}},

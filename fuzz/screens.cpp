@@ -15,8 +15,8 @@ constexpr const char* LayoutSeed = R"(<node name="card" size="300 200" anchors="
 </node>)";
 
 std::string CreatePackSeed() {
-  return ToSeed(test::PackOf({
-      {"dot.png", test::PngOf(4, 4)},
+  return ToSeed(test::CreatePack({
+      {"dot.png", test::CreatePng(4, 4)},
       {"pictures.xml", R"(<Pictures><picture name="dot" border="1"/></Pictures>)"},
       {"sounds/a.wav", CreateWavSeed()},
       {"config/sounds.xml",

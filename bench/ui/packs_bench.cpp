@@ -18,7 +18,7 @@ void MountPackAndLoadPicture(benchmark::State& state) {
   engine::Engine engine(PackBenchSettings());
   const base::Path file = test::SharedTemporaryFolder() / "bench.pack";
   const std::string largePicture = *engine.GetAssets().ReadText("illustrations/pause-cup");
-  base::WriteFileSafely(file, test::PackOf({{"cup.png", largePicture}}));
+  base::WriteFileSafely(file, test::CreatePack({{"cup.png", largePicture}}));
   for (auto _ : state) {
     const auto pack = ui::Pack::Mount(engine, file);
     benchmark::DoNotOptimize(engine.GetAssets().Find<engine::Picture>(pack->NameOf("cup")));

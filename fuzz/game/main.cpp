@@ -80,7 +80,7 @@ class Round {
     for (const std::string target : Targets) {
       Try([&] { _game.ToMenu(); });
       const std::string damagedParameters = Damage("eventtype=themed&eventid=15", _random);
-      _game.Refusal("link vardimontsudoku://" + target + "?" + damagedParameters);
+      _game.TryCommand("link vardimontsudoku://" + target + "?" + damagedParameters);
       _game.Wait(1);
       ++_damageCounts["damaged links"];
     }
@@ -93,7 +93,7 @@ class Round {
     CreateOldAppFiles(oldApp, oldFolder.path);
     DamageFilesIn(oldFolder.path, FilesPerDamage, _random, _damageCounts);
     Launch();
-    _game.Refusal("migrate " + oldApp + " " + oldFolder.path.string());
+    _game.TryCommand("migrate " + oldApp + " " + oldFolder.path.string());
     ++_damageCounts["damaged imports from " + oldApp];
     Try([&] { TapFromMenu({"continue"}, _game); });
     Try([&] { TapFromMenu({"tab_me", "me_statistics"}, _game); });

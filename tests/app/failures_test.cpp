@@ -225,7 +225,7 @@ TEST_F(Failures, TheMessageThatNothingCanBeSavedWaitsForTheAutocomplete) {
   auto* scene = Engine().GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene->Level()->BoardController().Model();
   WaitUntil("the autocomplete begins", [&] {
-    Refusal("enter right");
+    TryCommand("enter right");
     return Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
   });
   const core::FullDisk fullDisk;

@@ -4,7 +4,7 @@
 #include "game/flow/scenes/game_manager.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"
-#include "tests/game/screen/board_stage.h"
+#include "tests/game/screen/board_on_screen.h"
 #include "tests/support/started_game.h"
 
 namespace app {
@@ -102,7 +102,7 @@ TEST_F(LevelOnBoardTest, IsOnlySavedAgainAfterALossIfThePlayerGetsASecondChance)
   RunFrames(1);
   for (const int mistake : {1, 2, 3}) EnterWrongDigit(emptyCells[mistake]);
   RunSeconds(1.5);
-  GoAway(5);
+  StayInBackground(5);
   EXPECT_EQ(CountSavedDigits(), NoSavedLevel);
   _level->SecondChance();
   EXPECT_EQ(CountSavedDigits(), 4);

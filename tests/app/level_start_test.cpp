@@ -217,7 +217,7 @@ TEST_P(LostLevelTest, LeadsToItsNextScreenIfThePlayerDeclinesTheSecondChance) {
     EXPECT_EQ(level.From, "dc_calendar");
   } else {
     EXPECT_EQ(unloadedScenes, 0);
-    EXPECT_EQ(Top(), next);
+    EXPECT_EQ(TopScreen(), next);
   }
 }
 
@@ -288,13 +288,13 @@ TEST_F(WonLevelTest, IsCountedAndOpensItsWinScreenAfterASecond) {
   WinLevel(GameType::Default, std::make_shared<game::WinScreenSettings>());
   RunSeconds(0.4);
   EXPECT_EQ(_steps, "hide banner, close board");
-  EXPECT_EQ(Top(), "st_win");
+  EXPECT_EQ(TopScreen(), "st_win");
   EXPECT_TRUE(_engine.GetInput().IsOn());
   EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedLevels(), 1);
 
   WinLevel(GameType::DailyChallenge, std::make_shared<game::SudokuDailyChallengeWinScreenSettings>());
   RunSeconds(0.4);
-  EXPECT_EQ(Top(), "dc_win_screen");
+  EXPECT_EQ(TopScreen(), "dc_win_screen");
   EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedLevels(), 2);
 }
 

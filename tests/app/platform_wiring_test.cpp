@@ -17,7 +17,7 @@ TEST_F(PlatformWiringTest, RemindersAreCancelledWhenThePlayerReturns) {
     notifications.AddNotification({std::to_string(seconds), "title", "text", tomorrow.AddSeconds(seconds)});
   const auto& scheduled = Get<platform::SimulatedDevice>().Notifications();
   EXPECT_EQ(scheduled.size(), 2u) << "two of them are less than ten minutes apart";
-  GoAway(5);
+  StayInBackground(5);
   EXPECT_TRUE(scheduled.empty());
 }
 

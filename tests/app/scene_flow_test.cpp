@@ -109,7 +109,7 @@ TEST_F(SceneFlowTest, ALongAbsenceEndsInTheMenuUnlessTheWindowMustStayOpen) {
     Open(window);
     RunSeconds(0.5);  // until `GlobalFade` is hidden
     previousScreen.clear();
-    GoAway(seconds);
+    StayInBackground(seconds);
     RunFrames(1);
     EXPECT_EQ(previousScreen, endsInMenu ? "force_quit" : "") << window << " after " << seconds;
     EXPECT_EQ(Scene(), base::NameOf(endsInMenu ? ProjectScenes::Menu : scene));
@@ -164,11 +164,11 @@ TEST_F(SceneFlowTest, FeaturesCanPreventOrDelayTheReturnToTheMenu) {
   const auto menuSubscription =
       sleepController.OnLoadMenu.Subscribe([&] { steps += Get<game::CrossSceneData>().From; });
   RunSeconds(0.5);
-  GoAway(901);
+  StayInBackground(901);
   RunSeconds(1);
   EXPECT_EQ(steps, "");
   isCalendarOpen = false;
-  GoAway(901);
+  StayInBackground(901);
   RunSeconds(0.4);
   EXPECT_EQ(steps, "");
   RunSeconds(0.2);
@@ -179,7 +179,7 @@ TEST_F(SceneFlowTest, ALongAbsenceDuringAFadeDoesNotEndInTheMenu) {
   GoTo(ProjectScenes::Game);
   RunSeconds(0.5);
   ui::GlobalFade::Instance()->Show();
-  GoAway(901);
+  StayInBackground(901);
   RunSeconds(0.5);
   EXPECT_EQ(Scene(), "Game");
 }

@@ -113,7 +113,7 @@ TEST_F(StatusBarTest, KeepsItsStyleWhenThePlayerReturnsToALevel) {
   for (const std::string style : {"dark", "light"}) {
     if (style == "light") OpenAndGetStatusBar<WindowWithLightBar>();
     CountCalls("");
-    GoAway(60);
+    StayInBackground(60);
     EXPECT_EQ(GetStatusBar(), style);
     EXPECT_EQ(CountCalls("VardUtils.SetStatusBarStyle"), 1) << "the system has forgotten it";
   }

@@ -91,7 +91,7 @@ TEST_F(WinMomentTest, AWinIsCountedEvenIfTheGameIsKilledDuringTheAutocomplete) {
   NewGame("hard");
   ASSERT_EQ(WinsUntilExpert(), 1);
   WaitUntil(
-      "the last digit", [&] { return Refusal("enter right") == "no board is running"; }, 60);
+      "the last digit", [&] { return TryCommand("enter right") == "no board is running"; }, 60);
   EXPECT_THAT(TakeEvents("solved1"), testing::SizeIs(1));
   KillAndStart();
   EXPECT_EQ(WinsUntilExpert(), 0);

@@ -27,7 +27,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   std::string LanguageCode() const override { return "en"; }
 
   static base::Bytes CreatePackage(int width) {
-    return test::PackOf({{"picture.png", test::PngOf(width, 1)}});
+    return test::CreatePack({{"picture.png", test::CreatePng(width, 1)}});
   }
   base::Subscription RequestCup() {
     return _loader.Request(
@@ -98,9 +98,9 @@ TEST_F(PictureLoaderTest, FailsIfTheServerNeverResponds) {
 }
 
 TEST_F(PictureLoaderTest, DownloadsAPackageAgainIfItDoesNotContainExactlyOnePicture) {
-  const std::string png = test::PngOf(1, 1);
-  const base::Bytes packageWithTwoPictures = test::PackOf({{"a.png", png}, {"b.png", png}});
-  const base::Bytes packageWithDamagedPicture = test::PackOf({{"a.png", "text"}});
+  const std::string png = test::CreatePng(1, 1);
+  const base::Bytes packageWithTwoPictures = test::CreatePack({{"a.png", png}, {"b.png", png}});
+  const base::Bytes packageWithDamagedPicture = test::CreatePack({{"a.png", "text"}});
   _log.Expect("damaged picture");
   for (const base::Bytes& invalidPackage : {packageWithTwoPictures, packageWithDamagedPicture}) {
     _servedPackage = invalidPackage;
@@ -113,7 +113,7 @@ TEST_F(PictureLoaderTest, DownloadsAPackageAgainIfItDoesNotContainExactlyOnePict
 TEST_F(PictureLoaderTest, DownloadsAPictureAgainOnceIfTheCachedFileIsDamaged) {
   const base::Path cachedFile =
       _folder / "VardimontData/resources/ops/com.vardimont.vdcs/awards" / _cupPicture.Path;
-  const base::Bytes damagedPackage = test::PackOf({{"picture.png", "text"}});
+  const base::Bytes damagedPackage = test::CreatePack({{"picture.png", "text"}});
   EXPECT_EQ(LoadCupAndGetWidth(), 8);
   for (int i = 0; i < 3; ++i) _log.Expect("damaged picture");
   base::WriteFileSafely(cachedFile, damagedPackage);

@@ -49,18 +49,28 @@ class DriverTest : public test::GameTest {
     _onClick = menu.Find("start")->Get<engine::Button>()->Clicked.Subscribe(
         [&clicks] { clicks.SetText(std::to_string(std::stoi(clicks.GetText()) + 1)); });
   }
-  json Run(const std::string& line) { return json::parse(_driver.Run(line)); }
-  std::string Refusal(const std::string& line) {
-    const json answer = Run(line);
-    EXPECT_EQ(answer["ok"], !answer.contains("error"));
-    return answer.value("error", "");
+  json Run(const std::string& command) { return json::parse(_driver.Run(command)); }
+  void ExpectSuccess(const std::string& command) { EXPECT_EQ(RunAndGetError(command), "") << command; }
+  // Runs a command that must fail, and returns the reason.
+  std::string ErrorOf(const std::string& command) {
+    const std::string error = RunAndGetError(command);
+    EXPECT_NE(error, "") << command;
+    return error;
   }
 
   Driver _driver{_engine};
+
+ private:
+  std::string RunAndGetError(const std::string& command) {
+    const json result = Run(command);
+    EXPECT_EQ(result["ok"], !result.contains("error"));
+    return result.value("error", "");
+  }
+
   base::Subscription _onClick;
 };
 
-TEST_F(DriverTest, NamesTheTextsThatCantBeReadWhole) {
+TEST_F(DriverTest, ListsTextsThatAreCutOffOrTooSmall) {
   engine::CreateLayoutFromText(_engine, R"(
     <node name="page">
       <Canvas/>
@@ -79,40 +89,42 @@ TEST_F(DriverTest, NamesTheTextsThatCantBeReadWhole) {
                                        "persistent/page/tiny 'Spielpause' is too small to read"}));
 }
 
-TEST_F(DriverTest, ReadsWhatAPlayerReads) {
+TEST_F(DriverTest, ListsVisibleTextsAndNodes) {
   Run("wait 0.1");
   EXPECT_EQ(Run("texts")["texts"], json({"0", "13", "New game"}));
   const json nodes = Run("tree start")["nodes"];
   ASSERT_EQ(nodes.size(), 2u);
-  EXPECT_EQ(nodes[0], json({{"name", "start"},
-                            {"path", "persistent/menu/start"},
-                            {"x", 20},
-                            {"y", 100},
-                            {"w", 100},
-                            {"h", 50},
-                            {"colour", "#2E86EDFF"},
-                            {"enabled", true}}));
-  EXPECT_EQ(nodes[1]["text"], "New game");
+  const json &button = nodes[0], &label = nodes[1];
+  EXPECT_EQ(button, json({{"name", "start"},
+                          {"path", "persistent/menu/start"},
+                          {"x", 20},
+                          {"y", 100},
+                          {"w", 100},
+                          {"h", 50},
+                          {"colour", "#2E86EDFF"},
+                          {"enabled", true}}));
+  EXPECT_EQ(label["text"], "New game");
 }
 
-TEST_F(DriverTest, FindsAnEmptyCellBesideTheCanvas) {
+TEST_F(DriverTest, TapsANodeWithoutAPictureOutsideTheCanvas) {
   engine::CreateLayoutFromText(_engine, "<node name='cell' size='1 1'><EmptyGraphic/></node>", "board",
                                &_root);
-  EXPECT_EQ(Refusal("tap cell"), "");
+  ExpectSuccess("tap cell");
 }
 
-TEST_F(DriverTest, TapsByNamePathTextAndPlace) {
+TEST_F(DriverTest, TapsNodesByNamePathTextAndPosition) {
   Run("wait 0.1");
-  for (const char* line : {"tap start", "tap menu/start", "tap New game", "hold start 0.5"})
-    EXPECT_EQ(Refusal(line), "");
+  for (const char* command : {"tap start", "tap menu/start", "tap New game", "hold start 0.5"})
+    ExpectSuccess(command);
   Run("touch 25 145");
   Run("move 115 105");
   Run("release");
-  EXPECT_EQ(Run("texts")["texts"][0], "5");
+  constexpr const char* Clicks = "5";
+  EXPECT_EQ(Run("texts")["texts"][0], Clicks);
 }
 
-TEST_F(DriverTest, SwipesListsUntilANodeCanBeTapped) {
-  constexpr const char* Lists = R"(
+// A vertical list whose last row is a horizontal list.
+constexpr const char* ListsLayout = R"(
 <node name="lists">
   <Canvas/>
   <node name="list" size="300 400">
@@ -130,39 +142,53 @@ TEST_F(DriverTest, SwipesListsUntilANodeCanBeTapped) {
     </node>
   </node>
 </node>)";
-  engine::Node& lists = engine::CreateLayoutFromText(_engine, Lists, "lists", &_root);
-  Run("wait 0.1");
+
+class DriverListTest : public DriverTest {
+ protected:
+  DriverListTest() { Run("wait 0.1"); }
+  engine::Node& _lists = engine::CreateLayoutFromText(_engine, ListsLayout, "lists", &_root);
+};
+
+TEST_F(DriverListTest, RevealScrollsAListUntilTheNodeCanBeTapped) {
   for (const std::string name : {"last", "Top row"}) {
-    EXPECT_NE(Refusal("tap " + name), "");
-    EXPECT_EQ(Refusal("reveal " + name), "");
-    EXPECT_EQ(Refusal("tap " + name), "");
+    ErrorOf("tap " + name);
+    ExpectSuccess("reveal " + name);
+    ExpectSuccess("tap " + name);
   }
-  // Show the row "late" only after the list was scrolled, like a list that reuses its rows.
-  const auto recycling = lists.Find("list")->Get<engine::ScrollView>()->Moved.Subscribe(
-      [&](base::Vec2 position) { lists.FindDeep("late")->SetActive(position.y < 0.95f); });
-  EXPECT_EQ(Refusal("reveal late"), "");
-  EXPECT_EQ(Refusal("reveal nothing"), "'nothing' was not found");
-  EXPECT_EQ(Refusal("reveal far"), "'far' is off the screen");
 }
 
-TEST_F(DriverTest, DropsOneNodeOnAnother) {
-  struct Piece : engine::Component, engine::IDrag, engine::IDragEnd {
+TEST_F(DriverListTest, RevealFindsARowThatAppearsWhileTheListIsScrolled) {
+  const auto showRowAfterScrolling = [&](base::Vec2 scrollPosition) {
+    _lists.FindDeep("late")->SetActive(scrollPosition.y < 0.95f);
+  };
+  auto& list = *_lists.Find("list")->Get<engine::ScrollView>();
+  const auto subscription = list.Moved.Subscribe(showRowAfterScrolling);
+  ExpectSuccess("reveal late");
+}
+
+TEST_F(DriverListTest, RevealFailsForMissingNodesAndThoseOutsideAList) {
+  EXPECT_EQ(ErrorOf("reveal nothing"), "'nothing' was not found");
+  EXPECT_EQ(ErrorOf("reveal far"), "'far' is off the screen");
+}
+
+TEST_F(DriverTest, DragsANodeToAnotherOne) {
+  struct DraggableNode : engine::Component, engine::IDrag, engine::IDragEnd {
     void OnDrag(engine::Pointer&) override {}
     void OnDragEnd(engine::Pointer& pointer) override {
-      droppedOn = engine().GetInput().FindTarget(pointer.position);
+      target = engine().GetInput().FindTarget(pointer.position);
     }
-    const engine::Node* droppedOn = nullptr;
+    const engine::Node* target = nullptr;
   };
-  const auto& piece = _root.FindDeep("start")->Add<Piece>();
+  const auto& draggable = _root.FindDeep("start")->Add<DraggableNode>();
   Run("wait 0.1");
-  EXPECT_EQ(Refusal("drop start nowhere"), "'nowhere' was not found");
-  EXPECT_EQ(Refusal("drop start card"), "");
-  EXPECT_EQ(piece.droppedOn, _root.FindDeep("card"));
+  EXPECT_EQ(ErrorOf("drop start nowhere"), "'nowhere' was not found");
+  ExpectSuccess("drop start card");
+  EXPECT_EQ(draggable.target, _root.FindDeep("card"));
 }
 
-TEST_F(DriverTest, SaysWhyItRefuses) {
+TEST_F(DriverTest, ReturnsTheReasonWhyACommandFails) {
   Run("wait 0.1");
-  const std::pair<const char*, const char*> cases[] = {
+  const std::pair<const char*, const char*> errors[] = {
       {"tap below", "'below' is covered by persistent/menu/card"},
       {"tap far", "'far' is off the screen"},
       {"tap row", "'row' is off the screen"},
@@ -177,32 +203,43 @@ TEST_F(DriverTest, SaysWhyItRefuses) {
       {"jump", "unknown command 'jump'"},
       {"", "unknown command ''"},
   };
-  for (const auto& [line, refusal] : cases) EXPECT_EQ(Refusal(line), refusal) << line;
+  for (const auto& [command, error] : errors) EXPECT_EQ(ErrorOf(command), error) << command;
 }
 
-TEST_F(DriverTest, PassesTimeOnlyWhenAsked) {
-  const auto now = [&] { return _engine.GetRuntime().clock->Monotonic(); };
-  const double start = now();
-  std::string heard;
-  const auto focus = _engine.FocusChanged.Subscribe([&](bool has) { heard += has ? "focus " : "blur "; });
-  const auto pause =
-      _engine.PauseChanged.Subscribe([&](bool isPaused) { heard += isPaused ? "pause " : "resume "; });
+class DriverTimeTest : public DriverTest {
+ protected:
+  double SecondsSinceStart() const { return _engine.GetRuntime().clock->Monotonic() - _start; }
+
+ private:
+  double _start = _engine.GetRuntime().clock->Monotonic();
+};
+
+TEST_F(DriverTimeTest, TimePassesOnlyInCommandsThatWait) {
   Run("texts");
-  EXPECT_EQ(now(), start);
+  EXPECT_EQ(SecondsSinceStart(), 0);
   Run("wait 2");
-  EXPECT_NEAR(now(), start + 2, 1e-6);
-  EXPECT_EQ(_engine.FrameNumber(), 120u);
-  Run("away 100");
-  EXPECT_EQ(heard, "blur pause resume focus ");
-  EXPECT_EQ(_engine.FrameNumber(), 122u);
-  EXPECT_NEAR(now(), start + 102, 0.1);
+  EXPECT_NEAR(SecondsSinceStart(), 2, 1e-6);
+  EXPECT_EQ(_engine.FrameNumber(), 2 * 60u);
 }
 
-TEST_F(DriverTest, TurnsAndTakesPictures) {
-  EXPECT_EQ(Refusal("rotate"), "");
+TEST_F(DriverTimeTest, NoFramesRunWhileTheGameIsInTheBackground) {
+  std::vector<std::string> changes;
+  const auto focusChanges = _engine.FocusChanged.Subscribe(
+      [&](bool hasFocus) { changes.push_back(hasFocus ? "focus" : "no focus"); });
+  const auto pauseChanges = _engine.PauseChanged.Subscribe(
+      [&](bool isPaused) { changes.push_back(isPaused ? "pause" : "resume"); });
+  Run("away 100");
+  EXPECT_EQ(changes, (std::vector<std::string>{"no focus", "pause", "resume", "focus"}));
+  EXPECT_NEAR(SecondsSinceStart(), 100, 0.1);
+  EXPECT_EQ(_engine.FrameNumber(), 2u) << "one frame before and one after";
+}
+
+TEST_F(DriverTest, RotatesTheDeviceSavesScreenshotsAndQuits) {
+  ExpectSuccess("rotate");
   EXPECT_GT(_engine.GetDevice().Width(), _engine.GetDevice().Height());
-  EXPECT_EQ(Refusal("shot " + (_folder / "a screen.png").string()), "");
-  EXPECT_TRUE(base::FileExists(_folder / "a screen.png"));
+  const base::Path screenshot = _folder / "a screen.png";
+  ExpectSuccess("shot " + screenshot.string());
+  EXPECT_TRUE(base::FileExists(screenshot));
   Run("quit");
   EXPECT_EQ(_driver.GetState(), Driver::State::Ended);
   EXPECT_TRUE(_engine.IsQuitting());

@@ -4,6 +4,7 @@
 
 #include <cstdio>
 
+#include "base/time_utils.h"
 #include "content/delivery/resources_provider.h"
 #include "content/network/ping_controller.h"
 #include "content/network/server_addresses.h"
@@ -15,6 +16,7 @@
 #include "platform/services/feature_config.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/support/folders.h"
+#include "tests/support/game_test.h"
 #include "tests/support/made_pack.h"
 #include "tests/support/players.h"
 #include "tests/support/scenario.h"
@@ -34,109 +36,136 @@ class NetworkScenario : public test::ScenarioTest {
     return core::ProjectContext::Get<T>();
   }
 
-  content::WebRequestResponse AskTheTime() {
-    std::optional<content::WebRequestResponse> answer;
+  static constexpr int RequestTimeout = 5;
+
+  content::WebRequestResponse RequestServerTime() {
+    std::optional<content::WebRequestResponse> received;
     Service<content::IWebRequestProvider>().Get(
-        *content::ServerSettings::GetLink("Tournaments") + "/timestamp", {.TimeOut = 5},
-        [&](auto response) { answer = response; });
-    WaitUntil("the time", [&] { return answer.has_value(); });
-    return *answer;
+        *content::ServerSettings::GetLink("Tournaments") + "/timestamp", {.TimeOut = RequestTimeout},
+        [&](auto response) { received = response; });
+    WaitUntil("the time", [&] { return received.has_value(); });
+    return *received;
   }
-  bool Ping() {
+  bool IsInternetReachable() {
     content::PingController ping(Engine(), Service<content::IApplication>(), false);
     ping.Initialize(content::PingSettings::Default());
-    std::optional<bool> answer;
-    ping.Ping([&](bool hasInternet) { answer = hasInternet; });
-    WaitUntil("the ping", [&] { return answer.has_value(); });
-    return *answer;
+    std::optional<bool> result;
+    ping.Ping([&](bool hasInternet) { result = hasInternet; });
+    WaitUntil("the ping", [&] { return result.has_value(); });
+    return *result;
   }
   std::string TakeRequests() { return Do("requests").Get("requests").ToText(); }
-  base::Path DatabaseAtSupport(const base::Path& state) const {
-    return state / "support" / Service<content::IApplication>().Euid() / "db.sqlite";
+  // Returns where the simulated server for support stores the uploaded database. `serverFolder` contains the
+  // state of all simulated servers.
+  base::Path UploadedDatabase(const base::Path& serverFolder) const {
+    return serverFolder / "support" / Service<content::IApplication>().Euid() / "db.sqlite";
   }
 };
 
-TEST_F(NetworkScenario, TheServersKeepTheTrueTimeWhateverTheDeviceSays) {
+TEST_F(NetworkScenario, ServerTimeStaysRightWhenTheDeviceClockIsChanged) {
+  const auto timeOfFirstStart = static_cast<double>(base::ToUnixTimestamp(test::DefaultStartTime()));
   Start();
   Later(test::Day);
-  Do("clock -864000");
+  Do("clock -864000");  // sets the device clock back by ten days
   KillAndStart(0);
   EXPECT_EQ(Now().Day(), 1);
-  const auto answer = AskTheTime();
-  EXPECT_NEAR(std::stod(answer.GetText()), 1773136800 + test::Day, 20);
-  EXPECT_EQ(answer.GetHeader("X-Vard-Time"), answer.GetText());
+  const auto response = RequestServerTime();
+  EXPECT_NEAR(std::stod(response.GetText()), timeOfFirstStart + test::Day, 20);
+  EXPECT_EQ(response.GetHeader("X-Vard-Time"), response.GetText());
 }
 
-TEST_F(NetworkScenario, AServiceFailsAsItIsTold) {
+TEST_F(NetworkScenario, RequestsAreRecorded) {
   Start();
   EXPECT_EQ(TakeRequests(),
             R"([{"method":"GET","status":200,"url":"https://servers.sudoku.example/content/api/v2/coord"}])");
+}
+
+TEST_F(NetworkScenario, ServersCanFailInDifferentWays) {
   struct Case {
     std::string command;
     const char* error;
-    bool isTime;
+    bool isTimeReceived;
     double seconds;
   };
-  for (const Case& each :
-       {Case{"tournaments 503", "HTTP/1.1 503", false, 0}, Case{"all hang", "Request timeout", false, 5},
-        Case{"tournaments cut", "Transferred a partial file", false, 0}, Case{"all garbage", "", false, 0},
-        Case{"tournaments slow", "", true, 4}, Case{"all none", "", true, 0}, Case{"cdn 500", "", true, 0}}) {
-    Do("fail " + each.command);
+  const Case cases[] = {{"fail tournaments 503", "HTTP/1.1 503", false, 0},
+                        {"fail all hang", "Request timeout", false, RequestTimeout},
+                        {"fail tournaments cut", "Transferred a partial file", false, 0},
+                        {"fail all garbage", "", false, 0},
+                        {"fail tournaments slow", "", true, 4},
+                        {"fail all none", "", true, 0},
+                        {"fail cdn 500", "", true, 0}};
+  Start();
+  for (const auto& [command, error, isTimeReceived, seconds] : cases) {
+    SCOPED_TRACE(command);
+    Do(command);
     const double start = Engine().Time();
-    const auto answer = AskTheTime();
-    EXPECT_EQ(answer.Error, each.error) << each.command;
-    EXPECT_EQ(answer.Success && answer.GetText().starts_with("1773"), each.isTime) << each.command;
-    EXPECT_NEAR(Engine().Time() - start, each.seconds, 0.3) << each.command;
+    const auto response = RequestServerTime();
+    EXPECT_EQ(response.Error, error);
+    const bool containsTime = response.Success && response.GetText().starts_with("1773");
+    EXPECT_EQ(containsTime, isTimeReceived);
+    EXPECT_NEAR(Engine().Time() - start, seconds, 0.3);
   }
-  for (const char* wrong : {"fail nobody 500", "fail all 200", "fail all", "network maybe", "clock 1e300"})
-    EXPECT_NE(Refusal(wrong), "") << wrong;
 }
 
-TEST_F(NetworkScenario, OfflineNothingLeavesTheDevice) {
+TEST_F(NetworkScenario, InvalidNetworkCommandsAreRefused) {
+  Start();
+  for (const char* command : {"fail nobody 500", "fail all 200", "fail all", "network maybe", "clock 1e300"})
+    EXPECT_NE(TryCommand(command), "") << command;
+}
+
+TEST_F(NetworkScenario, NoRequestsAreSentOffline) {
   setup.options = "--offline";
   Start();
-  EXPECT_FALSE(Ping());
-  EXPECT_EQ(AskTheTime().Error, "No connection");
+  EXPECT_FALSE(IsInternetReachable());
+  EXPECT_EQ(RequestServerTime().Error, "No connection");
   EXPECT_EQ(TakeRequests(), "[]");
   Do("network on");
   Do("fail all hang");
-  EXPECT_TRUE(Ping());
+  EXPECT_TRUE(IsInternetReachable()) << "the ping doesn't depend on the game's own servers";
 }
 
-TEST_F(NetworkScenario, TheMenuComesAsFastWhenEveryServerHangs) {
-  setup.features.reset();
-  std::vector<std::uint32_t> frames;
-  for (const std::string how : {"hang", "none"}) {
+TEST_F(NetworkScenario, MenuOpensJustAsFastIfAllServersHang) {
+  setup.features.reset();  // starts all features
+  const auto countFramesUntilMenu = [this](const std::string& failure) {
     Launch();
-    Do("fail all " + how);
+    Do("fail all " + failure);
     WaitUntil("the menu", [this] { return std::ranges::count(Stack(), "start") > 0; });
-    frames.push_back(Engine().FrameNumber());
+    const std::uint32_t frames = Engine().FrameNumber();
     Kill();
     std::filesystem::remove_all(Folder());
-  }
-  EXPECT_EQ(frames[0], frames[1]);
+    return frames;
+  };
+  const std::uint32_t framesWithHangingServers = countFramesUntilMenu("hang");
+  EXPECT_EQ(framesWithHangingServers, countFramesUntilMenu("none"));
 }
 
-TEST_F(NetworkScenario, TheSupportLinkSendsAllFilesBehindOneWindow) {
+TEST_F(NetworkScenario, SupportLinkUploadsAllFilesAndShowsTheProgress) {
+  const std::string oldDatabase(512, 'x');
   Start();
-  base::WriteFileSafely(Folder() / "files/sudoku.db", std::string(512, 'x'));
+  base::WriteFileSafely(Folder() / "files/sudoku.db", oldDatabase);
   Do("fail support slow");
   Do("link vardimontsudoku://dump");
   Wait(1);
-  Back();
+  Back();  // must not close the window
   EXPECT_THAT(Stack(), testing::ElementsAre("start", "upload_file_popup"));
   EXPECT_EQ(Read("percent"), "100%");
   SaveScreenshot("upload");
   WaitForScreen("start");
-  const base::Path database = DatabaseAtSupport(Folder() / "servers");
+  const base::Path database = UploadedDatabase(Folder() / "servers");
   EXPECT_THAT(*base::ReadText(database), testing::StartsWith("SQLite format 3"));
-  EXPECT_EQ(base::ReadText(database.parent_path() / "sudoku.db"), std::string(512, 'x'));
+  EXPECT_EQ(base::ReadText(database.parent_path() / "sudoku.db"), oldDatabase);
+}
 
+TEST_F(NetworkScenario, UploadWindowClosesAfterAFailure) {
+  constexpr bool ShowsWindow = true;
+  Start();
+  const base::Path file = Folder() / "files/sudoku.db";
+  base::WriteFileSafely(file, std::string(512, 'x'));
   Do("fail support 500");
   std::int64_t status = 0;
-  Service<game::NetworkManager>().UploadFile(
-      database, Service<content::ServerAddresses>().SupportUpload + "/", true, {},
-      [&](const std::string&, std::int64_t code) { status = code; });
+  Service<game::NetworkManager>().UploadFile(file, Service<content::ServerAddresses>().SupportUpload + "/",
+                                             ShowsWindow, {},
+                                             [&](const std::string&, std::int64_t code) { status = code; });
   EXPECT_EQ(Read("percent"), "0%");
   Wait(1);
   EXPECT_EQ(status, 500);
@@ -144,58 +173,71 @@ TEST_F(NetworkScenario, TheSupportLinkSendsAllFilesBehindOneWindow) {
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(NetworkScenario, TheTransferWindowGlidesToItsValue) {
+TEST_F(NetworkScenario, BarOfTheTransferWindowMovesSmoothlyToItsValue) {
+  constexpr double OneFrame = 1.0 / 60;
+  constexpr bool IsAnimated = true;
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     Start();
     auto* window = Service<ui::AdditionalWindowsManagerProvider>()
-                       .WindowsManager->Open<ui::DataTransferWindowController>(true);
+                       .WindowsManager->Open<ui::DataTransferWindowController>(IsAnimated);
     window->UpdateValue(0.5f);
-    Wait(1.0 / 60);
+    Wait(OneFrame);
     EXPECT_NEAR(PlaceOf("bar/fill").width / PlaceOf("bar").width, 0.4, 0.01);
     Back();
     SaveScreenshot("transfer_" + std::to_string(&player - &test::Players[0]));
-    window->UpdateValue(7);
+    constexpr float TooLargeValue = 7;
+    window->UpdateValue(TooLargeValue);
     Wait(0.2);
     EXPECT_NEAR(PlaceOf("bar/fill").width, PlaceOf("bar").width, 0.5);
-    EXPECT_EQ(Screen(), "data_transfer_popup");
+    EXPECT_EQ(Screen(), "data_transfer_popup") << "the back key must not close the window";
     Kill();
   }
 }
 
-TEST_F(NetworkScenario, AGarbledFontPackageIsNotKept) {
+TEST_F(NetworkScenario, DamagedFontPackageIsDownloadedAgain) {
   Start();
-  base::Bytes served(100, 'x');
-  Engine().GetWeb().SetTransport(
-      std::make_unique<engine::InProcessTransport>(Engine(), [&](const auto& request) {
-        const std::string list = R"([{"resource_id":"font","etag":"1","url":"font"}])";
-        return engine::ServerResponse{
-            .body = request.address.ends_with("/font") ? served : base::Bytes(list.begin(), list.end())};
-      }));
+  base::Bytes servedPackage(100, 'x');
+  const auto serve = [&](const engine::SentRequest& request) {
+    const std::string list = R"([{"resource_id":"font","etag":"1","url":"font"}])";
+    const bool isPackageRequested = request.address.ends_with("/font");
+    return engine::ServerResponse{.body = isPackageRequested ? servedPackage
+                                                             : base::Bytes(list.begin(), list.end())};
+  };
+  Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(Engine(), serve));
   auto& packages = Service<ui::IFontPackages>();
-  int arrivals = 0;
-  packages.Download("font", [&] { ++arrivals; });
-  Wait(1);
+  int downloadedPackages = 0;
+  const auto download = [&] {
+    packages.Download("font", [&] { ++downloadedPackages; });
+    Wait(1);
+  };
+  download();
   EXPECT_EQ(packages.GetResourcePath("font"), std::nullopt);
-  served = test::PackOf({{"a.txt", "a"}});
-  packages.Download("font", [&] { ++arrivals; });
-  Wait(1);
-  EXPECT_EQ(arrivals, 1);
-  EXPECT_EQ(base::ReadFile(packages.GetResourcePath("font").value()), served);
+  servedPackage = test::CreatePack({{"a.txt", "a"}});
+  download();
+  EXPECT_EQ(downloadedPackages, 1);
+  EXPECT_EQ(base::ReadFile(packages.GetResourcePath("font").value()), servedPackage);
 }
 
-TEST_F(NetworkScenario, TheFurtherConfigurationsAreFoundByName) {
-  for (const auto& [name, value, number, hasMe] : {std::tuple{"holiday", "best_scores_type", 1, true},
-                                                   {"ads", "userprogress_type", 1, true},
-                                                   {"returning", "best_scores_type", 2, false}}) {
-    setup.options = std::string("--config ") + name;
+TEST_F(NetworkScenario, ShippedConfigurationsCanBeSelectedByName) {
+  struct Case {
+    std::string name, key;
+    int value;
+    bool hasProfile;
+  };
+  for (const auto& [name, key, value, hasProfile] :
+       {Case{"holiday", "best_scores_type", 1, true}, Case{"ads", "userprogress_type", 1, true},
+        Case{"returning", "best_scores_type", 2, false}}) {
+    setup.options = "--config " + name;
     Start();
-    EXPECT_EQ(Service<core::IConfigController>().GetConfigValue(value, 0), number) << name;
-    EXPECT_EQ(Service<platform::FeatureConfig>().RuntimeEnabled(platform::Feature::Me), hasMe) << name;
+    EXPECT_EQ(Service<core::IConfigController>().GetConfigValue(key, 0), value) << name;
+    EXPECT_EQ(Service<platform::FeatureConfig>().RuntimeEnabled(platform::Feature::Me), hasProfile) << name;
     Kill();
     std::filesystem::remove_all(Folder());
   }
-  setup.options.clear();
+}
+
+TEST_F(NetworkScenario, ConfigurationWithAnUnknownFeatureIsRefused) {
   setup.overlay = R"({"features": {"Mee": false}})";
   ExpectError("unknown feature \"Mee\"");
   EXPECT_THROW(Launch(), std::runtime_error);
@@ -205,21 +247,21 @@ TEST_F(NetworkScenario, TheFurtherConfigurationsAreFoundByName) {
 class RunningServer {
  public:
   explicit RunningServer(const base::Path& folder) {
-    const std::string command = "echo $$ && exec " + Quoted(base::ProgramFolder() / "sudoku-server") +
-                                " --config ads --now 2030-01-01T00:00:00Z --data " + Quoted(folder);
+    const std::string command = "echo $$ && exec " + Quote(base::ProgramFolder() / "sudoku-server") +
+                                " --config ads --now 2030-01-01T00:00:00Z --data " + Quote(folder);
     _output = popen(command.c_str(), "r");
-    char address[100] = "";
-    EXPECT_EQ(std::fscanf(_output, "%d %99s", &_process, address), 2);
-    root = address;
+    char printedAddress[100] = "";
+    EXPECT_EQ(std::fscanf(_output, "%d %99s", &_process, printedAddress), 2);
+    address = printedAddress;
   }
   ~RunningServer() {
     if (_process > 0) kill(_process, SIGKILL);
     pclose(_output);
   }
-  std::string root;
+  std::string address;
 
  private:
-  static std::string Quoted(const base::Path& path) {
+  static std::string Quote(const base::Path& path) {
     return "'" + base::Replace(path.string(), "'", R"('\'')") + "'";
   }
 
@@ -227,37 +269,46 @@ class RunningServer {
   int _process = 0;
 };
 
-TEST_F(NetworkScenario, TheSameGameRunsAgainstTheServerProgram) {
-  const core::TemporaryFolder state;
-  std::optional<RunningServer> server(std::in_place, state.path);
-  setup.options = "--server " + server->root + "/";
-  Start();
-  EXPECT_NEAR(std::stod(AskTheTime().GetText()), 1893456000, 120);
-  EXPECT_TRUE(Ping());
-  EXPECT_NE(Refusal("fail all hang"), "");
+class ServerProgramScenario : public NetworkScenario {
+ protected:
+  void SetUp() override {
+    _server.emplace(_serverFolder.path);
+    setup.options = "--server " + _server->address + "/";
+    Start();
+  }
+  const core::TemporaryFolder _serverFolder;
+  std::optional<RunningServer> _server;
+};
 
+TEST_F(ServerProgramScenario, AnswersTheGameUntilItIsStopped) {
+  constexpr double StartOf2030 = 1893456000;
+  EXPECT_NEAR(std::stod(RequestServerTime().GetText()), StartOf2030, 120);
+  EXPECT_TRUE(IsInternetReachable());
+  EXPECT_NE(TryCommand("fail all hang"), "") << "only the servers inside the game can be told to fail";
+  Do("link vardimontsudoku://dump");
+  WaitUntil("the upload", [&] { return base::FileExists(UploadedDatabase(_serverFolder.path)); });
+  _server.reset();
+  EXPECT_FALSE(IsInternetReachable());
+}
+
+TEST_F(ServerProgramScenario, SendsLargeFilesAndCompressedLists) {
   // This file is large enough to arrive in many parts.
-  const std::string big = "events/holiday/resources.pack";
+  const std::string largeFile = "events/holiday/resources.pack";
   std::string received;
   Service<content::ResourcesProvider>().GetResourceAsBytesArray(
-      big, {[&](const base::Bytes& bytes) { received = base::AsText(bytes); }});
+      largeFile, {[&](const base::Bytes& bytes) { received = base::AsText(bytes); }});
   WaitUntil("the download", [&] { return !received.empty(); });
-  EXPECT_TRUE(received == base::ReadText(base::ProgramFolder() / "served" / big));
+  EXPECT_TRUE(received == base::ReadText(base::ProgramFolder() / "served" / largeFile));
 
   // Both the request body and the response are compressed.
   engine::Headers headers;
   for (const engine::SentRequest& sent : Engine().GetWeb().TakeSentRequests())
     if (sent.method == engine::Method::Post) headers = sent.headers;
-  const std::string body = R"({")" + big + R"(":""})";
-  Service<content::IWebRequestProvider>().Post(server->root + "/content/api/v2/content",
+  const std::string body = R"({")" + largeFile + R"(":""})";
+  Service<content::IWebRequestProvider>().Post(_server->address + "/content/api/v2/content",
                                                {body.begin(), body.end()}, {.Headers = headers},
-                                               [&](auto answer) { received = answer.GetText(); });
-  WaitUntil("the list", [&] { return received.starts_with(R"([{"resource_id":")" + big); });
-
-  Do("link vardimontsudoku://dump");
-  WaitUntil("the upload", [&] { return base::FileExists(DatabaseAtSupport(state.path)); });
-  server.reset();
-  EXPECT_FALSE(Ping());
+                                               [&](auto response) { received = response.GetText(); });
+  WaitUntil("the list", [&] { return received.starts_with(R"([{"resource_id":")" + largeFile); });
 }
 
 }  // namespace

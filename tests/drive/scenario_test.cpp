@@ -25,10 +25,10 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using DrivenGame = test::ScenarioTest;
 
-TEST_F(DrivenGame, WinsTwiceAndTellsAnalyticsOnce) {
+TEST_F(DrivenGame, WinsLevelsAndReadsEachEventOnlyOnce) {
   Start();
   PlayAndWin("easy");
-  EXPECT_EQ(Refusal("win"), "no board is running");
+  EXPECT_EQ(TryCommand("win"), "no board is running");
   PlayAndWin("hard");
   EXPECT_EQ(TakeEvents("g_finish_anyGame").size(), 2u);
   EXPECT_THAT(TakeEvents(), IsEmpty());
@@ -48,74 +48,94 @@ TEST_F(DrivenGame, WinsInFastModeAndWithNotesOn) {
   GetTo("st_win");
 }
 
-TEST_F(DrivenGame, GetsPastAdvertisements) {
+TEST_F(DrivenGame, ClosesAdvertisementsBetweenLevels) {
   Start({.overlay = R"({"ads": {"interstitial": true, "banner": true}})"});
-  for (int game = 0; game < 3; ++game) PlayAndWin();
+  for (int level = 0; level < 3; ++level) PlayAndWin();
 }
 
-TEST_F(DrivenGame, SaysWhatIsInTheWayOfAWin) {
+TEST_F(DrivenGame, CannotWinAPausedLevel) {
   Start();
   NewGame();
   Tap("pause");
   EXPECT_THAT(Stack(), ElementsAre("st_game", "pause"));
-  EXPECT_NE(Refusal("win"), "");
+  EXPECT_NE(TryCommand("win"), "");
   ToMenu();
   EXPECT_TRUE(Sees("continue"));
 }
 
-TEST_F(DrivenGame, AKilledGameSavesNothingMoreAndOneThatQuitsDoes) {
-  const auto note = [&] { return Engine().GetPreferences().GetText("note"); };
+TEST_F(DrivenGame, SavesPreferencesWhenItQuitsButNotWhenItIsKilled) {
+  const auto readNote = [&] { return Engine().GetPreferences().GetText("note"); };
   Start();
   Engine().GetPreferences().SetText("note", "lost");
-  KillAndStart(2 * test::Day);
-  EXPECT_EQ(note(), std::nullopt);
-  EXPECT_EQ(Now().Day(), 12);
-
+  KillAndStart();
+  EXPECT_EQ(readNote(), std::nullopt);
   Engine().GetPreferences().SetText("note", "kept");
+  Quit();
+  Start();
+  EXPECT_EQ(readNote(), "kept");
+}
+
+TEST_F(DrivenGame, NextStartCanHaveAnotherTimeZoneAndLanguage) {
+  Start();
+  KillAndStart(2 * test::Day);
+  EXPECT_EQ(Now().Day(), 12);
   Quit();
   setup.options = "--language de --zone -11:30";
   Start();
-  EXPECT_EQ(note(), "kept");
   EXPECT_EQ(Engine().GetRuntime().clock->Now().Day(), 11);
   ToMenu();
   EXPECT_TRUE(Sees("Neues Spiel"));
 }
 
-TEST_F(DrivenGame, AKillDeletesNothingThatItCannotCopyAndLeavesTheFolderItself) {
+// To restore the player's files after a kill, they are copied first.
+TEST_F(DrivenGame, KeepsAllFilesIfTheyCannotBeCopiedForAKill) {
   Launch();
-  const base::Path note = Folder() / "files/note";
-  base::WriteFileSafely(note, "earned");
+  const base::Path file = Folder() / "files/note";
+  base::WriteFileSafely(file, "earned");
   {
-    const core::FullDisk full;
+    const core::FullDisk fullDisk;
     EXPECT_THROW(Kill(), std::runtime_error);
   }
-  EXPECT_EQ(base::ReadText(note), "earned");
+  EXPECT_EQ(base::ReadText(file), "earned");
+}
 
+TEST_F(DrivenGame, FolderStaysLockedAfterAKill) {
+  Launch();
+  const base::Path file = Folder() / "files/note";
+  base::WriteFileSafely(file, "earned");
   const base::FolderLock lock(Folder());
   Kill();
-  EXPECT_EQ(base::ReadText(note), "earned");
+  EXPECT_EQ(base::ReadText(file), "earned");
   EXPECT_TRUE(base::FolderLock(Folder()).IsHeldByAnother());
 }
 
-TEST_F(DrivenGame, BringsALinkAndOpensWindowsByName) {
+TEST_F(DrivenGame, OpensLinks) {
   Start();
   ToMenu();
   Do("link vardimontsudoku://nowhere");
   Wait(1);
   EXPECT_EQ(ProjectContext::Get<game::DeepLinkHelper>().CachedLink(), "vardimontsudoku://nowhere");
+}
 
+TEST_F(DrivenGame, OpensRegisteredWindowsByName) {
+  Start();
+  ToMenu();
   ProjectContext::Get<ui::NamedWindows>().Add(
       "panel", [](ui::WindowsManager& windows) { windows.Open<menu::OptionsWindowController>(); });
   EXPECT_THAT(Do("open").Get("windows").Items(), Contains(core::Json("panel")));
-  EXPECT_EQ(Refusal("open hatch"), "there is no window 'hatch'");
+  EXPECT_EQ(TryCommand("open hatch"), "there is no window 'hatch'");
   Do("open panel");
   EXPECT_EQ(Do("screen").ToText(), R"({"ok":true,"screen":"options","stack":["start","options"]})");
 }
 
-TEST_F(DrivenGame, FailsForWhatNeverComesAndForAMissingPicture) {
+TEST_F(DrivenGame, TestFailsIfANodeNeverAppears) {
   Start();
   EXPECT_THAT([&] { WaitFor("unicorn", 1); },
               testing::ThrowsMessage<std::runtime_error>(HasSubstr("timed out waiting for 'unicorn'")));
+}
+
+TEST_F(DrivenGame, TestFailsIfAPictureIsMissing) {
+  Start();
   EXPECT_NONFATAL_FAILURE(Engine().GetAssets().Find<engine::Picture>("icons/unicorn"),
                           "asset not found: icons/unicorn");
 }

@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-using test::PngOf;
+using test::CreatePng;
 
 class AssetsTest : public test::GameTest {
  protected:
@@ -22,7 +22,7 @@ class AssetsTest : public test::GameTest {
 
   base::Path CreatePackage(const std::string& name, const Files& files) {
     const base::Path path = _folder / (name + ".vdr");
-    EXPECT_TRUE(base::WriteFileSafely(path, test::PackOf(files)));
+    EXPECT_TRUE(base::WriteFileSafely(path, test::CreatePack(files)));
     return path;
   }
   ContentPackage& OpenPackage(const std::string& name, const Files& files) {
@@ -36,7 +36,8 @@ class AssetsTest : public test::GameTest {
 };
 
 TEST_F(AssetsTest, FindsFilesWithAnyOrNoExtension) {
-  ContentPackage& event = OpenPackage("event", {{"shapes/star.png", PngOf(8, 4)}, {"Balance.json", "{}"}});
+  ContentPackage& event =
+      OpenPackage("event", {{"shapes/star.png", CreatePng(8, 4)}, {"Balance.json", "{}"}});
   EXPECT_THAT(event.Names(), testing::UnorderedElementsAre("shapes/star", "Balance"));
   for (const char* name : {"Balance", "Balance.asset", "Balance.json"}) {
     EXPECT_TRUE(event.Has(name)) << name;
@@ -52,7 +53,7 @@ TEST_F(AssetsTest, FindsFilesWithAnyOrNoExtension) {
 
 TEST_F(AssetsTest, ReadsTheSettingsOfAPicture) {
   OpenPackage("event",
-              {{"ribbon.png", PngOf(20, 20)},
+              {{"ribbon.png", CreatePng(20, 20)},
                {"pictures.xml",
                 "<Pictures><picture name='ribbon' border='1 2 3 4' pivot='0.5 1' scale='2'/></Pictures>"}});
   const Picture* ribbon = _assets.Find<Picture>(_prefix + "ribbon");
@@ -68,7 +69,7 @@ TEST_F(AssetsTest, FindsTheFirstFileOfAType) {
   const ContentPackage& package = OpenPackage("event", {{"a.xml", "<Rewards/>"},
                                                         {"b.xml", "<node><node><Control/></node></node>"},
                                                         {"c.xml", "<node><Button/></node>"},
-                                                        {"d.png", PngOf(1, 1)},
+                                                        {"d.png", CreatePng(1, 1)},
                                                         {"e.xml", "<broken"}});
   const std::pair<const char*, const char*> cases[] = {{"Rewards", "a"}, {"Control", "c"}, {"Button", "c"},
                                                        {"Picture", "d"}, {"Sound", ""},    {"Penalty", ""}};
@@ -77,9 +78,9 @@ TEST_F(AssetsTest, FindsTheFirstFileOfAType) {
 
 TEST_F(AssetsTest, APackageDoesNotReplaceFilesOfTheGameOrOfOtherPackages) {
   const std::string gameLanguages = *_assets.ReadText("config/languages");
-  OpenPackage("first", {{"icons/star.png", PngOf(4, 4)}, {"config/languages.xml", "one"}});
+  OpenPackage("first", {{"icons/star.png", CreatePng(4, 4)}, {"config/languages.xml", "one"}});
   const std::string firstPrefix = _prefix;
-  OpenPackage("second", {{"icons/star.png", PngOf(8, 8)}, {"config/languages.xml", "two"}});
+  OpenPackage("second", {{"icons/star.png", CreatePng(8, 8)}, {"config/languages.xml", "two"}});
   const std::string secondPrefix = _prefix;
   EXPECT_EQ(_assets.ReadText("config/languages"), gameLanguages);
   EXPECT_EQ(_assets.ReadText(firstPrefix + "config/languages"), "one");
@@ -96,7 +97,7 @@ TEST_F(AssetsTest, FilesOfAPackageAreOnlyListedWithItsPrefix) {
 }
 
 TEST_F(AssetsTest, ClosingAPackageUnloadsItsPicturesExceptThoseMadeForTheCaller) {
-  ContentPackage& package = OpenPackage("award", {{"cup.png", PngOf(4, 4)}});
+  ContentPackage& package = OpenPackage("award", {{"cup.png", CreatePng(4, 4)}});
   const base::Ref<Picture> sharedPicture = _assets.Find<Picture>(_prefix + "cup");
   const std::unique_ptr<Picture> ownPicture = package.MakePicture("cup");
   _assets.Close(package);
@@ -107,7 +108,7 @@ TEST_F(AssetsTest, ClosingAPackageUnloadsItsPicturesExceptThoseMadeForTheCaller)
 }
 
 TEST_F(AssetsTest, ParticlesDisappearWhileTheirPictureIsUnloaded) {
-  _assets.AddPicture("spark", base::AsBytes(PngOf(4, 4)));
+  _assets.AddPicture("spark", base::AsBytes(CreatePng(4, 4)));
   auto& particles = _root.AddChild("sparks").Add<Particles>();
   particles.settings = {.burst = 5, .pictures = {Asset<Picture>("spark")}};
   particles.Play();
@@ -120,7 +121,7 @@ TEST_F(AssetsTest, ParticlesDisappearWhileTheirPictureIsUnloaded) {
   _assets.Unload("spark");
   _log.Expect("asset not found: spark");
   EXPECT_FALSE(areVisible());
-  _assets.AddPicture("spark", base::AsBytes(PngOf(8, 8)));
+  _assets.AddPicture("spark", base::AsBytes(CreatePng(8, 8)));
   EXPECT_TRUE(areVisible());
 }
 

@@ -48,7 +48,7 @@ TEST_F(DifficultySheetTest, OffersToRestartASavedLevelBeforeItIsReplaced) {
   Do("tap start");
   EXPECT_THAT(Texts(), IsSupersetOf({"Your saved game will be replaced", "Restart"}));
   Do("tap cancel");
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   EXPECT_FALSE(IsLossStored());
   Do("tap start");
   EXPECT_FALSE(IsRefused("tap restart"));
@@ -69,7 +69,7 @@ TEST_F(DifficultySheetTest, AllDifficultiesAboveALockedOneAreLocked) {
   EXPECT_THAT(Texts(), Not(Contains(experienceForHard))) << "it is locked";
   for (const std::string lockedDifficulty : {"hard", "expert", "evil", "legend"})
     Do("tap difficulty_" + lockedDifficulty);
-  EXPECT_EQ(Top(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen");
   Do("tap difficulty_medium");
   EXPECT_EQ(unlocker.announced, LevelDifficulty::Medium);
   EXPECT_EQ(Scene(), "Game");
@@ -135,7 +135,7 @@ TEST_F(DifficultySheetTest, TheBackKeyClosesItUnlessALevelIsStarting) {
   RunSeconds(1);
   Do("key escape");
   EXPECT_EQ(cancelledSheets, 1);
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
 
   ui::OpenFor(Get<ui::WindowsManager>(), sheet, isPopup);
   RunSeconds(1);

@@ -7,8 +7,8 @@ namespace {
 class FirstEveningTest : public test::PlayedLevel {
  protected:
   void Win() {
-    for (const int cell : OpenCells()) {
-      Enter(cell, Answer(cell));
+    for (const int cell : FindEmptyCells()) {
+      Enter(cell, CorrectDigit(cell));
       Wait(0.1);
     }
     Wait(10);
@@ -56,8 +56,8 @@ TEST_F(FirstEveningTest, ANewPlayerWinsTwiceAndContinuesALevelAfterTheGameWasKil
   Wait(1);
   Tap("difficulty_hard");
   Wait(3);
-  const int cell = OpenCells()[0];
-  Enter(cell, Answer(cell));
+  const int cell = FindEmptyCells()[0];
+  Enter(cell, CorrectDigit(cell));
   Wait(1);
 
   const auto restartedGame = StartAgainAnHourLater();
@@ -65,7 +65,7 @@ TEST_F(FirstEveningTest, ANewPlayerWinsTwiceAndContinuesALevelAfterTheGameWasKil
   player.Wait(5);
   player.Tap("continue");
   player.Wait(3);
-  EXPECT_EQ(player.DigitAt(cell), Answer(cell));
+  EXPECT_EQ(player.DigitAt(cell), CorrectDigit(cell));
   EXPECT_EQ(player.Read("difficulty"), "Hard");
 }
 

@@ -13,8 +13,8 @@ class LevelOrderTest : public test::PlayedLevel {
     Wait(3);
   }
   void Win() {
-    for (const int cell : OpenCells()) {
-      Enter(cell, Answer(cell));
+    for (const int cell : FindEmptyCells()) {
+      Enter(cell, CorrectDigit(cell));
       Wait(0.1);
     }
     Wait(10);

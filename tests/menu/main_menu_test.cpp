@@ -39,9 +39,9 @@ TEST_F(MainMenuTest, TabsAndButtonsOfMissingFeaturesIgnoreTaps) {
   for (const char* name : {"tab_main", "tab_daily", "tab_statistics", "awards"})
     Do("tap " + std::string(name));
   EXPECT_THAT(TakeEvents(), ElementsAre());
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   Do("tap start");
-  EXPECT_EQ(Top(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen");
 }
 
 TEST_F(MainMenuTest, ASavedLevelCanBeContinued) {
@@ -54,7 +54,7 @@ TEST_F(MainMenuTest, ASavedLevelCanBeContinued) {
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"Continue", "01:10", "Expert", "New game"}));
   EXPECT_FALSE(IsRefused("tap continue"));
   IsRefused("tap start");
-  EXPECT_EQ(Top(), "start") << "a second tap is ignored while the level loads";
+  EXPECT_EQ(TopScreen(), "start") << "a second tap is ignored while the level loads";
   RunSeconds(1);
   EXPECT_EQ(Scene(), "Game");
   EXPECT_THAT(Texts(), Contains("Expert"));
@@ -75,7 +75,7 @@ TEST_F(MainMenuTest, LinksAreFollowedOnlyWhileTheMenuIsOnTop) {
   Do("tap options");
   EXPECT_FALSE(links.HandleDeepLinks);
   Do("key escape");
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   EXPECT_TRUE(links.HandleDeepLinks);
 }
 
@@ -102,7 +102,7 @@ TEST_F(MainMenuTest, TheCalendarOpensAfterTheMenuHasClosed) {
   EXPECT_THAT(calendar.openedFrom, ElementsAre("start"));
   EXPECT_THAT(changedTabs, ElementsAre(TabBarButtonType::DailyChallenge));
   EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen_action {"screen":"start","action":"dc_tab"})"));
-  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(TopScreen(), "");
 }
 
 TEST_F(MainMenuTest, StatisticsReplaceTheMenu) {
@@ -112,14 +112,14 @@ TEST_F(MainMenuTest, StatisticsReplaceTheMenu) {
   windows.UseIn(Get<ui::WindowsManager>());
   ShowMenuAgain();
   Do("tap tab_statistics");
-  EXPECT_EQ(Top(), "statistics");
+  EXPECT_EQ(TopScreen(), "statistics");
   EXPECT_FALSE(Get<ui::WindowsManager>().IsOpened("start"));
   auto& tabs = Get<TabBarTabsProvider>();
   tabs.OnTabClicked(TabBarButtonType::Statistic, TabBarButtonType::Statistic, "statistics");
-  EXPECT_EQ(Top(), "statistics");
+  EXPECT_EQ(TopScreen(), "statistics");
   tabs.OnTabClicked(TabBarButtonType::Statistic, TabBarButtonType::Main, "statistics");
   RunSeconds(1);
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
 }
 
 struct FakeAwards final : IAwardsManager {
@@ -219,7 +219,7 @@ TEST_F(MainMenuTest, AWidgetThatThrowsIsReplacedByTheNextOne) {
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"Rank", "Best"}));
   EXPECT_THAT(Texts(), Not(Contains("Broken")));
   Do("tap start");
-  EXPECT_EQ(Top(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen");
 }
 
 // A popup that opens an alert the first time it is asked to appear.
@@ -259,9 +259,9 @@ class MenuPopupTest : public MainMenuTest {
 TEST_F(MenuPopupTest, OpensTenFramesAfterTheMenu) {
   LoadMenuWithPopup();
   RunFrames(9);
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
   RunFrames(1);
-  EXPECT_EQ(Top(), "news");
+  EXPECT_EQ(TopScreen(), "news");
 }
 
 TEST_F(MenuPopupTest, TheBackKeyLeavesTheGameAgainAfterThePopupHasClosed) {

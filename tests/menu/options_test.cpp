@@ -31,7 +31,7 @@ TEST_F(OptionsTest, RowsOfMissingFeaturesIgnoreTaps) {
   TakeEvents();
   Do("tap How to play");
   EXPECT_THAT(TakeEvents(), ElementsAre());
-  EXPECT_EQ(Top(), "options");
+  EXPECT_EQ(TopScreen(), "options");
 }
 
 TEST_F(OptionsTest, TheAboutWindowReceivesTheCurrentGameType) {
@@ -83,9 +83,9 @@ TEST_F(OptionsTest, HowToPlayExplainsTheCurrentMode) {
     ui::OpenFor(manager, game::OptionsWindowModel{.GameMode = mode});
     RunSeconds(1);
     Do("tap howToPlay");
-    EXPECT_EQ(Top(), expectedScreen);
-    for (int steps = 0; Top() != "start"; ++steps) {
-      ASSERT_LT(steps, 5) << "there is no way back from " << Top();
+    EXPECT_EQ(TopScreen(), expectedScreen);
+    for (int steps = 0; TopScreen() != "start"; ++steps) {
+      ASSERT_LT(steps, 5) << "there is no way back from " << TopScreen();
       manager.Back();
       RunSeconds(1);
     }
@@ -113,12 +113,12 @@ TEST_F(OptionsTest, NewMessagesAndRowsAppearWhenThePlayerReturns) {
   constexpr int California = 2;
   device.Tickets = 2;
   device.Region = California;
-  GoAway(5);
+  StayInBackground(5);
   RunFrames(2);
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"My messages", "2", "Do not sell my information"}));
 
   device.Tickets = 0;
-  GoAway(5);
+  StayInBackground(5);
   Do("tap done");
   Do("tap options");
   EXPECT_THAT(Texts(), Contains("My messages")) << "the row stays once the player has received a message";
@@ -184,7 +184,7 @@ TEST_F(MiniGameTest, NeedsAnInternetConnection) {
   _engine.GetDevice().reachability = engine::Reachability::None;
   OpenMiniGame();
   RunSeconds(0.5);
-  EXPECT_EQ(Top(), "no_internet_popup");
+  EXPECT_EQ(TopScreen(), "no_internet_popup");
 }
 
 }  // namespace

@@ -121,10 +121,10 @@ TEST_F(SettingsTest, BackReturnsToTheOptionsAndDoneToTheMenu) {
   Do("tap options");
   Do("tap settings");
   Do("tap back");
-  EXPECT_EQ(Top(), "options");
+  EXPECT_EQ(TopScreen(), "options");
   Do("tap settings");
   Do("tap done");
-  EXPECT_EQ(Top(), "start");
+  EXPECT_EQ(TopScreen(), "start");
 }
 
 TEST_F(SettingsTest, SomeSettingsAreLockedInEvents) {

@@ -224,7 +224,7 @@ TEST_F(BrokenWidgetsTest, AreLeftOutAndTheOthersAreShown) {
   EXPECT_NEAR(PlaceOf("A").y - PlaceOf("B").Max().y, 24, 0.1) << "they leave no gap";
   Tap("new_game");
   Wait(1);
-  EXPECT_EQ(Top(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen");
 }
 
 TEST_F(BrokenWidgetsTest, AProviderThatThrowsAddsNoWidgets) {

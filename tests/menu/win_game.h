@@ -99,7 +99,7 @@ class WonLevel : public PlayedLevel {
 
   // Enters all missing digits, from the edges of the board to its centre, and waits until the level is over.
   void Solve() {
-    auto cells = OpenCells();
+    auto cells = FindEmptyCells();
     std::ranges::stable_sort(cells, std::greater(), [](int cell) {
       return std::max(std::abs(cell % 9 - 4), std::abs(cell / 9 - 4));
     });
@@ -108,7 +108,7 @@ class WonLevel : public PlayedLevel {
     for (const int cell : cells)
       for (int attempts = 0; attempts < 50 && isOpen(cell); ++attempts) {
         Wait(0.1);
-        if (isOpen(cell) && Read("skip").empty()) Enter(cell, Answer(cell));
+        if (isOpen(cell) && Read("skip").empty()) Enter(cell, CorrectDigit(cell));
       }
     for (int frame = 0; frame < 300 && _engine.GetInput().IsOn(); ++frame) RunFrames(1);
   }

@@ -58,14 +58,14 @@ TEST_F(InterstitialWaitTest, EndsIfTheAdNeverOpens) {
 
 TEST_F(InterstitialWaitTest, EndsIfThePlayerReturnsAndNoAdIsVisible) {
   ChangeState(AdState::shown);
-  GoAway(30);
+  StayInBackground(30);
   EXPECT_EQ(_endCount, 1);
 }
 
 TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerReturnsIfTheAdNeverReportsItsEnd) {
   Get<platform::SimulatedDevice>().SendMessage("EAInterstitialStateChanged", R"({"state":"shown"})");
   RunSeconds(10);
-  GoAway(30);
+  StayInBackground(30);
   EXPECT_EQ(_endCount, 0);
   RunSeconds(5);
   EXPECT_EQ(_endCount, 1);

@@ -29,14 +29,15 @@ class AbTestGroups : public test::PlatformTest {
 
 TEST_F(AbTestGroups, ReplaceTheOldOnesAndNotifySubscribersOfChanges) {
   EXPECT_THROW(_gameTests.IsMathPuzzleEnabled(), VardInitializationException);
-  Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
+  SendDeviceMessage("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
   EXPECT_TRUE(_gameTests.IsMathPuzzleEnabled() && _gameTests.IsMathPuzzleActionListEnabled());
   EXPECT_EQ(_updates, 1);
-  Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
+  SendDeviceMessage("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
   EXPECT_EQ(_updates, 1) << "nothing has changed";
 
-  Tell("EABTestUpdated",
-       R"({"ab_math_new":"ab_math_new_nolist","ab_diffprogress_new":"ab_diffprogress_new_games"})");
+  SendDeviceMessage(
+      "EABTestUpdated",
+      R"({"ab_math_new":"ab_math_new_nolist","ab_diffprogress_new":"ab_diffprogress_new_games"})");
   EXPECT_EQ(_updates, 2);
   EXPECT_TRUE(_gameTests.IsMathPuzzleEnabled() && !_gameTests.IsMathPuzzleActionListEnabled());
   EXPECT_EQ(_gameTests.DiffProgressType(), 3);
@@ -44,14 +45,14 @@ TEST_F(AbTestGroups, ReplaceTheOldOnesAndNotifySubscribersOfChanges) {
 
 TEST_F(AbTestGroups, AnUnknownGroupDisablesItsFeature) {
   const std::string groupWithCapitalLetter = "ab_math_new_List";
-  Tell("EABTestUpdated", R"({"ab_math_new":")" + groupWithCapitalLetter + "\"}");
+  SendDeviceMessage("EABTestUpdated", R"({"ab_math_new":")" + groupWithCapitalLetter + "\"}");
   EXPECT_FALSE(_gameTests.IsMathPuzzleEnabled());
   EXPECT_EQ(_ab.GetGroup("ab_math_new"), groupWithCapitalLetter);
   EXPECT_EQ(_ab.GetGroup("ab_unknown"), std::nullopt);
 }
 
 TEST_F(AbTestGroups, AreEmptyIfTheyCannotBeParsed) {
-  Tell("EABTestUpdated", "no groups");
+  SendDeviceMessage("EABTestUpdated", "no groups");
   EXPECT_TRUE(_ab.IsInitialized());
   EXPECT_EQ(_updates, 1);
   EXPECT_THAT(_ab.ActualGroups(), IsEmpty());
@@ -59,8 +60,8 @@ TEST_F(AbTestGroups, AreEmptyIfTheyCannotBeParsed) {
               ElementsAre(testing::HasSubstr(
                   R"("reason":"parse_error","object":"abTestsJson","message":"no groups")")));
   EXPECT_TRUE(_gameTests.IsNewUser());
-  Tell("EABTestUpdated", "[]");
-  Tell("EABTestUpdated", R"({"a":"a_on","b":{"group":"b_on"}})");
+  SendDeviceMessage("EABTestUpdated", "[]");
+  SendDeviceMessage("EABTestUpdated", R"({"a":"a_on","b":{"group":"b_on"}})");
   EXPECT_EQ(_updates, 1);
 }
 
@@ -69,10 +70,11 @@ TEST_F(AbTestGroups, ContainOnlySafeNamesInRequestsToServers) {
   std::string changedTests;
   const auto subscription = groupsForServers.GroupUpdated.Subscribe(
       [&](const std::string& test, const std::string&) { changedTests += test; });
-  Tell("EABTestUpdated", R"~({"a":"a_good one#1","b":"b_(x)","c":"c_\"","d":"d_\\","e":"e_é"})~");
+  SendDeviceMessage("EABTestUpdated",
+                    R"~({"a":"a_good one#1","b":"b_(x)","c":"c_\"","d":"d_\\","e":"e_é"})~");
   EXPECT_EQ(_ab.ActualGroups().size(), 5u);
   EXPECT_THAT(groupsForServers.ActualGroups(), ElementsAre("a_good one#1"));
-  Tell("EABTestUpdated", R"({"a":"a_good one#1","c":"c_on"})");
+  SendDeviceMessage("EABTestUpdated", R"({"a":"a_good one#1","c":"c_on"})");
   EXPECT_THAT(groupsForServers.ActualGroups(), ElementsAre("a_good one#1", "c_on"));
   EXPECT_EQ(changedTests, "abcdec");
 }

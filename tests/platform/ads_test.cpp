@@ -48,7 +48,7 @@ TEST_F(AdsTest, EnablesAllKindsOfAdsAfterTheInitialisation) {
   EXPECT_THAT(TakeCalls("Ads."), ElementsAre("Ads.AdsInit({\"logs\":False})", "Ads.EnableBanner()",
                                              "Ads.EnableInterstitial()", "Ads.EnableRewarded()"));
   const std::string repeatedMessage = "EASdkInitialized";
-  Tell(repeatedMessage);
+  SendDeviceMessage(repeatedMessage);
   EXPECT_THAT(TakeCalls(""), IsEmpty());
 }
 
@@ -154,7 +154,7 @@ TEST_F(AdsTest, AnInterstitialStaysUntilItIsClosedAndBlocksOtherAds) {
   RunFrames(300);
   EXPECT_THAT(interstitialStates, ElementsAre(AdState::showing, AdState::shown));
   const std::string wronglySpeltState = R"({"state":"Closed"})";
-  Tell("EAInterstitialStateChanged", wronglySpeltState);
+  SendDeviceMessage("EAInterstitialStateChanged", wronglySpeltState);
   EXPECT_TRUE(_ads.IsInterstitialShown());
   FindAdWindow()->FindDeep("close")->Get<engine::Button>()->Click();
   RunFrames(1);
@@ -291,7 +291,7 @@ TEST_F(PlainAdsTest, CrossPromotionAppearsOnceAtTheStartAndThenInEachSession) {
   promotion.ShowCrossPromo(Menu);
   RunFrames(100);
   EXPECT_EQ(takePromotionCount(), 0u);
-  Tell("EASdkInitialized");
+  SendDeviceMessage("EASdkInitialized");
   EXPECT_EQ(takePromotionCount(), 1u);
   promotion.ShowCrossPromo(Game);
   promotion.ShowCrossPromo(Menu);

@@ -186,8 +186,8 @@ TEST_F(NativeTest, AListenerThatIsAddedByAnotherOneReceivesTheSameMessage) {
     if (!added) added = VardDispatcher::RegisterListener(recordAs("added"));
   });
   removed = VardDispatcher::RegisterListener(recordAs("removed"));
-  Tell("EAny", "1");
-  Tell("EAny", "2");
+  SendDeviceMessage("EAny", "1");
+  SendDeviceMessage("EAny", "2");
   EXPECT_THAT(calls, ElementsAre("first 1", "added 1", "first 2", "added 2"));
   EXPECT_THAT(TakeCalls("WrapperAndroid."),
               ElementsAre("WrapperAndroid.SetEngineMessageHandler({\"logs\":False}, handler)"));
@@ -215,10 +215,10 @@ class SessionTest : public test::PlatformTest {
 };
 
 TEST_F(SessionTest, ContinuesAfterAShortAbsenceButNotAfterALongOne) {
-  GoAway(30);
+  StayInBackground(30);
   EXPECT_THAT(TakeStates(), ElementsAre("background", "may_stop", "foreground", "merged"));
   EXPECT_EQ(_app.SessionNumber(), 1);
-  GoAway(90);
+  StayInBackground(90);
   EXPECT_THAT(TakeStates(), ElementsAre("background", "may_stop", "foreground", "stopped", "started"));
   EXPECT_EQ(_app.SessionNumber(), 2);
 }

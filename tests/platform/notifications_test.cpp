@@ -26,7 +26,7 @@ class NotificationsTest : public test::PlatformTest {
     return titles;
   }
   void ChangeSessionState(const std::string& state) {
-    Tell("ELSessionStateChanged", core::Json(core::Json::Object{{"state", state}}).ToText());
+    SendDeviceMessage("ELSessionStateChanged", core::Json(core::Json::Object{{"state", state}}).ToText());
   }
 
   VardAppController& _app = Bind(std::make_unique<VardAppController>());

@@ -52,7 +52,7 @@ TEST_F(ServicesTest, ReportWhatThePlayerDidInDialogsOfTheDevice) {
   utils.RequestPermissionForNotifications();
   RunFrames(1);
   const std::string otherPermission = R"({"permission":"android.permission.CAMERA","result":true})";
-  Tell("EPermissionRequestResult", otherPermission);
+  SendDeviceMessage("EPermissionRequestResult", otherPermission);
   EXPECT_THAT(results, ElementsAre("shown", "closed", "forbidden"));
 }
 
@@ -217,7 +217,7 @@ TEST_F(ServicesTest, ABadgeShowsTheNumberOfUnreadMessagesUpToNine) {
                                                          {"4294967297", true, "9"},
                                                          {"10", true, ""},
                                                          {"0", false, ""}}) {
-    Tell("ETicketsCountUpdated", messageCount);
+    SendDeviceMessage("ETicketsCountUpdated", messageCount);
     EXPECT_EQ(badge.IsActive(), isBadgeShown) << messageCount;
     EXPECT_EQ(badge.Find("count")->Get<engine::Text>()->GetText(), text) << messageCount;
   }
@@ -226,10 +226,10 @@ TEST_F(ServicesTest, ABadgeShowsTheNumberOfUnreadMessagesUpToNine) {
 TEST_F(ServicesTest, TellTheAdsModuleTheCurrentScreenAfterEveryPause) {
   auto& utils = Bind(std::make_unique<VardUtils>());
   AdModuleScreenProvider screens(utils);
-  GoAway(1);
+  StayInBackground(1);
   EXPECT_THAT(TakeCalls("Ads.SetAppScreen"), IsEmpty()) << "no screen has been set";
   screens.SetActiveScreenToModule("Pause");
-  GoAway(1);
+  StayInBackground(1);
   EXPECT_THAT(TakeCalls("Ads.SetAppScreen"),
               ElementsAre("Ads.SetAppScreen(pause)", "Ads.SetAppScreen(pause)"));
 }

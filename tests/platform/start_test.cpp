@@ -52,17 +52,17 @@ TEST_F(StartTest, WaitsForConsentAndThenForTheConfigurationAndTheGroups) {
   std::vector<bool> consents;
   const auto subscription =
       _app->ConsentAccepted.Subscribe([&](bool isAccepted) { consents.push_back(isAccepted); });
-  Tell("EConsent", R"({"consent":true})");
+  SendDeviceMessage("EConsent", R"({"consent":true})");
   EXPECT_TRUE(_app->IsInitialized());
   EXPECT_NEAR(WaitForGroups(), 60 * (ConfigSeconds + GroupsSeconds), 3);
-  Tell("EConsent", R"({"consent":false})");
+  SendDeviceMessage("EConsent", R"({"consent":false})");
   EXPECT_THAT(consents, ElementsAre(true, false));
 }
 
 TEST_F(StartTest, ReportsThatTheUserDataIsDeletedAfterAllServicesHaveFinished) {
   BindServices();
   const auto takeReportCount = [this] { return TakeCalls("Consent.DeleteUserDataFinished").size(); };
-  Tell("EDeleteUserData");
+  SendDeviceMessage("EDeleteUserData");
   EXPECT_EQ(takeReportCount(), 1u) << "no service has data to delete";
 
   std::vector<VardAppController::DataRemoved> finishCallbacks;
@@ -70,7 +70,7 @@ TEST_F(StartTest, ReportsThatTheUserDataIsDeletedAfterAllServicesHaveFinished) {
   for (int i = 0; i < 3; ++i)
     services.push_back(_app->RemoveUserData.Subscribe(
         [&](const VardAppController::DataRemoved& finish) { finishCallbacks.push_back(finish); }));
-  Tell("EDeleteUserData");
+  SendDeviceMessage("EDeleteUserData");
   ASSERT_EQ(finishCallbacks.size(), 3u);
   finishCallbacks[0]();
   finishCallbacks[1]();
@@ -96,8 +96,8 @@ TEST_F(StartTest, SendsAStartScreenEventForEachNewSession) {
   BindServices();
   const SudokuAppControllerStatistics statistics(*_app);
   for (const char* sessionState : {"started", "merged", "may_stop", "stopped", "Started", "started"})
-    Tell("ELSessionStateChanged",
-         core::Json(core::Json::Object{{"state", sessionState}, {"id", 1}}).ToText());
+    SendDeviceMessage("ELSessionStateChanged",
+                      core::Json(core::Json::Object{{"state", sessionState}, {"id", 1}}).ToText());
   EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(g_start_screen {"platform_version":"cpp"})",
                                               R"(g_start_screen {"platform_version":"cpp"})"));
 }
@@ -113,7 +113,8 @@ class ConfigTest : public test::PlatformTest {
     test::TakeEvents();
   }
   void Receive(std::string config) {
-    Tell("EConfigReceived", core::Json(core::Json::Object{{"config", std::move(config)}}).ToText());
+    SendDeviceMessage("EConfigReceived",
+                      core::Json(core::Json::Object{{"config", std::move(config)}}).ToText());
   }
 
   VardConfig* _config = nullptr;
@@ -151,10 +152,11 @@ TEST_F(ConfigTest, UsesAConfigurationForThisVersionImmediately) {
 
 TEST_F(ConfigTest, TheGameCanStartAfterAMessageWithoutAConfiguration) {
   RunFrames(200);
-  for (const char* invalidMessage : {"", "[]", R"({"config":{}})"}) Tell("EConfigReceived", invalidMessage);
+  for (const char* invalidMessage : {"", "[]", R"({"config":{}})"})
+    SendDeviceMessage("EConfigReceived", invalidMessage);
   EXPECT_FALSE(_config->IsInitialized());
   const std::string messageWithoutConfig = "{}";
-  Tell("EConfigReceived", messageWithoutConfig);
+  SendDeviceMessage("EConfigReceived", messageWithoutConfig);
   EXPECT_TRUE(_config->IsInitialized());
   EXPECT_THAT(test::TakeEvents(), ElementsAre(testing::HasSubstr(R"("reason":"no_data")")));
 }

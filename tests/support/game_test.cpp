@@ -5,16 +5,15 @@
 namespace test {
 
 void KeepDriversLoaded() {
-  static engine::Engine* const keeper = [] {
-    auto made =
+  [[maybe_unused]] static const engine::Engine* const neverDestroyed = [] {
+    auto engine =
         std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = test::SharedTemporaryFolder()});
-    made->Frame();
-    return made.release();
+    engine->Frame();
+    return engine.release();
   }();
-  (void)keeper;
 }
 
-base::DateTime FirstMorning() {
+base::DateTime DefaultStartTime() {
   return {2026, 3, 10, 10, 0, 0, base::DateKind::Utc};
 }
 
@@ -22,14 +21,16 @@ void GameTest::RunFrames(int count) {
   for (int i = 0; i < count; ++i) _engine.Frame();
 }
 
-void GameTest::RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds) {
+void GameTest::RunUntil(std::string_view description, const std::function<bool()>& condition,
+                        double maxSeconds) {
+  const double maxFrames = maxSeconds * 60;
   for (int frames = 0; !condition(); ++frames) {
-    if (frames >= maxSeconds * 60) throw std::runtime_error("timed out waiting for " + std::string(what));
+    if (frames >= maxFrames) throw std::runtime_error("timed out waiting for " + std::string(description));
     RunFrames(1);
   }
 }
 
-void GameTest::GoAway(double seconds) {
+void GameTest::StayInBackground(double seconds) {
   _engine.SetFocus(false);
   _engine.SetPaused(true);
   RunFrames(1);
@@ -46,16 +47,16 @@ void GameTest::SaveScreenshot(const std::string& name) {
   EXPECT_TRUE(_engine.GetRenderer().SaveScreen(base::Path(folder) / (name + ".png")));
 }
 
-engine::Engine& GameTest::Begin(engine::EngineSettings settings) {
+engine::Engine& GameTest::CreateEngine(engine::EngineSettings settings) {
   KeepDriversLoaded();
   settings.dataFolder = _folder;
   if (settings.assetsFolder.empty()) settings.assetsFolder = test::AssetsFolder();
-  if (!settings.now) settings.now = FirstMorning();
+  if (!settings.now) settings.now = DefaultStartTime();
   if (settings.seed == 0) settings.seed = 1;
   if (settings.language.empty()) settings.language = "en";
-  _owned = std::make_unique<engine::Engine>(std::move(settings));
-  _log.Attach(_owned->GetRuntime());
-  return *_owned;
+  _ownedEngine = std::make_unique<engine::Engine>(std::move(settings));
+  _log.Attach(_ownedEngine->GetRuntime());
+  return *_ownedEngine;
 }
 
 }  // namespace test

@@ -26,28 +26,29 @@ namespace test {
 void KeepDriversLoaded();
 
 // Returns the time at which tests start by default: Tuesday, 10 March 2026, 10:00 UTC.
-base::DateTime FirstMorning();
+base::DateTime DefaultStartTime();
 
 class GameTest : public testing::Test {
  protected:
-  explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
+  explicit GameTest(engine::EngineSettings settings = {}) : _engine(CreateEngine(std::move(settings))) {}
   // Destroys all components before the members of the derived fixture, because components may still use these
   // members. The engine is destroyed last.
   void TearDown() override { _engine.GetScenes().CloseAll(); }
 
   void RunFrames(int count);
   void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
-  // Runs frames until `condition` returns true. Throws an exception after `maxSeconds` of game time.
-  void RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds = 60);
+  // Runs frames until `condition` returns true. Throws an exception, whose message contains `description`,
+  // after `maxSeconds` of game time.
+  void RunUntil(std::string_view description, const std::function<bool()>& condition, double maxSeconds = 60);
   // Puts the game in the background, advances the clock by `seconds` without running frames, and returns to
   // the game.
-  void GoAway(double seconds);
+  void StayInBackground(double seconds);
   // Saves a PNG screenshot in the folder that the environment variable SUDOKU_PICTURES names. Does nothing if
   // the variable isn't set.
   void SaveScreenshot(const std::string& name);
 
  private:
-  engine::Engine& Begin(engine::EngineSettings settings);
+  engine::Engine& CreateEngine(engine::EngineSettings settings);
   const core::TemporaryFolder _temporary;
 
  protected:
@@ -55,7 +56,7 @@ class GameTest : public testing::Test {
   LogWatch _log;
 
  private:
-  std::unique_ptr<engine::Engine> _owned;
+  std::unique_ptr<engine::Engine> _ownedEngine;
 
  protected:
   engine::Engine& _engine;

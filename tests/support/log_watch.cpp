@@ -7,7 +7,8 @@
 namespace test {
 
 LogWatch::~LogWatch() {
-  for (const std::string& part : _expected) ADD_FAILURE() << "expected log message is missing: " << part;
+  for (const std::string& message : _expected)
+    ADD_FAILURE() << "expected log message is missing: " << message;
 }
 
 void LogWatch::Attach(base::Runtime& runtime) {
@@ -17,14 +18,14 @@ void LogWatch::Attach(base::Runtime& runtime) {
 void LogWatch::CheckEntry(const base::LogEntry& entry) {
   _entries.push_back(entry);
   if (!drive::IsFailure(entry)) return;
-  const std::string whole = entry.source + ": " + entry.message;
-  const auto announced = std::find_if(_expected.begin(), _expected.end(), [&](const std::string& part) {
-    return whole.find(part) != std::string::npos;
+  const std::string message = entry.source + ": " + entry.message;
+  const auto expected = std::ranges::find_if(_expected, [&](const std::string& partOfMessage) {
+    return message.find(partOfMessage) != std::string::npos;
   });
-  if (announced == _expected.end())
-    ADD_FAILURE() << "unexpected log message: " << whole;
+  if (expected == _expected.end())
+    ADD_FAILURE() << "unexpected log message: " << message;
   else
-    _expected.erase(announced);
+    _expected.erase(expected);
 }
 
 }  // namespace test

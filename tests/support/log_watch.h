@@ -23,7 +23,7 @@ class LogWatch {
 
   void Attach(base::Runtime& runtime);
   // Announces one error, or one warning about missing content, that the game must log.
-  void Expect(std::string part) { _expected.push_back(std::move(part)); }
+  void Expect(std::string partOfMessage) { _expected.push_back(std::move(partOfMessage)); }
   const std::vector<base::LogEntry>& Entries() const { return _entries; }
 
  private:

@@ -1,6 +1,6 @@
 // Creates packs and pictures for tests.
 //
-//   const base::Bytes bundle = test::PackOf({{"picture.png", test::PngOf(8, 8)}});
+//   const base::Bytes bundle = test::CreatePack({{"picture.png", test::CreatePng(8, 8)}});
 #pragma once
 
 #include <map>
@@ -11,13 +11,13 @@
 
 namespace test {
 
-inline std::string PngOf(int width, int height) {
+inline std::string CreatePng(int width, int height) {
   const engine::Bitmap white{width, height, base::Bytes(static_cast<std::size_t>(width * height * 4), 255)};
   return std::string(base::AsText(engine::EncodePng(white)));
 }
 
 // Creates a pack from `files`, which maps the path of each file in the pack to its content.
-inline base::Bytes PackOf(const std::map<std::string, std::string>& files) {
+inline base::Bytes CreatePack(const std::map<std::string, std::string>& files) {
   const core::TemporaryFolder folder;
   for (const auto& [path, content] : files) base::WriteFileSafely(folder.path / "files" / path, content);
   std::string message;

@@ -11,22 +11,23 @@
 namespace test {
 
 namespace {
-constexpr std::string_view PlainValues = R"({
+constexpr std::string_view CoreGameConfig = R"({
   "values": {"lives": 3, "autocomplete_enabled": 1, "start_message": 0},
   "groups": {"ab_diffprogress_new": "ab_diffprogress_new_stars1"}})";
 
 constexpr std::array DisabledFeatures{"Avatars",    "BestScores",     "BookStory", "CrocoQuest", "CrossPromo",
                                       "EventsCore", "SudokuOfTheDay", "TeamRace",  "Tournaments"};
 
-void PinValues(engine::Assets& assets) {
-  core::Json::Object script = ParseConfig(assets.ReadText("config/native").value()).Members();
-  std::erase_if(script, [](const auto& entry) {
-    return entry.first == "values" || entry.first == "groups" || entry.first == "features";
+void ReplaceShippedRemoteValues(engine::Assets& assets) {
+  core::Json::Object config = ParseConfig(assets.ReadText("config/native").value()).Members();
+  std::erase_if(config, [](const auto& member) {
+    const std::string& name = member.first;
+    return name == "values" || name == "groups" || name == "features";
   });
-  assets.AddText("config/native", MergeConfig(script, ParseConfig(PlainValues)).ToText());
+  assets.AddText("config/native", MergeConfig(config, ParseConfig(CoreGameConfig)).ToText());
 }
 
-void PinSwitches(engine::Assets& assets) {
+void DisableFeatureSwitches(engine::Assets& assets) {
   std::string switches = assets.ReadText("config/features").value();
   for (const std::string name : DisabledFeatures)
     for (const char* state : {"AlwaysEnabled", "Configurable"})
@@ -36,26 +37,29 @@ void PinSwitches(engine::Assets& assets) {
 
 // Normally, each feature registers the types of its own levels. Without features, these levels are played
 // like ordinary ones.
-class FeatureLevels {
+class OrdinaryRulesForFeatureLevels {
  public:
-  explicit FeatureLevels(game::GameTypeController& games) {
+  explicit OrdinaryRulesForFeatureLevels(game::GameTypeController& gameTypes) {
     using enum base::GameType;
     for (const auto type : {LiveOps, DailyChallenge, EventsLimited, SudokuOfTheDay})
-      _kinds.Own(games.AddGameType(type, [] { return std::make_unique<game::BaseGameStrategy>(); }));
+      _registrations.Own(
+          gameTypes.AddGameType(type, [] { return std::make_unique<game::BaseGameStrategy>(); }));
   }
 
  private:
-  base::Scope _kinds;
+  base::Scope _registrations;
 };
 }  // namespace
 
 bool StartCoreGame(engine::Engine& engine, app::StartOptions options) {
-  PinValues(engine.GetAssets());
-  PinSwitches(engine.GetAssets());
-  if (!options.features) options.features.emplace();
+  ReplaceShippedRemoteValues(engine.GetAssets());
+  DisableFeatureSwitches(engine.GetAssets());
+  const std::vector<std::string> noFeatures;
+  if (!options.features) options.features = noFeatures;
   if (!app::StartGame(engine, options)) return false;
-  core::ProjectContext::Current()->Services().BindConstructed(
-      [](game::GameTypeController& games) { return std::make_unique<FeatureLevels>(games); });
+  core::ProjectContext::Current()->Services().BindConstructed([](game::GameTypeController& gameTypes) {
+    return std::make_unique<OrdinaryRulesForFeatureLevels>(gameTypes);
+  });
   return true;
 }
 

@@ -9,7 +9,7 @@ PlatformTest::PlatformTest(engine::EngineSettings settings) : GameTest(std::move
   _services.Initialize();
 }
 
-void PlatformTest::Tell(std::string message, std::string data) {
+void PlatformTest::SendDeviceMessage(std::string message, std::string data) {
   _native.SendMessage(std::move(message), std::move(data));
   RunFrames(1);
 }

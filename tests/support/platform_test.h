@@ -1,7 +1,7 @@
 // A fixture with a service container and a simulated device, to test the services of the module `platform`.
 //
 //   auto& utils = Bind(std::make_unique<VardUtils>());   // the service starts immediately
-//   Tell("EContactSupport");                             // sends a message of the device and runs a frame
+//   SendDeviceMessage("EContactSupport");                // sends a message of the device and runs a frame
 //   EXPECT_THAT(TakeCalls("Rate."), ElementsAre("Rate.RateInit()"));
 #pragma once
 
@@ -30,7 +30,7 @@ class PlatformTest : public GameTest {
     else
       return _services.Bind(std::move(service));
   }
-  void Tell(std::string message, std::string data = "");
+  void SendDeviceMessage(std::string message, std::string data = "");
 
   // Returns the calls to the simulated device whose names begin with `beginning`, and forgets all recorded
   // calls.

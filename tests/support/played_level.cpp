@@ -3,8 +3,8 @@
 namespace test {
 
 void LevelPlayer::Do(const std::string& command) {
-  const std::string answer = _driver.Run(command);
-  EXPECT_NE(answer.find("\"ok\":true"), std::string::npos) << command << ": " << answer;
+  const std::string response = _driver.Run(command);
+  EXPECT_NE(response.find("\"ok\":true"), std::string::npos) << command << ": " << response;
 }
 
 bool LevelPlayer::IsRefused(const std::string& command) {
@@ -12,27 +12,27 @@ bool LevelPlayer::IsRefused(const std::string& command) {
 }
 
 bool LevelPlayer::Sees(const std::string& text) const {
-  const auto texts = drive::Screen(_played).Texts();
+  const auto texts = drive::Screen(_drivenEngine).Texts();
   return std::ranges::find(texts, text) != texts.end();
 }
 
 std::string LevelPlayer::Read(const std::string& name) const {
-  const drive::Screen screen(_played);
+  const drive::Screen screen(_drivenEngine);
   const engine::Node* node = screen.Find(name);
   if (!node) return {};
-  for (const drive::NodeDescription& seen : screen.DescribeNodes(node))
-    if (!seen.text.empty()) return seen.text;
+  for (const drive::NodeDescription& visibleNode : screen.DescribeNodes(node))
+    if (!visibleNode.text.empty()) return visibleNode.text;
   return {};
 }
 
 base::Rect LevelPlayer::PlaceOf(const std::string& name) const {
-  const drive::Screen screen(_played);
+  const drive::Screen screen(_drivenEngine);
   const engine::Node* node = screen.Find(name);
   EXPECT_TRUE(node) << name;
   return node ? screen.DescribeNodes(node)[0].area : base::Rect();
 }
 
-int LevelPlayer::Seconds(const std::string& name) const {
+int LevelPlayer::ReadSeconds(const std::string& name) const {
   const std::string time = Read(name);
   const auto colon = time.find(':');
   return std::stoi(time.substr(0, colon)) * 60 + std::stoi(time.substr(colon + 1));
@@ -68,12 +68,14 @@ void PlayedLevel::StartInMenu(std::string_view script, app::StartOptions options
 }
 
 void PlayedLevel::Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info) {
-  Get<game::StartLevelController>().LoadSavedGame({.Level = std::move(level)}, std::move(info), "", "",
-                                                  false);
+  const std::string noScreen;
+  const bool isPaused = false;
+  Get<game::StartLevelController>().LoadSavedGame({.Level = std::move(level)}, std::move(info), noScreen,
+                                                  noScreen, isPaused);
   Wait(1);
 }
 
-game::LevelConfig PlayedLevel::NearlySolved(int openCells) {
+game::LevelConfig PlayedLevel::CreateNearlySolvedLevel(int openCells) {
   game::LevelConfig level = *Get<game::LevelProviders>().Default.TryGetLevelData(
       base::GameMode::Classic, base::LevelDifficulty::Easy, base::GameType::Default);
   for (int i = 0; i < level.CellCount(); ++i) level.CellsVisibilityData[i] = i >= openCells;
@@ -81,8 +83,8 @@ game::LevelConfig PlayedLevel::NearlySolved(int openCells) {
 }
 
 void PlayedLevel::Lose() {
-  const auto cells = OpenCells();
-  for (const int cell : {0, 1, 2}) Enter(cells[cell], Wrong(cells[cell]));
+  const auto cells = FindEmptyCells();
+  for (const int i : {0, 1, 2}) Enter(cells[i], WrongDigit(cells[i]));
 }
 
 bool PlayedLevel::IsTimerRunning() {
@@ -91,7 +93,7 @@ bool PlayedLevel::IsTimerRunning() {
   return Read("timer") != time;
 }
 
-std::vector<int> PlayedLevel::OpenCells() {
+std::vector<int> PlayedLevel::FindEmptyCells() {
   std::vector<int> cells;
   for (int i = 0; i < Level().CellCount(); ++i)
     if (Level().CellsVisibilityData[i] == 0) cells.push_back(i);

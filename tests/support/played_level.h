@@ -20,7 +20,7 @@ namespace test {
 
 class LevelPlayer {
  public:
-  explicit LevelPlayer(engine::Engine& engine) : _played(engine), _driver(engine) {}
+  explicit LevelPlayer(engine::Engine& engine) : _drivenEngine(engine), _driver(engine) {}
 
   // Runs a command of `sudoku-drive` (see tools/README.md). The test fails if the command returns an error.
   void Do(const std::string& command);
@@ -35,7 +35,7 @@ class LevelPlayer {
   base::Rect PlaceOf(const std::string& name) const;
 
   // Reads a time such as "01:05" from the node `name` and converts it to seconds.
-  int Seconds(const std::string& name) const;
+  int ReadSeconds(const std::string& name) const;
 
   // --- the board; cells are numbered row by row, beginning with 0 in the upper left corner
   static std::string CellName(int cell);
@@ -43,7 +43,7 @@ class LevelPlayer {
   void Enter(int cell, int digit);
 
  private:
-  engine::Engine& _played;
+  engine::Engine& _drivenEngine;
   drive::Driver _driver;
 };
 
@@ -58,23 +58,23 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   // Starts a level in the running game. The puzzle can be created by the test or belong to a feature.
   void Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info = {});
   // Returns an easy puzzle in which only the first `openCells` cells are empty.
-  static game::LevelConfig NearlySolved(int openCells = 1);
+  static game::LevelConfig CreateNearlySolvedLevel(int openCells = 1);
   void Lose();
   bool IsTimerRunning();
   // Simulates that the operating system kills the game. To do so, it starts a second game with the same files
-  // and a clock that is one minute ahead, without closing the first one. Then it calls `then` with a
-  // `LevelPlayer` for the second game.
-  template <class Then>
-  void KillAndStart(Then then, const std::function<void(engine::Engine&)>& prepare = {}) {
+  // and a clock that is one minute ahead, without closing the first one. Then it calls `playSecondGame` with
+  // a `LevelPlayer` for the second game.
+  template <class PlaySecondGame>
+  void KillAndStart(PlaySecondGame playSecondGame, const std::function<void(engine::Engine&)>& prepare = {}) {
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(60);
-    engine::Engine next(settings);
-    next.GetRenderer().DrawOnlyWhenRead(true);
-    if (prepare) prepare(next);
-    StartCoreGame(next);
-    LevelPlayer player(next);
+    engine::Engine secondEngine(settings);
+    secondEngine.GetRenderer().DrawOnlyWhenRead(true);
+    if (prepare) prepare(secondEngine);
+    StartCoreGame(secondEngine);
+    LevelPlayer player(secondEngine);
     player.Wait(4);
-    then(player);
+    playSecondGame(player);
   }
 
   template <class T>
@@ -83,9 +83,9 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   }
 
   static const game::LevelConfig& Level() { return Get<game::CrossSceneData>().Config; }
-  static int Answer(int cell) { return Level().CellsData[cell]; }
-  static int Wrong(int cell) { return Answer(cell) % 9 + 1; }
-  static std::vector<int> OpenCells();
+  static int CorrectDigit(int cell) { return Level().CellsData[cell]; }
+  static int WrongDigit(int cell) { return CorrectDigit(cell) % 9 + 1; }
+  static std::vector<int> FindEmptyCells();
 };
 
 }  // namespace test

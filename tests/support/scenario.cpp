@@ -12,15 +12,16 @@
 
 namespace test {
 
-struct Scenario::Parts {
+struct Scenario::Environment {
   core::TemporaryFolder root;
-  std::uint64_t starts = 0;
+  std::uint64_t startCount = 0;
   LogWatch log;
-  drive::GameProcess process{root.path / "disk" / "player", FirstMorning()};
+  drive::GameProcess process{root.path / "disk" / "player", DefaultStartTime()};
 };
 
 namespace {
-app::StartOptions ReadSetup(const ScenarioSetup& setup, app::StartOptions options) {
+app::StartOptions CreateStartOptions(const ScenarioSetup& setup, std::uint64_t seed) {
+  app::StartOptions options{.engine = {.seed = seed, .language = "en"}};
   if (const Player* player = setup.player) {
     options.engine.device = player->screen.profile;
     options.engine.isLandscape = player->isLandscape;
@@ -28,25 +29,27 @@ app::StartOptions ReadSetup(const ScenarioSetup& setup, app::StartOptions option
     options.theme = static_cast<int>(player->theme);
   }
   options.features = setup.features;
-  const std::vector<std::string> texts = base::Split(setup.options, ' ');
-  std::vector<const char*> words;
-  for (const std::string& text : texts)
-    if (!text.empty()) words.push_back(text.c_str());
-  if (std::string reason; !app::ReadStartOptions(words, options, reason)) throw std::runtime_error(reason);
+  const std::vector<std::string> words = base::Split(setup.options, ' ');
+  std::vector<const char*> arguments;
+  for (const std::string& word : words)
+    if (!word.empty()) arguments.push_back(word.c_str());
+  std::string error;
+  if (!app::ReadStartOptions(arguments, options, error)) throw std::runtime_error(error);
   return options;
 }
 
-core::Json ScriptOf(const ScenarioSetup& setup, engine::Assets& assets) {
-  const auto shipped =
-      setup.config.empty() ? std::string() : assets.ReadText("config/native/" + setup.config);
-  if (!shipped) throw std::runtime_error("unknown configuration " + setup.config);
-  return MergeConfig(ParseConfig(*shipped), ParseConfig(setup.overlay));
+core::Json CreateConfig(const ScenarioSetup& setup, engine::Assets& assets) {
+  const core::Json overlay = ParseConfig(setup.overlay);
+  if (setup.config.empty()) return overlay;
+  const auto shippedConfig = assets.ReadText("config/native/" + setup.config);
+  if (!shippedConfig) throw std::runtime_error("unknown configuration " + setup.config);
+  return MergeConfig(ParseConfig(*shippedConfig), overlay);
 }
 }  // namespace
 
 Scenario::Scenario() {
   KeepDriversLoaded();
-  _parts = std::make_unique<Parts>();
+  _environment = std::make_unique<Environment>();
   std::filesystem::create_directories(Folder());
 }
 
@@ -56,76 +59,76 @@ Scenario::~Scenario() = default;
 
 void Scenario::Launch() {
   const auto prepare = [this](engine::Engine& engine, app::StartOptions& options) {
-    _parts->log.Attach(engine.GetRuntime());
+    _environment->log.Attach(engine.GetRuntime());
     if (setup.player) setup.player->screen.ApplyTo(engine.GetDevice());
     if (options.config.empty()) {
-      options.config = _parts->root.path / "script.json";
-      base::WriteFileSafely(options.config, ScriptOf(setup, engine.GetAssets()).ToText());
+      options.config = _environment->root.path / "script.json";
+      base::WriteFileSafely(options.config, CreateConfig(setup, engine.GetAssets()).ToText());
     }
     if (setup.prepare) setup.prepare(engine);
   };
-  _parts->process.Start(ReadSetup(setup, {.engine = {.seed = ++_parts->starts, .language = "en"}}), prepare);
+  const std::uint64_t seed = ++_environment->startCount;
+  _environment->process.Start(CreateStartOptions(setup, seed), prepare);
 }
 
-void Scenario::Start(ScenarioSetup given, Here here) {
-  setup = std::move(given);
-  Start(here);
+void Scenario::Start(ScenarioSetup newSetup, SourceLocation caller) {
+  setup = std::move(newSetup);
+  Start(caller);
 }
 
 void Scenario::Kill() {
-  _parts->process.Kill();
+  _environment->process.Kill();
 }
 
 void Scenario::KeepFiles() {
-  _parts->process.BackUpFiles();
+  _environment->process.BackUpFiles();
 }
 
 void Scenario::Quit() {
-  _parts->process.Quit();
+  _environment->process.Quit();
 }
 
-void Scenario::KillAndStart(double secondsLater, Here here) {
+void Scenario::KillAndStart(double secondsLater, SourceLocation caller) {
   Kill();
   Later(secondsLater);
-  Start(here);
+  Start(caller);
 }
 
 void Scenario::Later(double seconds) {
-  _parts->process.SkipTime(seconds);
+  _environment->process.SkipTime(seconds);
 }
 
 base::DateTime Scenario::Now() const {
-  return _parts->process.Now();
+  return _environment->process.Now();
 }
 
 void Scenario::SetNow(base::DateTime utc) {
-  _parts->process.SetNow(utc);
+  _environment->process.SetNow(utc);
 }
 
 engine::Engine& Scenario::Engine() const {
-  return _parts->process.Engine();
+  return _environment->process.Engine();
 }
 
 base::Path Scenario::Folder() const {
-  return _parts->process.Folder();
+  return _environment->process.Folder();
 }
 
-void Scenario::ExpectError(std::string part) {
-  _parts->log.Expect(std::move(part));
+void Scenario::ExpectError(std::string partOfMessage) {
+  _environment->log.Expect(std::move(partOfMessage));
 }
 
 // --- commands
 
-core::Json Scenario::Do(const std::string& command, Here here) {
-  core::Json answer = core::Json::Parse(_parts->process.Run(command)).value();
-  if (const auto refusal = answer.Get("error").AsText(); answer.Find("error"))
-    Fail(command + ": " + refusal.value_or(""), here);
-  return answer;
+core::Json Scenario::Do(const std::string& command, SourceLocation caller) {
+  core::Json response = core::Json::Parse(_environment->process.Run(command)).value();
+  if (response.Find("error")) Fail(command + ": " + response.Get("error").AsText().value_or(""), caller);
+  return response;
 }
 
-std::string Scenario::Refusal(const std::string& command) {
-  const core::Json answer = core::Json::Parse(_parts->process.Run(command)).value();
-  return answer.Find("error") ? answer.Get("error").AsText().value() : "";
+std::string Scenario::TryCommand(const std::string& command) {
+  const core::Json response = core::Json::Parse(_environment->process.Run(command)).value();
+  return response.Find("error") ? response.Get("error").AsText().value() : "";
 }
 
 void Scenario::Wait(double seconds) {
@@ -137,8 +140,9 @@ void Scenario::Back(double secondsAfterwards) {
   Wait(secondsAfterwards);
 }
 
-void Scenario::Fail(const std::string& what, Here here) const {
-  std::string message = base::Format("{0}:{1}: {2}", here.file_name(), static_cast<int>(here.line()), what);
+void Scenario::Fail(const std::string& reason, SourceLocation caller) const {
+  std::string message =
+      base::Format("{0}:{1}: {2}", caller.file_name(), static_cast<int>(caller.line()), reason);
   message += "\n  windows: " + testing::PrintToString(Stack());
   message += "\n  texts:";
   for (const std::string& text : Texts()) message.append(" '").append(text).append("'");
@@ -160,13 +164,13 @@ bool Scenario::Sees(const std::string& name) const {
   return drive::Screen(Engine()).Find(name);
 }
 
-std::vector<std::string> Scenario::Texts(const std::string& below) const {
+std::vector<std::string> Scenario::Texts(const std::string& nodeName) const {
   const drive::Screen screen(Engine());
-  if (below.empty()) return screen.Texts();
+  if (nodeName.empty()) return screen.Texts();
   std::vector<std::string> texts;
-  if (const engine::Node* node = screen.Find(below))
-    for (const drive::NodeDescription& seen : screen.DescribeNodes(node))
-      if (!seen.text.empty()) texts.push_back(seen.text);
+  if (const engine::Node* node = screen.Find(nodeName))
+    for (const drive::NodeDescription& visibleNode : screen.DescribeNodes(node))
+      if (!visibleNode.text.empty()) texts.push_back(visibleNode.text);
   return texts;
 }
 
@@ -175,17 +179,17 @@ std::string Scenario::Read(const std::string& name) const {
   return texts.empty() ? "" : texts.front();
 }
 
-base::Rect Scenario::PlaceOf(const std::string& name, Here here) const {
+base::Rect Scenario::PlaceOf(const std::string& name, SourceLocation caller) const {
   const drive::Screen screen(Engine());
   const engine::Node* node = screen.Find(name);
-  if (!node) Fail(screen.FindTapPosition(name).error, here);
+  if (!node) Fail(screen.FindTapPosition(name).error, caller);
   return screen.AreaOf(*node);
 }
 
 std::vector<Event> Scenario::TakeEvents() {
-  const core::Json answer = Do("events");
+  const core::Json response = Do("events");
   std::vector<Event> events;
-  for (const core::Json& event : answer.Get("events").Items())
+  for (const core::Json& event : response.Get("events").Items())
     events.push_back({event.Get("name").AsText().value(), event.Get("parameters")});
   return events;
 }
@@ -199,7 +203,8 @@ std::vector<core::Json> Scenario::TakeEvents(const std::string& name) {
 
 std::vector<std::string> Scenario::Reported(const std::string& name, const std::string& parameter) {
   std::vector<std::string> values;
-  for (const core::Json& each : TakeEvents(name)) values.push_back(each.Get(parameter).AsText().value_or(""));
+  for (const core::Json& parameters : TakeEvents(name))
+    values.push_back(parameters.Get(parameter).AsText().value_or(""));
   return values;
 }
 

@@ -64,20 +64,20 @@ struct Event {
 
 class Scenario {
  public:
-  using Here = std::source_location;
+  using SourceLocation = std::source_location;
   Scenario();
   ~Scenario();
 
   // --- starting and ending the game
   ScenarioSetup setup;  // used by the next start
   // Starts the game and waits for the first window after the loading screen. Leaves popups open.
-  void Start(Here here = Here::current());
-  void Start(ScenarioSetup given, Here here = Here::current());
+  void Start(SourceLocation caller = SourceLocation::current());
+  void Start(ScenarioSetup newSetup, SourceLocation caller = SourceLocation::current());
   void Launch();     // like Start, but doesn't run any frames
   void Kill();       // ends the game without saving, as if the operating system killed it
   void KeepFiles();  // the next call of Kill restores the files as they are now
   void Quit();       // ends the game normally
-  void KillAndStart(double secondsLater = Minute, Here here = Here::current());
+  void KillAndStart(double secondsLater = Minute, SourceLocation caller = SourceLocation::current());
   // Advances the clock by `seconds`. If the game is running, it spends this time in the background.
   void Later(double seconds);
   // The device time in UTC. The first start is on Tuesday, 10 March 2026, at 10:00. Only call `SetNow` while
@@ -86,13 +86,14 @@ class Scenario {
   void SetNow(base::DateTime utc);
 
   // --- commands of `sudoku-drive`, see tools/README.md
-  core::Json Do(const std::string& command, Here here = Here::current());
+  core::Json Do(const std::string& command, SourceLocation caller = SourceLocation::current());
   // Returns the reason why a command has failed, or an empty string on success.
-  std::string Refusal(const std::string& command);
+  std::string TryCommand(const std::string& command);
   void Wait(double seconds);
   // Waits until a node can be tapped and has stopped moving, taps it and waits again. If the node is outside
   // the visible part of a list, the list is scrolled first.
-  void Tap(const std::string& name, double secondsAfterwards = 0.6, Here here = Here::current());
+  void Tap(const std::string& name, double secondsAfterwards = 0.6,
+           SourceLocation caller = SourceLocation::current());
   void Back(double secondsAfterwards = 0.6);  // presses the Android back key
 
   // --- reading the screen; a node is found by its name, the end of its path, or its text
@@ -100,10 +101,11 @@ class Scenario {
   std::vector<std::string> Stack() const;
   bool Sees(const std::string& name) const;
   bool CanTap(const std::string& name) const;
-  std::vector<std::string> Texts(const std::string& below = {}) const;
+  // Returns all visible texts, or only those on and below the node `nodeName`.
+  std::vector<std::string> Texts(const std::string& nodeName = {}) const;
   // Returns the first visible text on or below a node, or an empty string.
   std::string Read(const std::string& name) const;
-  base::Rect PlaceOf(const std::string& name, Here here = Here::current()) const;
+  base::Rect PlaceOf(const std::string& name, SourceLocation caller = SourceLocation::current()) const;
   std::vector<Event> TakeEvents();  // the analytics events since the last call
   // Returns the parameters of all events called `name` since the last call. All other events are discarded.
   std::vector<core::Json> TakeEvents(const std::string& name);
@@ -114,38 +116,41 @@ class Scenario {
   void SaveScreenshot(const std::string& name);
 
   // --- waiting; all times are seconds of game time
-  void WaitUntil(const std::string& what, const std::function<bool()>& condition, double maxSeconds = 20,
-                 Here here = Here::current());
+  void WaitUntil(const std::string& description, const std::function<bool()>& condition,
+                 double maxSeconds = 20, SourceLocation caller = SourceLocation::current());
   // Waits until a node is visible.
-  void WaitFor(const std::string& name, double maxSeconds = 20, Here here = Here::current());
-  void WaitForScreen(const std::string& id, double maxSeconds = 20, Here here = Here::current());
+  void WaitFor(const std::string& name, double maxSeconds = 20,
+               SourceLocation caller = SourceLocation::current());
+  void WaitForScreen(const std::string& id, double maxSeconds = 20,
+                     SourceLocation caller = SourceLocation::current());
 
   // --- moving through the game; closes popups, tutorials and ads on the way
   // Waits for a screen that opens by itself.
-  void GetTo(const std::string& screenId, Here here = Here::current());
-  void ToMenu(Here here = Here::current());  // from any screen
-  void NewGame(const std::string& difficulty = "easy",
-               Here here = Here::current());  // waits until the board is shown
-  void Win(Here here = Here::current());      // wins the running level and waits for the next screen
+  void GetTo(const std::string& screenId, SourceLocation caller = SourceLocation::current());
+  void ToMenu(SourceLocation caller = SourceLocation::current());  // from any screen
+  // Starts a level and waits until the board is shown.
+  void NewGame(const std::string& difficulty = "easy", SourceLocation caller = SourceLocation::current());
+  // Wins the running level and waits for the next screen.
+  void Win(SourceLocation caller = SourceLocation::current());
   // Starts a level, wins it and waits for the win screen.
-  void PlayAndWin(const std::string& difficulty = "easy", Here here = Here::current());
+  void PlayAndWin(const std::string& difficulty = "easy", SourceLocation caller = SourceLocation::current());
 
   // --- internals; find services with core::ProjectContext::Get
   engine::Engine& Engine() const;
   base::Path Folder() const;  // the player's folder
-  // Expects one error or missing asset. `part` must occur in the message, or in the name of the code that
-  // logs it.
-  void ExpectError(std::string part);
+  // Expects one error or missing asset. `partOfMessage` must occur in the message, or in the name of the code
+  // that logs it.
+  void ExpectError(std::string partOfMessage);
 
  private:
-  [[noreturn]] void Fail(const std::string& what, Here here) const;
-  void End();
-  bool CloseObstacle();
-  void RepeatUntil(const std::string& what, const std::function<bool()>& isDone,
-                   const std::function<void()>& step, Here here);
+  [[noreturn]] void Fail(const std::string& reason, SourceLocation caller) const;
+  void ReachBoardAndWin(SourceLocation caller);
+  // Calls `takeStep` again and again until `isReached` returns true several times in a row.
+  void RepeatUntil(const std::string& destination, const std::function<bool()>& isReached,
+                   const std::function<void()>& takeStep, SourceLocation caller);
 
-  struct Parts;
-  std::unique_ptr<Parts> _parts;
+  struct Environment;
+  std::unique_ptr<Environment> _environment;
 };
 
 class ScenarioTest : public testing::Test, public Scenario {};

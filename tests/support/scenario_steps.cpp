@@ -23,32 +23,92 @@ bool IsMainScreen(std::string_view id) {
   return id.empty() || id == WindowsId::SplashWindow || id == WindowsId::MainMenuWindow ||
          id == WindowsId::GameWindow || id == WindowsId::WinWindow;
 }
+
+// Taps the first of the buttons `names` that reacts to taps. Returns false if there is none.
+bool TapFirstOf(std::initializer_list<std::string> names, Scenario& game) {
+  for (const std::string& name : names)
+    if (game.CanTap(name)) {
+      game.TryCommand("tap " + name);
+      return true;
+    }
+  return false;
+}
+
+// Closes the topmost popup, tutorial or ad. Returns false if there is nothing to close.
+bool ClosePopup(Scenario& game) {
+  const std::string screen = game.Screen();
+  if (IsMainScreen(screen) && !platform::NativeSheet::IsOpen(game.Engine())) return false;
+  // If a window is still opening, its buttons appear a moment later. Wait for them, because the back key may
+  // do something else or nothing.
+  for (int checks = 0; checks < 10 && game.Screen() == screen; ++checks) {
+    if (TapFirstOf({"close", "skip", "ok", "page_next", "back"}, game)) return true;
+    game.Wait(CheckInterval);
+  }
+  const double noDelay = 0;
+  if (game.Screen() == screen) game.Back(noDelay);
+  return true;
+}
+
+void TakeStepTowardsMenu(Scenario& game) {
+  // The buttons on a win screen, in another tab and in a paused level.
+  if (TapFirstOf({"buttons/main", "tab_main", "resume"}, game)) return;
+  const std::string screen = game.Screen();
+  // After the puzzle of the day, the large button leads to the menu.
+  if (screen == WindowsId::SudokuOfTheDayWinScreen) {
+    game.TryCommand("tap buttons/new_game");
+    return;
+  }
+  // After an event level, the large button may be the only one. It leads to the event screen.
+  const auto isMenuButtonMissing = [&] { return !game.Sees("buttons/main"); };
+  if (screen == WindowsId::WinWindow && game.CanTap("buttons/new_game") && isMenuButtonMissing()) {
+    game.Wait(RetryInterval);  // the menu button may still be fading in
+    if (isMenuButtonMissing()) game.TryCommand("tap buttons/new_game");
+    return;
+  }
+  const bool wasPopupClosed = ClosePopup(game);
+  if (!wasPopupClosed && game.Screen() == WindowsId::GameWindow) TapFirstOf({"back"}, game);
+}
+
+// Waits until the node has stopped moving. Some nodes never stop, such as animated pins. In this case,
+// returns after 60 frames.
+void WaitUntilStill(const std::string& name, const Scenario& game, Scenario::SourceLocation caller) {
+  constexpr float MaxMovement = 0.5f;
+  base::Vec2 position = game.PlaceOf(name, caller).Center();
+  for (int frames = 0; frames < 60; ++frames) {
+    drive::PassTime(game.Engine(), drive::FrameSeconds);
+    const base::Vec2 newPosition = game.PlaceOf(name, caller).Center();
+    const base::Vec2 movement = newPosition - position;
+    if (std::abs(movement.x) + std::abs(movement.y) < MaxMovement) return;
+    position = newPosition;
+  }
+}
 }  // namespace
 
 // --- waiting
 
-void Scenario::WaitUntil(const std::string& what, const std::function<bool()>& condition, double maxSeconds,
-                         Here here) {
+void Scenario::WaitUntil(const std::string& description, const std::function<bool()>& condition,
+                         double maxSeconds, SourceLocation caller) {
   for (double waited = 0; !condition(); waited += CheckInterval) {
-    if (waited >= maxSeconds) Fail("timed out waiting for " + what, here);
+    if (waited >= maxSeconds) Fail("timed out waiting for " + description, caller);
     Wait(CheckInterval);
   }
 }
 
-void Scenario::WaitFor(const std::string& name, double maxSeconds, Here here) {
+void Scenario::WaitFor(const std::string& name, double maxSeconds, SourceLocation caller) {
   WaitUntil(
-      "'" + name + "'", [&] { return Sees(name); }, maxSeconds, here);
+      "'" + name + "'", [&] { return Sees(name); }, maxSeconds, caller);
 }
 
-void Scenario::WaitForScreen(const std::string& id, double maxSeconds, Here here) {
+void Scenario::WaitForScreen(const std::string& id, double maxSeconds, SourceLocation caller) {
   WaitUntil(
-      "the screen " + id, [&] { return Screen() == id; }, maxSeconds, here);
+      "the screen " + id, [&] { return Screen() == id; }, maxSeconds, caller);
 }
 
-void Scenario::Start(Here here) {
+void Scenario::Start(SourceLocation caller) {
   Launch();
   WaitUntil(
-      "the first window", [&] { return !Screen().empty() && Screen() != WindowsId::SplashWindow; }, 60, here);
+      "the first window", [&] { return !Screen().empty() && Screen() != WindowsId::SplashWindow; }, 60,
+      caller);
   Wait(1);
 }
 
@@ -60,113 +120,87 @@ bool Scenario::CanTap(const std::string& name) const {
   return node && screen.ReactsToTaps(*node);
 }
 
-void Scenario::Tap(const std::string& name, double secondsAfterwards, Here here) {
+void Scenario::Tap(const std::string& name, double secondsAfterwards, SourceLocation caller) {
   constexpr int ChecksBeforeSwiping = 15, MaxChecks = 100;
   for (int checks = 0; !CanTap(name); ++checks) {
     if (checks == MaxChecks) {
-      const std::string refusal = drive::Screen(Engine()).FindTapPosition(name).error;
-      Fail(refusal.empty() ? "'" + name + "' doesn't react to taps" : refusal, here);
+      const std::string error = drive::Screen(Engine()).FindTapPosition(name).error;
+      Fail(error.empty() ? "'" + name + "' doesn't react to taps" : error, caller);
     }
-    if (checks == ChecksBeforeSwiping) Refusal("reveal " + name);
+    if (checks == ChecksBeforeSwiping) TryCommand("reveal " + name);
     Wait(CheckInterval);
   }
-  // Wait until the node has stopped moving. Some nodes never stop, such as animated pins, and are tapped
-  // after 60 frames.
-  base::Vec2 place = PlaceOf(name, here).Center();
-  for (int frames = 0; frames < 60; ++frames) {
-    Wait(drive::FrameSeconds);
-    const base::Vec2 moved = std::exchange(place, PlaceOf(name, here).Center()) - place;
-    if (std::abs(moved.x) + std::abs(moved.y) < 0.5f) break;
-  }
-  Do("tap " + name, here);
+  WaitUntilStill(name, *this, caller);
+  Do("tap " + name, caller);
   Wait(secondsAfterwards);
 }
 
 // --- moving through the game
 
-// Closes the topmost popup, tutorial or ad. Returns false if there is nothing to close.
-bool Scenario::CloseObstacle() {
-  if (IsMainScreen(Screen()) && !platform::NativeSheet::IsOpen(Engine())) return false;
-  // If a window is still opening, its buttons appear a moment later. Wait for them, because the back key may
-  // do something else or nothing.
-  const std::string screen = Screen();
-  for (int checks = 0; checks < 10 && Screen() == screen; ++checks) {
-    for (const char* name : {"close", "skip", "ok", "page_next", "back"})
-      if (CanTap(name)) return Refusal(std::string("tap ") + name), true;
-    Wait(CheckInterval);
-  }
-  if (Screen() == screen) Back(0);
-  return true;
-}
-
-void Scenario::RepeatUntil(const std::string& what, const std::function<bool()>& isDone,
-                           const std::function<void()>& step, Here here) {
-  for (int tries = 0, stableChecks = 0; tries < MaxTries; ++tries) {
-    stableChecks = isDone() && !platform::NativeSheet::IsOpen(Engine()) ? stableChecks + 1 : 0;
-    if (stableChecks == StableChecks) return;
-    if (stableChecks == 0) step();
+void Scenario::RepeatUntil(const std::string& destination, const std::function<bool()>& isReached,
+                           const std::function<void()>& takeStep, SourceLocation caller) {
+  int successfulChecks = 0;
+  for (int tries = 0; tries < MaxTries; ++tries) {
+    if (isReached() && !platform::NativeSheet::IsOpen(Engine())) {
+      if (++successfulChecks == StableChecks) return;
+    } else {
+      successfulChecks = 0;
+      takeStep();
+    }
     Wait(RetryInterval);
   }
-  Fail("did not reach " + what, here);
+  Fail("did not reach " + destination, caller);
 }
 
-void Scenario::GetTo(const std::string& screenId, Here here) {
+void Scenario::GetTo(const std::string& screenId, SourceLocation caller) {
   RepeatUntil(
-      "the screen " + screenId, [&] { return Screen() == screenId; }, [&] { CloseObstacle(); }, here);
+      "the screen " + screenId, [&] { return Screen() == screenId; }, [&] { ClosePopup(*this); }, caller);
 }
 
-void Scenario::ToMenu(Here here) {
-  const auto step = [&] {
-    // The buttons on a win screen, in another tab and in a paused level.
-    for (const char* name : {"buttons/main", "tab_main", "resume"})
-      if (CanTap(name)) return void(Refusal(std::string("tap ") + name));
-    // After the puzzle of the day, the large button leads to the menu.
-    if (Screen() == WindowsId::SudokuOfTheDayWinScreen) return void(Refusal("tap buttons/new_game"));
-    // After an event level, the large button may be the only one. It leads to the event screen.
-    if (Screen() == WindowsId::WinWindow && CanTap("buttons/new_game") && !Sees("buttons/main")) {
-      Wait(RetryInterval);  // the other button may still be fading in
-      if (!Sees("buttons/main")) Refusal("tap buttons/new_game");
-      return;
-    }
-    if (!CloseObstacle() && Screen() == WindowsId::GameWindow && CanTap("back")) Refusal("tap back");
-  };
+void Scenario::ToMenu(SourceLocation caller) {
   RepeatUntil(
-      "the menu", [&] { return Screen() == WindowsId::MainMenuWindow && CanTap("start"); }, step, here);
+      "the menu", [&] { return Screen() == WindowsId::MainMenuWindow && CanTap("start"); },
+      [&] { TakeStepTowardsMenu(*this); }, caller);
 }
 
-void Scenario::NewGame(const std::string& difficulty, Here here) {
-  ToMenu(here);
-  Tap("start", 0.3, here);
-  Tap("difficulty_" + difficulty, 0.6, here);
-  GetTo(std::string(WindowsId::GameWindow), here);
+void Scenario::NewGame(const std::string& difficulty, SourceLocation caller) {
+  ToMenu(caller);
+  Tap("start", 0.3, caller);
+  Tap("difficulty_" + difficulty, 0.6, caller);
+  GetTo(std::string(WindowsId::GameWindow), caller);
 }
 
-void Scenario::Win(Here here) {
-  for (int tries = 0;; ++tries) {
-    if (CanTap("resume")) Tap("resume", RetryInterval, here);
-    if (!CloseObstacle()) {
-      const std::string refusal = Refusal("win");
-      if (refusal.empty()) break;
-      // Some popups belong to the game window, so `CloseObstacle` doesn't see them.
-      if (CanTap("close") || CanTap("ok")) Refusal(CanTap("close") ? "tap close" : "tap ok");
-      if (tries >= MaxTries / 4) Fail("win: " + refusal, here);
+void Scenario::ReachBoardAndWin(SourceLocation caller) {
+  constexpr int MaxTriesToWin = MaxTries / 4;
+  for (int tries = 0; tries <= MaxTries; ++tries) {
+    if (CanTap("resume")) Tap("resume", RetryInterval, caller);
+    if (!ClosePopup(*this)) {
+      const std::string error = TryCommand("win");
+      if (error.empty()) return;
+      // Some popups belong to the game window, so `ClosePopup` doesn't see them.
+      TapFirstOf({"close", "ok"}, *this);
+      if (tries >= MaxTriesToWin) Fail("win: " + error, caller);
     }
-    if (tries == MaxTries) Fail("did not reach the board", here);
     Wait(RetryInterval);
   }
+  Fail("did not reach the board", caller);
+}
+
+void Scenario::Win(SourceLocation caller) {
+  ReachBoardAndWin(caller);
   const auto isOver = [&] {
-    if (platform::NativeSheet::IsOpen(Engine())) CloseObstacle();
+    if (platform::NativeSheet::IsOpen(Engine())) ClosePopup(*this);
     return Screen() != WindowsId::GameWindow;
   };
-  WaitUntil("the screen after the win", isOver, 30, here);
+  WaitUntil("the screen after the win", isOver, 30, caller);
 }
 
-void Scenario::PlayAndWin(const std::string& difficulty, Here here) {
-  NewGame(difficulty, here);
-  Win(here);
+void Scenario::PlayAndWin(const std::string& difficulty, SourceLocation caller) {
+  NewGame(difficulty, caller);
+  Win(caller);
   RepeatUntil(
       "the win screen", [&] { return Screen() == WindowsId::WinWindow && CanTap("buttons/main"); },
-      [&] { CloseObstacle(); }, here);
+      [&] { ClosePopup(*this); }, caller);
 }
 
 }  // namespace test

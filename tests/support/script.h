@@ -8,9 +8,9 @@ namespace test {
 // Parses a configuration. Lines that begin with `//`, after optional spaces, are ignored. An empty text
 // results in an empty object. Throws std::runtime_error if the text isn't valid JSON.
 core::Json ParseConfig(std::string_view text);
-// Merges `above` into `below`. Objects are merged member by member, and other values are replaced. If a value
-// in `above` is null, the result also contains null, because this removes the entry from the game's own
-// configuration later.
-core::Json MergeConfig(const core::Json& below, const core::Json& above);
+// Merges `changes` into `config`. Objects are merged member by member, and other values are replaced. If a
+// value in `changes` is null, the result also contains null, because this removes the entry from the game's
+// own configuration later.
+core::Json MergeConfig(const core::Json& config, const core::Json& changes);
 
 }  // namespace test

@@ -22,7 +22,7 @@ std::string StartedGame::Scene() const {
   return scenes.empty() ? "" : scenes[0]->Name();
 }
 
-std::string StartedGame::Top() {
+std::string StartedGame::TopScreen() {
   const auto* top = Get<ui::WindowsManager>().GetTop();
   return top ? top->ScreenId() : "";
 }

@@ -23,7 +23,7 @@ class StartedGame : public GameTest {
 
   // Returns the name of the current main scene, or an empty string while no scene is loaded.
   std::string Scene() const;
-  static std::string Top();  // the screen id of the topmost window; empty if no window is open
+  static std::string TopScreen();  // the screen id of the topmost window; empty if no window is open
   template <class T>
   static T& Get() {
     return core::ProjectContext::Get<T>();

@@ -7,15 +7,18 @@ namespace test {
 
 class TestConfig final : public core::IConfigController {
  public:
-  explicit TestConfig(std::string_view json = "{}") { Tell(json); }
-  TestConfig(std::string_view key, int value) { Tell(key, value); }
-  void Tell(std::string_view json) { Take(core::Json::Parse(json).value()); }
-  void Tell(std::string_view key, int value) { Take(core::Json::Object{{std::string(key), value}}); }
+  explicit TestConfig(std::string_view json = "{}") { SetValues(json); }
+  TestConfig(std::string_view key, int value) { SetOnlyValue(key, value); }
+  // Both functions replace all previous values.
+  void SetValues(std::string_view json) { Replace(core::Json::Parse(json).value()); }
+  void SetOnlyValue(std::string_view key, int value) {
+    Replace(core::Json::Object{{std::string(key), value}});
+  }
   bool IsConfigLoaded() const override { return true; }
   std::string GetParamDictionaryJson() const override { return _values.ToText(); }
 
  private:
-  void Take(core::Json values) {
+  void Replace(core::Json values) {
     _values = std::move(values);
     ConfigUpdated.Invoke();
   }

@@ -10,8 +10,8 @@ UiTest::UiTest(const Screen& screen, bool isLandscape)
   _texts.project.Services().BindExisting(_themes);
   _root.Add<engine::Camera>();
   auto& canvas = _canvas.Add<engine::Canvas>();
-  if (screen.profile.isTablet)
-    canvas.SetReference(isLandscape ? base::Vec2{1024, 768} : base::Vec2{768, 1024});
+  constexpr base::Vec2 PortraitTablet{768, 1024}, LandscapeTablet{1024, 768};
+  if (screen.profile.isTablet) canvas.SetReference(isLandscape ? LandscapeTablet : PortraitTablet);
 }
 
 engine::Node& UiTest::Make(std::string_view layout) {

@@ -215,7 +215,7 @@ TEST_F(RewardedPopupTest, OffersTheVideoAgainIfThePlayerClosesItEarly) {
 
 TEST_F(RewardedPopupTest, PlaysTheVideoByItselfWhenTheConnectionReturnsIfThatIsConfigured) {
   UseTestRewards();
-  _configuration.Tell("immediate_cash_attempt", 1);
+  _configuration.SetOnlyValue("immediate_cash_attempt", 1);
   _engine.GetDevice().reachability = engine::Reachability::None;
   _native.Script().Ads.Rewarded = false;
   RequestReward("never_free");

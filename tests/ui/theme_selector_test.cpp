@@ -98,7 +98,7 @@ TEST_F(ThemeSelectorTest, ATapOutsideClosesItAndTheUseOfTheOldThemeIsReported) {
   popup.Close();
   popup.Show();
   TapTheme(ThemeState::Color);
-  GoAway(90);
+  StayInBackground(90);
   const engine::Node& outsideThePanel = *_screen;
   Tap(outsideThePanel);
   EXPECT_FALSE(popup.IsShown());

@@ -74,7 +74,7 @@ void SendChangedFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
 // Taps the first visible button that may lead to a level.
 void TapButtonToLevel(test::Scenario& game) {
   for (const char* button : {"skip", "page_next", "ok", "choices/continue", "play", "level_1"}) {
-    const bool isTapped = game.Refusal(std::string("tap ") + button).empty();
+    const bool isTapped = game.TryCommand(std::string("tap ") + button).empty();
     if (isTapped) return;
   }
 }
@@ -88,7 +88,7 @@ bool OpenLevel(test::Scenario& game, const std::string& entrance) {
     game.NewGame();
     return true;
   }
-  if (!game.CanTap(entrance)) game.Refusal("reveal " + entrance);
+  if (!game.CanTap(entrance)) game.TryCommand("reveal " + entrance);
   if (!game.CanTap(entrance)) return false;
   game.Tap(entrance, 1);
   for (int taps = 0; taps < MaxTaps && game.Screen() != base::WindowsId::GameWindow; ++taps) {
@@ -102,9 +102,9 @@ bool OpenLevel(test::Scenario& game, const std::string& entrance) {
 // the level doesn't end.
 bool WinByAutocomplete(test::Scenario& game) {
   constexpr int MaxTries = 600;
-  game.Refusal("tap resume");
+  game.TryCommand("tap resume");
   for (int tries = 0; tries < MaxTries; ++tries) {
-    const std::string error = game.Refusal("enter right");
+    const std::string error = game.TryCommand("enter right");
     const bool isWon = error == "no board is running";
     if (isWon) return true;
     if (!error.empty()) game.Wait(0.1);

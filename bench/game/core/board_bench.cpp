@@ -32,10 +32,10 @@ void SolveCellWithDetours(BoardModel& board, int cell) {
 
 void PlayWholeLevel(benchmark::State& state) {
   const auto mode = static_cast<base::GameMode>(state.range(0));
-  tests::Board board(tests::MakeConfig(mode),
+  tests::Board board(tests::CreateSampleLevel(mode),
                      {SettingsItemType::AutoCheckMistakes, SettingsItemType::AutoRemoveNotes,
                       SettingsItemType::MistakesLimit});
-  const ScoreHandler score(*board, tests::MakePoints(), board.rules);
+  const ScoreHandler score(*board, tests::CreateSamplePoints(), board.rules);
   constexpr int CellCount = 81, MovesPerCell = 7;
   for (auto _ : state) {
     ClearBoard(*board);

@@ -27,10 +27,10 @@ double MeasureShortestSearch(SmartHintProvider& provider, HintBoard& board) {
   return shortestSeconds;
 }
 
-std::vector<tests::Puzzle> MakePuzzles(int count) {
+std::vector<tests::Puzzle> CreateRandomPuzzles(int count) {
   base::Random random(1);
   std::vector<tests::Puzzle> puzzles;
-  for (int i = 0; i < count; ++i) puzzles.push_back(tests::MakePuzzle(random));
+  for (int i = 0; i < count; ++i) puzzles.push_back(tests::CreateRandomPuzzle(random));
   return puzzles;
 }
 
@@ -39,7 +39,7 @@ std::vector<tests::Puzzle> MakePuzzles(int count) {
 std::vector<HintBoard> CollectBoardsWhileSolving() {
   std::vector<HintBoard> boards;
   StepSolver solver;
-  for (const tests::Puzzle& puzzle : MakePuzzles(1000)) {
+  for (const tests::Puzzle& puzzle : CreateRandomPuzzles(1000)) {
     solver.Start(puzzle.solution, puzzle.givens);
     while (const SmartHintSolution* step = solver.FindNextStep()) {
       boards.push_back(solver.Board());
@@ -90,7 +90,7 @@ void FindHintOnWorstCaseBoard(benchmark::State& state) {
 BENCHMARK(FindHintOnWorstCaseBoard);
 
 void SolveWholePuzzle(benchmark::State& state) {
-  const std::vector<tests::Puzzle> puzzles = MakePuzzles(1000);
+  const std::vector<tests::Puzzle> puzzles = CreateRandomPuzzles(1000);
   StepSolver solver;
   std::size_t puzzleIndex = 0;
   for (auto _ : state) {

@@ -15,7 +15,7 @@ void SaveLevelInProgress(benchmark::State& state) {
   core::TemporaryFolder folder;
   core::DbProvider database(folder.path / "db.sqlite");
   ProgressSaveManager saves(database);
-  tests::Board board(tests::MakeConfig(base::GameMode::Classic));
+  tests::Board board(tests::CreateSampleLevel(base::GameMode::Classic));
   constexpr int FilledCells = 40;
   for (int cell = 0; cell < FilledCells; ++cell)
     board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell));
@@ -27,7 +27,7 @@ void LoadLevelInProgress(benchmark::State& state) {
   core::TemporaryFolder folder;
   core::DbProvider database(folder.path / "db.sqlite");
   ProgressSaveManager saves(database);
-  saves.SaveLevelProgress(*tests::Board(tests::MakeConfig(base::GameMode::Classic)));
+  saves.SaveLevelProgress(*tests::Board(tests::CreateSampleLevel(base::GameMode::Classic)));
   for (auto _ : state) benchmark::DoNotOptimize(saves.LoadLevelProgress(base::GameMode::Classic));
 }
 BENCHMARK(LoadLevelInProgress)->Unit(benchmark::kMicrosecond);

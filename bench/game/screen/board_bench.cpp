@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/picture_builder.h"
-#include "tests/game/screen/board_stage.h"
+#include "tests/game/screen/board_on_screen.h"
 #include "tests/support/folders.h"
 #include "tests/support/programs_folder.h"
 
@@ -13,7 +13,7 @@ namespace {
 class BoardFullOfNotes {
  public:
   explicit BoardFullOfNotes(GameMode mode = GameMode::Classic)
-      : BoardFullOfNotes(MakeConfig(mode, GivensOfLastRow)) {}
+      : BoardFullOfNotes(CreateSampleLevel(mode, GivensOfLastRow)) {}
   explicit BoardFullOfNotes(LevelConfig level) : config(std::move(level)) {
     stage.Open(config);
     WriteNotes();
@@ -33,7 +33,7 @@ class BoardFullOfNotes {
 
   engine::Engine engine{{.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()}};
   LevelConfig config;
-  BoardStage stage{RegisterTypes(engine), test::SharedTemporaryFolder() / "board"};
+  BoardOnScreen stage{RegisterTypes(engine), test::SharedTemporaryFolder() / "board"};
   test::PictureBuilder picture;
 
  private:
@@ -79,14 +79,14 @@ BENCHMARK(EnterDigitThatCompletesRow)->Unit(benchmark::kMicrosecond);
 
 // Measures how long it takes to enter a digit on a giant board, where 240 cells have sixteen notes each.
 void EnterDigitOnGiantBoard(benchmark::State& state) {
-  BoardFullOfNotes screen(MakeGiant());
+  BoardFullOfNotes screen(CreateGiantLevel());
   MeasureDigitInLastCell(state, screen);
 }
 BENCHMARK(EnterDigitOnGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 // Measures a frame in which the player zooms in on a giant board with two fingers.
 void ZoomGiantBoard(benchmark::State& state) {
-  BoardFullOfNotes screen(MakeGiant());
+  BoardFullOfNotes screen(CreateGiantLevel());
   constexpr int LeftFinger = 0, RightFinger = 1, FramesPerPinch = 120;
   constexpr float StartDistance = 100, PixelsPerFrame = 4;
   const base::Vec2 middle = screen.stage.PixelsOf(8, 8);

@@ -34,7 +34,7 @@ class CachedContentTest : public ClientsTest {
     return TakeResults();
   }
 
-  const base::Bytes _package = test::PackOf({{"a.txt", "gold"}});
+  const base::Bytes _package = test::CreatePack({{"a.txt", "gold"}});
   const core::ApplicationFolders _folders{_folder / "files"};
   const base::Path _cacheFolder = _folder / "VardimontData/resources/ops/com.vardimont.vdcs/awards";
   ENetwork _network{_engine};

@@ -33,7 +33,7 @@ TEST_F(DeliveryCacheTest, StoresTheTagAndTheLastAccessOfEachFile) {
   EXPECT_FALSE(_cache->IsCachingResource("deep/a"));
   EXPECT_EQ(base::ReadText(_cacheFolder / "deep/a.vdm"),
             R"({"ETag":"tag","ExpirationSeconds":60,"LastAccessTimeUtc":"03/10/2026 10:00:00"})");
-  GoAway(3600);
+  StayInBackground(3600);
   Read("deep/a");
   Read("missing");
   RunFrames(2);
@@ -63,7 +63,7 @@ TEST_F(DeliveryCacheTest, DeletesExpiredFilesAtTheStart) {
                      {"deep/a", 1, true}};
   for (const auto& [id, expirationSeconds, isKept] : cases)
     Store(id, "content", {.ExpirationSeconds = expirationSeconds});
-  GoAway(3600);
+  StayInBackground(3600);
   _cache.emplace(_engine, _folder);
   for (const auto& [id, expirationSeconds, isKept] : cases) {
     EXPECT_EQ(_cache->IsResourceCached(id), isKept) << id;

@@ -298,7 +298,7 @@ TEST_F(CdnListTest, KeepsTheListAfterAnErrorButNotAfterAnEmptyResponse) {
 }
 
 TEST_F(DeliveryTest, ADamagedUpdateDoesNotReplaceACachedPackage) {
-  const base::Bytes package = test::PackOf({{"a.txt", "a"}});
+  const base::Bytes package = test::CreatePack({{"a.txt", "a"}});
   base::WriteFileSafely(_cacheFolder / "a", package);
   StartAndLoadCdns();
   _provider->RequestResource("a");
@@ -308,7 +308,8 @@ TEST_F(DeliveryTest, ADamagedUpdateDoesNotReplaceACachedPackage) {
 }
 
 TEST_F(DeliveryTest, APackageWithDamagedContentIsNeitherDeliveredNorCached) {
-  const base::Bytes package = test::PackOf({{"a.txt", std::string(100'000, 'a')}, {"z.txt", "the last one"}});
+  const base::Bytes package =
+      test::CreatePack({{"a.txt", std::string(100'000, 'a')}, {"z.txt", "the last one"}});
   base::Bytes withWrongBit = package;
   withWrongBit[withWrongBit.size() - 12] ^= 1;
   const base::Bytes withoutLastByte(package.begin(), package.end() - 1);

@@ -122,7 +122,7 @@ TEST_F(AvatarWindow, TheRewardScreenOpensAndClosesBehindABlackout) {
   Wait(0.2);
   EXPECT_TRUE(Sees("avatars_reward/blackout") && Sees("sky"));
   WaitFor("ok");
-  Refusal("tap ok");
+  TryCommand("tap ok");
   EXPECT_THAT(_game.calls, testing::IsEmpty()) << "somebody still tapped at what the window has covered";
   Wait(2);
   EXPECT_FALSE(Sees("avatars_reward/blackout"));

@@ -51,7 +51,7 @@ class BookLife : public testing::Test, public BookStory {
     const auto* levels = GetPackage(Book()->StoredPackages().Current, EventPackageType::Levels);
     const std::string bytes(base::AsText(*serialization::Serialize(balance)));
     base::WriteFileSafely(Book()->Framework().Packages().PathOf(*levels),
-                          test::PackOf({{"balance.bytes", bytes}}));
+                          test::CreatePack({{"balance.bytes", bytes}}));
     Book()->SetPackagesFlag(events::PackagesFlags::NeedUpdateBalance);
   }
 };
@@ -118,7 +118,7 @@ TEST_F(BookLife, AWinBeforeAKillIsShownOnce) {
   StartToBanner();
   OpenBook(0.3);
   EXPECT_EQ(Read("page/open/picture/bar/won"), "0/6");
-  Refusal(std::string("tap ") + MainButton);  // must have no effect yet
+  TryCommand(std::string("tap ") + MainButton);  // must have no effect yet
   Wait(1.7);
   EXPECT_EQ(Read("page/open/picture/bar/won"), "1/6");
   EXPECT_TRUE(Sees("piece_1"));
@@ -419,7 +419,7 @@ TEST_F(BookLife, DoesNotOpenIfAStoryTextIsMissing) {
 TEST_F(BookLife, ReportsEverythingThatItsPacksLack) {
   Start();
   const auto errorsOf = [&](const std::map<std::string, std::string>& files) {
-    const auto pack = ui::Pack::Mount(Engine(), "lacking", test::PackOf(files));
+    const auto pack = ui::Pack::Mount(Engine(), "lacking", test::CreatePack(files));
     EventsBookStoryData data = pack->Record<EventsBookStoryData>("data").value();
     data.RewardsPages = pack->Record<EventsBookStoryRewardsSliderPages>("rewards");
     return data.FindErrors(*pack, Engine()) + " " + EventsBookStoryBannerData().FindErrors(*pack);

@@ -584,7 +584,7 @@ TEST_F(QuestScenario, FallsBackToTheDefaultBalanceOnce) {
   const auto* levels = GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels);
   const std::string balance(base::AsText(Quest()->GetBytesFromLevelPack("crocoquest_balance").value()));
   base::WriteFileSafely(Quest()->Framework().Packages().PathOf(*levels),
-                        test::PackOf({{"crocoquest_balance.bytes", balance}}));
+                        test::CreatePack({{"crocoquest_balance.bytes", balance}}));
   PlayAndWin();
   ToMenu();
   EXPECT_THAT(Reported("lo_validation_error", "message"),

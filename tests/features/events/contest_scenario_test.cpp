@@ -300,7 +300,7 @@ TEST_F(Contest, RunsCrossValidatorsOnceAllTheirPackagesAreValid) {
 }
 
 auto ServeAsResources(const std::map<std::string, std::string>& files) {
-  return [pack = test::PackOf(files)](const std::string& address, engine::ServerResponse& reply) {
+  return [pack = test::CreatePack(files)](const std::string& address, engine::ServerResponse& reply) {
     if (!address.ends_with("resources.pack")) return;
     std::ranges::fill(std::ranges::copy(pack, reply.body.begin()).out, reply.body.end(), 0);
   };

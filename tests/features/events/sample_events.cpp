@@ -370,7 +370,7 @@ EventsScenario::EventsScenario() {
 
 void EventsScenario::ServePack(const std::string& path,
                                const std::map<std::string, std::string>& files) const {
-  base::WriteFileSafely(_servers.path / "served" / path, test::PackOf(files));
+  base::WriteFileSafely(_servers.path / "served" / path, test::CreatePack(files));
 }
 
 void EventsScenario::ServeBalance(const std::string& path, const TrailBalance& balance) const {

@@ -52,7 +52,7 @@ void HolidayScenario::WinOwnLevel() {
 void HolidayScenario::LeaveWinScreen() {
   const auto hasLeft = [this] {
     if (Stack().size() > 2 && Stack().at(1) == "st_win") GetTo("st_win");
-    if (Screen() == "st_win") Refusal("tap buttons/new_game");
+    if (Screen() == "st_win") TryCommand("tap buttons/new_game");
     return Screen() == EventScreen;
   };
   WaitUntil("the holiday's screen", hasLeft);
@@ -67,7 +67,7 @@ void HolidayScenario::ReplacePack(events::EventPackageType type,
   const auto event = Holiday();
   base::WriteFileSafely(
       event->Framework().Packages().PathOf(*GetPackage(event->StoredPackages().Current, type)),
-      test::PackOf(files));
+      test::CreatePack(files));
 }
 
 void HolidayScenario::ReplaceBalance(const EventBalance& balance) {

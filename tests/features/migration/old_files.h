@@ -76,7 +76,7 @@ class ImportScenario : public ScenarioTest {
   }
   std::string Import(const std::string& application) {
     Launch();
-    return Refusal("migrate " + application + " " + _oldFolder.path.string());
+    return TryCommand("migrate " + application + " " + _oldFolder.path.string());
   }
   static std::string SelectText(const std::string& value, const std::string& table) {
     return Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {

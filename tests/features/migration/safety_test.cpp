@@ -89,7 +89,7 @@ TEST_F(ImportSafety, FailedImportChangesNothingAndCanBeRepeated) {
   ToMenu();
   EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
   EXPECT_TRUE(HasOldFile("sudoku.db"));
-  EXPECT_THAT(Refusal("migrate android x"), HasSubstr("first command"));
+  EXPECT_THAT(TryCommand("migrate android x"), HasSubstr("first command"));
   Quit();
 
   base::WriteFileSafely(_oldFolder.path / "sudoku.db", std::string(5000, 'x'));

@@ -328,7 +328,7 @@ TEST_F(SeasonsDownloads, AnUpgradeMovesThePackFolderAndDropsTheConfiguration) {
 
 TEST_F(SeasonsDownloads, ContentsOfPacksCanBeRead) {
   UploadPack("levels",
-             {{"LiveOpsSequence.json", Sequence({"12", "3"})}, {"preview/1.png", test::PngOf(6, 3)}});
+             {{"LiveOpsSequence.json", Sequence({"12", "3"})}, {"preview/1.png", test::CreatePng(6, 3)}});
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   const engine::SharedPicture preview = _controller->GetSpriteFromLevelsPack("preview/1");

@@ -57,7 +57,7 @@ void SeasonsModule::SetServerEvents(std::vector<LiveOpsEventConfig> events) {
 }
 
 void SeasonsModule::UploadPack(const std::string& url, const Files& pack) {
-  _files[url] = PackOf(pack);
+  _files[url] = CreatePack(pack);
 }
 
 std::string SeasonsModule::Sequence(const std::vector<std::string>& stages, std::string_view rewards) {
@@ -124,7 +124,7 @@ void SeasonsModule::StartAndDownload(std::string_view link) {
 
 void SeasonsModule::Restart(double secondsLater) {
   _controller.reset();
-  if (secondsLater > 0) GoAway(secondsLater);
+  if (secondsLater > 0) StayInBackground(secondsLater);
   StartAndDownload();
 }
 

@@ -102,7 +102,7 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
     Wait(3);
   }
   void ReplaceLevels(const std::string& sequence, const char* version) {
-    newLevels = test::PackOf({{"LiveOpsSequence.json", sequence}});
+    newLevels = test::CreatePack({{"LiveOpsSequence.json", sequence}});
     editEventList = [version](const std::string& text) {
       auto config = core::FromJson<LiveOpsConfig>(text).value();
       config.content.back().level_pack->url = "new_levels";
@@ -296,8 +296,8 @@ TEST_F(SeasonsScenario, TheAdvertisementWarningCoversTheMap) {
   OpenEventWhenReady();
   Tap("level_1", 0.3);
   EXPECT_THAT(Stack(), testing::Contains("ad_warning_screen"));
-  EXPECT_THAT(Refusal("tap info"), testing::HasSubstr("'info'"));
-  WaitUntil("the level", [this] { return Stack().front() == "st_game" || (Refusal("tap close"), false); });
+  EXPECT_THAT(TryCommand("tap info"), testing::HasSubstr("'info'"));
+  WaitUntil("the level", [this] { return Stack().front() == "st_game" || (TryCommand("tap close"), false); });
   EXPECT_THAT(Stack(), testing::Not(testing::Contains("event_screen")));
 }
 

@@ -85,10 +85,10 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
   for (const auto& [conditions, hours] : {std::pair{Conditions{{"days_since_install", "2"}}, 45},
                                           {{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
     SelectEvent({MakeEvent(1, conditions)});
-    GoAway(hours * 3600 - 120);
+    StayInBackground(hours * 3600 - 120);
     RunSeconds(3);
     EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
-    GoAway(120);
+    StayInBackground(120);
     EXPECT_EQ(_controller->CurrentEventId(), 1);
   }
   EXPECT_EQ(Event().Progress().FinishTimeLong, 20260326120000);
@@ -213,7 +213,7 @@ TEST_F(SeasonsSelection, ALinkAtStartupSelectsTheEvent) {
 TEST_F(SeasonsSelection, ALevelInProgressMayStillBeCompletedAfterTheEnd) {
   StartWithSeenBanner();
   CompleteLevels("12");
-  GoAway(14 * OneDay);
+  StayInBackground(14 * OneDay);
   EXPECT_EQ(Event().State(), Started);
   CompleteLevels("3");
   EXPECT_EQ(Event().State(), Won);
@@ -227,9 +227,9 @@ TEST_F(SeasonsSelection, AnExpiredEventIsLostOrMissed) {
     StartWithSeenBanner(MakeEvent(id));
     CompleteLevels(levels);
     Event().SetCustomValue(LiveOpsEventProgress::LastLevel);
-    GoAway(14 * OneDay - 60);
+    StayInBackground(14 * OneDay - 60);
     EXPECT_EQ(Event().State(), Started);
-    GoAway(60);
+    StayInBackground(60);
     EXPECT_EQ(Event().State(), state);
     Restart(OneDay);
     EXPECT_EQ(Event().State(), state) << "it stays until its screens close it";

@@ -21,7 +21,7 @@ class Unlocking : public test::GameTest {
         _folder / "unlock_diff.dat");
   }
   void Tell(std::string_view record) {
-    _remote.Tell(R"({"difficulty_unlock": )" + std::string(record) + "}");
+    _remote.SetValues(R"({"difficulty_unlock": )" + std::string(record) + "}");
   }
 
   test::TestConfig _remote;

@@ -16,7 +16,7 @@ using Item = SettingsItemType;
 
 constexpr base::GameType Daily = base::GameType::DailyChallenge;
 
-struct Day final : ILevelMetaInfo {
+struct DailyLevelInfo final : ILevelMetaInfo {
   base::GameType GameType() const override { return Daily; }
 };
 
@@ -24,12 +24,12 @@ class LevelEventsTest : public test::PlatformTest {
  protected:
   // Starts a level that reports to `_reports` instead of the fixture's fake.
   void Start(LevelConfig config) {
-    _game.Create();
-    Dependencies& around = _game.around;
+    _game.CreateControllers();
+    FakeServices& fakes = _game.fakeServices;
     _game.level = std::make_unique<LevelController>(
-        *_game.board, LevelServices{_game.signals, _game.settings, _game.rules, around, around, around,
-                                    &around, _reports, _game.events, _game.points});
-    _game.level->Initialize(std::move(config), std::make_shared<Day>());
+        *_game.board, LevelServices{_game.signals, _game.settings, _game.rules, fakes, fakes, fakes, &fakes,
+                                    _reports, _game.events, _game.points});
+    _game.level->Initialize(std::move(config), std::make_shared<DailyLevelInfo>());
     _game.level->StartTimer();
     test::TakeEvents();
   }
@@ -40,28 +40,29 @@ class LevelEventsTest : public test::PlatformTest {
   core::KeyValueDataProvider _store{_preferences};
 };
 
-TEST_F(LevelEventsTest, TellTheStoryOfAGame) {
-  LevelConfig config = MakeConfig(GameMode::Classic, {0, 1, 2});
-  config.Difficulty = base::LevelDifficulty::Hard;
-  Start(config);
-  BoardModel& model = _game.Model();
-  SudokuAnalytics::SendStartAnyGame(model, Daily, "dc_calendar", false, true);
-  SudokuAnalytics::SendContinueGame(model, "start", Daily, _store);
-  _game.Set(3, 9);
-  HintsAnalytics::SendHintRequest(model, Daily);
-  HintsAnalytics::SendHintUse(model, Daily, "hidden_pairs");
-  _game.Pass(12.5);
-  model.Undo();
-  model.Data().Analytics.Add(&LevelAnalyticsData::Undos);
-  ToolbarAnalytics::SendToolbarUndo(model, Daily);
-  SudokuAnalytics::SendQuitGame(model, Daily, _store);
-  _game.Pass(90);
-  SudokuAnalytics::SendContinueGame(model, "start", Daily, _store);
+TEST_F(LevelEventsTest, AreSentDuringAWholeLevel) {
+  LevelConfig level = CreateSampleLevel(GameMode::Classic, GivenCells{0, 1, 2});
+  level.Difficulty = base::LevelDifficulty::Hard;
+  Start(level);
+  BoardModel& board = _game.Model();
+  constexpr bool HasMistakesLimit = false, ChecksMistakes = true;
+  SudokuAnalytics::SendStartAnyGame(board, Daily, "dc_calendar", HasMistakesLimit, ChecksMistakes);
+  SudokuAnalytics::SendContinueGame(board, "start", Daily, _store);
+  _game.EnterDigit(3, 9);  // a mistake
+  HintsAnalytics::SendHintRequest(board, Daily);
+  HintsAnalytics::SendHintUse(board, Daily, "hidden_pairs");
+  _game.PassTime(12.5);
+  board.Undo();
+  board.Data().Analytics.Add(&LevelAnalyticsData::Undos);
+  ToolbarAnalytics::SendToolbarUndo(board, Daily);
+  SudokuAnalytics::SendQuitGame(board, Daily, _store);
+  _game.PassTime(90);
+  SudokuAnalytics::SendContinueGame(board, "start", Daily, _store);
   int points = 0;
-  const auto resolved = _game.signals.LevelResolved.Subscribe(
-      [&](const base::LevelSignalData& level) { points = level.Score; });
-  Solve(model);
-  _game.Pass(1);
+  const auto subscription = _game.signals.LevelResolved.Subscribe(
+      [&](const base::LevelSignalData& wonLevel) { points = wonLevel.Score; });
+  Solve(board);
+  _game.PassTime(1);
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(
@@ -81,48 +82,63 @@ TEST_F(LevelEventsTest, TellTheStoryOfAGame) {
               R"("autocomplete_digits":0,"start_numbers":3})"));
 }
 
-TEST_F(LevelEventsTest, AddWhatFeaturesKnow) {
-  auto& facts = Bind(std::make_unique<FeatureAnalytics>());
-  facts.BestScores = [](base::LevelDifficulty) { return FeatureAnalytics::Scores{1, 2, 3, 4}; };
-  facts.DiffProgress = [] { return FeatureAnalytics::Stars{3, 30, 5, 2, 1}; };
-  facts.SudokuOfTheDay = [] { return FeatureAnalytics::Place{12, 3}; };
-  _game.rules.autocomplete = false;
-  _game.rules.fastMode = true;
-  Board board(MakeConfig(GameMode::Classic));
+TEST_F(LevelEventsTest, ProgressIsOnlyReportedIfTheRanksFeatureProvidesIt) {
+  auto& features = Bind(std::make_unique<FeatureAnalytics>());
   SudokuAnalytics::SendUserProgressCondition();
   EXPECT_THAT(test::TakeEvents(), testing::IsEmpty());
-  facts.Experience = [] { return FeatureAnalytics::Rank{150, 4}; };
+  features.Experience = [] { return FeatureAnalytics::Rank{.Experience = 150, .Number = 4}; };
   SudokuAnalytics::SendUserProgressCondition();
-  _reports.SendFinishAnyGame(*board,
-                             {.GameType = base::GameType::SudokuOfTheDay, .Trend = {"win_streak", 2.5f}});
-  EXPECT_THAT(
-      test::TakeEvents(),
-      ElementsAre(
-          R"(exp_condition {"u_exp":150,"rnk":4})",
-          testing::AllOf(testing::HasSubstr(R"("trends":"win_streak","trends_param":2.5,)"),
-                         testing::EndsWith(
-                             R"("check_status":false,"stars":3,"stars_sum":30,"ab_diffprogress_new_games":5,)"
-                             R"("level_progress":2,"streak_series":1,"fast_mode":0,"sd_place":"12,3",)"
-                             R"("u_exp":150,"rnk":4,"bs_day":1,"bs_week":2,"bs_month":3,"bs_total":4,)"
-                             R"("start_numbers":0})"))));
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(exp_condition {"u_exp":150,"rnk":4})"));
 }
 
-TEST_F(LevelEventsTest, NameTheGame) {
-  LevelConfig config = MakeConfig(GameMode::Killer);
-  config.Difficulty = base::LevelDifficulty::Hard;
-  TakeCalls("");
-  SudokuAnalytics::SetGameId(config, base::GameType::Default);
+TEST_F(LevelEventsTest, FinishEventContainsTheDataOfFeatures) {
+  auto& features = Bind(std::make_unique<FeatureAnalytics>());
+  features.Experience = [] { return FeatureAnalytics::Rank{.Experience = 150, .Number = 4}; };
+  features.BestScores = [](base::LevelDifficulty) {
+    return FeatureAnalytics::Scores{.Day = 1, .Week = 2, .Month = 3, .Total = 4};
+  };
+  features.DiffProgress = [] {
+    return FeatureAnalytics::Stars{
+        .OfLevel = 3, .OfDifficulty = 30, .Progress = 5, .ProgressLevel = 2, .StreakSeries = 1};
+  };
+  features.SudokuOfTheDay = [] { return FeatureAnalytics::Place{.Global = 12, .Local = 3}; };
+  _game.rules.autocomplete = false;
+  _game.rules.fastMode = true;
+  const CurrentTrend trend{.AnalyticsId = "win_streak", .TrendParameter = 2.5f, .Description = {}};
+  _reports.SendFinishAnyGame(*Board(CreateSampleLevel(GameMode::Classic)),
+                             {.GameType = base::GameType::SudokuOfTheDay, .Trend = trend});
+  EXPECT_THAT(
+      test::TakeEvents(),
+      ElementsAre(testing::AllOf(
+          testing::HasSubstr(R"("trends":"win_streak","trends_param":2.5,)"),
+          testing::EndsWith(R"("check_status":false,"stars":3,"stars_sum":30,"ab_diffprogress_new_games":5,)"
+                            R"("level_progress":2,"streak_series":1,"fast_mode":0,"sd_place":"12,3",)"
+                            R"("u_exp":150,"rnk":4,"bs_day":1,"bs_week":2,"bs_month":3,"bs_total":4,)"
+                            R"("start_numbers":0})"))));
+}
+
+TEST_F(LevelEventsTest, LevelIsNamedByItsIdDifficultyModeAndType) {
+  LevelConfig level = CreateSampleLevel(GameMode::Killer);
+  level.Difficulty = base::LevelDifficulty::Hard;
+  TakeCalls("");  // forgets the calls at startup
+  SudokuAnalytics::SetGameId(level, base::GameType::Default);
   EXPECT_THAT(TakeCalls(""), ElementsAre("Analytics.AnalyticsSetProperty(game_id, 7_Hard_Killer_Default)"));
-  _reports.SendAutocomplete(config, AutocompleteType::Final, 4, 2);
+}
+
+TEST_F(LevelEventsTest, AutocompleteIsReportedWithItsLengthAndTheTime) {
+  LevelConfig level = CreateSampleLevel(GameMode::Killer);
+  level.Difficulty = base::LevelDifficulty::Hard;
+  constexpr int FilledCells = 4, PlaySeconds = 2;
+  _reports.SendAutocomplete(level, AutocompleteType::Final, FilledCells, PlaySeconds);
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(
           R"(g_autocomplete {"levelId":7,"difficulty":"hard","type":"final","count":4,"time_1s":2})"));
 }
 
-TEST_F(LevelEventsTest, CountTheLevelsOfTheMathPuzzleFromOne) {
-  test::TakeEvents();
-  platform::MathPuzzleAnalytics::SendMathFinishAnyGame(6, 0, 75);
+TEST_F(LevelEventsTest, MathPuzzleLevelsAreNumberedFromOne) {
+  constexpr int FieldSize = 6, FirstLevel = 0, PlaySeconds = 75;
+  platform::MathPuzzleAnalytics::SendMathFinishAnyGame(FieldSize, FirstLevel, PlaySeconds);
   EXPECT_THAT(test::TakeEvents(),
               ElementsAre(R"(g_finish_anyGame {"levelId":1,"difficulty":"math_6x6","time_1s":75})"));
 }

@@ -12,293 +12,342 @@ using base::SoundType;
 using testing::ElementsAre;
 using Item = SettingsItemType;
 
-// Each case enters digits one after another. Cell 0 contains a given digit, 1. The solution of cell 1 is 2.
-TEST(BoardController, TurnsDigitsIntoMovesOrRefusesThem) {
-  struct Case {
-    std::string name;
-    bool checked;
-    int cell;
-    std::vector<int> digits;
-    bool notes;
-    int value, mask;
-    bool changed;  // whether the last digit changed the board
-    std::optional<std::pair<bool, ReasonType>> message;
-    std::optional<SoundType> sound;
+constexpr int GivenCell = 0;  // contains the digit 1
+constexpr int EmptyCell = 1;  // its solution is 2
+
+struct EntryCase {
+  std::string name;
+  int cell = EmptyCell;
+  std::vector<int> digits;  // entered one after another
+  bool checksMistakes = true;
+  bool areNotes = false;
+  // The expected state after the last digit.
+  int digit = 0;
+  int notes = 0;
+  bool isChanged = true;  // by the last digit
+  std::optional<InfoMessage> message;
+  std::optional<SoundType> sound;
+};
+
+TEST(BoardController, EntersDigitsAndNotesOrExplainsWhyNot) {
+  const EntryCase cases[] = {
+      {.name = "right", .digits = {2}, .digit = 2, .sound = SoundType::EditValue},
+      {.name = "right again",
+       .digits = {2, 2},
+       .digit = 2,
+       .isChanged = false,
+       .message = InfoMessage{false, ReasonType::Same_digit}},
+      {.name = "right again, unchecked",
+       .digits = {2, 2},
+       .checksMistakes = false,
+       .digit = 0,
+       .sound = SoundType::EditValue},
+      {.name = "over right",
+       .digits = {2, 5},
+       .digit = 2,
+       .isChanged = false,
+       .message = InfoMessage{false, ReasonType::Wrong_digit}},
+      {.name = "over right, unchecked",
+       .digits = {2, 5},
+       .checksMistakes = false,
+       .digit = 5,
+       .sound = SoundType::EditValue},
+      {.name = "wrong", .digits = {5}, .digit = 5, .sound = SoundType::Error},
+      {.name = "wrong again", .digits = {5, 5}, .digit = 0, .sound = SoundType::EditValue},
+      {.name = "two notes",
+       .digits = {2, 7},
+       .areNotes = true,
+       .notes = NoteBits(2, 7),
+       .sound = SoundType::EditNote},
+      {.name = "one note twice",
+       .digits = {7, 7},
+       .areNotes = true,
+       .notes = 0,
+       .sound = SoundType::EditNote},
+      {.name = "given",
+       .cell = GivenCell,
+       .digits = {5},
+       .digit = 1,
+       .isChanged = false,
+       .message = InfoMessage{true, ReasonType::Preinst_digit},
+       .sound = SoundType::Error},
+      {.name = "given, unchecked",
+       .cell = GivenCell,
+       .digits = {5},
+       .checksMistakes = false,
+       .digit = 1,
+       .isChanged = false},
   };
-  const auto Refused = [](bool isConst, ReasonType reason) {
-    return std::optional(std::pair(isConst, reason));
-  };
-  for (
-      const Case& c : {
-          Case{"right", true, 1, {2}, false, 2, 0, true, {}, SoundType::EditValue},
-          Case{
-              "right again", true, 1, {2, 2}, false, 2, 0, false, Refused(false, ReasonType::Same_digit), {}},
-          Case{"right again, unchecked", false, 1, {2, 2}, false, 0, 0, true, {}, SoundType::EditValue},
-          Case{
-              "over right", true, 1, {2, 5}, false, 2, 0, false, Refused(false, ReasonType::Wrong_digit), {}},
-          Case{"over right, unchecked", false, 1, {2, 5}, false, 5, 0, true, {}, SoundType::EditValue},
-          Case{"wrong", true, 1, {5}, false, 5, 0, true, {}, SoundType::Error},
-          Case{"wrong again", true, 1, {5, 5}, false, 0, 0, true, {}, SoundType::EditValue},
-          Case{"two notes", true, 1, {2, 7}, true, 0, 1 << 2 | 1 << 7, true, {}, SoundType::EditNote},
-          Case{"one note twice", true, 1, {7, 7}, true, 0, 0, true, {}, SoundType::EditNote},
-          Case{"given",
-               true,
-               0,
-               {5},
-               false,
-               1,
-               0,
-               false,
-               Refused(true, ReasonType::Preinst_digit),
-               SoundType::Error},
-          Case{"given, unchecked", false, 0, {5}, false, 1, 0, false, {}, {}},
-      }) {
-    SCOPED_TRACE(c.name);
+  for (const EntryCase& expected : cases) {
+    SCOPED_TRACE(expected.name);
     Game game;
-    game.settings.values[Item::AutoCheckMistakes] = c.checked;
-    game.Start(MakeConfig(GameMode::Classic, {0}));
-    bool changed = false;
-    for (const int digit : c.digits) {
+    game.settings.values[Item::AutoCheckMistakes] = expected.checksMistakes;
+    game.Start(CreateSampleLevel(GameMode::Classic, {GivenCell}));
+    bool isChanged = false;
+    for (const int digit : expected.digits) {
       game.sounds.clear();
-      changed = game.board->TrySetValue({c.cell, 0}, digit, c.notes);
+      isChanged = game.board->TrySetValue({expected.cell, 0}, digit, expected.areNotes);
     }
-    EXPECT_EQ(changed, c.changed);
-    EXPECT_EQ(game.Model().Cells().GetCell(c.cell), c.value);
-    EXPECT_EQ(game.Model().Edits().GetBits(c.cell), c.mask);
-    EXPECT_EQ(game.window.message, c.message);
-    EXPECT_EQ(game.sounds, c.sound ? std::vector{*c.sound} : std::vector<SoundType>());
+    EXPECT_EQ(isChanged, expected.isChanged);
+    EXPECT_EQ(game.DigitAt(expected.cell), expected.digit);
+    EXPECT_EQ(game.Model().Edits().GetBits(expected.cell), expected.notes);
+    EXPECT_EQ(game.window.message, expected.message);
+    EXPECT_EQ(game.sounds, expected.sound ? std::vector{*expected.sound} : std::vector<SoundType>());
   }
 }
 
-TEST(BoardController, PlacesTheChosenDigitWithEachTap) {
+TEST(BoardController, EntersTheChosenDigitIntoATappedCell) {
+  constexpr bool OnlySelected = false, DigitEntered = true;
+  constexpr int FirstCell = 4, SecondCell = 13;
   Game game;
-  std::vector<bool> changes;
-  const auto clicks = game.signals.CellClicked.Subscribe(
-      [&](const base::CellClickedData& data) { changes.push_back(data.Changed); });
-  game.Start(MakeConfig(GameMode::Classic));
-  game.Tap(4);
-  game.input.number = 5;
-  game.Tap(13);
-  EXPECT_THAT(changes, ElementsAre(false, false, true));  // the first click is the selection at the start
-  EXPECT_EQ(game.Model().Cells().GetCell(13), 5);
+  std::vector<bool> clicks;
+  const auto subscription = game.signals.CellClicked.Subscribe(
+      [&](const base::CellClickedData& click) { clicks.push_back(click.Changed); });
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  EXPECT_THAT(clicks, ElementsAre(OnlySelected)) << "the first selection also counts as a click";
+  game.TapCell(FirstCell);
+  game.input.chosenDigit = 5;
+  game.TapCell(SecondCell);
+  EXPECT_THAT(clicks, ElementsAre(OnlySelected, OnlySelected, DigitEntered));
+  EXPECT_EQ(game.DigitAt(SecondCell), 5);
   EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{4, 1}));
 }
 
 // The number pad may choose the digit of the selected cell before the player touches anything. This must not
 // enter the digit again.
-TEST(BoardController, ContinuesAGameWithoutPlayingAMove) {
+TEST(BoardController, DoesNotEnterTheChosenDigitWhenALevelIsContinued) {
+  constexpr int SelectedCell = 2;
   Game game;
-  game.input.number = 3;
-  const LevelConfig config = MakeConfig(GameMode::Classic);
-  const auto data = CreateLevelData(config, nullptr, game.settings, game.rules);
-  data->Cells[2] = 3;
-  data->SelectedCellPosition = {2, 0};
-  game.Continue(config, data);
-  EXPECT_EQ(data->Cells[2], 3);
-  EXPECT_EQ(data->SelectedCellPosition, (CellPosition{2, 0}));
+  game.input.chosenDigit = 3;
+  const LevelConfig level = CreateSampleLevel(GameMode::Classic);
+  const auto savedState = CreateLevelData(level, nullptr, game.settings, game.rules);
+  savedState->Cells[SelectedCell] = 3;
+  savedState->SelectedCellPosition = {SelectedCell, 0};
+  game.Continue(level, savedState);
+  EXPECT_EQ(savedState->Cells[SelectedCell], 3);
+  EXPECT_EQ(savedState->SelectedCellPosition, (CellPosition{SelectedCell, 0}));
 }
 
-TEST(BoardController, OffersOnlyDigitsThatAreLeft) {
+TEST(BoardController, HidesUsedUpDigitsExceptForNotes) {
   Game game{Item::DisableUsedNumbers};
-  game.Start(MakeConfig(GameMode::Classic));
-  for (int i = 0; i < 9; ++i) game.Set(i, 4);
-  EXPECT_EQ(game.input.Offered(), "12356789");
-  game.Model().Data().EditEnabled = true;
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  for (int cell = 0; cell < 9; ++cell) game.EnterDigit(cell, 4);
+  EXPECT_EQ(game.input.OfferedDigits(), "12356789");
+  game.SwitchToNotes();
   game.board->UpdateNumberInput();
-  EXPECT_EQ(game.input.Offered(), "123456789");
+  EXPECT_EQ(game.input.OfferedDigits(), "123456789");
 }
 
-TEST(BoardController, LetsAFullBoardBePutRight) {
+TEST(BoardController, OffersAllDigitsOnAFullBoardWithMistakes) {
   Game game{Item::DisableUsedNumbers};
-  game.Start(MakeConfig(GameMode::Classic));
-  Solve(game.Model(), {0, 1});
-  game.Set(0, 2);
-  EXPECT_EQ(game.input.Offered(), "1");
-  for (const auto& [cell, digit] : {std::pair{1, 1}, {0, 1}}) {
-    game.Set(cell, digit);
-    EXPECT_EQ(game.input.Offered(), "123456789");
-  }
-  game.Set(1, 2);
-  EXPECT_EQ(game.input.Offered(), "") << "it is won";
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  SolveExcept(game.Model(), {0, 1});  // their solutions are 1 and 2
+  game.EnterDigit(0, 2);
+  EXPECT_EQ(game.input.OfferedDigits(), "1") << "all copies of the other digits are on the board";
+  game.EnterDigit(1, 1);
+  EXPECT_EQ(game.input.OfferedDigits(), "123456789") << "both digits are wrong";
+  game.EnterDigit(0, 1);
+  EXPECT_EQ(game.input.OfferedDigits(), "123456789") << "one digit is wrong";
+  game.EnterDigit(1, 2);
+  EXPECT_EQ(game.input.OfferedDigits(), "") << "the level is won";
 }
 
-TEST(BoardController, KeepsEvenAndOddApart) {
+TEST(BoardController, OffersOnlyEvenOrOddDigitsForTheSelectedCell) {
+  constexpr int EvenCell = 1, OddCell = 2;
   Game game;
-  game.Start(MakeConfig(GameMode::EvenOdd));
-  game.Tap(1);
-  EXPECT_EQ(game.input.Offered(), "2468");
-  game.Tap(2);
-  EXPECT_EQ(game.input.Offered(), "13579");
+  game.Start(CreateSampleLevel(GameMode::EvenOdd));
+  game.TapCell(EvenCell);
+  EXPECT_EQ(game.input.OfferedDigits(), "2468");
+  game.TapCell(OddCell);
+  EXPECT_EQ(game.input.OfferedDigits(), "13579");
   game.Model().Data().FastMode = true;
   game.board->UpdateNumberInput();
-  EXPECT_EQ(game.input.Offered(), "123456789") << "the digit is chosen before its cell";
+  EXPECT_EQ(game.input.OfferedDigits(), "123456789") << "in fast mode, the digit is chosen before its cell";
 }
 
-TEST(BoardController, IgnoresTapsOnClues) {
+TEST(BoardController, IgnoresTapsOnKakuroClues) {
+  constexpr int ClueCell = 13;
+  Game game;
+  game.Start(CreateSampleKakuro());
+  const CellPosition selected = game.Model().Data().SelectedCellPosition;
+  game.TapCell(ClueCell);
+  EXPECT_EQ(game.Model().Data().SelectedCellPosition, selected);
+}
+
+TEST(BoardController, HidesTheSettingForKakuroCombinationsOnASmallScreen) {
   Game game;
   game.screenWidth = 640;
-  game.Start(MakeKakuro());
-  game.Tap(12 + 1);
-  EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{1, 1}));
-  EXPECT_TRUE(game.settings.hidden[Item::KakuroCombinations]) << "no room on a small screen";
+  game.Start(CreateSampleKakuro());
+  EXPECT_TRUE(game.settings.hidden[Item::KakuroCombinations]);
 }
 
-TEST(BoardController, MagnifiesAnEmptyCellForNotesOnLargeBoardsOfPhones) {
-  LevelConfig large;
-  large.Width = large.Height = large.MaxNumber = 16;
-  large.NonetWidth = large.NonetHeight = 4;
-  for (int i = 0; i < 256; ++i) large.CellsData.push_back((i + i / 16 * 4 + i / 64) % 16 + 1);
-  large.CellsVisibilityData.resize(256);
+LevelConfig CreateBoardOf16By16() {
+  LevelConfig level;
+  level.Width = level.Height = level.MaxNumber = 16;
+  level.NonetWidth = level.NonetHeight = 4;
+  for (int cell = 0; cell < 256; ++cell)
+    level.CellsData.push_back((cell + cell / 16 * 4 + cell / 64) % 16 + 1);
+  level.CellsVisibilityData.resize(256);
+  return level;
+}
+
+TEST(BoardController, MagnifiesEmptyCellsForNotesOnLargeBoardsOfPhones) {
+  constexpr int TappedCell = 20;
+  constexpr CellPosition NextCell{5, 1};
   for (const bool isTablet : {false, true}) {
     Game game{Item::AutoRemoveNotes};
     game.isTablet = isTablet;
-    game.Start(large);
-    game.Model().Data().EditEnabled = true;
-    game.Tap(20);
+    game.Start(CreateBoardOf16By16());
+    game.SwitchToNotes();
+    game.TapCell(TappedCell);
     EXPECT_EQ(game.view.zoomed, !isTablet);
     game.board->Pause();
     EXPECT_FALSE(game.view.zoomed);
     game.board->Resume();
     EXPECT_EQ(game.view.zoomed, !isTablet);
-    game.Model().Edits().ToggleEdit({5, 1}, 3);
-    game.Set(20, 3);
-    EXPECT_FALSE(game.view.zoomed) << "nor the cell beside it, which loses a note";
+
+    game.Model().Edits().ToggleEdit(NextCell, 3);
+    game.EnterDigit(TappedCell, 3);  // removes the note in the next cell
+    EXPECT_FALSE(game.view.zoomed) << "neither the filled cell nor the next one is magnified";
   }
 }
 
-TEST(BoardController, StaysQuietForASecondAfterTheStart) {
+TEST(BoardController, PlaysNoSoundForChosenDigitsInTheFirstSecond) {
   Game game;
-  game.Start(MakeConfig(GameMode::Classic));
+  game.Start(CreateSampleLevel(GameMode::Classic));
   game.input.NumberFirstInputChanged.Invoke(5);
   EXPECT_THAT(game.sounds, ElementsAre());
-  game.Pass(1);
+  game.PassTime(1);
   game.input.NumberFirstInputChanged.Invoke(5);
   EXPECT_THAT(game.sounds, ElementsAre(SoundType::EditValue));
-  EXPECT_EQ(game.view.number, 5);
+  EXPECT_EQ(game.view.chosenDigit, 5);
 }
 
 class AutocompletePlaybackTest : public testing::Test {
  protected:
-  // Enters a digit that leaves only the cells 8 and 80 empty. Autocomplete then fills both of them.
-  void PlayUntilTheEndIsClear() {
-    game.Start(MakeConfig(GameMode::Classic));
-    Solve(game.Model(), {0, 8, 80});
-    game.log.clear();
-    game.Set(0, 1);
-    ASSERT_TRUE(game.view.playing);
-    EXPECT_EQ(game.view.playing->Count(), 2);
-    EXPECT_EQ(game.around.autocomplete, AutocompleteType::Final);
+  // Enters a digit that leaves only two cells empty. Autocomplete then fills both of them.
+  void PlayUntilAutocompleteStarts() {
+    game.Start(CreateSampleLevel(GameMode::Classic));
+    SolveExcept(game.Model(), {TopLeft, TopRight, BottomRight});
+    game.calls.clear();
+    SolveCell(game.Model(), TopLeft);
+    ASSERT_TRUE(game.view.cellsToFill);
+    EXPECT_EQ(game.view.cellsToFill->Count(), 2);
+    EXPECT_EQ(game.fakeServices.autocomplete, AutocompleteType::Final);
     EXPECT_FALSE(game.board->IsInteractive());
-    EXPECT_THAT(game.input.locked, ElementsAre(InactivityReason::Autocomplete));
-    EXPECT_EQ(game.input.Offered(), "") << "the skip button takes the digits' place";
+    EXPECT_THAT(game.input.inactivityReasons, ElementsAre(InactivityReason::Autocomplete));
+    EXPECT_EQ(game.input.OfferedDigits(), "") << "the skip button replaces the digits";
   }
-  void ExpectEnd() {
+  void ExpectLevelIsWon() {
     EXPECT_TRUE(game.Model().IsResolved());
-    EXPECT_FALSE(game.board->IsInteractive()) << "what is won stays so";
-    EXPECT_THAT(game.input.locked, ElementsAre(InactivityReason::Won));
-    EXPECT_FALSE(game.input.canSkip);
+    EXPECT_FALSE(game.board->IsInteractive());
+    EXPECT_THAT(game.input.inactivityReasons, ElementsAre(InactivityReason::Won));
+    EXPECT_FALSE(game.input.hasSkipButton);
     EXPECT_EQ(game.Model().BoardState(), BoardState::None);
-    EXPECT_EQ(std::ranges::count(game.log, "wave"), 1);
+    EXPECT_EQ(std::ranges::count(game.calls, "wave"), 1);
   }
   Game game{Item::Autocomplete};
 };
 
-TEST_F(AutocompletePlaybackTest, ShowsTheStreakAtTheEnd) {
-  PlayUntilTheEndIsClear();
-  game.view.Place(*game.view.playing);
-  game.view.onComplete();
-  EXPECT_EQ(game.window.streak, 2);
-  ExpectEnd();
+TEST_F(AutocompletePlaybackTest, ShowsTheNumberOfFilledCellsAtTheEnd) {
+  PlayUntilAutocompleteStarts();
+  game.view.FinishAutocompleteAnimation();
+  EXPECT_EQ(game.window.streakLength, 2);
+  ExpectLevelIsWon();
 }
 
-TEST_F(AutocompletePlaybackTest, CanBeSkipped) {
-  PlayUntilTheEndIsClear();
-  const auto skip = game.buttons.onSkip;
+TEST_F(AutocompletePlaybackTest, CanBeSkippedOnlyOnce) {
+  PlayUntilAutocompleteStarts();
+  const auto skip = game.buttons.skipAutocomplete;
   skip();
-  EXPECT_EQ(game.window.streak, 0);
-  ExpectEnd();
+  EXPECT_EQ(game.window.streakLength, 0) << "no message is shown";
+  ExpectLevelIsWon();
   skip();
-  game.view.onComplete();
-  ExpectEnd();
+  game.view.onAnimationEnd();
+  ExpectLevelIsWon();
 }
 
-// Autocomplete fills two cells and shows its message. Meanwhile, the player enters a digit, and autocomplete
+// Autocomplete fills some cells and shows its message. Meanwhile, the player enters a digit, and autocomplete
 // fills the last cell of the board.
-TEST_F(AutocompletePlaybackTest, ARunUnderTheMessageOfAnotherPlaysToItsOwnEnd) {
-  game.window.isStreakSlow = true;
-  game.Start(MakeConfig(GameMode::Classic));
-  Solve(game.Model(), {0, 8, 80, 40, 41});
-  game.Set(0, 1);
-  game.view.Place(game.view.playing.value());
-  game.view.onComplete();
+TEST_F(AutocompletePlaybackTest, ClosingTheMessageOfOneRunDoesNotEndTheNextRun) {
+  constexpr int OpenCell = CentreCell, LastCell = CentreCell + 1;
+  game.window.keepsStreakMessage = true;
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  SolveExcept(game.Model(), {TopLeft, TopRight, BottomRight, OpenCell, LastCell});
+  SolveCell(game.Model(), TopLeft);
+  game.view.FinishAutocompleteAnimation();
   EXPECT_TRUE(game.board->IsInteractive());
-  const auto endFirstMessage = game.window.endStreak;
+  const auto closeFirstMessage = game.window.closeStreakMessage;
 
-  game.Set(40, game.Model().Cells().GetCellAnswer(40));
-  endFirstMessage();
+  SolveCell(game.Model(), OpenCell);
+  closeFirstMessage();
   EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
-  game.view.Place(*game.view.playing);
-  game.view.onComplete();
-  ExpectEnd();
+  game.view.FinishAutocompleteAnimation();
+  ExpectLevelIsWon();
 }
 
-TEST_F(AutocompletePlaybackTest, ACellMayBeSelectedMeanwhileButNothingWritten) {
-  game.Start(MakeConfig(GameMode::Classic));
-  Solve(game.Model(), {0, 8, 40, 41});
-  game.Set(0, 1);
-  game.Tap(40);
+TEST_F(AutocompletePlaybackTest, CellsCanBeSelectedButNotFilledMeanwhile) {
+  constexpr int SelectedCell = CentreCell, TappedCell = CentreCell + 1;
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  SolveExcept(game.Model(), {TopLeft, TopRight, SelectedCell, TappedCell});
+  SolveCell(game.Model(), TopLeft);  // starts the autocomplete
+  game.TapCell(SelectedCell);
   EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{4, 4}));
-  game.input.number = 1;
-  game.Tap(41);
-  EXPECT_EQ(game.Model().Cells().GetCell(41), 0);
-  game.view.Place(game.view.playing.value());
-  game.view.onComplete();
-  game.Tap(41);
-  EXPECT_EQ(game.Model().Cells().GetCell(41), 1);
+  game.input.chosenDigit = 1;
+  game.TapCell(TappedCell);
+  EXPECT_EQ(game.DigitAt(TappedCell), 0);
+
+  game.view.FinishAutocompleteAnimation();
+  game.TapCell(TappedCell);
+  EXPECT_EQ(game.DigitAt(TappedCell), 1);
 }
 
-TEST_F(AutocompletePlaybackTest, EndsWhenTheFocusIsLost) {
-  PlayUntilTheEndIsClear();
+TEST_F(AutocompletePlaybackTest, FillsTheRemainingCellsWhenTheGameLosesTheFocus) {
+  PlayUntilAutocompleteStarts();
   game.level->OnApplicationFocus(false);
   EXPECT_TRUE(game.Model().IsResolved());
   EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
   game.level->OnApplicationFocus(true);
-  ExpectEnd();
+  ExpectLevelIsWon();
 }
 
-TEST_F(AutocompletePlaybackTest, IsForgottenWithItsGame) {
-  PlayUntilTheEndIsClear();
-  const auto complete = game.view.onComplete;
+TEST_F(AutocompletePlaybackTest, DoesNothingAfterItsLevelWasClosed) {
+  PlayUntilAutocompleteStarts();
+  const auto endAnimation = game.view.onAnimationEnd;
   game.level->Close();
   game.board->UnInitialize();
-  complete();
-  EXPECT_EQ(game.window.streak, 0);
-  EXPECT_THAT(game.input.locked, ElementsAre());
+  endAnimation();
+  EXPECT_EQ(game.window.streakLength, 0);
+  EXPECT_THAT(game.input.inactivityReasons, ElementsAre());
 }
 
-TEST(Autocomplete, IsLeftOutWhereItIsNotOffered) {
+TEST(Autocomplete, DependsOnTheRulesTheDifficultyAndTheVersionThatSavedTheLevel) {
   struct Case {
-    bool enabled;
-    base::LevelDifficulty difficulty;
-    std::optional<std::string> savedBy;
-    bool plays;
+    std::string name;
+    bool isEnabled = true;
+    base::LevelDifficulty difficulty = base::LevelDifficulty::Easy;
+    std::optional<std::string> savedByVersion;  // std::nullopt for a new level
+    bool starts = false;
   };
-  using enum base::LevelDifficulty;
-  for (const Case& c : {Case{true, Easy, {}, true}, Case{false, Easy, {}, false}, Case{true, Fast, {}, false},
-                        Case{true, Giant, {}, false}, Case{true, Easy, "5.7.9", false},
-                        Case{true, Easy, "", false}, Case{true, Easy, "5.10", true}}) {
+  const Case cases[] = {
+      {.name = "new level", .starts = true},
+      {.name = "disabled", .isEnabled = false},
+      {.name = "fast level", .difficulty = base::LevelDifficulty::Fast},
+      {.name = "giant level", .difficulty = base::LevelDifficulty::Giant},
+      {.name = "saved by an old version", .savedByVersion = "5.7.9"},
+      {.name = "saved by an unknown version", .savedByVersion = ""},
+      {.name = "saved by a new version", .savedByVersion = "5.10", .starts = true},
+  };
+  for (const auto& [name, isEnabled, difficulty, savedByVersion, starts] : cases) {
     Game game{Item::Autocomplete};
-    game.rules.autocomplete = c.enabled;
-    if (c.savedBy) {
-      game.around.saved.emplace();
-      game.around.saved->Version = *c.savedBy;
-    }
-    LevelConfig config = MakeConfig(GameMode::Classic);
-    config.Difficulty = c.difficulty;
-    game.Start(config);
-    Solve(game.Model(), {0, 8});
-    game.Set(0, 1);
-    EXPECT_EQ(game.view.playing.has_value(), c.plays) << c.savedBy.value_or("new");
+    game.rules.autocomplete = isEnabled;
+    if (savedByVersion) game.fakeServices.saved = LevelProgress{.Version = *savedByVersion};
+    LevelConfig level = CreateSampleLevel(GameMode::Classic);
+    level.Difficulty = difficulty;
+    game.Start(level);
+    SolveExcept(game.Model(), {TopLeft, TopRight});
+    SolveCell(game.Model(), TopLeft);
+    EXPECT_EQ(game.view.cellsToFill.has_value(), starts) << name;
   }
 }
 

@@ -13,9 +13,9 @@ using testing::ElementsAre;
 using Item = SettingsItemType;
 
 // Creates a puzzle of any mode. In the jigsaw puzzle, no region is the same as an ordinary box.
-LevelConfig MakePuzzle(GameMode mode) {
-  if (mode == GameMode::Kakuro) return MakeKakuro();
-  LevelConfig config = MakeConfig(mode, {0, 30, 80});
+LevelConfig CreatePuzzle(GameMode mode) {
+  if (mode == GameMode::Kakuro) return CreateSampleKakuro();
+  LevelConfig config = CreateSampleLevel(mode, GivenCells{0, 30, 80});
   if (mode == GameMode::Jigsaw)
     for (auto& region : config.Groups)
       for (int& cell : region) cell = (cell + 1) % 81;
@@ -26,37 +26,59 @@ LevelConfig MakePuzzle(GameMode mode) {
 // autocomplete.
 void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& random) {
   const int cell = random.Range(0, board.Config().CellCount());
-  const int x = board.GetInverseFlattenIndex(cell).x, y = board.GetInverseFlattenIndex(cell).y;
+  const CellPosition position = board.GetInverseFlattenIndex(cell);
   const int answer = board.Cells().GetCellAnswer(cell);
-  const int digit = random.Range(0, 3) == 0 ? random.Range(1, 10) : answer;
-  const int kind = random.Range(0, 100);
-  int completion = 0;
-  const auto watch = board.AfterCellStateChanged.Subscribe([&](const CellChangedMeta& meta, CellState) {
-    constexpr int Completions = 4 | 8 | 16 | 32 | 64;
-    completion = static_cast<int>(meta.Type) & Completions;
-  });
+  const bool isGuess = random.Range(0, 3) == 0;
+  const int digit = isGuess ? random.Range(1, 10) : answer;
+  const int percent = random.Range(0, 100);  // determines the kind of the move
+  EventType completed = EventType::None;
+  const auto subscription =
+      board.AfterCellStateChanged.Subscribe([&](const CellChangedMeta& change, CellState) {
+        using enum EventType;
+        completed =
+            change.Type & (HLineComplete | VLineComplete | NonetComplete | CageComplete | AllComplete);
+      });
 
   ASSERT_EQ(board.Cells().IsCellMutable(cell), reference.IsOpen(cell));
-  if (kind < 12) {
+  if (percent < 12) {
     board.Undo();
     reference.Undo();
-  } else if (kind < 20) {
+  } else if (percent < 20) {
     board.Cells().ClearCell(cell);
     reference.Clear(cell);
   } else if (!reference.IsOpen(cell)) {
     return;
-  } else if (kind < 45) {
-    board.Edits().ToggleEdit({x, y}, digit);
-    reference.Toggle(cell, digit);
-  } else if (kind < 48) {
-    board.Edits().SetEditsBits({x, y}, 1 << answer | 1 << digit, PlacedBy::Hint);
-    reference.HintNotes(cell, 1 << answer | 1 << digit);
-  } else if (kind < 52) {
-    board.Cells().SetCell(cell, answer, kind % 2 == 0 ? PlacedBy::Hint : PlacedBy::Autocomplete);
-    EXPECT_EQ(completion, reference.Set(cell, answer, true));
+  } else if (percent < 45) {
+    board.Edits().ToggleEdit(position, digit);
+    reference.ToggleNote(cell, digit);
+  } else if (percent < 48) {
+    const int notes = NoteBits(answer, digit);
+    board.Edits().SetEditsBits(position, notes, PlacedBy::Hint);
+    reference.ShowNotesOfHint(cell, notes);
+  } else if (percent < 52) {
+    const bool isLocked = true;
+    board.Cells().SetCell(cell, answer, percent % 2 == 0 ? PlacedBy::Hint : PlacedBy::Autocomplete);
+    EXPECT_EQ(completed, reference.SetDigit(cell, answer, isLocked));
   } else {
+    const bool isLocked = false;
     board.Cells().SetCell(cell, digit);
-    EXPECT_EQ(completion, reference.Set(cell, digit, false));
+    EXPECT_EQ(completed, reference.SetDigit(cell, digit, isLocked));
+  }
+}
+
+// Plays random moves and compares both boards after each one.
+void PlayRandomGame(GameMode mode, bool checksMistakes, bool removesNotes, base::Random& random) {
+  constexpr int Moves = 1500;
+  const LevelConfig level = CreatePuzzle(mode);
+  Board board(level);
+  board.settings.values = {{Item::AutoCheckMistakes, checksMistakes}, {Item::AutoRemoveNotes, removesNotes}};
+  ReferenceBoard reference(level, checksMistakes, removesNotes);
+  for (int move = 0; move < Moves; ++move) {
+    PlayRandomMove(*board, reference, random);
+    ASSERT_EQ(board->Data().Cells, reference.cells) << "move " << move;
+    ASSERT_EQ(board->Data().Edits, reference.notes) << "move " << move;
+    ASSERT_EQ(board->Data().Statistics.AllMistakes, reference.mistakes) << "move " << move;
+    ASSERT_EQ(board->Data().Statistics.Turns, reference.turns) << "move " << move;
   }
 }
 
@@ -64,180 +86,195 @@ TEST(BoardModel, PlaysLikeTheReferenceBoard) {
   base::Random random(2026);
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer, GameMode::Jigsaw, GameMode::MoreLess,
                               GameMode::Kakuro, GameMode::EvenOdd})
-    for (const bool checked : {true, false})
+    for (const bool checksMistakes : {true, false})
       for (const bool removesNotes : {true, false}) {
-        SCOPED_TRACE(testing::Message() << "mode " << static_cast<int>(mode) << " checked " << checked);
-        const LevelConfig config = MakePuzzle(mode);
-        Board board(config);
-        board.settings.values = {{Item::AutoCheckMistakes, checked}, {Item::AutoRemoveNotes, removesNotes}};
-        ReferenceBoard reference(config, checked, removesNotes);
-        for (int move = 0; move < 1500; ++move) {
-          PlayRandomMove(*board, reference, random);
-          ASSERT_EQ(board->Data().Cells, reference.cells) << "move " << move;
-          ASSERT_EQ(board->Data().Edits, reference.notes) << "move " << move;
-          ASSERT_EQ(board->Data().Statistics.AllMistakes, reference.mistakes) << "move " << move;
-          ASSERT_EQ(board->Data().Statistics.Turns, reference.turns) << "move " << move;
-        }
+        SCOPED_TRACE(testing::Message() << "mode " << static_cast<int>(mode) << ", checks mistakes "
+                                        << checksMistakes << ", removes notes " << removesNotes);
+        PlayRandomGame(mode, checksMistakes, removesNotes, random);
       }
 }
 
-TEST(BoardModel, TellsOfEveryChangeInOrder) {
-  Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes, Item::AutoCheckMistakes});
-  board->Edits().ToggleEdit({5, 0}, 1);
-  board->Edits().ToggleEdit({8, 8}, 1);  // not in the row, column or box of the first cell
-  std::vector<std::string> heard;
-  const auto hear = [&](std::string name, const CellChangedMeta& meta) {
-    heard.push_back(name + std::to_string(meta.CellPosition.x) + std::to_string(meta.CellPosition.y));
+TEST(BoardModel, NotifiesSubscribersOfTheDigitBeforeTheRemovedNote) {
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes, Item::AutoCheckMistakes});
+  const CellPosition sameRow{5, 0}, unrelatedCell{8, 8};
+  for (const CellPosition position : {sameRow, unrelatedCell}) board->Edits().ToggleEdit(position, 1);
+  std::vector<std::string> signals;
+  const auto record = [&](const std::string& signal, const CellChangedMeta& change) {
+    signals.push_back(signal + std::to_string(change.CellPosition.x) + std::to_string(change.CellPosition.y));
   };
-  const auto after = board->AfterCellChanged.Subscribe([&](const CellChangedMeta& m) { hear("after", m); });
-  const auto changed = board->CellChanged.Subscribe([&](const CellChangedMeta& m) { hear("changed", m); });
-  const auto state = board->AfterCellStateChanged.Subscribe([&](const CellChangedMeta& m, CellState s) {
-    EXPECT_EQ(s, CellState::Ok);
-    hear("state", m);
-  });
-  board->Cells().SetCell(0, 1);
-  EXPECT_THAT(heard, ElementsAre("changed00", "after00", "state00", "changed50", "after50"));
+  const auto afterChanged =
+      board->AfterCellChanged.Subscribe([&](const CellChangedMeta& change) { record("after", change); });
+  const auto changed =
+      board->CellChanged.Subscribe([&](const CellChangedMeta& change) { record("changed", change); });
+  const auto stateChanged =
+      board->AfterCellStateChanged.Subscribe([&](const CellChangedMeta& change, CellState state) {
+        EXPECT_EQ(state, CellState::Ok);
+        record("state", change);
+      });
+  board->Cells().SetCell(TopLeft, 1);
+  EXPECT_THAT(signals, ElementsAre("changed00", "after00", "state00", "changed50", "after50"));
 }
 
-TEST(BoardModel, UndoLeavesWhatHintsPlaced) {
-  Board board(MakeConfig(GameMode::Classic));
-  board->Edits().ToggleEdit({1, 0}, 2);
-  board->Data().SelectedCellPosition = {2, 0};
-  board->Cells().SetCell(2, 5);
+TEST(BoardModel, UndoKeepsDigitsAndNotesOfHints) {
+  constexpr int CellWithHintedDigit = 1, CellWithOwnDigit = 2, CellWithHintedNotes = 3;
+  Board board(CreateSampleLevel(GameMode::Classic));
+  board->Edits().ToggleEdit({CellWithHintedDigit, 0}, 2);
+  board->Data().SelectedCellPosition = {CellWithOwnDigit, 0};
+  board->Cells().SetCell(CellWithOwnDigit, 5);
   board->Data().SelectedCellPosition = {0, 5};
-  board->Cells().SetCell(1, 2, PlacedBy::Hint);  // the hint replaces the note
-  board->Edits().SetEditsBits({3, 0}, 1 << 4, PlacedBy::Hint);
+  board->Cells().SetCell(CellWithHintedDigit, 2, PlacedBy::Hint);
+  board->Edits().SetEditsBits({CellWithHintedNotes, 0}, NoteBits(4), PlacedBy::Hint);
 
   EXPECT_TRUE(board->Undo());
-  EXPECT_EQ(board->Cells().GetCell(2), 0);
-  EXPECT_EQ(board->Cells().GetCell(1, true), 11);
-  EXPECT_EQ(board->Cells().GetCellState(1), CellState::Constant);
-  EXPECT_EQ(board->Edits().GetBits(1), 0) << "a locked cell holds no notes";
-  EXPECT_EQ(board->Edits().GetBits(3), 1 << 4);
-  EXPECT_EQ(board->Data().SelectedCellPosition, (CellPosition{2, 0}));
-  EXPECT_TRUE(board->Undo());
+  EXPECT_EQ(board->Cells().GetCell(CellWithOwnDigit), 0);
+  EXPECT_EQ(board->Data().SelectedCellPosition, (CellPosition{CellWithOwnDigit, 0}));
+  EXPECT_EQ(board->Cells().GetCell(CellWithHintedDigit), 2);
+  EXPECT_EQ(board->Data().Cells[CellWithHintedDigit], 2 + board->Config().MaxNumber) << "the digit is locked";
+  EXPECT_EQ(board->Cells().GetCellState(CellWithHintedDigit), CellState::Constant);
+  EXPECT_EQ(board->Edits().GetBits(CellWithHintedDigit), 0) << "a locked cell has no notes";
+  EXPECT_EQ(board->Edits().GetBits(CellWithHintedNotes), NoteBits(4));
+  EXPECT_TRUE(board->Undo()) << "the note that the player wrote first";
   EXPECT_FALSE(board->Undo());
 }
 
-TEST(BoardModel, UndoLeavesOutTheNotesThatAHintStruckOut) {
-  Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes});
-  const CellPosition beside{5, 0};
-  board->Edits().ToggleEdit(beside, 1);
-  board->Edits().ToggleEdit({8, 8}, 1);
-  board->Cells().SetCell(0, 1, PlacedBy::Hint);
+TEST(BoardModel, UndoDoesNotRestoreNotesThatAHintRemoved) {
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
+  const CellPosition sameRow{5, 0}, unrelatedCell{8, 8};
+  board->Edits().ToggleEdit(sameRow, 1);
+  board->Edits().ToggleEdit(unrelatedCell, 1);
+  board->Cells().SetCell(TopLeft, 1, PlacedBy::Hint);
   board->Undo();
-  EXPECT_EQ(board->Edits().GetBits(beside), 0);
-  board->Edits().ToggleEdit(beside, 1);  // the player writes this note again
-  board->Edits().ToggleEdit(beside, 1);
+  EXPECT_EQ(board->Edits().GetBits(sameRow), 0);
+
+  // The player writes the same note again, deletes it and undoes that.
+  board->Edits().ToggleEdit(sameRow, 1);
+  board->Edits().ToggleEdit(sameRow, 1);
   board->Undo();
-  EXPECT_EQ(board->Edits().GetBits(beside), 1 << 1);
+  EXPECT_EQ(board->Edits().GetBits(sameRow), NoteBits(1));
 }
 
-TEST(BoardModel, UndoDoesNotBringBackTheMistakeThatAHintRemoved) {
-  Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes});
-  board->Cells().SetCell(0, 2);
-  board->Cells().SetCell(40, board->Cells().GetCellAnswer(40));
-  board->Edits().SetEditsBits({0, 0}, 1 << 1 | 1 << 3, PlacedBy::Hint);
-  board->Cells().SetCell(2, 3, PlacedBy::Hint);  // the next hint removes the note 3
-  EXPECT_EQ(board->Edits().GetBits(0), 1 << 1);
+TEST(BoardModel, UndoDoesNotRestoreAMistakeThatAHintRemoved) {
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
+  board->Cells().SetCell(TopLeft, 2);  // a mistake
+  SolveCell(*board, CentreCell);
+  board->Edits().SetEditsBits({0, 0}, NoteBits(1, 3), PlacedBy::Hint);
+  board->Cells().SetCell(2, 3, PlacedBy::Hint);  // removes the note 3 in the same row
+  EXPECT_EQ(board->Edits().GetBits(TopLeft), NoteBits(1));
   EXPECT_TRUE(board->Undo());
-  EXPECT_EQ(board->Cells().GetCell(0), 0);
-  EXPECT_EQ(board->Edits().GetBits(0), 1 << 1);
+  EXPECT_EQ(board->Cells().GetCell(TopLeft), 0);
+  EXPECT_EQ(board->Edits().GetBits(TopLeft), NoteBits(1));
 }
 
-TEST(BoardModel, CompletesALineAgainByUndo) {
-  Board board(MakeConfig(GameMode::Classic));
-  for (int i = 0; i < 9; ++i) board->Cells().SetCell(i, i + 1);
+TEST(BoardModel, ReportsACompleteRowWhenUndoRestoresItsLastDigit) {
+  Board board(CreateSampleLevel(GameMode::Classic));
+  for (int cell = 0; cell < 9; ++cell) SolveCell(*board, cell);
   board->Cells().ClearCell(4);
-  EventType type = EventType::None;
-  const auto listener = board->CellChanged.Subscribe([&](const CellChangedMeta& meta) { type = meta.Type; });
+  EventType reported = EventType::None;
+  const auto subscription =
+      board->CellChanged.Subscribe([&](const CellChangedMeta& change) { reported = change.Type; });
   board->Undo();
-  EXPECT_EQ(type, EventType::Undone | EventType::HLineComplete);
+  EXPECT_EQ(reported, EventType::Undone | EventType::HLineComplete);
 }
 
-TEST(BoardModel, KeepsTheNewestUndoSteps) {
-  Board board(MakeConfig(GameMode::Classic));
-  for (int i = 0; i < 30; ++i) board->Cells().SetCell(i, 9);
-  for (int i = 0; i < 25; ++i) EXPECT_TRUE(board->Undo());
+TEST(BoardModel, KeepsOnlyTheNewestUndoSteps) {
+  constexpr int Moves = 30, StoredSteps = 25;
+  Board board(CreateSampleLevel(GameMode::Classic));
+  for (int cell = 0; cell < Moves; ++cell) board->Cells().SetCell(cell, 9);
+  for (int step = 0; step < StoredSteps; ++step) EXPECT_TRUE(board->Undo());
   EXPECT_FALSE(board->Undo());
-  for (int i = 0; i < 30; ++i) EXPECT_EQ(board->Cells().GetCell(i), i < 5 ? 9 : 0);
+  for (int cell = 0; cell < Moves; ++cell) {
+    const bool isTooOldToUndo = cell < Moves - StoredSteps;
+    EXPECT_EQ(board->Cells().GetCell(cell), isTooOldToUndo ? 9 : 0);
+  }
 }
 
-TEST(BoardModel, KnowsWhichDigitsAreUsedUp) {
-  Board board(MakeConfig(GameMode::Classic));
-  for (int i = 0; i < 10; ++i) board->Cells().SetCell(i, 4, i % 2 == 0 ? PlacedBy::Hint : PlacedBy::Player);
-  for (int i = 10; i < 18; ++i) board->Cells().SetCell(i, 6);
-  std::vector<int> used;
-  board->GetUsedNumbers(used);
-  EXPECT_THAT(used, ElementsAre(4));
+TEST(BoardModel, CountsTheRemainingCopiesOfADigit) {
+  Board board(CreateSampleLevel(GameMode::Classic));
+  constexpr int Fours = 10, Sixes = 8;  // a solved board has nine copies of each digit
+  for (int cell = 0; cell < Fours; ++cell)
+    board->Cells().SetCell(cell, 4, cell % 2 == 0 ? PlacedBy::Hint : PlacedBy::Player);
+  for (int cell = Fours; cell < Fours + Sixes; ++cell) board->Cells().SetCell(cell, 6);
+  std::vector<int> usedUpDigits;
+  board->GetUsedNumbers(usedUpDigits);
+  EXPECT_THAT(usedUpDigits, ElementsAre(4));
   EXPECT_EQ(board->GetCountUsedNumber(4), 0);
   EXPECT_EQ(board->GetCountUsedNumber(6), 1);
 }
 
-TEST(BoardModel, CallsBackOnceWhenAStateIsReached) {
-  Board board(MakeConfig(GameMode::Classic));
+TEST(BoardModel, CallsAListenerOnceWhenAnAnimationHasEnded) {
+  Board board(CreateSampleLevel(GameMode::Classic));
   constexpr BoardState Animation = BoardState::AutocompleteAnimation;
+  constexpr bool IsRunning = false;  // the listeners wait until the animation isn't running
   int calls = 0;
-  board->AddConditionedBoardStateListener(Animation, false, [&] { ++calls; });
-  EXPECT_EQ(calls, 1);
+  board->AddConditionedBoardStateListener(Animation, IsRunning, [&] { ++calls; });
+  EXPECT_EQ(calls, 1) << "no animation is running yet";
+
   board->AddBoardState(Animation);
-  board->AddConditionedBoardStateListener(Animation, false, [&] {
+  board->AddConditionedBoardStateListener(Animation, IsRunning, [&] {
     ++calls;
     board->AddBoardState(Animation);  // a callback may change the state again
   });
+  EXPECT_EQ(calls, 1);
   board->RemoveBoardState(Animation);
   EXPECT_EQ(calls, 2);
   board->RemoveBoardState(Animation);
   EXPECT_EQ(calls, 2);
 }
 
-TEST(BoardModel, SelectsTheFirstCellThatCanBeFilled) {
-  EXPECT_EQ(Board(MakeConfig(GameMode::Classic, {0, 1, 2}))->Data().SelectedCellPosition,
-            (CellPosition{3, 0}));
-  EXPECT_EQ(Board(MakeKakuro())->Data().SelectedCellPosition, (CellPosition{1, 1}));
-  LevelConfig allGiven = MakeKakuro();
-  allGiven.CellsVisibilityData = allGiven.CellsData;
-  EXPECT_EQ(Board(allGiven)->Data().SelectedCellPosition, (CellPosition{3, 4}));
+TEST(BoardModel, SelectsTheFirstEmptyCellOrElseTheLastCell) {
+  const Board classic(CreateSampleLevel(GameMode::Classic, GivenCells{0, 1, 2}));
+  EXPECT_EQ(classic.model->Data().SelectedCellPosition, (CellPosition{3, 0}));
+  const Board kakuro(CreateSampleKakuro());
+  EXPECT_EQ(kakuro.model->Data().SelectedCellPosition, (CellPosition{1, 1}));
+  LevelConfig solvedLevel = CreateSampleKakuro();
+  solvedLevel.CellsVisibilityData = solvedLevel.CellsData;
+  const Board solved(solvedLevel);
+  EXPECT_EQ(solved.model->Data().SelectedCellPosition, (CellPosition{3, 4}));
 }
 
-TEST(BoardModel, RedrawsTheRestOfACage) {
-  Board board(MakeConfig(GameMode::Killer));
-  std::vector<std::pair<int, EventType>> events;
-  const auto listener = board->CellChanged.Subscribe([&](const CellChangedMeta& meta) {
-    events.push_back({meta.CellPosition.x, meta.Type});
-  });
-  board->Cells().SetCell(1, 2);
-  EXPECT_THAT(events, ElementsAre(std::pair(1, EventType::None), std::pair(0, EventType::Update),
-                                  std::pair(2, EventType::Update), std::pair(3, EventType::Update)));
+TEST(BoardModel, UpdatesTheOtherCellsOfACage) {
+  Board board(CreateSampleLevel(GameMode::Killer));
+  std::vector<std::pair<int, EventType>> changes;  // the column of the cell, and what has happened
+  const auto subscription = board->CellChanged.Subscribe(
+      [&](const CellChangedMeta& change) { changes.emplace_back(change.CellPosition.x, change.Type); });
+  board->Cells().SetCell(1, 2);  // the first cage consists of the cells 0 to 3
+  EXPECT_THAT(changes, ElementsAre(std::pair(1, EventType::None), std::pair(0, EventType::Update),
+                                   std::pair(2, EventType::Update), std::pair(3, EventType::Update)));
 }
 
-TEST(BoardModel, IgnoresDigitsOfTheWrongParityAndCountsOthers) {
-  Board board(MakeConfig(GameMode::EvenOdd), {Item::AutoCheckMistakes});
-  board->Cells().SetCell(6, 4);  // the solution of this cell is 7, which is odd
-  EXPECT_EQ(board->Cells().GetCell(6), 0);
+TEST(BoardModel, IgnoresEvenDigitsInOddCellsWithoutCountingAMistake) {
+  constexpr int OddCell = 6;
+  Board board(CreateSampleLevel(GameMode::EvenOdd), {Item::AutoCheckMistakes});
+  ASSERT_EQ(board->Cells().GetCellAnswer(OddCell), 7);
+  board->Cells().SetCell(OddCell, 4);
+  EXPECT_EQ(board->Cells().GetCell(OddCell), 0);
   EXPECT_FALSE(board->Undo());
-  board->Cells().SetCell(6, 3);
-  EXPECT_EQ(board->Cells().GetCellState(6), CellState::Error);
-  EXPECT_EQ(board->Data().Statistics.Mistakes, 1);
+
+  board->Cells().SetCell(OddCell, 3);
+  EXPECT_EQ(board->Cells().GetCellState(OddCell), CellState::Error);
+  EXPECT_EQ(board->Data().Statistics.Mistakes, 1) << "only the odd digit is a mistake";
 }
 
 // Only the killer edition of the game checks cage sums to mark wrong cells. The solution of this cage is 1 +
 // 2 + 3 + 4 = 10.
-TEST(BoardModel, JudgesCageSumsInAKillerEdition) {
+TEST(BoardModel, ChecksCageSumsOnlyInTheKillerEdition) {
   struct Case {
-    std::vector<int> digits;
-    CellState first;
+    std::vector<int> digits;  // entered into the first cells of the cage
+    CellState killerState;    // the state of the first cell in the killer edition
   };
-  for (const auto& [digits, first] :
-       {Case{{1, 2}, CellState::Ok}, Case{{2, 9}, CellState::Error}, Case{{1, 9}, CellState::Error},
-        Case{{4, 3, 2, 1}, CellState::Ok}, Case{{4, 3, 2, 5}, CellState::Error},
-        Case{{1, 2, 3, 1}, CellState::Error}})
+  const Case cases[] = {
+      {{1, 2}, CellState::Ok},       {{2, 9}, CellState::Error},       {{1, 9}, CellState::Error},
+      {{4, 3, 2, 1}, CellState::Ok}, {{4, 3, 2, 5}, CellState::Error}, {{1, 2, 3, 1}, CellState::Error},
+  };
+  for (const auto& [digits, killerState] : cases)
     for (const GameMode edition : {GameMode::Killer, GameMode::Classic}) {
       Rules rules;
       rules.applicationMode = edition;
-      Board board(MakeConfig(GameMode::Killer), {Item::HighlightDuplicates}, rules);
-      for (std::size_t i = 0; i < digits.size(); ++i) board->Cells().SetCell(static_cast<int>(i), digits[i]);
-      EXPECT_EQ(board->Cells().GetCellState(0), edition == GameMode::Killer ? first : CellState::Ok);
+      Board board(CreateSampleLevel(GameMode::Killer), {Item::HighlightDuplicates}, rules);
+      int cell = 0;
+      for (const int digit : digits) board->Cells().SetCell(cell++, digit);
+      const CellState expected = edition == GameMode::Killer ? killerState : CellState::Ok;
+      EXPECT_EQ(board->Cells().GetCellState(TopLeft), expected) << testing::PrintToString(digits);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "game/core/level/level_data_builder.h"
 #include "game/core/play/score_handler.h"
 #include "game/core/variants/variant_boards.h"
+#include "tests/game/core/note_bits.h"
 
 namespace game::tests {
 
@@ -16,8 +17,8 @@ using base::GameMode;
 using base::SettingsItemType;
 
 struct PlayersSettings final : base::ISettings {
-  explicit PlayersSettings(std::initializer_list<SettingsItemType> on = {}) {
-    for (const auto item : on) values[item] = true;
+  explicit PlayersSettings(std::initializer_list<SettingsItemType> enabled = {}) {
+    for (const auto item : enabled) values[item] = true;
   }
   bool GetValue(SettingsItemType item) const override {
     const auto found = values.find(item);
@@ -34,14 +35,14 @@ struct PlayersSettings final : base::ISettings {
 };
 
 struct Rules final : IGameplayRules {
-  int ScoreBalanceVersion() const override { return balance; }
+  int ScoreBalanceVersion() const override { return scoreBalanceVersion; }
   bool OnlyStandardDifficultyScores() const override { return onlyStandardScores; }
   bool AutocompleteEnabled() const override { return autocomplete; }
   bool KillerCageSumsChecked() const override { return false; }
   bool FastModeExists() const override { return fastMode; }
   GameMode ApplicationMode() const override { return applicationMode; }
 
-  int balance = 0;
+  int scoreBalanceVersion = 0;
   bool onlyStandardScores = false;
   bool autocomplete = true;
   bool fastMode = false;
@@ -49,12 +50,15 @@ struct Rules final : IGameplayRules {
 };
 
 // Creates settings that give the same points for all modes and difficulties.
-inline ScoreHandlersSettings MakePoints() {
+inline ScoreHandlersSettings CreateSamplePoints() {
   ScoreHandlersSettings points;
   for (const GameMode mode : base::AllGameModes)
     for (const auto difficulty : base::AllLevelDifficulties) points.Set(mode, difficulty, 0, {60, 20, 10, 5});
   return points;
 }
+
+// Cells of the board below, which are numbered row by row.
+constexpr int TopLeft = 0, TopRight = 8, CentreCell = 40, BottomRight = 80;
 
 // Returns the digits of this solved board:
 //   1 2 3 4 5 6 7 8 9
@@ -65,9 +69,12 @@ inline int SolvedDigit(int x, int y) {
   return (x + 3 * (y % 3) + y / 3) % 9 + 1;
 }
 
+// The cells that are filled at the start of a level.
+using GivenCells = std::initializer_list<int>;
+
 // Creates a board of 9 × 9 cells for any mode except kakuro. Only the cells in `given` are filled. Each row
 // has killer cages of 4, 2, 2 and 1 cells. The regions of a jigsaw board are the ordinary boxes.
-inline LevelConfig MakeConfig(GameMode mode, std::initializer_list<int> given = {}) {
+inline LevelConfig CreateSampleLevel(GameMode mode, GivenCells given = {}) {
   LevelConfig config;
   config.Mode = mode;
   config.LevelId = 7;
@@ -99,7 +106,7 @@ inline LevelConfig MakeConfig(GameMode mode, std::initializer_list<int> given = 
 //   . 3 1 . 2
 //   . 2 . 4 1
 //   . 5 3 1 .
-inline LevelConfig MakeKakuro() {
+inline LevelConfig CreateSampleKakuro() {
   LevelConfig config;
   config.Mode = GameMode::Kakuro;
   config.Width = config.Height = 5;
@@ -109,18 +116,35 @@ inline LevelConfig MakeKakuro() {
   return config;
 }
 
-inline void Solve(BoardModel& board, std::initializer_list<int> butNot = {}) {
-  for (int i = 0; i < board.Config().CellCount(); ++i) {
-    const bool isLeftOpen = std::ranges::find(butNot, i) != butNot.end();
-    if (!isLeftOpen && board.Cells().GetCell(i) != board.Cells().GetCellAnswer(i))
-      board.Cells().SetCell(i, board.Cells().GetCellAnswer(i));
+// Enters the right digit into `cell`.
+inline void SolveCell(BoardModel& board, int cell) {
+  board.Cells().SetCell(cell, board.Cells().GetCellAnswer(cell));
+}
+
+// Enters the right digits into all cells that don't have them yet, except `skippedCells`.
+inline void SolveExcept(BoardModel& board, std::initializer_list<int> skippedCells) {
+  for (int cell = 0; cell < board.Config().CellCount(); ++cell) {
+    const bool isSkipped = std::ranges::find(skippedCells, cell) != skippedCells.end();
+    const bool isSolved = board.Cells().GetCell(cell) == board.Cells().GetCellAnswer(cell);
+    if (!isSkipped && !isSolved) SolveCell(board, cell);
   }
+}
+
+inline void Solve(BoardModel& board) {
+  SolveExcept(board, {});
+}
+
+// Enters `digit` into all cells of the sample level to which it belongs.
+inline void PlaceAllCopies(BoardModel& board, int digit) {
+  for (int cell = 0; cell < 81; ++cell)
+    if (SolvedDigit(cell % 9, cell / 9) == digit) board.Cells().SetCell(cell, digit);
 }
 
 // A board for a new level, with the settings and rules that it needs.
 struct Board {
-  explicit Board(LevelConfig config, std::initializer_list<SettingsItemType> on = {}, Rules gameRules = {})
-      : settings(on), rules(std::move(gameRules)) {
+  explicit Board(LevelConfig config, std::initializer_list<SettingsItemType> enabledSettings = {},
+                 Rules gameRules = {})
+      : settings(enabledSettings), rules(std::move(gameRules)) {
     auto data = CreateLevelData(config, nullptr, settings, rules);
     model = std::make_shared<BoardModel>(std::move(config), std::move(data), rules);
     model->Data().LocalSettings.ConnectToPlayerSettings(settings, rules);

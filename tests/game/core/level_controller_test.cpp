@@ -12,191 +12,258 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Item = SettingsItemType;
 
-struct Day final : ILevelMetaInfo {
+struct DailyLevelInfo final : ILevelMetaInfo {
   base::GameType GameType() const override { return base::GameType::DailyChallenge; }
   std::optional<base::DateTime> Date() const override { return base::DateTime(2026, 1, 31); }
 };
 
-TEST(LevelController, FailsWithTheThirdMistakeAndGivesASecondChance) {
-  Game game{Item::MistakesLimit, Item::AutoCheckMistakes, Item::AutoRemoveNotes};
-  game.Start(MakeConfig(GameMode::Classic));
-  std::vector<FailReason> failures;
-  const auto failed = game.level->Failed.Subscribe([&](FailReason reason) { failures.push_back(reason); });
-  game.Model().Edits().ToggleEdit({8, 0}, 9);
-  game.Set(0, 9);
-  game.Set(1, 9);
-  game.Pass(0);
-  EXPECT_TRUE(game.around.isSaved);
-  EXPECT_THAT(failures, IsEmpty());
+// A level that is lost by the third mistake.
+class MistakesLimitTest : public testing::Test {
+ protected:
+  MistakesLimitTest() {
+    game.Start(CreateSampleLevel(GameMode::Classic));
+    subscription = game.level->Failed.Subscribe([&](FailReason reason) { failures.push_back(reason); });
+  }
+  void MakeTwoMistakes() {
+    game.EnterDigit(0, 9);
+    game.EnterDigit(1, 9);
+  }
+  void MakeLastMistake() { game.EnterDigit(2, 8); }
+  void Lose() {
+    MakeTwoMistakes();
+    MakeLastMistake();
+  }
 
-  game.Model().Edits().ToggleEdit({7, 0}, 8);
-  game.Set(2, 8);  // the level is lost before this move removes the note
+  Game game{Item::MistakesLimit, Item::AutoCheckMistakes, Item::AutoRemoveNotes};
+  std::vector<FailReason> failures;
+  base::Subscription subscription;
+};
+
+TEST_F(MistakesLimitTest, ThirdMistakeEndsTheLevel) {
+  const CellPosition noteRemovedByFirstMistake{8, 0};
+  game.Model().Edits().ToggleEdit(noteRemovedByFirstMistake, 9);
+  MakeTwoMistakes();
+  game.PassTime(0);
+  EXPECT_TRUE(game.fakeServices.isSaved);
+  EXPECT_THAT(failures, IsEmpty());
+  MakeLastMistake();
+  EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes));
+  EXPECT_FALSE(game.board->IsInteractive());
+  EXPECT_EQ(game.fakeServices.startedLevels, 1);
+}
+
+TEST_F(MistakesLimitTest, LostLevelIsNeverSavedAgain) {
+  const CellPosition noteRemovedByLastMistake{7, 0};  // after the level is lost
+  game.Model().Edits().ToggleEdit(noteRemovedByLastMistake, 8);
+  MakeTwoMistakes();
+  game.PassTime(0);
+  ASSERT_TRUE(game.fakeServices.isSaved);
+  MakeLastMistake();
   game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  game.Model().Cells().SetCell(40, 9, PlacedBy::Hint);  // a hint that was still being shown
-  game.Pass(5);
+  game.Model().Cells().SetCell(CentreCell, 9, PlacedBy::Hint);  // a hint that was still being shown
+  game.PassTime(5);
   game.level->OnApplicationPause(true);
   game.level->OnApplicationPause(false);
-  EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes));
-  EXPECT_FALSE(game.around.isSaved) << "a lost game never comes back";
-  EXPECT_FALSE(game.board->IsInteractive());
-  EXPECT_EQ(game.around.startedLevels, 1);
+  EXPECT_FALSE(game.fakeServices.isSaved);
+  EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes)) << "it is only lost once";
+}
 
+TEST_F(MistakesLimitTest, SecondChanceAllowsOneMoreMistake) {
+  Lose();
   game.level->SecondChance();
-  EXPECT_TRUE(game.around.isSaved);
+  EXPECT_TRUE(game.fakeServices.isSaved);
   EXPECT_TRUE(game.board->IsInteractive());
-  EXPECT_EQ(game.around.startedLevels, 0);
+  EXPECT_EQ(game.fakeServices.startedLevels, 0);
   EXPECT_EQ(game.Model().Data().Statistics.Mistakes, 2);
   EXPECT_EQ(game.Model().Data().Statistics.AllMistakes, 3);
-  game.Set(3, 8);
+  constexpr int WrongDigit = 8;
+  game.EnterDigit(3, WrongDigit);
   EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes, FailReason::Mistakes));
 }
 
-TEST(LevelController, NeverFailsForMistakesThatAreNotChecked) {
+TEST(LevelController, DoesNotFailForMistakesThatAreNotChecked) {
   Game game{Item::MistakesLimit};
-  game.Start(MakeConfig(GameMode::Classic));
-  bool isWrong = false;
-  const auto wrong = game.level->WrongSolution.Subscribe([&](const CellChangedMeta*) { isWrong = true; });
-  for (int i = 0; i < 81; ++i) game.Set(i, 9);
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  bool isReportedAsWrong = false;
+  const auto subscription =
+      game.level->WrongSolution.Subscribe([&](const CellChangedMeta*) { isReportedAsWrong = true; });
+  for (int cell = 0; cell < 81; ++cell) game.EnterDigit(cell, 9);
   EXPECT_EQ(game.Model().Data().Statistics.AllMistakes, 0);
   EXPECT_TRUE(game.board->IsInteractive());
-  EXPECT_FALSE(isWrong);
+  EXPECT_FALSE(isReportedAsWrong);
 }
 
-TEST(LevelController, FailsWhenTheTimeIsOver) {
+TEST(LevelController, FailsWhenTheTimeIsOverAndASecondChanceExtendsIt) {
+  constexpr int TimeLimit = 600, ExtraSeconds = 60;
   Game game;
-  LevelConfig config = MakeConfig(GameMode::Classic);
-  config.SetTimeLimit(600, 600);
-  game.Start(config);
+  LevelConfig level = CreateSampleLevel(GameMode::Classic);
+  level.SetTimeLimit(TimeLimit, TimeLimit);
+  game.Start(level);
   std::vector<FailReason> failures;
-  const auto failed = game.level->Failed.Subscribe([&](FailReason reason) { failures.push_back(reason); });
-  game.Pass(599);
+  const auto subscription =
+      game.level->Failed.Subscribe([&](FailReason reason) { failures.push_back(reason); });
+  game.PassTime(TimeLimit - 1);
   EXPECT_THAT(failures, IsEmpty());
-  game.Pass(1);
-  game.Pass(10);
+  game.PassTime(1);
+  game.PassTime(10);
   EXPECT_THAT(failures, ElementsAre(FailReason::Time));
+
   game.level->SecondChance();
-  EXPECT_EQ(game.Model().Config().TimeLimit, 660);
+  EXPECT_EQ(game.Model().Config().TimeLimit, TimeLimit + ExtraSeconds);
   EXPECT_EQ(game.Model().Data().Analytics->SecondChanceTimeUsed, 1);
 }
 
-TEST(LevelController, LetsTheAutocompleteEndBeforeTheTimeDoes) {
-  for (const bool endsTheBoard : {true, false}) {
+TEST(LevelController, ChecksTheTimeLimitOnlyAfterTheAutocompleteAnimation) {
+  constexpr int TimeLimit = 60;
+  for (const bool fillsTheBoard : {true, false}) {
     Game game{Item::Autocomplete};
-    LevelConfig config = MakeConfig(GameMode::Classic);
-    config.SetTimeLimit(60, 60);
-    const auto data = CreateLevelData(config, nullptr, game.settings, game.rules);
-    data->Cells = config.CellsData;
-    data->Cells[0] = data->Cells[8] = 0;
-    if (!endsTheBoard) data->Cells[40] = 0;
-    game.Continue(config, data);
+    LevelConfig level = CreateSampleLevel(GameMode::Classic);
+    level.SetTimeLimit(TimeLimit, TimeLimit);
+    const auto savedState = CreateLevelData(level, nullptr, game.settings, game.rules);
+    savedState->Cells = level.CellsData;
+    savedState->Cells[TopLeft] = savedState->Cells[TopRight] = 0;
+    if (!fillsTheBoard) savedState->Cells[CentreCell] = 0;
+    game.Continue(level, savedState);
     game.level->StartTimer();
-    Log ends;
-    const auto won = game.level->Resolved.Subscribe([&] { ends.push_back("won"); });
-    const auto lost = game.level->Failed.Subscribe([&](FailReason) { ends.push_back("lost"); });
+    Log results;
+    const auto onWin = game.level->Resolved.Subscribe([&] { results.push_back("won"); });
+    const auto onLoss = game.level->Failed.Subscribe([&](FailReason) { results.push_back("lost"); });
 
-    game.Set(0, 1);
-    game.Pass(61);
-    game.view.Place(game.view.playing.value());
-    game.view.onComplete();
-    game.Pass(1);
-    EXPECT_THAT(ends, ElementsAre(endsTheBoard ? "won" : "lost"));
+    SolveCell(game.Model(), TopLeft);  // starts the autocomplete
+    game.PassTime(TimeLimit + 1);
+    game.view.FinishAutocompleteAnimation();
+    game.PassTime(1);
+    EXPECT_THAT(results, ElementsAre(fillsTheBoard ? "won" : "lost"));
     EXPECT_FALSE(game.board->IsInteractive());
   }
 }
 
-TEST(LevelController, TellsTheTrendsOfAnOrdinaryWinWithoutADay) {
+TEST(LevelController, ReportsNoDailyWinToTheTrendsForAnOrdinaryLevel) {
   Game game;
-  game.Start(MakeConfig(GameMode::Killer));
+  game.Start(CreateSampleLevel(GameMode::Killer));
   Solve(game.Model());
   using enum TrendDataType;
-  EXPECT_THAT(game.around.trends, ElementsAre(StartGame, Win, ScorePoints, Mistakes, GameTime));
+  EXPECT_THAT(game.fakeServices.trends, ElementsAre(StartGame, Win, ScorePoints, Mistakes, GameTime));
 }
 
-TEST(LevelController, TellsOfAWinInOrder) {
+class DailyWinTest : public testing::Test {
+ protected:
+  // Wins a level after two seconds.
+  void PlayAndWin() {
+    game.Start(CreateSampleLevel(GameMode::Classic), std::make_shared<DailyLevelInfo>());
+    SolveExcept(game.Model(), {CentreCell});
+    game.PassTime(2);
+    SubscribeToWin();
+    game.calls.clear();
+    SolveCell(game.Model(), CentreCell);
+    game.PassTime(2);
+    game.level->Close();
+  }
+
   Game game;
-  game.Start(MakeConfig(GameMode::Classic), std::make_shared<Day>());
-  Solve(game.Model(), {40});
-  game.Pass(2);
-  game.log.clear();
-  const auto before =
-      game.signals.PreLevelResolved.Subscribe([&] { game.log.push_back("PreLevelResolved"); });
-  const auto solved = game.signals.LevelResolved.Subscribe([&](const base::LevelSignalData& level) {
-    EXPECT_EQ(level.Id, "7");
-    EXPECT_EQ(level.Time, 2);
-    EXPECT_GT(level.Score, 0);
-    game.log.push_back("LevelResolved");
-  });
-  const auto finished = game.events.LevelFinished.Subscribe(
-      [&](bool isWin, const ILevelMetaInfo*, const LevelConfig&, const LevelStatistics&) {
-        game.log.push_back(isWin ? "won" : "lost");
-      });
-  const auto resolved = game.level->Resolved.Subscribe([&] { game.log.push_back("Resolved"); });
-  game.Set(40, game.Model().Cells().GetCellAnswer(40));
-  game.Pass(2);
-  game.level->Close();
-  EXPECT_THAT(game.log, ElementsAre("PreLevelResolved", "total", "type completed", "clear save",
-                                    "add completed", "won", "LevelResolved", "Resolved", "finish report"));
+  base::LevelSignalData reportedLevel;
+
+ private:
+  // Also records the signals of the level in `game.calls`.
+  void SubscribeToWin() {
+    _subscriptions.Listen(game.signals.PreLevelResolved, [&] { game.calls.push_back("PreLevelResolved"); });
+    _subscriptions.Listen(game.signals.LevelResolved, [&](const base::LevelSignalData& level) {
+      reportedLevel = level;
+      game.calls.push_back("LevelResolved");
+    });
+    _subscriptions.Listen(game.events.LevelFinished,
+                          [&](bool isWin, const ILevelMetaInfo*, const LevelConfig&, const LevelStatistics&) {
+                            game.calls.push_back(isWin ? "won" : "lost");
+                          });
+    _subscriptions.Listen(game.level->Resolved, [&] { game.calls.push_back("Resolved"); });
+  }
+
+  base::Scope _subscriptions;
+};
+
+TEST_F(DailyWinTest, NotifiesEveryoneOnceAndInOrder) {
+  PlayAndWin();
+  EXPECT_THAT(game.calls, ElementsAre("PreLevelResolved", "total", "type completed", "clear save",
+                                      "add completed", "won", "LevelResolved", "Resolved", "finish report"));
+}
+
+TEST_F(DailyWinTest, ReportsTheResults) {
+  PlayAndWin();
+  EXPECT_EQ(reportedLevel.Id, "7");
+  EXPECT_EQ(reportedLevel.Time, 2);
+  EXPECT_GT(reportedLevel.Score, 0);
   using enum TrendDataType;
-  EXPECT_THAT(game.around.trends, ElementsAre(StartGame, DcWin, Win, ScorePoints, Mistakes, GameTime));
+  EXPECT_THAT(game.fakeServices.trends, ElementsAre(StartGame, DcWin, Win, ScorePoints, Mistakes, GameTime));
 }
 
-TEST(LevelController, WritesTheGameOnceAFrame) {
-  Game game;
-  game.Start(MakeConfig(GameMode::Classic, {0}));
-  game.log.clear();
-  const auto saves = [&] {
-    const auto count = std::ranges::count(game.log, "save");
-    game.log.clear();
+class LevelSavingTest : public testing::Test {
+ protected:
+  LevelSavingTest() {
+    game.Start(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
+    game.calls.clear();
+  }
+  // Returns how often the level was saved since the last call.
+  std::ptrdiff_t CountSaves() {
+    const auto count = std::ranges::count(game.calls, "save");
+    game.calls.clear();
     return count;
-  };
-  for (int i = 1; i < 9; ++i) game.Set(i, i + 1);
-  EXPECT_EQ(saves(), 0);
-  game.Pass(0);
-  EXPECT_EQ(saves(), 1);
-  EXPECT_FLOAT_EQ(game.around.lastProgress, 9 / 81.f);
-  game.Pass(0.5);
-  EXPECT_EQ(saves(), 0) << "nothing changed";
-  game.Pass(0.5);
-  EXPECT_EQ(saves(), 1) << "a second passed";
+  }
+  Game game;
+};
 
+TEST_F(LevelSavingTest, SavesOncePerFrameWithChangesAndOncePerSecond) {
+  for (int cell = 1; cell < 9; ++cell) SolveCell(game.Model(), cell);
+  EXPECT_EQ(CountSaves(), 0);
+  game.PassTime(0);
+  EXPECT_EQ(CountSaves(), 1);
+  EXPECT_FLOAT_EQ(game.fakeServices.lastProgress, 9 / 81.f);
+  game.PassTime(0.5);
+  EXPECT_EQ(CountSaves(), 0) << "nothing changed";
+  game.PassTime(0.5);
+  EXPECT_EQ(CountSaves(), 1) << "a second passed";
+}
+
+TEST_F(LevelSavingTest, SavesChangesAtOnceWhenThePlayerLeaves) {
   const std::pair<std::string, std::function<void()>> exits[] = {
       {"pause", [&] { game.level->OnApplicationPause(true); }},
       {"focus loss", [&] { game.level->OnApplicationFocus(false); }},
       {"close", [&] { game.level->Close(); }}};
   for (const auto& [name, leave] : exits) {
     game.Model().Cells().ClearCell(5);
-    game.Set(5, 3);
+    game.EnterDigit(5, 3);
     leave();
-    EXPECT_EQ(saves(), 1) << name;
+    EXPECT_EQ(CountSaves(), 1) << name;
   }
 }
 
-TEST(LevelController, PointsOutAFullWrongBoardWhenNothingElseDoes) {
-  for (const auto sign :
+TEST(LevelController, ReportsAWrongFullBoardOnlyIfNoSettingShowsMistakes) {
+  for (const auto enabledSetting :
        {Item::Sound, Item::MistakesLimit, Item::HighlightDuplicates, Item::AutoCheckMistakes}) {
-    Game game{sign};
-    game.Start(MakeConfig(GameMode::Classic));
-    Solve(game.Model(), {40});
-    std::optional<CellPosition> wrong;
-    const auto listener =
-        game.level->WrongSolution.Subscribe([&](const CellChangedMeta* meta) { wrong = meta->CellPosition; });
+    const bool showsMistakes = enabledSetting != Item::Sound;
+    Game game{enabledSetting};
+    game.Start(CreateSampleLevel(GameMode::Classic));
+    SolveExcept(game.Model(), {CentreCell});
+    std::optional<CellPosition> reportedCell;
+    const auto subscription = game.level->WrongSolution.Subscribe(
+        [&](const CellChangedMeta* change) { reportedCell = change->CellPosition; });
     game.Model().AddBoardState(BoardState::AutocompleteAnimation);
-    game.Set(40, 1);
-    EXPECT_FALSE(wrong) << "not while the animation plays";
+    game.EnterDigit(CentreCell, 1);
+    EXPECT_FALSE(reportedCell) << "not during an animation";
     game.Model().RemoveBoardState(BoardState::AutocompleteAnimation);
-    EXPECT_EQ(wrong.has_value(), sign == Item::Sound);
+    EXPECT_EQ(reportedCell.has_value(), !showsMistakes);
   }
 }
 
-TEST(LevelController, CountsALossWhenNoSecondChanceCame) {
+TEST(LevelController, ReportsALossToTheTrendsWhenTheNextLevelStarts) {
+  constexpr auto EndOfLevel = TrendDataType::Win;  // this type is also used for losses
   Game game{Item::MistakesLimit, Item::AutoCheckMistakes};
-  game.Start(MakeConfig(GameMode::Classic));
-  for (int i = 0; i < 3; ++i) game.Set(i, 9);
-  EXPECT_THAT(game.around.trends, ElementsAre(TrendDataType::StartGame));
-  game.Start(MakeConfig(GameMode::Classic));
-  EXPECT_THAT(game.around.trends,
-              ElementsAre(TrendDataType::StartGame, TrendDataType::Win, TrendDataType::StartGame));
-  EXPECT_FALSE(game.around.lastGame);
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  for (int cell = 0; cell < 3; ++cell) game.EnterDigit(cell, 9);
+  EXPECT_THAT(game.fakeServices.trends, ElementsAre(TrendDataType::StartGame));
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  EXPECT_THAT(game.fakeServices.trends,
+              ElementsAre(TrendDataType::StartGame, EndOfLevel, TrendDataType::StartGame));
+  EXPECT_FALSE(game.fakeServices.lastGame);
 }
 
 }  // namespace

@@ -12,197 +12,263 @@ using namespace LevelProgressSerializer;
 using base::Bytes;
 using Item = SettingsItemType;
 
-TEST(LevelProgress, WrapsAGameInAnEnvelopeOfItsKind) {
-  const auto config = SerializeLevelConfig(MakeConfig(GameMode::Classic));
-  ASSERT_TRUE(config && config->size() > 30);
-  const std::uint16_t inner = static_cast<std::uint16_t>(config->size() - 30);
-  const auto low = [](std::uint16_t n) { return static_cast<std::uint8_t>(n); };
-  const auto high = [](std::uint16_t n) { return static_cast<std::uint8_t>(n >> 8); };
-  const std::uint16_t content = inner + 3;
-  const Bytes expected = {
-      0x01, 0x11, 0x00, 0x01, 0x00,         0x13,          0,          0,          0,    0x07, 0x00,
-      0x1A, 0,    0,    0,    low(content), high(content), 0,          0,          0xAA, 0x02, 0x00,
-      0xC9, 0x01, 0xD1, 0xC9, 0xAA,         0x00,          low(inner), high(inner)};
-  EXPECT_EQ(Bytes(config->begin(), config->begin() + 30), expected);
-  EXPECT_EQ((*config)[30], 1) << "the inner container";
-  EXPECT_EQ((*config)[31], 15);
+// Positions in a serialised level. An envelope, which stores the variant of the level, surrounds the actual
+// puzzle or state.
+constexpr std::size_t PayloadTypeOffset = 1, SchemaOffset = 19, VariantOffset = 27, ContentOffset = 30;
 
-  const auto data = SerializeLevelData(LevelData(GameMode::Killer));
-  ASSERT_TRUE(data && data->size() > 32);
-  EXPECT_EQ((*data)[1], 13);
-  EXPECT_EQ((*data)[19], 130);
-  EXPECT_EQ((*data)[27], 1);
-  EXPECT_EQ((*data)[31], 12);
+Bytes LittleEndian(std::size_t value, int byteCount) {
+  Bytes bytes;
+  for (int i = 0; i < byteCount; ++i) bytes.push_back(static_cast<std::uint8_t>(value >> (8 * i)));
+  return bytes;
 }
 
-TEST(LevelProgress, ComesBackAsItWas) {
+TEST(LevelProgress, PuzzleHasAnEnvelopeWithItsVariant) {
+  const Bytes saved = SerializeLevelConfig(CreateSampleLevel(GameMode::Classic)).value();
+  ASSERT_GT(saved.size(), ContentOffset);
+  const std::size_t puzzleSize = saved.size() - ContentOffset;
+  const std::pair<const char*, Bytes> expectedParts[] = {
+      {"format version", {1}},
+      {"payload type", {17, 0}},
+      {"payload version", {1, 0}},
+      {"schema offset", {19, 0, 0, 0}},
+      {"schema size", {7, 0}},
+      {"content offset", {26, 0, 0, 0}},
+      {"content size", LittleEndian(puzzleSize + 3, 4)},
+      {"schema", {170, 2, 0, 201, 1, 209, 201}},
+      {"record id", {170}},
+      {"variant", {0}},
+      {"puzzle size", LittleEndian(puzzleSize, 2)},
+      {"format version of the puzzle", {1}},
+      {"payload type of the puzzle", {15, 0}},
+  };
+  auto position = saved.begin();
+  for (const auto& [name, expected] : expectedParts) {
+    const auto end = position + static_cast<std::ptrdiff_t>(expected.size());
+    EXPECT_EQ(Bytes(position, end), expected) << name;
+    position = end;
+  }
+}
+
+TEST(LevelProgress, StateHasAnEnvelopeWithItsVariant) {
+  constexpr int EnvelopeType = 13, EnvelopeRecord = 130, KillerVariant = 1, KillerStateType = 12;
+  const Bytes saved = SerializeLevelData(LevelData(GameMode::Killer)).value();
+  ASSERT_GT(saved.size(), ContentOffset + 2);
+  EXPECT_EQ(saved[PayloadTypeOffset], EnvelopeType);
+  EXPECT_EQ(saved[SchemaOffset], EnvelopeRecord);
+  EXPECT_EQ(saved[VariantOffset], KillerVariant);
+  EXPECT_EQ(saved[ContentOffset + PayloadTypeOffset], KillerStateType);
+}
+
+// Makes moves and changes all values that are saved.
+void ChangeWholeState(Board& board) {
+  board->Config().SetTimeLimit(660, 600);
+  for (int cell = 2; cell < 30; ++cell)
+    board->Cells().SetCell(cell, 5, cell % 7 == 0 ? PlacedBy::Hint : PlacedBy::Player);
+  board->Edits().ToggleEdit({4, 8}, 3);
+  board->Edits().SetEditsBits({5, 8}, NoteBits(2, 9), PlacedBy::Hint);
+  LevelData& data = board->Data();
+  data.EditEnabled = true;
+  data.FastMode = true;
+  data.HintsCount.Set(4);
+  data.RewardedCells[6] = true;
+  data.SelectedCellPosition = {5, 8};
+  data.Statistics.TimePlayed = 61.5f;
+  data.Analytics.AddFastModeFillCell(6);
+}
+
+TEST(LevelProgress, PuzzleIsTheSameAfterLoading) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
-    Board board(MakeConfig(mode, {0, 1}), {Item::MistakesLimit, Item::AutoCheckMistakes});
-    board->Config().SetTimeLimit(660, 600);
-    LevelData& data = board->Data();
-    for (int i = 2; i < 30; ++i) board->Cells().SetCell(i, 5, i % 7 == 0 ? PlacedBy::Hint : PlacedBy::Player);
-    board->Edits().ToggleEdit({4, 8}, 3);
-    board->Edits().SetEditsBits({5, 8}, 1 << 2 | 1 << 9, PlacedBy::Hint);
-    data.EditEnabled = true;
-    data.FastMode = true;
-    data.HintsCount.Set(4);
-    data.RewardedCells[6] = true;
-    data.SelectedCellPosition = {5, 8};
-    data.Statistics.TimePlayed = 61.5f;
-    data.Analytics.AddFastModeFillCell(6);
-    if (mode == GameMode::Classic) board->Config().Groups.clear();
-    board->Config().SignsInfo.clear();
-    board->Config().EvenCells.clear();
+    LevelConfig level = CreateSampleLevel(mode, GivenCells{0, 1});
+    level.SetTimeLimit(660, 600);
+    // These parts aren't saved, because they belong to other variants.
+    if (mode == GameMode::Classic) level.Groups.clear();
+    level.SignsInfo.clear();
+    level.EvenCells.clear();
+    EXPECT_EQ(TryDeserializeLevelConfig(SerializeLevelConfig(level).value()), level);
+  }
+}
 
-    const auto config = TryDeserializeLevelConfig(*SerializeLevelConfig(board->Config()));
-    ASSERT_TRUE(config);
-    EXPECT_EQ(*config, board->Config());
-
-    const auto read = TryDeserializeLevelData(*SerializeLevelData(data));
-    ASSERT_TRUE(read);
-    EXPECT_EQ(*SerializeLevelData(*read), *SerializeLevelData(data));
-    EXPECT_EQ(read->Mode, mode);
-    EXPECT_EQ(read->Cells, data.Cells);
-    EXPECT_EQ(read->Edits[77], 1 << 2 | 1 << 9 | 1 << 10);
-    EXPECT_EQ(read->FastMode, true);
-    EXPECT_EQ(read->HintsCount.Value(), 4);
-    EXPECT_EQ(read->SelectedCellPosition, data.SelectedCellPosition);
-    EXPECT_EQ(*read->Analytics, *data.Analytics);
-    ASSERT_EQ(read->History.Count(), 25);
-    for (int age = 0; age < 25; ++age) EXPECT_EQ(read->History[age], data.History[age]);
+TEST(LevelProgress, StateIsTheSameAfterLoading) {
+  constexpr int NotesOfHint = NoteBits(2, 9) | HintMark;
+  constexpr int UndoSteps = 25;
+  for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
+    Board board(CreateSampleLevel(mode, GivenCells{0, 1}), {Item::MistakesLimit, Item::AutoCheckMistakes});
+    ChangeWholeState(board);
+    const LevelData& saved = board->Data();
+    const auto loaded = TryDeserializeLevelData(SerializeLevelData(saved).value());
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(SerializeLevelData(*loaded), SerializeLevelData(saved));
+    EXPECT_EQ(loaded->Mode, mode);
+    EXPECT_EQ(loaded->Cells, saved.Cells);
+    EXPECT_EQ(loaded->Edits[77], NotesOfHint);
+    EXPECT_EQ(loaded->FastMode, true);
+    EXPECT_EQ(loaded->HintsCount.Value(), 4);
+    EXPECT_EQ(loaded->SelectedCellPosition, saved.SelectedCellPosition);
+    EXPECT_EQ(*loaded->Analytics, *saved.Analytics);
+    ASSERT_EQ(loaded->History.Count(), UndoSteps);
+    for (int age = 0; age < UndoSteps; ++age) EXPECT_EQ(loaded->History[age], saved.History[age]);
   }
 }
 
 // When a saved level is continued in fast mode, the digit of the selected cell becomes the chosen digit. To
 // keep the player's choice, a different cell may be saved as the selected one.
-TEST(LevelProgress, SelectsNoDigitThatThePlayerHasNotChosen) {
+TEST(LevelProgress, SavesACellWithTheChosenDigitAsSelectedInFastMode) {
   constexpr int Given1 = 0, Empty = 1, Hinted3 = 2, Placed4 = 3, Placed9 = 80;
-  struct {
-    const char* what;
-    int selected;
-    std::optional<int> chosen;
-    int saved;
-  } const cases[] = {
-      {"the digit of the cell", Placed4, 4, Placed4},
-      {"one that stands elsewhere", Placed4, 1, Given1},
-      {"one that only a hint has placed", Placed4, 3, Hinted3},
-      {"one that stands nowhere", Placed4, 5, Empty},
-      {"any, and an empty cell", 40, 4, 40},
-      {"none, after a hint", Hinted3, 0, Empty},
-      {"none, though there are more of the cell's digit", Placed4, 0, Empty},
-      {"none, for the last copy was placed", Placed9, 0, Placed9},
-      {"not known, in a game that was only read", Hinted3, {}, Hinted3},
+  constexpr int NoDigit = 0;
+  struct Case {
+    const char* chosen;
+    int selectedCell;
+    std::optional<int> chosenDigit;
+    int savedCell;
+  };
+  const Case cases[] = {
+      {"the digit of the selected cell", Placed4, 4, Placed4},
+      {"a digit that is in another cell", Placed4, 1, Given1},
+      {"a digit that only a hint has placed", Placed4, 3, Hinted3},
+      {"a digit that isn't on the board", Placed4, 5, Empty},
+      {"any digit, while an empty cell is selected", CentreCell, 4, CentreCell},
+      {"no digit, after a hint", Hinted3, NoDigit, Empty},
+      {"no digit, although there are more copies of the cell's digit", Placed4, NoDigit, Empty},
+      {"no digit, because the last copy was placed", Placed9, NoDigit, Placed9},
+      {"unknown, in a level that was only loaded", Hinted3, std::nullopt, Hinted3},
   };
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
-    Board board(MakeConfig(mode, {Given1}));
+    Board board(CreateSampleLevel(mode, {Given1}));
     board->Cells().SetCell(Hinted3, 3, PlacedBy::Hint);
     board->Cells().SetCell(Placed4, 4);
     for (int row = 0; row < 9; ++row) board->Cells().SetCell(9 * row + 8, 9);
     LevelData& data = board->Data();
-    for (const auto& [what, selected, chosen, saved] : cases) {
-      data.SelectedCellPosition = board->GetInverseFlattenIndex(selected);
-      data.ChosenDigit = chosen;
-      for (const bool isFast : {true, false}) {
-        data.FastMode = isFast;
-        const auto read = TryDeserializeLevelData(*SerializeLevelData(data));
-        EXPECT_EQ(board->Cells().IndexOf(read->SelectedCellPosition), isFast ? saved : selected) << what;
+    for (const auto& [chosen, selectedCell, chosenDigit, savedCell] : cases)
+      for (const bool isFastMode : {true, false}) {
+        data.SelectedCellPosition = board->GetInverseFlattenIndex(selectedCell);
+        data.ChosenDigit = chosenDigit;
+        data.FastMode = isFastMode;
+        const auto loaded = TryDeserializeLevelData(SerializeLevelData(data).value());
+        EXPECT_EQ(board->Cells().IndexOf(loaded->SelectedCellPosition), isFastMode ? savedCell : selectedCell)
+            << "chosen: " << chosen;
       }
-    }
   }
 }
 
-TEST(LevelProgress, UndoesTheNewestMovesFirstWhenContinued) {
-  Board board(MakeConfig(GameMode::Classic));
-  for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, 5);
-  const auto data = TryDeserializeLevelData(*SerializeLevelData(board->Data()));
-  ASSERT_TRUE(data);
-  data->LocalSettings.ConnectToPlayerSettings(board.settings, board.rules);
-  BoardModel continued(board->Config(), data, board.rules);
-  for (int cell = 39; cell >= 15; --cell) {
-    ASSERT_TRUE(continued.Undo());
-    EXPECT_EQ(data->Cells[cell], 0);
-    EXPECT_EQ(data->Cells[cell - 1], 5);
+TEST(LevelProgress, ContinuedLevelUndoesTheNewestMovesFirst) {
+  constexpr int Moves = 40, UndoSteps = 25;
+  Board board(CreateSampleLevel(GameMode::Classic));
+  for (int cell = 0; cell < Moves; ++cell) board->Cells().SetCell(cell, 5);
+  const auto loaded = TryDeserializeLevelData(SerializeLevelData(board->Data()).value());
+  ASSERT_TRUE(loaded);
+  loaded->LocalSettings.ConnectToPlayerSettings(board.settings, board.rules);
+  BoardModel continuedBoard(board->Config(), loaded, board.rules);
+  for (int cell = Moves - 1; cell >= Moves - UndoSteps; --cell) {
+    ASSERT_TRUE(continuedBoard.Undo());
+    EXPECT_EQ(loaded->Cells[cell], 0);
+    EXPECT_EQ(loaded->Cells[cell - 1], 5);
   }
-  EXPECT_FALSE(continued.Undo());
+  EXPECT_FALSE(continuedBoard.Undo());
 }
 
-TEST(LevelProgress, KeepsNothingOfOtherVariantsOrDamage) {
+TEST(LevelProgress, SavesNothingForOtherVariants) {
   for (const GameMode mode : {GameMode::Jigsaw, GameMode::MoreLess, GameMode::EvenOdd}) {
-    EXPECT_FALSE(TryDeserializeLevelConfig(*SerializeLevelConfig(MakeConfig(mode))));
-    EXPECT_FALSE(TryDeserializeLevelData(*SerializeLevelData(LevelData(mode))));
+    EXPECT_FALSE(TryDeserializeLevelConfig(SerializeLevelConfig(CreateSampleLevel(mode)).value()));
+    EXPECT_FALSE(TryDeserializeLevelData(SerializeLevelData(LevelData(mode)).value()));
   }
-  Bytes mixed = *SerializeLevelData(LevelData(GameMode::Classic));
-  mixed[27] = 1;  // the header now says that this is a killer level
-  EXPECT_FALSE(TryDeserializeLevelData(mixed));
+}
+
+TEST(LevelProgress, RefusesInvalidBytes) {
   EXPECT_FALSE(TryDeserializeLevelData({}));
-  LevelConfig unfit = MakeConfig(GameMode::Classic);
-  unfit.CellsData.pop_back();
-  EXPECT_FALSE(TryDeserializeLevelConfig(*SerializeLevelConfig(unfit)));
+
+  constexpr std::uint8_t KillerVariant = 1;
+  Bytes classicStateInKillerEnvelope = SerializeLevelData(LevelData(GameMode::Classic)).value();
+  classicStateInKillerEnvelope[VariantOffset] = KillerVariant;
+  EXPECT_FALSE(TryDeserializeLevelData(classicStateInKillerEnvelope));
+
+  LevelConfig levelWithMissingCell = CreateSampleLevel(GameMode::Classic);
+  levelWithMissingCell.CellsData.pop_back();
+  EXPECT_FALSE(TryDeserializeLevelConfig(SerializeLevelConfig(levelWithMissingCell).value()));
 }
 
-TEST(LevelProgress, IsMendedOrRefusedBeforeItIsPlayed) {
-  using Damage = void (*)(LevelData&);
-  const std::pair<Damage, bool> cases[] = {
-      {[](LevelData&) {}, true},
-      {[](LevelData& d) { d.RewardedCells.clear(); }, true},
-      {[](LevelData& d) { d.RewardedCells.pop_back(); }, false},
-      {[](LevelData& d) { d.Cells.pop_back(); }, false},
-      {[](LevelData& d) { d.Edits.push_back(0); }, false},
-      {[](LevelData& d) { d.Cells[3] = 19; }, false},
-      {[](LevelData& d) { d.Cells[3] = -1; }, false},
-      {[](LevelData& d) {
-         d.SelectedCellPosition = {9, 0};
-       },
-       false},
-      {[](LevelData& d) { d.Statistics.TimePlayed = std::numeric_limits<float>::quiet_NaN(); }, false},
-      {[](LevelData& d) {
-         d.History.Push(std::vector<int>(81), std::vector<int>(81), {-1, -1});
-       },
-       true},
-      {[](LevelData& d) {
-         d.History.Push(std::vector<int>(81), std::vector<int>(81), {0, 9});
-       },
-       false},
-      {[](LevelData& d) { d.History.Push(std::vector<int>(80), std::vector<int>(81), {}); }, false},
+// Saves and loads a level after `change` has changed its state. It contains a given digit, one of a hint and
+// a wrong one.
+std::optional<LevelProgress> SaveAndLoad(void (*change)(LevelData&)) {
+  Board board(CreateSampleLevel(GameMode::Classic, {0}));
+  board->Cells().SetCell(1, 2, PlacedBy::Hint);
+  board->Cells().SetCell(2, 9);
+  change(board->Data());
+  const LevelProgress progress{.Id = 7,
+                               .Data = TryDeserializeLevelData(SerializeLevelData(board->Data()).value()),
+                               .Level = board->Config(),
+                               .Version = "1.2"};
+  return TryDeserializeLevelProgress(SerializeLevelProgress(progress).value());
+}
+
+void AddUndoStep(LevelData& data, std::size_t cellCount, CellPosition selectedCell) {
+  data.History.Push(std::vector<int>(cellCount), std::vector<int>(81), selectedCell);
+}
+
+TEST(LevelProgress, RefusesAnInvalidState) {
+  struct Case {
+    const char* change;
+    void (*apply)(LevelData&);
+    bool isValid = false;
   };
-  int number = 0;
-  for (const auto& [damage, isPlayable] : cases) {
-    Board board(MakeConfig(GameMode::Classic, {0}));
-    board->Cells().SetCell(1, 2, PlacedBy::Hint);
-    board->Cells().SetCell(2, 9);
-    damage(board->Data());
-    LevelProgress progress{.Id = 7,
-                           .Data = std::make_shared<LevelData>(GameMode::Classic),
-                           .Level = board->Config(),
-                           .Version = "1.2"};
-    progress.Data = TryDeserializeLevelData(*SerializeLevelData(board->Data()));
-    const auto read = TryDeserializeLevelProgress(*SerializeLevelProgress(progress));
-    EXPECT_EQ(read.has_value(), isPlayable) << "case " << number;
-    if (number++ != 1) continue;
-    const auto& rewarded = read->Data->RewardedCells;
-    EXPECT_TRUE(rewarded[0] && rewarded[1] && !rewarded[2] && !rewarded[3]);
-    EXPECT_EQ(read->Version, "1.2");
-  }
+  constexpr bool IsValid = true;
+  const Case cases[] = {
+      {"none", [](LevelData&) {}, IsValid},
+      {"missing rewarded cell", [](LevelData& data) { data.RewardedCells.pop_back(); }},
+      {"missing cell", [](LevelData& data) { data.Cells.pop_back(); }},
+      {"notes of an additional cell", [](LevelData& data) { data.Edits.push_back(0); }},
+      {"digit too large", [](LevelData& data) { data.Cells[3] = 19; }},
+      {"digit too small", [](LevelData& data) { data.Cells[3] = -1; }},
+      {"selected cell outside the board", [](LevelData& data) { data.SelectedCellPosition.x = 9; }},
+      {"play time isn't a number",
+       [](LevelData& data) { data.Statistics.TimePlayed = std::numeric_limits<float>::quiet_NaN(); }},
+      {"undo step without a selected cell",
+       [](LevelData& data) {
+         AddUndoStep(data, 81, {-1, -1});
+       },
+       IsValid},
+      {"undo step with an invalid selected cell",
+       [](LevelData& data) {
+         AddUndoStep(data, 81, {0, 9});
+       }},
+      {"undo step with a missing cell", [](LevelData& data) { AddUndoStep(data, 80, {}); }},
+  };
+  for (const auto& [change, apply, isValid] : cases)
+    EXPECT_EQ(SaveAndLoad(apply).has_value(), isValid) << change;
 }
 
-TEST(LevelProgress, KnowsTheKindOfSettings) {
+TEST(LevelProgress, MarksCorrectCellsAsRewardedIfAnOldGameDidNotSaveThat) {
+  const auto loaded = SaveAndLoad([](LevelData& data) { data.RewardedCells.clear(); });
+  ASSERT_TRUE(loaded);
+  const std::vector<bool> firstCells(loaded->Data->RewardedCells.begin(),
+                                     loaded->Data->RewardedCells.begin() + 4);
+  EXPECT_EQ(firstCells, (std::vector{true, true, false, false}));
+  EXPECT_EQ(loaded->Version, "1.2");
+}
+
+TEST(LevelProgress, SavesWhichSettingsApplyToTheLevel) {
   struct Case {
     LocalSettingsType type;
-    bool limit, playersLimit, expected;
+    bool isLevelLimited, isPlayerLimited;  // whether each one limits the number of mistakes
+    bool isLimited;                        // after loading
   };
   using enum LocalSettingsType;
-  for (const Case& c :
-       {Case{Default, true, true, true}, Case{Default, true, false, false}, Case{Dc, false, true, false},
-        Case{Dc, true, true, true}, Case{LiveOps, false, false, true}}) {
-    const auto read =
-        TryDeserializeLevelData(*SerializeLevelData(LevelData(GameMode::Classic, c.type, c.limit)));
-    ASSERT_TRUE(read);
-    PlayersSettings settings;
-    settings.values[Item::MistakesLimit] = c.playersLimit;
+  const Case cases[] = {
+      {.type = Default, .isLevelLimited = true, .isPlayerLimited = true, .isLimited = true},
+      {.type = Default, .isLevelLimited = true, .isPlayerLimited = false, .isLimited = false},
+      {.type = Dc, .isLevelLimited = false, .isPlayerLimited = true, .isLimited = false},
+      {.type = Dc, .isLevelLimited = true, .isPlayerLimited = true, .isLimited = true},
+      {.type = LiveOps, .isLevelLimited = false, .isPlayerLimited = false, .isLimited = true},
+  };
+  for (const auto& [type, isLevelLimited, isPlayerLimited, isLimited] : cases) {
+    const LevelData saved(GameMode::Classic, type, isLevelLimited);
+    const auto loaded = TryDeserializeLevelData(SerializeLevelData(saved).value());
+    ASSERT_TRUE(loaded);
+    PlayersSettings playerSettings;
+    playerSettings.values[Item::MistakesLimit] = isPlayerLimited;
     const Rules rules;
-    read->LocalSettings.ConnectToPlayerSettings(settings, rules);
-    EXPECT_EQ(read->LocalSettings.Type(), c.type);
-    EXPECT_EQ(read->LocalSettings.GetValue(Item::MistakesLimit), c.expected);
+    loaded->LocalSettings.ConnectToPlayerSettings(playerSettings, rules);
+    EXPECT_EQ(loaded->LocalSettings.Type(), type);
+    EXPECT_EQ(loaded->LocalSettings.GetValue(Item::MistakesLimit), isLimited);
   }
 }
 

@@ -8,8 +8,11 @@ namespace game::tests {
 
 class ReferenceBoard {
  public:
-  ReferenceBoard(const LevelConfig& puzzle, bool checked, bool removesNotes)
-      : config(puzzle), isChecked(checked), removesNotes(removesNotes), notes(puzzle.CellCount()) {
+  ReferenceBoard(const LevelConfig& puzzle, bool checksMistakes, bool removesNotes)
+      : config(puzzle),
+        checksMistakes(checksMistakes),
+        removesNotes(removesNotes),
+        notes(puzzle.CellCount()) {
     for (int i = 0; i < config.CellCount(); ++i)
       cells.push_back(config.CellsVisibilityData[i] ? config.CellsData[i] : 0);
   }
@@ -47,55 +50,66 @@ class ReferenceBoard {
   }
   bool LooksRight(int i) const {
     if (!IsOpen(i)) return true;
-    return cells[i] != 0 && (!isChecked || cells[i] == config.CellsData[i]);
+    return cells[i] != 0 && (!checksMistakes || cells[i] == config.CellsData[i]);
   }
-  template <class Together>
-  bool IsComplete(int cell, Together together) const {
+  // Returns true if all cells that share an area with `cell` look right.
+  template <class SameArea>
+  bool IsComplete(int cell, SameArea isInSameArea) const {
     for (int i = 0; i < config.CellCount(); ++i)
-      if (together(cell, i) && !LooksRight(i)) return false;
+      if (isInSameArea(cell, i) && !LooksRight(i)) return false;
     return true;
   }
-  int CompletionOf(int cell) const {
-    int flags = 0;
-    if (IsComplete(cell, [&](int a, int b) { return SameRow(a, b); })) flags += 8;
-    if (IsComplete(cell, [&](int a, int b) { return SameColumn(a, b); })) flags += 16;
+  // Returns which areas around `cell` are complete, as the flags that the real board reports.
+  EventType CompletedAreas(int cell) const {
     const bool hasBoxes = config.Mode != GameMode::Kakuro;
-    if (hasBoxes && IsComplete(cell, [&](int a, int b) { return SameBox(a, b); })) flags += 4;
-    if (flags == (hasBoxes ? 28 : 24) && IsComplete(cell, [](int, int) { return true; })) flags += 32;
-    if (config.Mode == GameMode::Killer && IsComplete(cell, [&](int a, int b) { return SameGroup(a, b); }))
-      flags += 64;
-    return flags;
+    const bool hasCages = config.Mode == GameMode::Killer;
+    const bool isRowComplete = IsComplete(cell, [&](int a, int b) { return SameRow(a, b); });
+    const bool isColumnComplete = IsComplete(cell, [&](int a, int b) { return SameColumn(a, b); });
+    const bool isBoxComplete = hasBoxes && IsComplete(cell, [&](int a, int b) { return SameBox(a, b); });
+    const bool isCageComplete = hasCages && IsComplete(cell, [&](int a, int b) { return SameGroup(a, b); });
+    const bool isBoardComplete = IsComplete(cell, [](int, int) { return true; });
+    EventType completed = EventType::None;
+    if (isRowComplete) completed |= EventType::HLineComplete;
+    if (isColumnComplete) completed |= EventType::VLineComplete;
+    if (isBoxComplete) completed |= EventType::NonetComplete;
+    if (isCageComplete) completed |= EventType::CageComplete;
+    if (isBoardComplete) completed |= EventType::AllComplete;
+    return completed;
   }
 
   // --- moves
 
-  int Set(int cell, int digit, bool locked) {
-    if (config.Mode == GameMode::EvenOdd && digit % 2 != config.CellsData[cell] % 2) return 0;
-    if (!locked) Remember();
-    cells[cell] = locked ? digit + config.MaxNumber : digit;
+  // Enters a digit and returns the areas that are complete afterwards. A digit that a hint or autocomplete
+  // has placed is locked.
+  EventType SetDigit(int cell, int digit, bool isLocked) {
+    if (HasWrongParity(cell, digit)) return EventType::None;
+    if (!isLocked) SaveUndoStep();
+    cells[cell] = isLocked ? digit + config.MaxNumber : digit;
     notes[cell] = 0;
     ++turns;
     if (!LooksRight(cell)) ++mistakes;
-    const int completion = LooksRight(cell) ? CompletionOf(cell) : 0;
+    const EventType completed = LooksRight(cell) ? CompletedAreas(cell) : EventType::None;
     for (int i = 0; i < config.CellCount() && removesNotes; ++i)
-      if (Sees(cell, i)) notes[i] &= ~(1 << digit | (locked ? 0 : HintMark()));
-    return completion;
+      if (Sees(cell, i)) notes[i] &= ~(1 << digit | (isLocked ? 0 : HintMark()));
+    return completed;
   }
   void Clear(int cell) {
-    if (!IsOpen(cell) || (cells[cell] == 0 && (notes[cell] & ~HintMark()) == 0)) return;
-    Remember();
+    const bool hasNotes = (notes[cell] & ~HintMark()) != 0;
+    const bool isEmpty = cells[cell] == 0 && !hasNotes;
+    if (!IsOpen(cell) || isEmpty) return;
+    SaveUndoStep();
     cells[cell] = notes[cell] = 0;
     ++turns;
   }
-  void Toggle(int cell, int digit) {
-    if (config.Mode == GameMode::EvenOdd && digit % 2 != config.CellsData[cell] % 2) return;
-    Remember();
+  void ToggleNote(int cell, int digit) {
+    if (HasWrongParity(cell, digit)) return;
+    SaveUndoStep();
     cells[cell] = 0;
     notes[cell] = (notes[cell] & ~HintMark()) ^ 1 << digit;
   }
-  void HintNotes(int cell, int mask) {
+  void ShowNotesOfHint(int cell, int noteBits) {
     cells[cell] = 0;
-    notes[cell] = mask | HintMark();
+    notes[cell] = noteBits | HintMark();
   }
   void Undo() {
     if (history.empty()) return;
@@ -107,21 +121,25 @@ class ReferenceBoard {
       if (isLocked || isHint) continue;
       cells[i] = oldCells[i];
       notes[i] = oldNotes[i];
-      for (int other = 0; other < config.CellCount() && removesNotes; ++other) {
-        const bool isNew = cells[other] > config.MaxNumber && cells[other] != oldCells[other];
-        if (isNew && Sees(other, i)) notes[i] &= ~(1 << DigitOf(other));
+      for (int otherCell = 0; otherCell < config.CellCount() && removesNotes; ++otherCell) {
+        const bool isNew = cells[otherCell] > config.MaxNumber && cells[otherCell] != oldCells[otherCell];
+        if (isNew && Sees(otherCell, i)) notes[i] &= ~(1 << DigitOf(otherCell));
       }
     }
   }
 
+  // In an even/odd level, the board ignores digits that are even in an odd cell, and the other way round.
+  bool HasWrongParity(int cell, int digit) const {
+    return config.Mode == GameMode::EvenOdd && digit % 2 != config.CellsData[cell] % 2;
+  }
   int HintMark() const { return 1 << (config.MaxNumber + 1); }
-  void Remember() {
+  void SaveUndoStep() {
     history.push_back({cells, notes});
     if (history.size() > 25) history.erase(history.begin());
   }
 
   const LevelConfig config;
-  const bool isChecked, removesNotes;
+  const bool checksMistakes, removesNotes;
   std::vector<int> cells, notes;
   std::vector<std::pair<std::vector<int>, std::vector<int>>> history;
   int mistakes = 0;

@@ -7,18 +7,24 @@
 namespace game {
 namespace {
 
-std::vector<std::string> ShippedCodes() {
+std::vector<std::string> ReadShippedLevelCodes() {
   auto codes = base::Split(*base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"), '\n');
   std::erase(codes, "");
   return codes;
 }
 
-TEST(MpGenParams, IsNineBytesInBase64) {
-  const MpGenParams params{1, 11, MpGenParams::PackSymOptions(true, false, false, true), 6, 50, 5};
+TEST(MpGenParams, AreNineBytesInBase64) {
+  constexpr bool SymX = true, SymY = false, SymOptA = false, SymOptB = true;
+  const MpGenParams params{.seed = 1,
+                           .size = 11,
+                           .symOpts = MpGenParams::PackSymOptions(SymX, SymY, SymOptA, SymOptB),
+                           .emptyPerc = 6,
+                           .maxValue = 50,
+                           .maxLenght = 5};
   EXPECT_EQ(params.Encode(), "AQAAAAsJBjIF");
-  EXPECT_EQ(MpGenParams::Decode("AQAAAAsJBjIFAAAA"), params);
-  for (const char* bad : {"AQAAAAsJ", "AQAAAAsJBjI!", "AQAAAAoJBjIF", "AQAAAAsJBgEF", "AQAAAAsJBjIC"})
-    EXPECT_THROW(MathPuzzleGenerator().GenerateLevel(bad), std::invalid_argument) << bad;
+  EXPECT_EQ(MpGenParams::Decode("AQAAAAsJBjIFAAAA"), params) << "additional bytes are ignored";
+  for (const char* invalidCode : {"AQAAAAsJ", "AQAAAAsJBjI!", "AQAAAAoJBjIF", "AQAAAAsJBgEF", "AQAAAAsJBjIC"})
+    EXPECT_THROW(MathPuzzleGenerator().GenerateLevel(invalidCode), std::invalid_argument) << invalidCode;
 }
 
 // Saved levels depend on these grids. The expected values were calculated by a separate program that shares
@@ -53,29 +59,39 @@ TEST(MathPuzzleGenerator, EachSymmetryGivesItsKnownGrid) {
   }
 }
 
-TEST(MathPuzzleGenerator, ACodeGivesTheSameGridWhateverCameBefore) {
-  const auto codes = ShippedCodes();
-  MathPuzzleGenerator used;
-  used.GenerateLevel(codes.back());
+TEST(MathPuzzleGenerator, PreviousLevelsDoNotInfluenceAGrid) {
+  const std::vector<std::string> codes = ReadShippedLevelCodes();
+  MathPuzzleGenerator usedGenerator;
+  usedGenerator.GenerateLevel(codes.back());
   for (int level = 0; level < 200; level += 10)
-    EXPECT_EQ(used.GenerateLevel(codes[level]), MathPuzzleGenerator().GenerateLevel(codes[level]));
+    EXPECT_EQ(usedGenerator.GenerateLevel(codes[level]), MathPuzzleGenerator().GenerateLevel(codes[level]));
 }
 
-TEST(MathPuzzleGenerator, TriesTheNextSeedsAndTellsWhichPassed) {
+TEST(MathPuzzleGenerator, TriesOtherSeedsUntilOneGivesAGoodGrid) {
+  constexpr int FirstSeed = 1;
   MathPuzzleGenerator generator;
-  std::vector<MpGenParams> passed;
-  const auto noting =
-      generator.OnGenerationDone.Subscribe([&](const MpGenParams& each) { passed.push_back(each); });
-  const GridText grid = generator.GenerateField({1, 11, 0, 4, 50, 5});
-  ASSERT_EQ(passed.size(), 1u);
-  EXPECT_GT(passed[0].seed, 1);
-  EXPECT_EQ(MathPuzzleGenerator::TryOnce(passed[0]), grid);
-  EXPECT_THAT(generator.ResultInfo(), testing::HasSubstr(base::Format(" Gen: {0} (", passed[0].seed)));
+  std::vector<MpGenParams> successful;
+  const auto subscription =
+      generator.OnGenerationDone.Subscribe([&](const MpGenParams& params) { successful.push_back(params); });
+  const GridText grid = generator.GenerateField(
+      {.seed = FirstSeed, .size = 11, .emptyPerc = 4, .maxValue = 50, .maxLenght = 5});
+  ASSERT_EQ(successful.size(), 1u);
+  const MpGenParams& params = successful[0];
+  EXPECT_GT(params.seed, FirstSeed);
+  EXPECT_EQ(MathPuzzleGenerator::TryOnce(params), grid);
+  EXPECT_THAT(generator.ResultInfo(), testing::HasSubstr(base::Format(" Gen: {0} (", params.seed)));
+}
 
-  // A grid with a single number can't contain an equation.
-  EXPECT_EQ(generator.GenerateField({1, 5, 0, 20, 50, 5}).Field.size(), 25u);
+TEST(MathPuzzleGenerator, GivesUpAfterTooManySeeds) {
+  MathPuzzleGenerator generator;
+  bool isDone = false;
+  const auto subscription = generator.OnGenerationDone.Subscribe([&](const MpGenParams&) { isDone = true; });
+  constexpr int AllNumbers = 20;  // leaves out so many numbers that no equation is possible
+  const GridText grid = generator.GenerateField(
+      {.seed = 1, .size = 5, .emptyPerc = AllNumbers, .maxValue = 50, .maxLenght = 5});
+  EXPECT_EQ(grid.Field.size(), 5u * 5u);
   EXPECT_EQ(generator.ResultInfo(), "GENERATION ERROR:  Gen: 151 (0 fills) ]");
-  EXPECT_EQ(passed.size(), 1u);
+  EXPECT_FALSE(isDone);
 }
 
 }  // namespace

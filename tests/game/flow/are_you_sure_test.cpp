@@ -8,14 +8,24 @@
 namespace game {
 namespace {
 
-TEST(AreYouSure, IsAskedOnlyWhenConfigured) {
-  for (const auto& [value, isEnabled, isReported] :
-       {std::tuple(1, true, false), {0, false, false}, {2, false, false}, {-1, false, true}}) {
+TEST(AreYouSure, QuestionIsEnabledOnlyIfTheConfiguredValueIs1) {
+  struct Case {
+    int configuredValue;
+    bool isEnabled, isReportedAsInvalid;
+  };
+  const Case cases[] = {
+      {.configuredValue = 1, .isEnabled = true, .isReportedAsInvalid = false},
+      {.configuredValue = 0, .isEnabled = false, .isReportedAsInvalid = false},
+      {.configuredValue = 2, .isEnabled = false, .isReportedAsInvalid = false},
+      {.configuredValue = -1, .isEnabled = false, .isReportedAsInvalid = true},
+  };
+  for (const auto& [configuredValue, isEnabled, isReportedAsInvalid] : cases) {
     core::TestProject project;
-    EXPECT_EQ(AreYouSureController(test::TestConfig("enabled_areusure", value)).Enabled, isEnabled);
-    EXPECT_EQ(!project.events.sent.empty(), isReported) << value;
+    const test::TestConfig config("enabled_areusure", configuredValue);
+    EXPECT_EQ(AreYouSureController(config).Enabled, isEnabled) << configuredValue;
+    EXPECT_EQ(!project.events.sent.empty(), isReportedAsInvalid) << configuredValue;
   }
-  EXPECT_FALSE(AreYouSureController(test::TestConfig()).Enabled);
+  EXPECT_FALSE(AreYouSureController(test::TestConfig()).Enabled) << "without a configuration";
 }
 
 }  // namespace

@@ -8,17 +8,11 @@
 namespace game {
 namespace {
 
-using DifficultyLadder = test::UiTest;
-
-TEST_F(DifficultyLadder, EndsWithTheHardestThatThePackHas) {
-  RegisterFlowTypes(_engine.GetTypes());
-  const engine::Picture* last = _engine.GetAssets().Find<engine::Picture>("icons/flag");
-  for (const auto& [pack, expected] :
-       {std::pair{LevelsPack::Old, "evil! "},
-        {LevelsPack::DefaultExtreme, "evil evilLine extreme! "},
-        {LevelsPack::IosAbDiff6, "evil evilLine extreme! "},
-        {LevelsPack::IosAbDiff7, "evil evilLine extreme extremeLine legend! "}}) {
-    const engine::Node& ladder = Make(R"(
+class DifficultyLadder : public test::UiTest {
+ protected:
+  DifficultyLadder() { RegisterFlowTypes(_engine.GetTypes()); }
+  engine::Node& CreateLadder() {
+    return Make(R"(
       <node active="false">
         <node name="evil"><Image/></node> <node name="evilLine"/>
         <node name="extreme"><Image/></node> <node name="extremeLine"/>
@@ -27,13 +21,31 @@ TEST_F(DifficultyLadder, EndsWithTheHardestThatThePackHas) {
             extremeLine="#extremeLine" evilImage="#evil" extremeImage="#extreme" legendImage="#legend"
             inner="icons/star" last="icons/flag"/>
       </node>)");
-    ladder.Get<UnlockDifficultyPopupLastItemHelper>()->ShowSteps(pack);
-    std::string seen;
+  }
+  // Returns the names of the visible steps. The step with the picture for the last one is marked with "!".
+  std::string DescribeSteps(const engine::Node& ladder) {
+    const engine::Picture* pictureOfLastStep = _engine.GetAssets().Find<engine::Picture>("icons/flag");
+    std::string steps;
     for (const engine::Node* step : ladder.Children()) {
+      if (!step->IsSelfActive()) continue;
       const auto* image = step->Get<engine::Image>();
-      if (step->IsSelfActive()) seen += step->Name() + (image && image->GetPicture() == last ? "! " : " ");
+      const bool isMarkedAsLast = image && image->GetPicture() == pictureOfLastStep;
+      steps += step->Name() + (isMarkedAsLast ? "! " : " ");
     }
-    EXPECT_EQ(seen, expected);
+    return steps;
+  }
+};
+
+TEST_F(DifficultyLadder, EndsWithTheHardestDifficultyOfTheLevelPack) {
+  const std::pair<LevelsPack, const char*> stepsOfPacks[] = {
+      {LevelsPack::Old, "evil! "},
+      {LevelsPack::DefaultExtreme, "evil evilLine extreme! "},
+      {LevelsPack::IosAbDiff6, "evil evilLine extreme! "},
+      {LevelsPack::IosAbDiff7, "evil evilLine extreme extremeLine legend! "}};
+  for (const auto& [pack, steps] : stepsOfPacks) {
+    const engine::Node& ladder = CreateLadder();
+    ladder.Get<UnlockDifficultyPopupLastItemHelper>()->ShowSteps(pack);
+    EXPECT_EQ(DescribeSteps(ladder), steps);
   }
 }
 

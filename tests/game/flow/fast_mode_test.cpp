@@ -9,72 +9,104 @@ namespace {
 
 using testing::ElementsAre;
 
-using Update = std::tuple<int, int, BoardUpdateType>;
+// The arguments of FastModeController::BoardUpdated.
+struct Update {
+  int digit, solution;
+  BoardUpdateType type;
+  friend bool operator==(const Update&, const Update&) = default;
+};
 
-// Uses a killer board, which also redraws the other cells of a cage. This must not cause additional updates.
-TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
-  core::MemoryPreferences preferences;
-  core::KeyValueDataProvider store(preferences);
-  FastModeHelper helper(
-      store, [] { return true; }, [] {});
-  Game game;
-  game.Start(MakeConfig(GameMode::Killer, {1}));
-  FastModeController fastMode(helper, game.signals);
-  std::vector<Update> updates;
-  const auto listening = fastMode.BoardUpdated.Subscribe(
-      [&](int value, int answer, BoardUpdateType type) { updates.emplace_back(value, answer, type); });
-  game.Model().Data().SelectedCellPosition = {1, 0};
-  fastMode.Subscribe(*game.level, base::GameType::Default);
-  EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::None)));
-  updates.clear();
+// Records the updates that the number pad receives in fast mode. Uses a killer board, which also redraws the
+// other cells of a cage. This must not cause additional updates.
+class FastModeTest : public testing::Test {
+ protected:
+  static constexpr int GivenCell = 1, EmptyCell = 2;  // their solutions are 2 and 3
 
-  game.Tap(1);  // this digit is given, so the tap changes nothing
-  EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::Select)));
-  updates.clear();
-  game.input.number = 3;  // chosen on the number pad
-  game.Tap(2);
-  EXPECT_THAT(updates, ElementsAre(Update(3, 3, BoardUpdateType::SetValue)));
-  updates.clear();
-  game.Model().Undo();
-  EXPECT_THAT(updates, ElementsAre(Update(0, 3, BoardUpdateType::Undo)));
-
-  game.settings.values[SettingsItemType::AutoRemoveNotes] = true;
-  for (const PlacedBy by : {PlacedBy::Hint, PlacedBy::Autocomplete}) {
-    game.Model().Edits().ToggleEdit({5, 0}, 3);
-    updates.clear();
-    game.Model().Cells().SetCell(2, 3, by);
-    EXPECT_EQ(game.Model().Edits().GetBits(5), 0);
-    EXPECT_TRUE(updates.empty()) << "the chosen digit stays";
+  FastModeTest() {
+    game.Start(CreateSampleLevel(GameMode::Killer, {GivenCell}));
+    game.Model().Data().SelectedCellPosition = {GivenCell, 0};
+    subscription = fastMode.BoardUpdated.Subscribe([&](int digit, int solution, BoardUpdateType type) {
+      updates.push_back({digit, solution, type});
+    });
+    fastMode.Subscribe(*game.level, base::GameType::Default);
   }
+  // Returns the updates since the last call.
+  std::vector<Update> TakeUpdates() { return std::exchange(updates, {}); }
 
-  game.Set(40, 7);
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store{preferences};
+  FastModeHelper helper{store, [] { return true; }, [] {}};
+  Game game;
+  FastModeController fastMode{helper, game.signals};
+  std::vector<Update> updates;
+  base::Subscription subscription;
+};
+
+TEST_F(FastModeTest, EachActionOfThePlayerCausesOneUpdate) {
+  using enum BoardUpdateType;
+  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{2, 2, None})) << "at the start";
+  game.TapCell(GivenCell);
+  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{2, 2, Select}));
+  game.input.chosenDigit = 3;
+  game.TapCell(EmptyCell);
+  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{3, 3, SetValue}));
+  game.Model().Undo();
+  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{0, 3, Undo}));
+}
+
+TEST_F(FastModeTest, HintsAndAutocompleteDoNotChangeTheChosenDigit) {
+  constexpr int CellWithNote = 5;
+  game.TapCell(EmptyCell);
+  game.settings.values[SettingsItemType::AutoRemoveNotes] = true;
+  for (const PlacedBy placedBy : {PlacedBy::Hint, PlacedBy::Autocomplete}) {
+    game.Model().Edits().ToggleEdit({CellWithNote, 0}, 3);
+    TakeUpdates();
+    game.Model().Cells().SetCell(EmptyCell, 3, placedBy);
+    EXPECT_EQ(game.Model().Edits().GetBits(CellWithNote), 0);
+    EXPECT_THAT(TakeUpdates(), ElementsAre());
+  }
+}
+
+TEST_F(FastModeTest, SelectsACellWithTheSavedDigit) {
+  game.EnterDigit(CentreCell, 7);
   helper.SaveSelectedCell(7);
   EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{4, 4}));
-  updates.clear();
+}
+
+TEST_F(FastModeTest, SendsNoUpdatesAfterItsLevelWasClosed) {
+  TakeUpdates();
   fastMode.Unsubscribe();
-  game.Tap(1);
-  EXPECT_TRUE(updates.empty());
+  game.TapCell(GivenCell);
+  EXPECT_THAT(TakeUpdates(), ElementsAre());
   EXPECT_EQ(helper.SelectedCellAnswer(), 0);
 }
 
-TEST(FastMode, IsIntroducedOnceAndOnlyWhereItExists) {
+TEST(FastMode, PopupIsShownOnlyOnceEvenAfterARestart) {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
-  int popups = 0;
+  int shownPopups = 0;
+  const auto isAvailable = [] { return false; };
+  const auto showPopup = [&] { ++shownPopups; };
   for (int start = 0; start < 2; ++start) {
-    FastModeHelper helper(
-        store, [] { return false; }, [&] { ++popups; });
+    FastModeHelper helper(store, isAvailable, showPopup);
     helper.ShowPopupIfNeed();
     helper.ShowPopupIfNeed();
-    Game game;
-    game.Start(MakeConfig(GameMode::Classic));
-    FastModeController fastMode(helper, game.signals);
-    const auto listening = fastMode.BoardUpdated.Subscribe(
-        [](int, int, BoardUpdateType) { ADD_FAILURE() << "this player has none"; });
-    fastMode.Subscribe(*game.level, base::GameType::Default);
-    game.Tap(3);
   }
-  EXPECT_EQ(popups, 1);
+  EXPECT_EQ(shownPopups, 1);
+}
+
+TEST(FastMode, SendsNoUpdatesIfItIsNotAvailable) {
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  const auto isAvailable = [] { return false; };
+  FastModeHelper helper(store, isAvailable, [] {});
+  Game game;
+  game.Start(CreateSampleLevel(GameMode::Classic));
+  FastModeController fastMode(helper, game.signals);
+  const auto subscription = fastMode.BoardUpdated.Subscribe(
+      [](int, int, BoardUpdateType) { ADD_FAILURE() << "fast mode isn't available"; });
+  fastMode.Subscribe(*game.level, base::GameType::Default);
+  game.TapCell(3);
 }
 
 }  // namespace

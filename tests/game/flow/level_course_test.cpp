@@ -12,141 +12,151 @@ namespace {
 using base::GameType;
 using testing::ElementsAre;
 
-struct Recorder final : IGameStrategy {
-  Recorder(Log& heard, GameType type) : log(heard) {
-    log.push_back("new " + std::string(base::NameOf(type)));
+struct FakeStrategy final : IGameStrategy {
+  FakeStrategy(Log& sharedCalls, GameType type) : calls(sharedCalls) {
+    calls.push_back("new " + std::string(base::NameOf(type)));
   }
 
   void LoadMainScreen(ui::WindowsManager&, const std::string& from, const ILevelMetaInfo*) override {
-    log.push_back("main screen " + from);
+    calls.push_back("main screen " + from);
   }
   void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {
-    log.push_back("forced main screen");
+    calls.push_back("forced main screen");
   }
   void LoadDefaultMainScreen(ui::WindowsManager&, const std::string& from) override {
-    log.push_back("menu " + from);
+    calls.push_back("menu " + from);
   }
-  void OnLoadMainScreen(ui::WindowsManager&) override { log.push_back("loaded"); }
-  void OnUnloadMainScreen() override { log.push_back("unloaded"); }
-  void SetStatusBar() override { log.push_back("status bar"); }
-  void ForceQuitStart(ProjectScenes) override { log.push_back("force quit"); }
-  void WinScreenNextLevel(const WinScreenData&) override { log.push_back("next"); }
-  void OnBackButtonClick(const std::string& from) override { log.push_back("back " + from); }
-  void SetupInGameBar(InGameBarModel&, const ILevelMetaInfo*) override { log.push_back("bar"); }
-  void OnLevelStarted(const LevelConfig&, const ILevelMetaInfo*) override { log.push_back("started"); }
+  void OnLoadMainScreen(ui::WindowsManager&) override { calls.push_back("loaded"); }
+  void OnUnloadMainScreen() override { calls.push_back("unloaded"); }
+  void SetStatusBar() override { calls.push_back("status bar"); }
+  void ForceQuitStart(ProjectScenes) override { calls.push_back("force quit"); }
+  void WinScreenNextLevel(const WinScreenData&) override { calls.push_back("next"); }
+  void OnBackButtonClick(const std::string& from) override { calls.push_back("back " + from); }
+  void SetupInGameBar(InGameBarModel&, const ILevelMetaInfo*) override { calls.push_back("bar"); }
+  void OnLevelStarted(const LevelConfig&, const ILevelMetaInfo*) override { calls.push_back("started"); }
   void OnLevelProgressChanged(const ILevelMetaInfo*, float progress) override {
-    log.push_back(progress == 0 ? "progress 0" : "progress");
+    calls.push_back(progress == 0 ? "progress 0" : "progress");
   }
   void OnLevelFailed(const LevelData* data, const ILevelMetaInfo*, float) override {
-    log.push_back(data ? "failed" : "failed without data");
+    calls.push_back(data ? "failed" : "failed without data");
   }
-  void OnSecondChance(const ILevelMetaInfo*) override { log.push_back("second chance"); }
+  void OnSecondChance(const ILevelMetaInfo*) override { calls.push_back("second chance"); }
   void OnLevelCompleted(const LevelConfig&, const LevelData*, const ILevelMetaInfo*) override {
-    log.push_back("completed");
+    calls.push_back("completed");
   }
-  void SaveProgress(const ILevelMetaInfo*, const BoardModel&) override { log.push_back("save"); }
+  void SaveProgress(const ILevelMetaInfo*, const BoardModel&) override { calls.push_back("save"); }
   std::optional<LevelProgress> LoadLevelProgress(const LevelConfig&, const ILevelMetaInfo*) override {
-    log.push_back("load");
+    calls.push_back("load");
     return {};
   }
-  void ClearProgress(const LevelConfig&, const ILevelMetaInfo*) override { log.push_back("clear"); }
-  void ChangedSaveOnNewGame(const LevelConfig&, const ILevelMetaInfo*) override { log.push_back("replace"); }
-  void AddCompletedLevel(const BoardModel&, const ILevelMetaInfo*) override {
-    log.push_back("add completed");
+  void ClearProgress(const LevelConfig&, const ILevelMetaInfo*) override { calls.push_back("clear"); }
+  void ChangedSaveOnNewGame(const LevelConfig&, const ILevelMetaInfo*) override {
+    calls.push_back("replace");
   }
-  void UpdateTotalFinishedLevels() override { log.push_back("total"); }
+  void AddCompletedLevel(const BoardModel&, const ILevelMetaInfo*) override {
+    calls.push_back("add completed");
+  }
+  void UpdateTotalFinishedLevels() override { calls.push_back("total"); }
 
-  Log& log;
+  Log& calls;
 };
 
-class LevelCourseTest : public testing::Test {
+class GameStrategyTest : public testing::Test {
  protected:
-  Log Take() { return std::exchange(_log, {}); }
-  void Start(std::shared_ptr<ILevelMetaInfo> info) {
-    const LevelConfig config = MakeConfig(GameMode::Classic);
-    _games.RequestGameStart(config, nullptr, info);
-    _games.UpdateData(config, nullptr, info);
+  // Returns the calls since the last call.
+  Log TakeCalls() { return std::exchange(_calls, {}); }
+
+  // Starts a level like the game does.
+  void StartLevel() {
+    const LevelConfig config = CreateSampleLevel(GameMode::Classic);
+    _games.RequestGameStart(config, nullptr, nullptr);
+    _games.UpdateData(config, nullptr, nullptr);
     _games.ChangedSaveOnNewGame();
-    _game.Create();  // creates the board
+    _game.CreateControllers();  // creates the board
     _level = std::make_unique<LevelController>(
-        *_game.board, LevelServices{_game.signals, _game.settings, _game.rules, _games, _game.around,
-                                    _game.around, nullptr, _game.around, _game.events, _game.points});
-    _level->Initialize(config, std::move(info));
+        *_game.board,
+        LevelServices{_game.signals, _game.settings, _game.rules, _games, _game.fakeServices,
+                      _game.fakeServices, nullptr, _game.fakeServices, _game.events, _game.points});
+    _level->Initialize(config, nullptr);
     InGameBarModel bar;
     _games.SetupInGameBar(bar);
     _games.OnLevelStarted();
     _games.UpdateLevelData(std::shared_ptr<LevelData>(_game.board->Model(), &_game.Model().Data()));
   }
 
-  GameTypeController::StrategyFactory Make(GameType type) {
-    return [this, type] { return std::make_unique<Recorder>(_log, type); };
+  void RequestLevel(std::shared_ptr<ILevelMetaInfo> info) {
+    _games.RequestGameStart(CreateSampleLevel(GameMode::Classic), nullptr, std::move(info));
   }
 
-  Log _log;
-  GameTypeController _games{Make(GameType::Default)};
+  GameTypeController::StrategyFactory CreateFactory(GameType type) {
+    return [this, type] { return std::make_unique<FakeStrategy>(_calls, type); };
+  }
+
+  Log _calls;
+  GameTypeController _games{CreateFactory(GameType::Default)};
   Game _game{SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes};
   std::unique_ptr<LevelController> _level;
 };
 
-TEST_F(LevelCourseTest, IsToldInThisOrder) {
-  EXPECT_THAT(Take(), ElementsAre("new Default"));
-  Start(nullptr);
-  EXPECT_THAT(Take(), ElementsAre("replace", "load", "bar", "started"));
+TEST_F(GameStrategyTest, IsNotifiedOfAWonLevelInOrder) {
+  EXPECT_THAT(TakeCalls(), ElementsAre("new Default"));
+  StartLevel();
+  EXPECT_THAT(TakeCalls(), ElementsAre("replace", "load", "bar", "started"));
 
-  for (const int cell : {0, 1, 2}) _game.Set(cell, _game.Model().Cells().GetCellAnswer(cell));
-  EXPECT_THAT(Take(), ElementsAre());
+  for (const int cell : {0, 1, 2}) SolveCell(_game.Model(), cell);
+  EXPECT_THAT(TakeCalls(), ElementsAre());
   _level->EndFrame();
-  EXPECT_THAT(Take(), ElementsAre("save", "progress")) << "three moves in one frame are one save";
+  EXPECT_THAT(TakeCalls(), ElementsAre("save", "progress")) << "all moves of a frame are saved together";
   _level->EndFrame();
-  EXPECT_THAT(Take(), ElementsAre());
+  EXPECT_THAT(TakeCalls(), ElementsAre());
 
   Solve(_game.Model());
   _level->EndFrame();
   _level->Close();
-  EXPECT_THAT(Take(), ElementsAre("total", "completed", "clear", "add completed"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("total", "completed", "clear", "add completed"));
 }
 
-TEST_F(LevelCourseTest, OfALostLevelEndsWithItsSaveUnlessThereIsASecondChance) {
-  Start(nullptr);
-  Take();
-  for (const int cell : {0, 1, 2}) _game.Set(cell, _game.Model().Cells().GetCellAnswer(cell) % 9 + 1);
+TEST_F(GameStrategyTest, LossDeletesTheSavedGameAndASecondChanceSavesItAgain) {
+  const auto enterWrongDigit = [&](int cell) {
+    const int wrongDigit = _game.Model().Cells().GetCellAnswer(cell) % 9 + 1;
+    _game.EnterDigit(cell, wrongDigit);
+  };
+  StartLevel();
+  TakeCalls();
+  for (const int cell : {0, 1, 2}) enterWrongDigit(cell);
   _level->EndFrame();
   _level->OnApplicationPause(true);
-  EXPECT_THAT(Take(), ElementsAre("failed", "progress 0", "clear"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("failed", "progress 0", "clear"));
   _level->SecondChance();
-  EXPECT_THAT(Take(), ElementsAre("save", "progress"));
-  _game.Set(5, _game.Model().Cells().GetCellAnswer(5));
+  EXPECT_THAT(TakeCalls(), ElementsAre("save", "progress"));
+  SolveCell(_game.Model(), 5);
   _level->OnApplicationFocus(false);
-  EXPECT_THAT(Take(), ElementsAre("save", "progress")) << "at once, for the player may not come back";
+  EXPECT_THAT(TakeCalls(), ElementsAre("save", "progress")) << "at once, because the player may not return";
 }
 
-TEST_F(LevelCourseTest, HasOneStrategyForAllLevelsOfAKind) {
-  const LevelConfig config = MakeConfig(GameMode::Classic);
-  const auto start = [&](std::shared_ptr<ILevelMetaInfo> info) {
-    _games.RequestGameStart(config, nullptr, std::move(info));
-  };
-  const auto puzzles = _games.AddGameType(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));
-  Take();
-  start(nullptr);
-  start(std::make_shared<DefaultLevelMetaInfo>());
-  start(std::make_shared<SudokuOfTheDayLevelInfo>());
-  start(std::make_shared<SudokuOfTheDayLevelInfo>());
-  start(std::make_shared<DefaultLevelMetaInfo>());
-  EXPECT_THAT(Take(), ElementsAre("new SudokuOfTheDay", "new Default"));
+TEST_F(GameStrategyTest, IsReusedUntilALevelOfAnotherTypeStarts) {
+  const auto registration =
+      _games.AddGameType(GameType::SudokuOfTheDay, CreateFactory(GameType::SudokuOfTheDay));
+  TakeCalls();
+  RequestLevel(nullptr);
+  RequestLevel(std::make_shared<DefaultLevelMetaInfo>());
+  EXPECT_THAT(TakeCalls(), ElementsAre());
+  RequestLevel(std::make_shared<SudokuOfTheDayLevelInfo>());
+  RequestLevel(std::make_shared<SudokuOfTheDayLevelInfo>());
+  EXPECT_THAT(TakeCalls(), ElementsAre("new SudokuOfTheDay"));
+  RequestLevel(std::make_shared<DefaultLevelMetaInfo>());
+  EXPECT_THAT(TakeCalls(), ElementsAre("new Default"));
 }
 
-// The current type of level must stay the same, even after a second attempt.
-TEST_F(LevelCourseTest, IsRefusedWithoutTheFeatureOfItsKind) {
-  Take();
-  auto puzzles = _games.AddGameType(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));
-  puzzles.Dispose();
-  for (int i = 0; i < 2; ++i) {
-    EXPECT_THROW(_games.RequestGameStart(MakeConfig(GameMode::Classic), nullptr,
-                                         std::make_shared<SudokuOfTheDayLevelInfo>()),
-                 std::out_of_range);
-    EXPECT_EQ(_games.CurrentGameType(), GameType::Default);
+TEST_F(GameStrategyTest, StaysTheSameIfTheFeatureOfARequestedLevelIsMissing) {
+  auto registration = _games.AddGameType(GameType::SudokuOfTheDay, CreateFactory(GameType::SudokuOfTheDay));
+  registration.Dispose();
+  TakeCalls();
+  for (const char* attempt : {"first", "second"}) {
+    EXPECT_THROW(RequestLevel(std::make_shared<SudokuOfTheDayLevelInfo>()), std::out_of_range) << attempt;
+    EXPECT_EQ(_games.CurrentGameType(), GameType::Default) << attempt;
   }
-  EXPECT_THAT(Take(), ElementsAre());
+  EXPECT_THAT(TakeCalls(), ElementsAre());
 }
 
 }  // namespace

@@ -17,30 +17,35 @@ class PlayerFiles : public testing::Test {
   base::Path _file = _folder.path / "file.dat";
 };
 
-TEST_F(PlayerFiles, TheGameThatAnEarlierVersionLeftIsTakenOverOnce) {
+TEST_F(PlayerFiles, PreferencesOfAnEarlierVersionAreImportedOnlyOnce) {
   _preferences.entries = {{"SleepController_enter_in_background", "639054144000000000"},
                           {"load_game_scene_pause", "True"},
                           {"load_game_scene", R"({"LoadGameScene":true,"IsDcLevel":true,"DcDate":"7"})"}};
-  GameQuitDataSerializationController first(_file, _store);
-  EXPECT_EQ(first.EnterInBackground(), base::DateTime(2026, 1, 31));
-  EXPECT_TRUE(first.IsPaused());
-  EXPECT_EQ(first.Data(), (GameData{.LoadGameScene = true, .IsDcLevel = true, .DcDate = "7"}));
-  first.SetData({});
-  EXPECT_EQ(GameQuitDataSerializationController(_file, _store).Data(), GameData());
-  EXPECT_EQ(_preferences.entries.size(), 3u);
+  GameQuitDataSerializationController imported(_file, _store);
+  EXPECT_EQ(imported.EnterInBackground(), base::DateTime(2026, 1, 31));
+  EXPECT_TRUE(imported.IsPaused());
+  EXPECT_EQ(imported.Data(), (GameData{.LoadGameScene = true, .IsDcLevel = true, .DcDate = "7"}));
+
+  const GameData newData;
+  imported.SetData(newData);
+  EXPECT_EQ(GameQuitDataSerializationController(_file, _store).Data(), newData);
+  EXPECT_EQ(_preferences.entries.size(), 3u) << "the old preferences are kept";
 }
 
-TEST_F(PlayerFiles, ATutorialIsCompleteInAnyCaseButOnlyToldWhenItWasSeen) {
+TEST_F(PlayerFiles, SkippedTutorialIsSavedAsCompleteWithoutASignal) {
+  constexpr bool WasSkipped = false, WasSeen = true;
   PopupsSerializationController popups(_file, _preferences, _store);
   TutorialProvider tutorials(popups);
-  std::vector<GameMode> told;
-  const auto listening = tutorials.TutorialCompleted.Subscribe([&](GameMode mode) { told.push_back(mode); });
-  tutorials.SetTutorialCompleteState(GameMode::Killer, false);
-  tutorials.SetTutorialCompleteState(GameMode::Kakuro, true);
-  EXPECT_EQ(told, std::vector{GameMode::Kakuro});
-  PopupsSerializationController again(_file, _preferences, _store);
-  EXPECT_TRUE(TutorialProvider(again).IsTutorialComplete(GameMode::Killer));
-  EXPECT_FALSE(TutorialProvider(again).IsTutorialComplete(GameMode::Classic));
+  std::vector<GameMode> reported;
+  const auto subscription =
+      tutorials.TutorialCompleted.Subscribe([&](GameMode mode) { reported.push_back(mode); });
+  tutorials.SetTutorialCompleteState(GameMode::Killer, WasSkipped);
+  tutorials.SetTutorialCompleteState(GameMode::Kakuro, WasSeen);
+  EXPECT_EQ(reported, std::vector{GameMode::Kakuro});
+
+  PopupsSerializationController loadedPopups(_file, _preferences, _store);
+  EXPECT_TRUE(TutorialProvider(loadedPopups).IsTutorialComplete(GameMode::Killer));
+  EXPECT_FALSE(TutorialProvider(loadedPopups).IsTutorialComplete(GameMode::Classic));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/hints/hint_board.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_solution.h"
+#include "tests/game/core/note_bits.h"
 
 namespace game::tests {
 
@@ -20,37 +21,45 @@ inline int PatternDigit(int cell) {
   return (cell % 9 + row % 3 * 3 + row / 3) % 9 + 1;
 }
 
-// Calls `use(cell, mask)` for each cell in the text. Bit n of the mask is set if the cell has the note n.
-template <class Use>
-void ReadCells(std::string_view text, const Use& use) {
+// Parses cells and their notes.
+inline std::vector<CellNotes> ParseCells(std::string_view text) {
+  std::vector<CellNotes> cells;
   std::istringstream words{std::string(text)};
   for (std::string word; words >> word;) {
-    int mask = 0;
-    for (std::size_t i = 3; i < word.size(); ++i) mask |= 1 << (word[i] - '0');
-    use(9 * (word[0] - '0') + (word[1] - '0'), mask);
+    const int row = word[0] - '0', column = word[1] - '0';
+    int notes = 0;
+    for (std::size_t i = 3; i < word.size(); ++i) notes |= NoteBits(word[i] - '0');
+    cells.push_back({.Cell = 9 * row + column, .Mask = notes});
   }
+  return cells;
+}
+
+inline void SetNotes(HintBoard& board, std::string_view text) {
+  for (const auto& [cell, notes] : ParseCells(text)) board.edits[cell] = notes;
 }
 
 // Creates a board with notes but without digits. Its solution is the sample board.
 inline HintBoard BoardWithNotes(std::string_view notes) {
   HintBoard board;
   for (int cell = 0; cell < GridCells; ++cell) board.solution[cell] = PatternDigit(cell);
-  ReadCells(notes, [&](int cell, int mask) { board.edits[cell] = mask; });
+  SetNotes(board, notes);
   return board;
 }
 
 // Creates the sample board with only the cells in `givens` filled, and without notes.
 inline HintBoard BoardWithGivens(std::string_view givens) {
   HintBoard board = BoardWithNotes("");
-  ReadCells(givens, [&](int cell, int) { board.givens[cell] = board.cells[cell] = board.solution[cell]; });
+  for (const CellNotes& given : ParseCells(givens))
+    board.givens[given.Cell] = board.cells[given.Cell] = board.solution[given.Cell];
   return board;
 }
 
-// Creates the sample board with all cells filled except those in `holes`.
-inline HintBoard BoardWithHoles(std::string_view holes) {
+// Creates the sample board with all cells filled except `emptyCells`.
+inline HintBoard BoardWithEmptyCells(std::string_view emptyCells) {
   HintBoard board = BoardWithNotes("");
   board.cells = board.givens = board.solution;
-  ReadCells(holes, [&](int cell, int) { board.givens[cell] = board.cells[cell] = 0; });
+  for (const CellNotes& empty : ParseCells(emptyCells))
+    board.givens[empty.Cell] = board.cells[empty.Cell] = 0;
   return board;
 }
 
@@ -62,7 +71,9 @@ inline std::string DigitsText(int mask) {
   std::string text;
   for (int digit = 1; digit <= 9; ++digit)
     if (mask >> digit & 1) text += std::to_string(digit);
-  return mask & ~AllDigitsMask ? text + "?" : text.empty() ? "-" : text;
+  const bool hasOtherBits = (mask & ~AllDigitsMask) != 0;
+  if (hasOtherBits) return text + "?";
+  return text.empty() ? "-" : text;
 }
 
 inline std::string NotesText(const std::vector<CellNotes>& notes) {

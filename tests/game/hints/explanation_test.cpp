@@ -2,82 +2,99 @@
 
 #include <gtest/gtest.h>
 
+#include "game/hints/smart_hint_helper.h"
 #include "game/hints/step_solver.h"
+#include "tests/game/core/note_bits.h"
 #include "tests/game/hints/puzzles.h"
 
 namespace game {
 namespace {
 
-std::size_t CountOf(const ExplanationStep& step, HighlightType type, HintColour colour) {
-  return static_cast<std::size_t>(
-      std::count_if(step.Highlights.begin(), step.Highlights.end(),
-                    [&](const auto& each) { return each.Type == type && each.Color == colour; }));
+using tests::NoteBits;
+
+std::ptrdiff_t CountHighlights(const ExplanationStep& step, HighlightType type, HintColour colour) {
+  return std::ranges::count_if(step.Highlights, [&](const ZoneHighlight& highlight) {
+    return highlight.Type == type && highlight.Color == colour;
+  });
 }
 
-TEST(Explanation, EveryHintOfManyPuzzlesCanBeExplained) {
+// Returns the complete key of the step's text, which depends on the kind of zone.
+std::string TextKeyOf(const ExplanationStep& step) {
+  return step.TextMessage.Key + ZoneSuffix(step.TextMessage.Modifier);
+}
+
+CellNotes NotesAt(CellPosition position, int notes) {
+  return {.Cell = SmartHintHelper::CoordToIndex(position), .Mask = notes};
+}
+
+bool IsOnBoard(CellPosition position) {
+  return position.x >= 0 && position.x < GridSize && position.y >= 0 && position.y < GridSize;
+}
+
+TEST(Explanation, EveryHintForRandomPuzzlesHasStepsWithHighlights) {
   base::Random random(3);
   StepSolver solver;
-  for (int i = 0; i < 100; ++i) {
-    const tests::Puzzle puzzle = tests::MakePuzzle(random);
+  for (int puzzleIndex = 0; puzzleIndex < 100; ++puzzleIndex) {
+    const tests::Puzzle puzzle = tests::CreateRandomPuzzle(random);
     solver.Start(puzzle.solution, puzzle.givens);
     while (const SmartHintSolution* hint = solver.FindNextStep()) {
       const Explanation explanation = Explain(*hint);
       ASSERT_FALSE(explanation.Steps.empty()) << ToString(hint->Type);
       for (const ExplanationStep& step : explanation.Steps) {
         ASSERT_FALSE(step.Highlights.empty()) << ToString(hint->Type);
-        for (const ZoneHighlight& each : step.Highlights)
-          ASSERT_TRUE(each.Coord.x >= 0 && each.Coord.x < 9 && each.Coord.y >= 0 && each.Coord.y < 9);
+        for (const ZoneHighlight& highlight : step.Highlights) ASSERT_TRUE(IsOnBoard(highlight.Coord));
       }
       solver.ApplyStep(*hint);
     }
   }
 }
 
-TEST(Explanation, AHiddenPairLosesNotesInItsOwnCells) {
-  SmartHintSolution pair(HintSolution::hidden_pairs, 0, {3, 4}, ZoneType::COL, {{3, 4}, {3, 6}});
-  pair.Mask = 1 << 5 | 1 << 8;
+TEST(Explanation, HiddenPairRemovesNotesFromItsOwnCells) {
+  const CellPosition first{3, 4}, second{3, 6};
+  SmartHintSolution pair(HintSolution::hidden_pairs, 0, first, ZoneType::COL, {first, second});
+  pair.Mask = NoteBits(5, 8);
   pair.InterestingNumbers = {5, 8};
-  pair.AllEdits = {1 << 3 | 1 << 5 | 1 << 8, 1 << 5 | 1 << 8};
-  pair.WrongEdits = {1 << 3, 0};
-  pair.CorrectedEdits = {{39, pair.Mask}};
+  pair.AllEdits = {NoteBits(3, 5, 8), NoteBits(5, 8)};
+  pair.WrongEdits = {NoteBits(3), 0};
+  pair.CorrectedEdits = {NotesAt(first, pair.Mask)};
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
-  EXPECT_EQ(explanation.Steps[0].TextMessage.Key + ZoneSuffix(explanation.Steps[0].TextMessage.Modifier),
-            "smarthints_common_cells_column");
-  EXPECT_EQ(explanation.Steps[1].Highlights.size(), 7u);
-  EXPECT_EQ(explanation.Steps[2].Highlights.size(), 8u);
+  EXPECT_EQ(TextKeyOf(explanation.Steps[0]), "smarthints_common_cells_column");
+  // The area of the column and its border, both cells, and the notes of the pair in each cell.
+  constexpr std::size_t ColumnAndPair = 2 + 2 + 2;
+  EXPECT_EQ(explanation.Steps[1].Highlights.size(), ColumnAndPair + 1) << "also shows the wrong note";
+  EXPECT_EQ(explanation.Steps[2].Highlights.size(), ColumnAndPair + 2) << "removes the wrong note";
   EXPECT_EQ(explanation.Steps[2].TextMessage.Modifier, ZoneType::NONE);
 }
 
-TEST(Explanation, AnObviousPairClearsTheOthersOfItsZone) {
+TEST(Explanation, ObviousPairRemovesNotesFromTheOtherCellsOfItsZone) {
   SmartHintSolution pair(HintSolution::obvious_pairs, 0, {4, 0}, ZoneType::COL, {{4, 0}, {4, 1}});
-  pair.Mask = 1 << 1 | 1 << 2;
+  pair.Mask = NoteBits(1, 2);
   pair.InterestingNumbers = {1, 2};
-  pair.WrongEdits = {1 << 1, 1 << 2, 1 << 1};
-  pair.CorrectedEdits = {{22, 8}, {31, 8}, {40, 8}};
+  pair.WrongEdits = {NoteBits(1), NoteBits(2), NoteBits(1)};
+  for (const int row : {2, 3, 4}) pair.CorrectedEdits.push_back(NotesAt({4, row}, NoteBits(3)));
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
-  EXPECT_EQ(CountOf(explanation.Steps[2], HighlightType::NoteWt, HintColour::NoteBad), 3u);
+  EXPECT_EQ(CountHighlights(explanation.Steps[2], HighlightType::NoteWt, HintColour::NoteBad), 3);
   EXPECT_EQ(explanation.Steps[2].TextMessage.Modifier, ZoneType::COL);
 
   pair.WrongEdits.pop_back();
-  EXPECT_TRUE(Explain(pair).Steps.empty());
+  EXPECT_TRUE(Explain(pair).Steps.empty()) << "the data is incomplete";
 }
 
-TEST(Explanation, APointingTripleSpeaksLikeAPairUnderItsOwnTitle) {
+TEST(Explanation, PointingTripleHasItsOwnTitleButTheTextsOfAPair) {
   SmartHintSolution triple(HintSolution::pointing_triples, 5, {3, 4}, ZoneType::ROW,
                            {{3, 4}, {4, 4}, {5, 4}});
-  triple.AllEdits = {34, 36, 40};
-  triple.CorrectedEdits = {{36, 2}, {44, 4}};
+  triple.AllEdits = {NoteBits(1, 5), NoteBits(2, 5), NoteBits(3, 5)};
+  triple.CorrectedEdits = {NotesAt({0, 4}, NoteBits(1)), NotesAt({8, 4}, NoteBits(2))};
   const Explanation explanation = Explain(triple);
   ASSERT_EQ(explanation.Steps.size(), 3u);
-  const HintText& message = explanation.Steps[2].TextMessage;
   EXPECT_EQ(explanation.TextCaption.Key, "smarthints_pointing_triples_title");
-  EXPECT_EQ(message.Key + ZoneSuffix(message.Modifier), "smarthints_pointing_pairs_step3_row");
-  EXPECT_EQ(CountOf(explanation.Steps[2], HighlightType::NoteWt, HintColour::NoteBad), 2u);
+  EXPECT_EQ(TextKeyOf(explanation.Steps[2]), "smarthints_pointing_pairs_step3_row");
+  EXPECT_EQ(CountHighlights(explanation.Steps[2], HighlightType::NoteWt, HintColour::NoteBad), 2);
 }
 
-TEST(Explanation, TheLastPossibleNumberNamesTheOthers) {
+TEST(Explanation, LastPossibleNumberNamesAllOtherDigits) {
   const SmartHintSolution hint(HintSolution::last_possible_number, 4, {0, 0}, ZoneType::CELL, {{1, 0}});
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 3u);
@@ -85,31 +102,40 @@ TEST(Explanation, TheLastPossibleNumberNamesTheOthers) {
   EXPECT_EQ(explanation.Applies, Explanation::Apply::PlaceDigit);
 }
 
-TEST(Explanation, MissingNotesFadeInAndWrongOnesBlink) {
-  SmartHintSolution hint(HintSolution::notes, 0, {0, 0}, ZoneType::ALL, {{1, 2}, {4, 4}});
-  hint.MissingEdits = {0, 1 << 3};
-  hint.WrongEdits = {0, 1 << 7};
-  hint.CorrectedEdits = {{40, 1 << 3}};
+TEST(Explanation, MissingAndWrongNotesAreAnimatedDifferently) {
+  const CellPosition unchanged{1, 2}, changed{4, 4};
+  SmartHintSolution hint(HintSolution::notes, 0, {0, 0}, ZoneType::ALL, {unchanged, changed});
+  hint.MissingEdits = {0, NoteBits(3)};
+  hint.WrongEdits = {0, NoteBits(7)};
+  hint.CorrectedEdits = {NotesAt(changed, NoteBits(3))};
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 2u);
-  const auto& shown = explanation.Steps[1].Highlights;
-  ASSERT_EQ(shown.size(), 4u) << "two windows in the veil, and notes only in the second cell";
-  const auto looksOf = [](const ZoneHighlight& notes) {
-    return std::tuple(notes.Coord.x, notes.Color, notes.Param, NotesAnimationType{notes.Param2});
-  };
-  EXPECT_EQ(looksOf(shown[2]),
-            std::tuple(4, HintColour::NoteAdd, 1 << 3, NotesAnimationType::AnimationBackOnly));
-  EXPECT_EQ(looksOf(shown[3]), std::tuple(4, HintColour::NoteBad, 1 << 7, NotesAnimationType::Animation));
   EXPECT_EQ(explanation.Edits, hint.CorrectedEdits);
+
+  const std::vector<ZoneHighlight>& highlights = explanation.Steps[1].Highlights;
+  ASSERT_EQ(highlights.size(), 4u) << "the areas of both cells, and the notes of the changed cell";
+  const auto expectNotes = [&](const ZoneHighlight& highlight, HintColour colour, int notes,
+                               NotesAnimationType animation) {
+    EXPECT_EQ(highlight.Coord, changed);
+    EXPECT_EQ(highlight.Color, colour);
+    EXPECT_EQ(highlight.Param, notes);
+    EXPECT_EQ(NotesAnimationType{highlight.Param2}, animation);
+  };
+  expectNotes(highlights[2], HintColour::NoteAdd, NoteBits(3), NotesAnimationType::AnimationBackOnly);
+  expectNotes(highlights[3], HintColour::NoteBad, NoteBits(7), NotesAnimationType::Animation);
 }
 
-TEST(Explanation, WrongDigitsDisappearAndLeaveNotes) {
+TEST(Explanation, WrongDigitsAreReplacedByNotes) {
+  constexpr std::size_t WrongDigits = 3;
   SmartHintSolution hint(HintSolution::incorrect_numbers, 0, {0, 0}, ZoneType::ALL);
-  hint.WrongDigits = {{0, 6}, {40, 12}, {80, 2}};
+  hint.WrongDigits = {NotesAt({0, 0}, NoteBits(1, 2)), NotesAt({4, 4}, NoteBits(2, 3)),
+                      NotesAt({8, 8}, NoteBits(1))};
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 2u);
-  EXPECT_EQ(CountOf(explanation.Steps[0], HighlightType::NumberColor, HintColour::Mistake), 3u);
-  EXPECT_EQ(explanation.Steps[1].Highlights.size(), 9u);
+  EXPECT_EQ(CountHighlights(explanation.Steps[0], HighlightType::NumberColor, HintColour::Mistake),
+            WrongDigits);
+  // Each wrong digit has an area, is hidden, and gets notes.
+  EXPECT_EQ(explanation.Steps[1].Highlights.size(), WrongDigits * 3);
   EXPECT_EQ(explanation.Edits, hint.WrongDigits);
 }
 

@@ -10,49 +10,50 @@ namespace {
 
 using tests::BoardWithNotes;
 
-std::string Describe(const SmartHintSolution* found) {
-  if (!found) return "none";
+std::string Describe(const SmartHintSolution* hint) {
+  if (!hint) return "none";
   const std::string zones[] = {"NONE", "CELL", "BOX", "ROW", "COL", "ALL"};
-  std::string text = zones[static_cast<int>(found->Zone)] + " " +
-                     (found->Mask ? tests::MasksText({found->Mask}) : std::to_string(found->Num)) +
-                     ", cells " + tests::CellsText(found->InterestingCells);
-  if (!found->InterestingNumbers.empty()) {
+  const std::string digits = hint->Mask ? tests::MasksText({hint->Mask}) : std::to_string(hint->Num);
+  std::string text = zones[static_cast<int>(hint->Zone)] + " " + digits + ", cells " +
+                     tests::CellsText(hint->InterestingCells);
+  if (!hint->InterestingNumbers.empty()) {
     text += ", numbers";
-    for (int number : found->InterestingNumbers) text += " " + std::to_string(number);
+    for (int number : hint->InterestingNumbers) text += " " + std::to_string(number);
   }
-  if (!found->AllEdits.empty()) text += ", notes " + tests::MasksText(found->AllEdits);
-  if (!found->WrongEdits.empty()) text += ", wrong " + tests::MasksText(found->WrongEdits);
-  return text + ", leaves " + tests::NotesText(found->CorrectedEdits);
+  if (!hint->AllEdits.empty()) text += ", notes " + tests::MasksText(hint->AllEdits);
+  if (!hint->WrongEdits.empty()) text += ", wrong " + tests::MasksText(hint->WrongEdits);
+  return text + ", leaves " + tests::NotesText(hint->CorrectedEdits);
 }
 
-struct Case {
-  const char* what;
+struct TechniqueCase {
+  const char* name;
   HintSolution technique;
-  const char* notes;
-  const char* found;
+  const char* notesOnBoard;
+  const char* expectedHint;  // as `Describe` returns it
 };
 
-class NotesTechniques : public ::testing::TestWithParam<Case> {};
+class NotesTechniques : public ::testing::TestWithParam<TechniqueCase> {};
 
-TEST_P(NotesTechniques, FindTheFirstOfTheirPatterns) {
-  const Case& test = GetParam();
-  HintBoard board = BoardWithNotes(test.notes);
+TEST_P(NotesTechniques, FindTheFirstMatchingPattern) {
+  const auto& [name, technique, notesOnBoard, expectedHint] = GetParam();
+  SCOPED_TRACE(name);
+  HintBoard board = BoardWithNotes(notesOnBoard);
   SmartHintProvider provider;
-  const SmartHintSolution* found = provider.Prepare(board).FindSolution({&test.technique, 1});
-  EXPECT_EQ(Describe(found), test.found) << test.what;
-  EXPECT_TRUE(!found || found->Type == test.technique) << test.what;
+  const SmartHintSolution* hint = provider.Prepare(board).FindSolution({&technique, 1});
+  EXPECT_EQ(Describe(hint), expectedHint);
+  EXPECT_TRUE(!hint || hint->Type == technique);
 
-  // Notes that a hint has written are marked by an additional bit. This must not change the result.
+  // Notes that a hint has written have an additional bit. This must not change the result.
   for (int& notes : board.edits)
-    if (notes) notes |= 1 << 10;
-  EXPECT_EQ(Describe(provider.FindSolution({&test.technique, 1})), test.found) << test.what;
+    if (notes) notes |= tests::HintMark;
+  EXPECT_EQ(Describe(provider.FindSolution({&technique, 1})), expectedHint);
 }
 
 using enum HintSolution;
 
 INSTANTIATE_TEST_SUITE_P(
     Subsets, NotesTechniques,
-    ::testing::ValuesIn(std::vector<Case>{
+    ::testing::ValuesIn(std::vector<TechniqueCase>{
         {"a pair with something to clear in its box and its column", obvious_pairs, "00:47 10:47 11:45 50:37",
          "BOX 47, cells 00 10, numbers 4 7, wrong 4, leaves 11:5"},
         {"the same pair alone in its box", obvious_pairs, "00:47 10:47 50:37",
@@ -75,7 +76,7 @@ INSTANTIATE_TEST_SUITE_P(
     }));
 
 INSTANTIATE_TEST_SUITE_P(Intersections, NotesTechniques,
-                         ::testing::ValuesIn(std::vector<Case>{
+                         ::testing::ValuesIn(std::vector<TechniqueCase>{
                              {"a box holds the digit in one row", pointing_pairs, "43:25 45:2 40:29",
                               "ROW 2, cells 43 45, notes 25 2, leaves 40:9"},
                              {"nothing to clear in that row", pointing_pairs, "43:25 45:2 30:29", "none"},
@@ -92,7 +93,7 @@ INSTANTIATE_TEST_SUITE_P(Intersections, NotesTechniques,
                          }));
 
 INSTANTIATE_TEST_SUITE_P(Fish, NotesTechniques,
-                         ::testing::ValuesIn(std::vector<Case>{
+                         ::testing::ValuesIn(std::vector<TechniqueCase>{
                              {"a rectangle with nothing to clear", x_wing, "11:3 15:39 61:3 65:3", "none"},
                              {"one more in a row of the rectangle", x_wing, "11:3 15:39 61:3 65:3 18:37",
                               "COL 3, cells 11 15 61 65, notes - 9 - -, leaves 18:7"},
@@ -113,7 +114,7 @@ INSTANTIATE_TEST_SUITE_P(Fish, NotesTechniques,
 
 INSTANTIATE_TEST_SUITE_P(
     YWing, NotesTechniques,
-    ::testing::ValuesIn(std::vector<Case>{
+    ::testing::ValuesIn(std::vector<TechniqueCase>{
         {"a wing in the box looks at one cell only", y_wing, "11:12 22:13 61:23 62:345 21:356 31:367 42:378",
          "NONE 3, cells 11 22 61, numbers 1 2 3, notes 12 13 23, leaves 62:45"},
         {"one wing in the row, one in the column", y_wing, "11:12 16:13 71:23 76:345",
@@ -126,7 +127,7 @@ INSTANTIATE_TEST_SUITE_P(
     }));
 
 INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
-                         ::testing::ValuesIn(std::vector<Case>{
+                         ::testing::ValuesIn(std::vector<TechniqueCase>{
                              {"a single note that is wrong, then a right one", obvious_singles,
                               "00:2 01:23 03:4", "CELL 4, cells , leaves "},
                              {"a digit with one place in its column", hidden_singles, "00:1 30:29 31:29",
@@ -140,44 +141,51 @@ INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
 //   2. the notes that are removed in the first step, and those that remain
 //   3. the notes that are removed in the second step, and those that remain
 //   4. the contradiction
-std::string DescribeChain(const SmartHintSolution* found) {
-  const auto* chain = dynamic_cast<const SmartHintBowmanSolution*>(found);
+std::string DescribeChain(const SmartHintSolution* hint) {
+  const auto* chain = dynamic_cast<const SmartHintBowmanSolution*>(hint);
   if (!chain) return "none";
-  return tests::CellText(chain->Cell) + "=" + std::to_string(chain->Num) + " leaves " +
-         tests::NotesText(chain->CorrectedEdits) + " | " + tests::NotesText(chain->BowmanBad1) + ", " +
-         tests::NotesText(chain->BowmanIsolated1) + " | " + tests::NotesText(chain->BowmanBad2) + ", " +
-         tests::NotesText(chain->BowmanIsolated2) + " | " + tests::NotesText(chain->BowmanInvalidCells) +
-         (chain->BowmanInvalidCellIsNum ? " given" : "");
+  const std::string assumedDigit = tests::CellText(chain->Cell) + "=" + std::to_string(chain->Num);
+  const auto describeStep = [](const std::vector<CellNotes>& removed,
+                               const std::vector<CellNotes>& remaining) {
+    return " | " + tests::NotesText(removed) + ", " + tests::NotesText(remaining);
+  };
+  return assumedDigit + " leaves " + tests::NotesText(chain->CorrectedEdits) +
+         describeStep(chain->BowmanBad1, chain->BowmanIsolated1) +
+         describeStep(chain->BowmanBad2, chain->BowmanIsolated2) + " | " +
+         tests::NotesText(chain->BowmanInvalidCells) + (chain->BowmanInvalidCellIsNum ? " given" : "");
 }
 
-TEST(Bowman, FollowsAWrongDigitToAClash) {
-  struct {
-    const char* what;
-    const char* notes;
-    const char* found;
-  } cases[] = {
-      {"two neighbours forced at once", "00:12 04:25 08:25 06:57",
+TEST(Bowman, FollowsAWrongDigitToAContradiction) {
+  struct Case {
+    const char* name;
+    const char* notesOnBoard;
+    const char* expectedChain;  // as `DescribeChain` returns it
+  };
+  const Case cases[] = {
+      {"contradiction in the first step", "00:12 04:25 08:25 06:57",
        "00=2 leaves 00:1 | 04:2 08:2, 04:5 08:5 | 06:5, 06:7 | 04:5 08:5"},
-      {"a clash one layer on", "00:12 04:25 11:26 14:56",
+      {"contradiction in the second step", "00:12 04:25 11:26 14:56",
        "00=2 leaves 00:1 | 04:2 11:2, 04:5 11:6 | 14:5, 14:6 | 11:6 14:6"},
-      {"nothing is isolated", "00:12 04:257 08:257", "none"},
+      {"no cell with a single note", "00:12 04:257 08:257", "none"},
       {"the solution is never assumed", "00:12 04:15 08:15", "none"},
-      {"no clash at the end", "00:12 04:25 14:56", "none"},
+      {"no contradiction at the end", "00:12 04:25 14:56", "none"},
   };
   SmartHintProvider provider;
-  for (const auto& [what, notes, expected] : cases) {
-    HintBoard board = BoardWithNotes(notes);
-    EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expected) << what;
+  for (const auto& [name, notesOnBoard, expectedChain] : cases) {
+    SCOPED_TRACE(name);
+    HintBoard board = BoardWithNotes(notesOnBoard);
+    EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expectedChain);
     // Mark the notes of one cell as written by a hint. This must not change the result.
-    board.edits[4] |= 1 << 10;
-    EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expected) << what;
+    board.edits[4] |= tests::HintMark;
+    EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expectedChain);
   }
 }
 
-TEST(Bowman, ClashesWithAGiven) {
+TEST(Bowman, FindsContradictionsToGivenDigits) {
+  constexpr int GivenCell = 8;
   HintBoard board = BoardWithNotes("00:12 04:25");
-  board.cells[8] = board.solution[8] = 5;
-  board.givens[8] = 1;
+  board.cells[GivenCell] = board.solution[GivenCell] = 5;
+  board.givens[GivenCell] = 1;
   SmartHintProvider provider;
   EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()),
             "00=2 leaves 00:1 | 04:2, 04:5 | ,  | 04:5 08:- given");

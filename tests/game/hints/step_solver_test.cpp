@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "tests/game/hints/puzzles.h"
 
 namespace game {
@@ -10,54 +12,60 @@ namespace {
 using Counts = std::array<int, HintSolutionCount>;
 
 // Solves the board with hints. Each hint must change the board, and the result must be the solution.
-void SolveByHints(StepSolver& solver, Counts& used) {
-  for (int steps = 0; const SmartHintSolution* step = solver.FindNextStep(); ++steps) {
-    ++used[static_cast<int>(step->Type)];
+void SolveByHints(StepSolver& solver, Counts& hintsPerTechnique) {
+  constexpr int MaxHints = 1000;
+  for (int hintIndex = 0; const SmartHintSolution* hint = solver.FindNextStep(); ++hintIndex) {
+    ASSERT_LT(hintIndex, MaxHints);
+    ++hintsPerTechnique[static_cast<int>(hint->Type)];
     const HintBoard before = solver.Board();
-    solver.ApplyStep(*step);
+    solver.ApplyStep(*hint);
     const HintBoard& after = solver.Board();
-    ASSERT_FALSE(before.cells == after.cells && before.edits == after.edits) << ToString(step->Type);
-    ASSERT_LT(steps, 1000);
+    ASSERT_TRUE(before.cells != after.cells || before.edits != after.edits) << ToString(hint->Type);
   }
   EXPECT_EQ(solver.Board().cells, solver.Board().solution);
 }
 
-TEST(StepSolver, SolvesWholeBoardsByHintsAlone) {
+TEST(StepSolver, SolvesRandomPuzzlesWithAllTechniques) {
   base::Random random(1);
   StepSolver solver;
-  Counts used{};
-  for (int i = 0; i < 300; ++i) {
-    const tests::Puzzle puzzle = tests::MakePuzzle(random);
+  Counts hintsPerTechnique{};
+  for (int puzzleIndex = 0; puzzleIndex < 300; ++puzzleIndex) {
+    const tests::Puzzle puzzle = tests::CreateRandomPuzzle(random);
     solver.Start(puzzle.solution, puzzle.givens);
-    ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, used)) << "puzzle " << i;
+    ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, hintsPerTechnique)) << "puzzle " << puzzleIndex;
   }
-  // All techniques must have been used, except guessing and the techniques that correct the player's
-  // mistakes.
-  for (HintSolution technique : AllTechniques) {
-    const bool isNeeded = technique != HintSolution::incorrect_numbers && technique != HintSolution::notes &&
-                          technique != HintSolution::free_cell;
-    EXPECT_TRUE(!isNeeded || used[static_cast<int>(technique)] > 0) << ToString(technique);
+  // The player makes no mistakes here, and the solver never has to guess.
+  using enum HintSolution;
+  const std::set unusedTechniques{incorrect_numbers, notes, free_cell};
+  for (const HintSolution technique : AllTechniques) {
+    const bool isUsed = hintsPerTechnique[static_cast<int>(technique)] > 0;
+    EXPECT_TRUE(isUsed || unusedTechniques.contains(technique)) << ToString(technique);
   }
 }
 
-// The player may have entered wrong digits, and notes may be missing, wrong or incomplete.
-TEST(StepSolver, LeadsOutOfAnyMess) {
+// Some cells get wrong digits, and notes are deleted or added.
+void AddRandomMistakes(HintBoard& board, base::Random& random) {
+  constexpr int AllNotes = 0b11'1111'1110;
+  for (int cell = 0; cell < GridCells; ++cell) {
+    if (board.givens[cell]) continue;
+    const int kind = random.Range(0, 10);
+    const bool entersDigit = kind == 0, clearsNotes = kind<4, removesSomeNotes = kind> 4, addsNote = kind > 7;
+    if (entersDigit) board.cells[cell] = random.Range(1, 10);
+    if (clearsNotes) board.edits[cell] = 0;
+    if (removesSomeNotes) board.edits[cell] &= random.Range(0, 1024) & AllNotes;
+    if (addsNote) board.edits[cell] |= 1 << random.Range(1, 10);
+  }
+}
+
+TEST(StepSolver, SolvesPuzzlesWithWrongDigitsAndNotes) {
   base::Random random(2);
   StepSolver solver;
-  Counts used{};
-  for (int i = 0; i < 300; ++i) {
-    const tests::Puzzle puzzle = tests::MakePuzzle(random);
+  Counts hintsPerTechnique{};
+  for (int puzzleIndex = 0; puzzleIndex < 300; ++puzzleIndex) {
+    const tests::Puzzle puzzle = tests::CreateRandomPuzzle(random);
     solver.Start(puzzle.solution, puzzle.givens);
-    HintBoard& board = solver.Board();
-    for (int cell = 0; cell < GridCells; ++cell) {
-      if (board.givens[cell]) continue;
-      const int kind = random.Range(0, 10);
-      if (kind == 0) board.cells[cell] = random.Range(1, 10);
-      if (kind < 4) board.edits[cell] = 0;
-      if (kind > 4) board.edits[cell] &= random.Range(0, 1024) & ~1;
-      if (kind > 7) board.edits[cell] |= 1 << random.Range(1, 10);
-    }
-    ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, used)) << "puzzle " << i;
+    AddRandomMistakes(solver.Board(), random);
+    ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, hintsPerTechnique)) << "puzzle " << puzzleIndex;
   }
 }
 

@@ -8,160 +8,201 @@
 namespace game {
 namespace {
 
+using tests::BoardWithEmptyCells;
 using tests::BoardWithGivens;
-using tests::BoardWithHoles;
-using tests::BoardWithNotes;
 using tests::CellsText;
 using tests::CellText;
+using tests::HintMark;
+using tests::NoteBits;
 using tests::NotesText;
 
-TEST(LastFreeCell, NamesBoxThenColumnThenRow) {
+// Returns the cell and the digit that a hint places, for example "00:1".
+std::string PlacedDigit(const SmartHintSolution& hint) {
+  return CellText(hint.Cell) + ":" + std::to_string(hint.Num);
+}
+
+TEST(LastFreeCell, PrefersTheBoxThenTheColumnThenTheRow) {
+  const std::pair<const char*, ZoneType> zonesByEmptyCells[] = {
+      {"00", ZoneType::BOX}, {"00 11", ZoneType::COL}, {"00 11 30", ZoneType::ROW}};
   SmartHintProvider provider;
-  struct {
-    const char* holes;
-    ZoneType zone;
-  } cases[] = {{"00", ZoneType::BOX}, {"00 11", ZoneType::COL}, {"00 11 30", ZoneType::ROW}};
-  for (const auto& [holes, zone] : cases) {
-    HintBoard board = BoardWithHoles(holes);
-    const SmartHintSolution* found = provider.Prepare(board).LastFreeCell();
-    ASSERT_TRUE(found) << holes;
-    EXPECT_EQ(found->Zone, zone) << holes;
-    EXPECT_EQ(CellText(found->Cell) + ":" + std::to_string(found->Num), "00:1") << holes;
+  for (const auto& [emptyCells, zone] : zonesByEmptyCells) {
+    HintBoard board = BoardWithEmptyCells(emptyCells);
+    const SmartHintSolution* hint = provider.Prepare(board).LastFreeCell();
+    ASSERT_TRUE(hint) << emptyCells;
+    EXPECT_EQ(hint->Zone, zone) << emptyCells;
+    EXPECT_EQ(PlacedDigit(*hint), "00:1") << emptyCells;
   }
 }
 
-TEST(LastFreeCell, IsNotLedAstrayByWrongDigits) {
-  HintBoard board = BoardWithHoles("00 01 30");
+TEST(LastFreeCell, GivesNoHintIfWrongDigitsSuggestAWrongSolution) {
+  HintBoard board = BoardWithEmptyCells("00 01 30");
   // The cells 01 and 30 should contain a 2, but contain a 1. Because of these mistakes, 2 seems to be the
   // only possible digit in cell 00.
-  board.cells[1] = board.cells[27] = 1;
+  constexpr int Cell00 = 0, Cell01 = 1, Cell30 = 27;
+  board.cells[Cell01] = board.cells[Cell30] = 1;
   SmartHintProvider provider;
   provider.Prepare(board);
-  EXPECT_EQ(provider.GetPossibleNotesMap()[0], 1 << 2);
+  EXPECT_EQ(provider.GetPossibleNotesMap()[Cell00], NoteBits(2));
   EXPECT_EQ(provider.LastFreeCell(), nullptr);
 }
 
 // In the sample board, the fives are in the cells 04 11 27 33 40 56 62 78 85.
-TEST(LastRemainingCell, ShowsEachReasonOnce) {
-  struct {
-    const char* what;
+// The hint places the 5 in the cell 11. It shows the zones that contain another 5, because these zones rule
+// out all other cells.
+TEST(LastRemainingCell, ShowsEachReasonOnlyOnce) {
+  struct Case {
+    const char* name;
     const char* givens;
     ZoneType zone;
-    const char* cells;
-    const char* rows;
-    const char* columns;
-    const char* boxes;
-  } cases[] = {
-      {"a box, by rows and columns", "04 27 40 62", ZoneType::BOX, "04 27 40 62", "04 27", "40 62", ""},
-      {"a row, by columns", "33 56 78 85 10 12 14 17", ZoneType::ROW, "33 56 78 85", "", "33 56 78 85", ""},
-      {"a row, by a box, which leaves 33 nothing", "04 33 10 12 16 17 18", ZoneType::ROW, "04", "", "", "04"},
-      {"a column, by a box, which leaves 33 nothing", "40 33 01 21 61 71 81", ZoneType::COL, "40", "", "",
-       "40"},
+    const char* fives;  // the cells that are shown
+    const char* rows = "";
+    const char* columns = "";
+    const char* boxes = "";
+  };
+  const Case cases[] = {
+      {.name = "last cell of a box, because of rows and columns",
+       .givens = "04 27 40 62",
+       .zone = ZoneType::BOX,
+       .fives = "04 27 40 62",
+       .rows = "04 27",
+       .columns = "40 62"},
+      {.name = "last cell of a row, because of columns",
+       .givens = "33 56 78 85 10 12 14 17",
+       .zone = ZoneType::ROW,
+       .fives = "33 56 78 85",
+       .columns = "33 56 78 85"},
+      {.name = "last cell of a row, because of a box, so the column of 33 isn't needed",
+       .givens = "04 33 10 12 16 17 18",
+       .zone = ZoneType::ROW,
+       .fives = "04",
+       .boxes = "04"},
+      {.name = "last cell of a column, because of a box, so the row of 33 isn't needed",
+       .givens = "40 33 01 21 61 71 81",
+       .zone = ZoneType::COL,
+       .fives = "40",
+       .boxes = "40"},
   };
   SmartHintProvider provider;
-  for (const auto& test : cases) {
-    HintBoard board = BoardWithGivens(test.givens);
-    const SmartHintSolution* found = provider.Prepare(board).LastRemainingCell();
-    ASSERT_TRUE(found) << test.what;
-    EXPECT_EQ(CellText(found->Cell) + ":" + std::to_string(found->Num), "11:5") << test.what;
-    EXPECT_EQ(found->Zone, test.zone) << test.what;
-    EXPECT_EQ(CellsText(found->InterestingCells), test.cells) << test.what;
-    EXPECT_EQ(CellsText(found->InterestingRows), test.rows) << test.what;
-    EXPECT_EQ(CellsText(found->InterestingCols), test.columns) << test.what;
-    EXPECT_EQ(CellsText(found->InterestingBoxes), test.boxes) << test.what;
+  for (const Case& expected : cases) {
+    SCOPED_TRACE(expected.name);
+    HintBoard board = BoardWithGivens(expected.givens);
+    const SmartHintSolution* hint = provider.Prepare(board).LastRemainingCell();
+    ASSERT_TRUE(hint);
+    EXPECT_EQ(PlacedDigit(*hint), "11:5");
+    EXPECT_EQ(hint->Zone, expected.zone);
+    EXPECT_EQ(CellsText(hint->InterestingCells), expected.fives);
+    EXPECT_EQ(CellsText(hint->InterestingRows), expected.rows);
+    EXPECT_EQ(CellsText(hint->InterestingCols), expected.columns);
+    EXPECT_EQ(CellsText(hint->InterestingBoxes), expected.boxes);
   }
-  HintBoard oneHole = BoardWithHoles("11");
-  EXPECT_EQ(provider.Prepare(oneHole).LastRemainingCell(), nullptr)
-      << "nothing else is free, so nothing is closed";
 }
 
-TEST(LastPossibleNumber, ShowsEachOtherDigitOnce) {
+TEST(LastRemainingCell, GivesNoHintIfOnlyOneCellIsEmpty) {
+  HintBoard board = BoardWithEmptyCells("11");
+  SmartHintProvider provider;
+  EXPECT_EQ(provider.Prepare(board).LastRemainingCell(), nullptr) << "there are no other cells to rule out";
+}
+
+TEST(LastPossibleNumber, ShowsEachOtherDigitOnlyOnce) {
   HintBoard board = BoardWithGivens("01 02 03 04 10 20 50 70 80");  // the digit 4 is in the cells 03 and 10
   SmartHintProvider provider;
-  const SmartHintSolution* found = provider.Prepare(board).LastPossibleNumber();
-  ASSERT_TRUE(found);
-  EXPECT_EQ(CellText(found->Cell) + ":" + std::to_string(found->Num), "00:1");
-  EXPECT_EQ(CellsText(found->InterestingCells), "01 02 03 04 20 50 70 80");
+  const SmartHintSolution* hint = provider.Prepare(board).LastPossibleNumber();
+  ASSERT_TRUE(hint);
+  EXPECT_EQ(PlacedDigit(*hint), "00:1");
+  EXPECT_EQ(CellsText(hint->InterestingCells), "01 02 03 04 20 50 70 80");
 }
 
-TEST(IncorrectNumbers, GivesBackTheCandidatesOfTheCorrectedBoard) {
-  HintBoard board = BoardWithHoles("00 04 10 14");  // the solution is 1 and 5 in row 0, 4 and 8 in row 1
-  board.cells[0] = 5;
-  board.cells[4] = 1 + 9;  // digits from hints are stored with 9 added
+TEST(IncorrectNumbers, AreReplacedByThePossibleNotes) {
+  HintBoard board = BoardWithEmptyCells("00 04 10 14");  // the solution is 1 and 5 in row 0, 4 and 8 in row 1
+  constexpr int Cell00 = 0, Cell04 = 4;
+  board.cells[Cell00] = 5;
+  board.cells[Cell04] = 1 + board.MaxNumber();  // a digit from a hint
   SmartHintProvider provider;
-  const SmartHintSolution* found = provider.Prepare(board).IncorrectNumbers();
-  ASSERT_TRUE(found);
-  EXPECT_EQ(NotesText(found->WrongDigits), "00:1 04:5");
-  provider.ApplyIncorrectNumbers(found->WrongDigits);
-  EXPECT_EQ(board.cells[0], 0);
-  EXPECT_EQ(board.edits[0], 1 << 1 | 1 << 10);
+  const SmartHintSolution* hint = provider.Prepare(board).IncorrectNumbers();
+  ASSERT_TRUE(hint);
+  EXPECT_EQ(NotesText(hint->WrongDigits), "00:1 04:5");
+  provider.ApplyIncorrectNumbers(hint->WrongDigits);
+  EXPECT_EQ(board.cells[Cell00], 0);
+  EXPECT_EQ(board.edits[Cell00], NoteBits(1) | HintMark);
   EXPECT_EQ(provider.Prepare(board).IncorrectNumbers(), nullptr);
 }
 
 // The two top rows are empty. Therefore, two digits are possible in each of their cells: its own digit and
 // that of the cell above or below it.
-TEST(Notes, CompletesAndCorrects) {
-  struct {
-    // The notes of the cell 02, where 3 and 6 are possible. The solution is 3.
-    const char* notes;
+TEST(Notes, AreCompletedAndCorrected) {
+  struct Case {
+    const char* notes;  // of the cell 02, where 3 and 6 are possible. The solution is 3
     const char* missingAndWrong;
-    const char* written;
-  } cases[] = {
-      {"02:", "36 -", "02:36"}, {"02:36", "", ""},         {"02:3", "", ""},
+    std::string_view correctedNotes;
+  };
+  constexpr std::string_view NoHint;
+  const Case cases[] = {
+      {"02:", "36 -", "02:36"}, {"02:36", "", NoHint},     {"02:3", "", NoHint},
       {"02:39", "- 9", "02:3"}, {"02:69", "3 9", "02:36"}, {"02:9", "36 9", "02:36"},
   };
-  HintBoard board = BoardWithHoles("00 01 02 03 04 05 06 07 08 10 11 12 13 14 15 16 17 18");
+  HintBoard board = BoardWithEmptyCells("00 01 02 03 04 05 06 07 08 10 11 12 13 14 15 16 17 18");
   SmartHintProvider provider;
-  const std::vector<int> complete(provider.Prepare(board).GetPossibleNotesMap().begin(),
-                                  provider.GetPossibleNotesMap().end());
-  for (const auto& [notes, missingAndWrong, written] : cases) {
-    std::ranges::copy(complete, board.edits.begin());
-    tests::ReadCells(notes, [&](int cell, int mask) { board.edits[cell] = mask; });
-    const SmartHintSolution* found = provider.Prepare(board).Notes();
-    ASSERT_EQ(found != nullptr, *written != 0) << notes;
-    if (!found) continue;
-    EXPECT_EQ(CellsText(found->InterestingCells), "02") << notes;
-    EXPECT_EQ(tests::MasksText({found->MissingEdits[0], found->WrongEdits[0]}), missingAndWrong);
-    EXPECT_EQ(NotesText(found->CorrectedEdits), written) << notes;
+  const auto possibleNotes = provider.Prepare(board).GetPossibleNotesMap();
+  const std::vector<int> completeNotes(possibleNotes.begin(), possibleNotes.end());
+  for (const auto& [notes, missingAndWrong, correctedNotes] : cases) {
+    SCOPED_TRACE(notes);
+    std::ranges::copy(completeNotes, board.edits.begin());
+    tests::SetNotes(board, notes);
+    const SmartHintSolution* hint = provider.Prepare(board).Notes();
+    ASSERT_EQ(hint == nullptr, correctedNotes == NoHint);
+    if (!hint) continue;
+    EXPECT_EQ(CellsText(hint->InterestingCells), "02");
+    EXPECT_EQ(tests::MasksText({hint->MissingEdits[0], hint->WrongEdits[0]}), missingAndWrong);
+    EXPECT_EQ(NotesText(hint->CorrectedEdits), correctedNotes);
   }
 }
 
-TEST(SmartHintProvider, WritesOnlyNotesThatKeepTheSolution) {
-  HintBoard board = BoardWithHoles("00 01 02");
+TEST(SmartHintProvider, WritesOnlyNotesThatContainTheSolution) {
+  HintBoard board = BoardWithEmptyCells("00 01 02");  // the solutions are 1, 2 and 3
+  constexpr int FilledCell = 3;
   SmartHintProvider provider;
   provider.Prepare(board).SetCorrectedEdits(
-      std::vector<CellNotes>{{0, 1 << 1 | 1 << 10}, {1, 1 << 3}, {2, 1 << 3 | 1 << 5}, {3, 1 << 4}});
-  EXPECT_EQ(board.edits[0], 1 << 1 | 1 << 10);
-  EXPECT_EQ(board.edits[1], 0) << "lacks the solution";
-  EXPECT_EQ(board.edits[2], 1 << 3 | 1 << 5 | 1 << 10);
-  EXPECT_EQ(board.edits[3], 0) << "is filled";
-  EXPECT_EQ(board.cells[3], 4);
+      std::vector<CellNotes>{{.Cell = 0, .Mask = NoteBits(1) | HintMark},
+                             {.Cell = 1, .Mask = NoteBits(3)},
+                             {.Cell = 2, .Mask = NoteBits(3, 5)},
+                             {.Cell = FilledCell, .Mask = NoteBits(4)}});
+  EXPECT_EQ(board.edits[0], NoteBits(1) | HintMark);
+  EXPECT_EQ(board.edits[1], 0) << "the solution is missing";
+  EXPECT_EQ(board.edits[2], NoteBits(3, 5) | HintMark);
+  EXPECT_EQ(board.edits[FilledCell], 0);
+  EXPECT_EQ(board.cells[FilledCell], 4);
 }
 
-TEST(SmartHintProvider, TriesWhatItIsTold) {
+TEST(SmartHintProvider, TriesTheGivenTechniquesInTheirOrder) {
   using enum HintSolution;
-  HintBoard board = BoardWithHoles("00 88");
+  HintBoard board = BoardWithEmptyCells("00 88");
   SmartHintProvider provider;
   provider.Prepare(board);
-  const auto first = [&](std::vector<HintSolution> active) {
-    const SmartHintSolution* found = provider.FindSolution(active);
-    return found ? found->Type : NONE;
+  const auto findTechnique = [&](std::vector<HintSolution> techniques) {
+    const SmartHintSolution* hint = provider.FindSolution(techniques);
+    return hint ? hint->Type : NONE;
   };
-  EXPECT_EQ(first({}), NONE);
-  EXPECT_EQ(first({NONE}), NONE);
-  EXPECT_EQ(first({NONE, bowman, free_cell, last_free_cell}), free_cell);
-  EXPECT_EQ(first({last_possible_number, last_free_cell}), last_possible_number);
+  EXPECT_EQ(findTechnique({}), NONE);
+  EXPECT_EQ(findTechnique({NONE}), NONE);
+  EXPECT_EQ(findTechnique({NONE, bowman, free_cell, last_free_cell}), free_cell);
+  EXPECT_EQ(findTechnique({last_possible_number, last_free_cell}), last_possible_number);
 
-  const SmartHintSolution* plain = provider.DefaultSolution();
-  EXPECT_EQ(CellsText(plain->InterestingCells), "00 88");
-  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(plain, AllTechniques));
+  HintBoard fullBoard = BoardWithEmptyCells("");
+  EXPECT_EQ(provider.Prepare(fullBoard).FindSolution(AllTechniques), nullptr);
+}
+
+// The default hint only shows the empty cells.
+TEST(SmartHintProvider, DefaultHintCanReplaceOtherHintsIfItIsActive) {
+  using enum HintSolution;
+  HintBoard board = BoardWithEmptyCells("00 88");
+  SmartHintProvider provider;
+  const SmartHintSolution* defaultHint = provider.Prepare(board).DefaultSolution();
+  EXPECT_EQ(CellsText(defaultHint->InterestingCells), "00 88");
+  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(defaultHint, AllTechniques));
   EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(nullptr, AllTechniques));
-  const SmartHintSolution wing(y_wing, 3, {}, ZoneType::NONE);
-  EXPECT_TRUE(SmartHintProvider::CanTryDefaultSolution(&wing, AllTechniques));
-  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(&wing, std::array{y_wing}));
-
-  HintBoard full = BoardWithHoles("");
-  EXPECT_EQ(provider.Prepare(full).FindSolution(AllTechniques), nullptr);
+  const SmartHintSolution otherHint(y_wing, 3, {}, ZoneType::NONE);
+  EXPECT_TRUE(SmartHintProvider::CanTryDefaultSolution(&otherHint, AllTechniques));
+  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(&otherHint, std::array{y_wing}));
 }
 
 }  // namespace

@@ -21,38 +21,45 @@ using base::LevelDifficulty;
 
 class LevelsTest : public testing::Test {
  protected:
-  static StoredBoard MakeBoard(int id) {
-    const LevelConfig config = MakeConfig(GameMode::Classic, {0, 40});
+  static StoredBoard CreateStoredBoard(int id) {
+    const LevelConfig config = CreateSampleLevel(GameMode::Classic, {0, 40});
     return {.Id = id, .ConstValues = config.CellsVisibilityData, .IdealValues = config.CellsData};
   }
-  void WritePack(const base::Path& file, int firstId, int count, int damagedId = -1) const {
+  void WritePack(const base::Path& file, int firstId, int count, std::optional<int> damagedId = {}) const {
     std::map<std::string, base::Bytes> levels;
     for (int id = firstId; id < firstId + count; ++id) {
-      levels[std::to_string(id)] = WriteLevel(GameMode::Classic, MakeBoard(id));
-      if (id == damagedId) levels[std::to_string(id)].resize(40);
+      base::Bytes& bytes = levels[std::to_string(id)];
+      bytes = WriteLevel(GameMode::Classic, CreateStoredBoard(id));
+      if (id == damagedId) bytes.resize(40);
     }
     std::string failure;
     ASSERT_TRUE(base::PackResources(levels, file, true, failure)) << failure;
   }
   // Creates a collection with a single pack.
-  BoardCollectionSettings Collection(LevelDifficulty difficulty, int count, int damagedId = -1) const {
+  BoardCollectionSettings CreateCollection(LevelDifficulty difficulty, int count,
+                                           std::optional<int> damagedId = {}) const {
+    constexpr int FirstId = 1;
     const base::Path file = _folder.path / (std::string(base::NameOf(difficulty)) + ".vdr");
-    WritePack(file, 1, count, damagedId);
+    WritePack(file, FirstId, count, damagedId);
     return {.Difficulty = difficulty, .BoardDataFiles = {file}, .LevelsCount = count};
   }
 
-  LevelConfig Deal(int id, GameMode mode = GameMode::Classic, GameType type = GameType::Default) {
-    LevelConfig config = MakeConfig(mode);
+  // Creates a level and adds it to the levels that the player doesn't get again.
+  LevelConfig CreatePlayedLevel(int id, GameMode mode = GameMode::Classic,
+                                GameType type = GameType::Default) {
+    LevelConfig config = CreateSampleLevel(mode);
     config.LevelId = id;
     config.Difficulty = LevelDifficulty::Hard;
     _excluded.AddExcludedLevel(config, type);
     return config;
   }
-  std::int64_t Count(std::string_view table) {
+  // `tableAndCondition` is the part of an SQL query after FROM.
+  std::int64_t CountRows(std::string_view tableAndCondition) {
     return _database.DoCommand([&](core::DbCommand& command) {
-      return command.Select("SELECT COUNT(*) AS n FROM " + std::string(table))[0].Integer("n");
+      return command.Select("SELECT COUNT(*) AS n FROM " + std::string(tableAndCondition))[0].Integer("n");
     });
   }
+  void AdvanceClock(double seconds) { static_cast<base::SimulatedClock&>(*_runtime.clock).Advance(seconds); }
 
   base::Runtime _runtime{std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31, 12)), 1};
   test::LogWatch _log;

@@ -9,11 +9,14 @@ namespace {
 
 using testing::AnyOf;
 
-TEST_F(LevelsTest, AreFoundInThePackOfTheirId) {
-  BoardCollectionSettings settings{.StartIndex = 1001, .LevelsCount = 300, .SplitFactor = 100};
-  for (int pack = 0; pack < 3; ++pack) {
-    settings.BoardDataFiles.push_back(_folder.path / std::to_string(pack));
-    WritePack(settings.BoardDataFiles.back(), 1001 + 100 * pack, 100);
+TEST_F(LevelsTest, LevelsAreFoundInThePackForTheirId) {
+  constexpr int FirstId = 1001, Packs = 3, LevelsPerPack = 100;
+  BoardCollectionSettings settings{
+      .StartIndex = FirstId, .LevelsCount = Packs * LevelsPerPack, .SplitFactor = LevelsPerPack};
+  for (int pack = 0; pack < Packs; ++pack) {
+    const base::Path file = _folder.path / std::to_string(pack);
+    WritePack(file, FirstId + pack * LevelsPerPack, LevelsPerPack);
+    settings.BoardDataFiles.push_back(file);
   }
   BoardCollection levels(settings);
   for (const int id : {1001, 1100, 1101, 1300}) {
@@ -21,95 +24,113 @@ TEST_F(LevelsTest, AreFoundInThePackOfTheirId) {
     ASSERT_TRUE(level) << id;
     EXPECT_EQ(level->LevelId, id);
   }
-  for (const int id : {1, 1000, 1301}) EXPECT_FALSE(levels.TryGetLevel({.id = id})) << id;
+  for (const int missingId : {1, 1000, 1301})
+    EXPECT_FALSE(levels.TryGetLevel({.id = missingId})) << missingId;
 }
 
-TEST_F(LevelsTest, AreDrawnFromThoseThatAreLeft) {
+TEST_F(LevelsTest, RandomIdIsNeverAnExcludedOne) {
+  constexpr int FirstId = 5, EndId = 8;
   for (int i = 0; i < 50; ++i) {
-    EXPECT_THAT(GetRandomWithExclude(5, 8, std::vector{6}), AnyOf(5, 7));
-    EXPECT_THAT(GetRandomWithExclude(5, 8, {}), AnyOf(5, 6, 7));
+    EXPECT_THAT(GetRandomWithExclude(FirstId, EndId, std::vector{6}), AnyOf(5, 7));
+    EXPECT_THAT(GetRandomWithExclude(FirstId, EndId, {}), AnyOf(5, 6, 7));
   }
-  EXPECT_EQ(GetRandomWithExclude(5, 8, std::vector{5, 6, 7}), -1);
+  EXPECT_EQ(GetRandomWithExclude(FirstId, EndId, std::vector{5, 6, 7}), -1) << "all ids are excluded";
 }
 
-TEST_F(LevelsTest, GiveWayToAnotherWhenDamaged) {
-  BoardCollection levels(Collection(LevelDifficulty::Easy, 2, /*damagedId=*/2));
+TEST_F(LevelsTest, DamagedLevelIsReplacedByAPlayedOne) {
+  constexpr int PlayedLevel = 1, DamagedLevel = 2, LevelCount = 2;
+  BoardCollection levels(CreateCollection(LevelDifficulty::Easy, LevelCount, DamagedLevel));
   _log.Expect("ends too early");
-  const auto dealt = levels.TryGetLevelFilteredOrAny(std::vector{1});
-  ASSERT_TRUE(dealt);
-  EXPECT_EQ(dealt->Config.LevelId, 1);
+  const auto selected = levels.TryGetLevelFilteredOrAny(std::vector{PlayedLevel});
+  ASSERT_TRUE(selected);
+  EXPECT_EQ(selected->Config.LevelId, PlayedLevel);
 }
 
-TEST_F(LevelsTest, OfAnUnreadablePackCostOneReportAndNoGame) {
-  BoardCollectionSettings settings = Collection(LevelDifficulty::Easy, 100);
-  settings.LevelsCount = 200;
-  settings.BoardDataFiles.push_back(_folder.path / "torn.vdr");
-  base::WriteFileSafely(settings.BoardDataFiles.back(), "no package");
+TEST_F(LevelsTest, DamagedPackIsReportedOnceAndOtherLevelsAreRepeated) {
+  constexpr int LevelsPerPack = 100;
+  BoardCollectionSettings settings = CreateCollection(LevelDifficulty::Easy, LevelsPerPack);
+  const base::Path damagedPack = _folder.path / "torn.vdr";
+  base::WriteFileSafely(damagedPack, "no package");
+  settings.BoardDataFiles.push_back(damagedPack);
+  settings.LevelsCount = 2 * LevelsPerPack;
   BoardCollection levels(settings);
-  std::vector<int> played(100);
-  std::iota(played.begin(), played.end(), 1);
+  std::vector<int> playedIds(LevelsPerPack);
+  std::iota(playedIds.begin(), playedIds.end(), 1);
 
   _log.Expect("unreadable pack torn.vdr");
-  for (int game = 0; game < 2; ++game) {
-    const auto dealt = levels.TryGetLevelFilteredOrAny(played);
-    ASSERT_TRUE(dealt);
-    EXPECT_TRUE(dealt->IsRepeated);
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    const auto selected = levels.TryGetLevelFilteredOrAny(playedIds);
+    ASSERT_TRUE(selected);
+    EXPECT_TRUE(selected->IsRepeated);
   }
-  EXPECT_TRUE(base::FileExists(settings.BoardDataFiles.back()));
+  EXPECT_TRUE(base::FileExists(damagedPack));
 }
 
-TEST_F(LevelsTest, ThatDoNotFitTheirBoardAreRefusedWithAReason) {
-  const std::pair<void (*)(StoredBoard&), const char*> cases[] = {
+TEST_F(LevelsTest, InvalidKillerLevelIsReportedAndSkipped) {
+  struct Case {
+    void (*damage)(StoredBoard&);
+    const char* error;
+  };
+  const Case cases[] = {
       {[](StoredBoard& board) { board.IdealValues.pop_back(); }, "80 digits and 81 marks for 81 cells"},
       {[](StoredBoard& board) { board.Groups[0][0] = 81; }, "a group with a cell outside the board"},
       {[](StoredBoard& board) { board.Groups.pop_back(); }, "cell 80 is in 0 groups"},
       {[](StoredBoard& board) { board.Groups[0].push_back(80); }, "cell 80 is in 2 groups"}};
-  for (const auto& [damage, reason] : cases) {
-    std::vector boards{MakeBoard(1), MakeBoard(2)};
-    for (StoredBoard& board : boards) board.Groups = MakeConfig(GameMode::Killer).Groups;
-    damage(boards[1]);
+  for (const auto& [damage, error] : cases) {
+    StoredBoard validBoard = CreateStoredBoard(1);
+    validBoard.Groups = CreateSampleLevel(GameMode::Killer).Groups;
+    StoredBoard invalidBoard = validBoard;
+    invalidBoard.Id = 2;
+    damage(invalidBoard);
+    const std::map<std::string, base::Bytes> pack{{"1", WriteLevel(GameMode::Killer, validBoard)},
+                                                  {"2", WriteLevel(GameMode::Killer, invalidBoard)}};
     const base::Path file = _folder.path / "killer.vdr";
     std::string failure;
-    ASSERT_TRUE(base::PackResources(
-        {{"1", WriteLevel(GameMode::Killer, boards[0])}, {"2", WriteLevel(GameMode::Killer, boards[1])}},
-        file, true, failure));
+    ASSERT_TRUE(base::PackResources(pack, file, true, failure)) << failure;
 
     BoardCollection levels({.Mode = GameMode::Killer, .BoardDataFiles = {file}, .LevelsCount = 2});
-    _log.Expect(reason);
-    EXPECT_EQ(levels.TryGetLevelFilteredOrAny(std::vector{1}).value().Config.LevelId, 1) << reason;
+    _log.Expect(error);
+    EXPECT_EQ(levels.TryGetLevelFilteredOrAny(std::vector{1}).value().Config.LevelId, 1) << error;
   }
 }
 
-// Reads all levels that come with the game, in all variants.
-TEST_F(LevelsTest, OfTheGameCanAllBePlayed) {
-  BoardStorageProvider provider(test::AssetsFolder() / "levels");
-  auto storages = provider.NormalGameStorage();
-  storages.merge(provider.OtherVariants());
-  ASSERT_EQ(storages.size(), 6u);
-  int levels = 0;
-  const auto readAll = [&](ILevelStorage& storage, GameMode mode) {
-    for (const LevelDifficulty difficulty : provider.Settings().SupportedDifficulties)
-      for (int id = storage.GetFirstLevelId(difficulty);; ++id) {
-        const auto level = storage.TryGetLevel({.id = id, .difficulty = difficulty});
-        if (!level) break;
-        ++levels;
-        ASSERT_EQ(level->LevelId, id);
-        ASSERT_EQ(level->Mode, mode);
-        ASSERT_EQ(level->Difficulty, difficulty);
-      }
-  };
-  for (const auto& [mode, storage] : storages) readAll(*storage, mode);
-  readAll(*provider.DcGameStorage().at(GameMode::Classic), GameMode::Classic);
-  EXPECT_EQ(levels, 7 * (2000 + 750 + 500 + 4 * 30));
+// Reads all levels of all difficulties and returns their number.
+int ReadAllLevels(ILevelStorage& storage, GameMode mode, std::span<const LevelDifficulty> difficulties) {
+  int count = 0;
+  for (const LevelDifficulty difficulty : difficulties)
+    for (int id = storage.GetFirstLevelId(difficulty);; ++id, ++count) {
+      const auto level = storage.TryGetLevel({.id = id, .difficulty = difficulty});
+      if (!level) break;
+      EXPECT_EQ(level->LevelId, id);
+      EXPECT_EQ(level->Mode, mode);
+      EXPECT_EQ(level->Difficulty, difficulty);
+    }
+  return count;
 }
 
-TEST_F(LevelsTest, OfOneDifficultyAreFoundByTheirFinerGrade) {
+TEST_F(LevelsTest, AllShippedLevelsAreValid) {
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
-  ILevelStorage& jigsaw = *provider.OtherVariants().at(GameMode::Jigsaw);
-  EXPECT_FALSE(jigsaw.TryGetLevel({.difficultyFactor = 4})) << "nothing is at hand yet";
-  ASSERT_TRUE(jigsaw.TryGetLevelFilteredOrAny(LevelDifficulty::Easy, {}));
-  EXPECT_TRUE(jigsaw.TryGetLevel({.difficultyFactor = 4}));
-  EXPECT_FALSE(jigsaw.TryGetLevel({.difficultyFactor = 4000}));
+  const auto& difficulties = provider.Settings().SupportedDifficulties;
+  auto storages = provider.NormalGameStorage();
+  storages.merge(provider.OtherVariants());
+  constexpr std::size_t Variants = 6;
+  ASSERT_EQ(storages.size(), Variants);
+  int levels = 0;
+  for (const auto& [mode, storage] : storages) levels += ReadAllLevels(*storage, mode, difficulties);
+  ILevelStorage& dailyLevels = *provider.DcGameStorage().at(GameMode::Classic);
+  levels += ReadAllLevels(dailyLevels, GameMode::Classic, difficulties);
+  constexpr int Difficulties = 7, Classic = 2000, Daily = 750, Killer = 500, EachOtherVariant = 30;
+  EXPECT_EQ(levels, Difficulties * (Classic + Daily + Killer + 4 * EachOtherVariant));
+}
+
+TEST_F(LevelsTest, JigsawLevelsAreFoundByTheirDifficultyFactorAfterTheirPackWasRead) {
+  constexpr int ExistingFactor = 4, UnknownFactor = 4000;
+  BoardStorageProvider provider(test::AssetsFolder() / "levels");
+  ILevelStorage& levels = *provider.OtherVariants().at(GameMode::Jigsaw);
+  EXPECT_FALSE(levels.TryGetLevel({.difficultyFactor = ExistingFactor}));
+  ASSERT_TRUE(levels.TryGetLevelFilteredOrAny(LevelDifficulty::Easy, {}));  // reads the pack
+  EXPECT_TRUE(levels.TryGetLevel({.difficultyFactor = ExistingFactor}));
+  EXPECT_FALSE(levels.TryGetLevel({.difficultyFactor = UnknownFactor}));
 }
 
 }  // namespace

@@ -16,10 +16,10 @@ using testing::SizeIs;
 class ProvidersTest : public LevelsTest {
  protected:
   // Creates `count` levels for each of the difficulties.
-  Provider& Open(std::initializer_list<LevelDifficulty> difficulties, int count) {
+  Provider& CreateProvider(std::initializer_list<LevelDifficulty> difficulties, int count) {
     std::vector<BoardCollectionSettings> collections;
     for (const LevelDifficulty difficulty : difficulties)
-      collections.push_back(Collection(difficulty, count));
+      collections.push_back(CreateCollection(difficulty, count));
     _storage = std::make_unique<BoardStorage>(std::move(collections));
     _provider = std::make_unique<Provider>(
         BoardStorageProvider::Storages{{GameMode::Classic, _storage.get()}}, _excluded, _difficulties);
@@ -30,242 +30,334 @@ class ProvidersTest : public LevelsTest {
   std::unique_ptr<Provider> _provider;
 };
 
-TEST_F(ProvidersTest, DealNoLevelTwiceUntilAllWerePlayed) {
-  Provider& levels = Open({LevelDifficulty::Hard}, 50);
-  const auto deal = [&](GameType type) {
+TEST_F(ProvidersTest, NoLevelIsRepeatedUntilAllWerePlayed) {
+  constexpr int LevelCount = 50;
+  Provider& levels = CreateProvider({LevelDifficulty::Hard}, LevelCount);
+  const auto selectLevel = [&](GameType type) {
     return levels.TryGetLevelData(GameMode::Classic, LevelDifficulty::Hard, type)->LevelId;
   };
-  const auto dealt = [&] {
+  const auto playedLevels = [&] {
     return _excluded.GetExcludedLevels(GameMode::Classic, LevelDifficulty::Hard, GameType::Default);
   };
   std::set<int> ids;
-  for (int i = 0; i < 50; ++i) ids.insert(deal(GameType::Default));
-  EXPECT_THAT(ids, SizeIs(50));
-  deal(GameType::LiveOps);  // event levels are remembered separately
-  EXPECT_THAT(dealt(), SizeIs(50));
-  const int again = deal(GameType::Default);
-  EXPECT_THAT(dealt(), ElementsAre(again));
+  for (int i = 0; i < LevelCount; ++i) ids.insert(selectLevel(GameType::Default));
+  EXPECT_THAT(ids, SizeIs(LevelCount));
+  selectLevel(GameType::LiveOps);  // event levels are counted separately
+  EXPECT_THAT(playedLevels(), SizeIs(LevelCount));
+  const int repeatedId = selectLevel(GameType::Default);
+  EXPECT_THAT(playedLevels(), ElementsAre(repeatedId));
 }
 
-TEST_F(ProvidersTest, KnowWhatThereIs) {
-  Provider& levels = Open({LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Legend}, 1);
+TEST_F(ProvidersTest, OnlySupportedDifficultiesWithLevelsAreAvailable) {
+  constexpr int NoLevel = -1;
+  Provider& levels =
+      CreateProvider({LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Legend}, 1);
   EXPECT_THAT(levels.GetAvailableDifficulties(GameMode::Classic),
               ElementsAre(LevelDifficulty::Easy, LevelDifficulty::Legend));
   EXPECT_FALSE(levels.TryGetLevelData(GameMode::Classic, LevelDifficulty::Hard, GameType::Default));
   EXPECT_FALSE(levels.TryGetLevelData(GameMode::Killer, LevelDifficulty::Easy, GameType::Default));
-  EXPECT_EQ(levels.GetFirstLevelId(GameMode::Killer, LevelDifficulty::Easy), -1);
+  EXPECT_EQ(levels.GetFirstLevelId(GameMode::Killer, LevelDifficulty::Easy), NoLevel);
 }
 
-TEST_F(ProvidersTest, SayWhatIsMissingToThoseWhoCountOnALevel) {
-  ILevelProvider& levels = Open({LevelDifficulty::Easy}, 1);
-  const auto says = [](const char* text) {
-    return testing::ThrowsMessage<std::invalid_argument>(testing::StrEq(text));
+TEST_F(ProvidersTest, RequestForAMissingLevelThrowsTheReason) {
+  ILevelProvider& levels = CreateProvider({LevelDifficulty::Easy}, 1);
+  const auto throwsMessage = [](const char* message) {
+    return testing::ThrowsMessage<std::invalid_argument>(testing::StrEq(message));
   };
   EXPECT_EQ(levels.GetLevelData(GameMode::Classic, {.id = 1}).LevelId, 1);
-  EXPECT_THAT([&] { levels.GetLevelData(GameMode::Classic, {.id = 2}); }, says("Level not found."));
-  EXPECT_THAT([&] { levels.GetLevelData(GameMode::Killer, {.id = 1}); }, says("Game mode not found"));
+  EXPECT_THAT([&] { levels.GetLevelData(GameMode::Classic, {.id = 2}); }, throwsMessage("Level not found."));
+  EXPECT_THAT([&] { levels.GetLevelData(GameMode::Killer, {.id = 1}); },
+              throwsMessage("Game mode not found"));
   EXPECT_THAT([&] { levels.GetLevelData(GameMode::Classic, LevelDifficulty::Hard, GameType::Default); },
-              says("Level with difficulty \"Hard\" not found."));
+              throwsMessage("Level with difficulty \"Hard\" not found."));
 }
 
-TEST_F(ProvidersTest, OfferTheNearestDifficultyWhenAllLevelsOfOneAreLost) {
-  Provider& levels = Open(
+TEST_F(ProvidersTest, DifficultyWithADamagedPackIsReplacedByTheNearestOne) {
+  Provider& levels = CreateProvider(
       {LevelDifficulty::Easy, LevelDifficulty::Medium, LevelDifficulty::Hard, LevelDifficulty::Expert}, 20);
-  for (const auto& [lost, instead] : {std::pair("Hard.vdr", LevelDifficulty::Medium),
-                                      {"Medium.vdr", LevelDifficulty::Easy},
-                                      {"Easy.vdr", LevelDifficulty::Expert}}) {
-    base::WriteFileSafely(_folder.path / lost, "no package");
-    _log.Expect(lost);
-    EXPECT_EQ(levels.GetLevelData(GameMode::Classic, LevelDifficulty::Hard, GameType::Default).Difficulty,
-              instead);
+  struct Step {
+    const char* damagedPack;  // in addition to the packs of the previous steps
+    LevelDifficulty replacement;
+  };
+  const Step steps[] = {{"Hard.vdr", LevelDifficulty::Medium},
+                        {"Medium.vdr", LevelDifficulty::Easy},
+                        {"Easy.vdr", LevelDifficulty::Expert}};
+  for (const auto& [damagedPack, replacement] : steps) {
+    base::WriteFileSafely(_folder.path / damagedPack, "no package");
+    _log.Expect(damagedPack);
+    const LevelConfig level =
+        levels.GetLevelData(GameMode::Classic, LevelDifficulty::Hard, GameType::Default);
+    EXPECT_EQ(level.Difficulty, replacement);
   }
 }
 
-TEST_F(ProvidersTest, OfTheOldPackHaveItsDifficultiesAndNoOrder) {
+TEST_F(ProvidersTest, OldPackHasItsOwnDifficulties) {
   _pack = LevelsPack::Old;
-  Provider& levels =
-      Open({LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Evil, LevelDifficulty::Legend}, 1);
+  Provider& levels = CreateProvider(
+      {LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Evil, LevelDifficulty::Legend}, 1);
   EXPECT_THAT(levels.GetAvailableDifficulties(GameMode::Classic),
               ElementsAre(LevelDifficulty::Easy, LevelDifficulty::Fast));
+}
+
+TEST_F(ProvidersTest, OldPackCannotHaveAFixedLevelOrder) {
+  constexpr bool IsAlwaysDisabled = false;
+  _pack = LevelsPack::Old;
   const test::TestConfig config("level_order", 1);
-  EXPECT_EQ(LevelOrderController(config, false, _difficulties).LevelOrder(), LevelOrder::Default);
+  EXPECT_EQ(LevelOrderController(config, IsAlwaysDisabled, _difficulties).LevelOrder(), LevelOrder::Default);
   EXPECT_THAT(_project.events.sent.back(), HasSubstr("level_order parameter cannot be applied"));
 }
 
-TEST_F(LevelsTest, StayThoseOfTheStoredPackUntilOldGamesAreTakenOver) {
-  const auto start = [this](bool hasOldGames) {
-    LevelDataUtilsSerializationController file(_folder.path / "level_data_utils.dat", _store);
-    LevelDataUtils difficulties(file,
-                                [&] { return IosLevelsPackResolver(file).GetLevelsPack({hasOldGames}); });
-    const LevelsPack pack = difficulties.GetLevelsPack();
-    return std::pair(pack, difficulties.ExtremeLevelUnixTimestamp());
+TEST_F(LevelsTest, StoredPackIsUsedUntilOldSavedGamesAreImported) {
+  struct State {
+    LevelsPack pack;
+    std::int64_t extremeLevelsStart;  // when the player first got the pack with extreme levels, or 0
+    bool operator==(const State&) const = default;
   };
-  EXPECT_EQ(start(true), std::pair(LevelsPack::Old, std::int64_t{0}));
+  const auto startGame = [this](bool hasOldSavedGames) {
+    LevelDataUtilsSerializationController file(_folder.path / "level_data_utils.dat", _store);
+    const auto selectPack = [&] {
+      return IosLevelsPackResolver(file).GetLevelsPack({.DisabledForMigration = hasOldSavedGames});
+    };
+    LevelDataUtils difficulties(file, selectPack);
+    const LevelsPack pack = difficulties.GetLevelsPack();
+    return State{pack, difficulties.ExtremeLevelUnixTimestamp()};
+  };
+  constexpr bool HasOldSavedGames = true, AllAreImported = false;
+  EXPECT_EQ(startGame(HasOldSavedGames), (State{LevelsPack::Old, 0}));
   IosLevelsPackResolver(_packFile).UseLevelPack(LevelsPack::IosAbDiff6);
-  EXPECT_EQ(start(true), std::pair(LevelsPack::IosAbDiff6, std::int64_t{0}));
-  const auto changed = std::pair(LevelsPack::DefaultExtreme, base::ToUnixTimestamp(_runtime.clock->UtcNow()));
-  EXPECT_EQ(start(false), changed);
-  static_cast<base::SimulatedClock&>(*_runtime.clock).Advance(60);
-  EXPECT_EQ(start(false), changed);
+  EXPECT_EQ(startGame(HasOldSavedGames), (State{LevelsPack::IosAbDiff6, 0}));
+  const State newPack{LevelsPack::DefaultExtreme, base::ToUnixTimestamp(_runtime.clock->UtcNow())};
+  EXPECT_EQ(startGame(AllAreImported), newPack);
+  AdvanceClock(60);
+  EXPECT_EQ(startGame(AllAreImported), newPack) << "the time stays the same";
   EXPECT_THAT(_project.events.sent,
               ElementsAre(R"(database_info {"type":"old_native"})", R"(database_info {"type":"ab_diff_6"})",
                           R"(database_info {"type":"default_extreme"})"));
 }
 
-TEST_F(ProvidersTest, InSequenceBeginAgainAfterTheLastLevel) {
-  Provider& levels = Open({LevelDifficulty::Medium, LevelDifficulty::Hard}, 2);
-  const auto next = [&](LevelDifficulty difficulty) {
-    // A new provider for each level must continue at the stored position.
-    SequentialLevelProvider days(_store, levels, base::KeyValueConsts::DcLevelUsedKey);
-    const auto level = days.GetNextLevel(GameType::DailyChallenge, GameMode::Classic, difficulty);
-    return level ? std::pair(level->Difficulty, level->LevelId) : std::pair(LevelDifficulty::Undefined, 0);
-  };
+// Daily challenges use the levels in the order of their ids.
+class SequentialLevelsTest : public ProvidersTest {
+ protected:
+  using LevelKey = std::pair<LevelDifficulty, int>;
+
+  // Creates a new provider for each level, as if the game was restarted.
+  std::optional<LevelKey> SelectNextLevel(LevelDifficulty difficulty) {
+    SequentialLevelProvider provider(_store, _levels, base::KeyValueConsts::DcLevelUsedKey);
+    const auto level = provider.GetNextLevel(GameType::DailyChallenge, GameMode::Classic, difficulty);
+    if (!level) return std::nullopt;
+    return LevelKey(level->Difficulty, level->LevelId);
+  }
+  Provider& _levels = CreateProvider({LevelDifficulty::Medium, LevelDifficulty::Hard}, 2);
+};
+
+TEST_F(SequentialLevelsTest, StartAgainAfterTheLastLevel) {
   for (const int id : {1, 2, 1, 2})
-    EXPECT_EQ(next(LevelDifficulty::Hard), std::pair(LevelDifficulty::Hard, id));
-  EXPECT_EQ(next(LevelDifficulty::Legend), std::pair(LevelDifficulty::Hard, 1)) << "the next easier one";
-  EXPECT_EQ(next(LevelDifficulty::Easy), std::pair(LevelDifficulty::Undefined, 0)) << "there is none below";
+    EXPECT_EQ(SelectNextLevel(LevelDifficulty::Hard), LevelKey(LevelDifficulty::Hard, id));
+  SelectNextLevel(LevelDifficulty::Hard);
   EXPECT_EQ(_store.GetValue<std::string>("dailyChallengeLevelProviderLevelsUsed"),
             R"({"Classic":{"Hard":2}})");
 }
 
-TEST_F(ProvidersTest, OfEventsKeepWhatEachEventDealt) {
-  Provider& levels = Open({LevelDifficulty::Easy}, 2);
-  const base::Path file = _folder.path / "ex.dat";
-  EventRandomLevelProvider events(levels, file);
-  const auto deal = [&](int event) {
-    events.SetEventId(event);
-    return events.GetNextLevel(GameType::EventsLimited, GameMode::Classic, LevelDifficulty::Medium)
+TEST_F(SequentialLevelsTest, MissingDifficultyIsReplacedByAnEasierOne) {
+  EXPECT_EQ(SelectNextLevel(LevelDifficulty::Legend), LevelKey(LevelDifficulty::Hard, 1));
+  EXPECT_EQ(SelectNextLevel(LevelDifficulty::Easy), std::nullopt) << "there is no easier one";
+}
+
+// Live events select levels at random and store which ones they have used.
+class EventLevelsTest : public ProvidersTest {
+ protected:
+  int SelectLevel(int eventId) {
+    _events.SetEventId(eventId);
+    return _events.GetNextLevel(GameType::EventsLimited, GameMode::Classic, LevelDifficulty::Medium)
         .value()
         .LevelId;
-  };
-  const int first = deal(7), other = deal(8), second = deal(7);
-  EXPECT_NE(first, second);
-  const auto dealtBy = [&](int event) {
-    EventsExcludeLevelsStorage storage(file);
-    storage.SetEventId(event);
+  }
+  std::vector<int> LoadUsedLevels(int eventId) {
+    EventsExcludeLevelsStorage storage(_file);
+    storage.SetEventId(eventId);
     return storage.GetExcludedLevels(GameMode::Classic, LevelDifficulty::Easy, GameType::Default);
-  };
-  EXPECT_THAT(dealtBy(7), ElementsAre(first, second));
-  EXPECT_THAT(dealtBy(9), SizeIs(0));
+  }
+  const base::Path _file = _folder.path / "ex.dat";
+  EventRandomLevelProvider _events{CreateProvider({LevelDifficulty::Easy}, 2), _file};
+};
 
-  auto& clock = static_cast<base::SimulatedClock&>(*_runtime.clock);
-  clock.Advance(30 * 24 * 3600);
-  EXPECT_THAT(dealtBy(8), ElementsAre(other)) << "30 days to the second";
-  clock.Advance(1);
-  EXPECT_THAT(dealtBy(8), SizeIs(0));
+TEST_F(EventLevelsTest, EachEventHasItsOwnUsedLevels) {
+  constexpr int Event = 7, OtherEvent = 8, NewEvent = 9;
+  const int first = SelectLevel(Event);
+  SelectLevel(OtherEvent);
+  const int second = SelectLevel(Event);
+  EXPECT_NE(first, second);
+  EXPECT_THAT(LoadUsedLevels(Event), ElementsAre(first, second));
+  EXPECT_THAT(LoadUsedLevels(NewEvent), SizeIs(0));
 }
 
-TEST_F(ProvidersTest, InAFixedOrderWaitUntilTheLevelIsSolved) {
-  Provider& levels = Open({LevelDifficulty::Easy, LevelDifficulty::Legend}, 9);
-  const base::Path list = _folder.path / "easy.dat";
-  base::WriteFileSafely(list, *serialization::Serialize(serialization::LevelOrderData{{5, 3, 8}}));
-  LevelEventsProvider events;
-  LevelOrderProvider order(levels, LevelOrderSerializationController({{LevelDifficulty::Easy, list}}),
-                           {_folder.path / "diff_order.dat", _excluded, events});
-  const auto next = [&] {
-    return order.TryGetLevelData(GameMode::Classic, LevelDifficulty::Easy, GameType::Default)->LevelId;
-  };
-  const auto solve = [&](int id) { events.LevelFinished.Invoke(true, nullptr, {.LevelId = id}, {}); };
-  struct Day final : ILevelMetaInfo {
-    base::GameType GameType() const override { return base::GameType::DailyChallenge; }
-  } day;
-  EXPECT_EQ(next(), 5);
-  solve(3);
-  events.LevelFinished.Invoke(false, nullptr, {.LevelId = 5}, {});
-  events.LevelFinished.Invoke(true, &day, {.LevelId = 5}, {});
-  events.LevelFinished.Invoke(true, nullptr, {.Mode = GameMode::Killer, .LevelId = 5}, {});
-  EXPECT_EQ(order.GetLevelData(GameMode::Classic, {.id = 9, .difficulty = LevelDifficulty::Easy}).LevelId, 5);
-  for (const int id : {5, 3, 8}) {
-    EXPECT_EQ(next(), id);
-    solve(id);
+TEST_F(EventLevelsTest, UsedLevelsAreForgottenAfterThirtyDays) {
+  constexpr int Event = 8;
+  const int level = SelectLevel(Event);
+  AdvanceClock(30 * 24 * 3600);
+  EXPECT_THAT(LoadUsedLevels(Event), ElementsAre(level));
+  AdvanceClock(1);
+  EXPECT_THAT(LoadUsedLevels(Event), SizeIs(0));
+}
+
+// Some players get the easy levels 5, 3 and 8 in this order.
+class LevelOrderTest : public ProvidersTest {
+ protected:
+  static constexpr bool IsWin = true, IsLoss = false;
+
+  LevelOrderTest() {
+    const serialization::LevelOrderData levelIds{{5, 3, 8}};
+    base::WriteFileSafely(_orderFile, serialization::Serialize(levelIds).value());
+    _order.emplace(CreateProvider({LevelDifficulty::Easy, LevelDifficulty::Legend}, 9),
+                   LevelOrderSerializationController({{LevelDifficulty::Easy, _orderFile}}),
+                   LevelOrderProvider::Player{_folder.path / "diff_order.dat", _excluded, _events});
   }
-  EXPECT_EQ(next(), 5);
+  int SelectNextLevel() {
+    return _order->TryGetLevelData(GameMode::Classic, LevelDifficulty::Easy, GameType::Default)->LevelId;
+  }
+  void Finish(bool isWin, const LevelConfig& level, const ILevelMetaInfo* metaInfo = nullptr) {
+    _events.LevelFinished.Invoke(isWin, metaInfo, level, {});
+  }
+
+  const base::Path _orderFile = _folder.path / "easy.dat";
+  LevelEventsProvider _events;
+  std::optional<LevelOrderProvider> _order;
+};
+
+TEST_F(LevelOrderTest, NextLevelStaysTheSameUntilItIsWon) {
+  struct DailyLevelInfo final : ILevelMetaInfo {
+    base::GameType GameType() const override { return base::GameType::DailyChallenge; }
+  } dailyLevel;
+  EXPECT_EQ(SelectNextLevel(), 5);
+  Finish(IsWin, {.LevelId = 3});
+  Finish(IsLoss, {.LevelId = 5});
+  Finish(IsWin, {.LevelId = 5}, &dailyLevel);
+  Finish(IsWin, {.Mode = GameMode::Killer, .LevelId = 5});
+  EXPECT_EQ(SelectNextLevel(), 5);
+}
+
+TEST_F(LevelOrderTest, StartsAgainAfterTheLastLevel) {
+  for (const int id : {5, 3, 8}) {
+    EXPECT_EQ(SelectNextLevel(), id);
+    Finish(IsWin, {.LevelId = id});
+  }
+  EXPECT_EQ(SelectNextLevel(), 5);
   EXPECT_THAT(_excluded.GetExcludedLevels(GameMode::Classic, LevelDifficulty::Easy, GameType::Default),
               ElementsAre(5))
-      << "a new round forgets the old one";
-  EXPECT_TRUE(order.TryGetLevelData(GameMode::Classic, LevelDifficulty::Legend, GameType::Default))
-      << "without a list at random";
+      << "the levels of the first round can be played again";
 }
 
-TEST_F(ProvidersTest, TakeTheOrderThatIsConfigured) {
-  for (const auto& [value, isDisabled, order, isReported] : {std::tuple(1, false, LevelOrder::Line1, false),
-                                                             {2, false, LevelOrder::Line2, false},
-                                                             {3, false, LevelOrder::Default, false},
-                                                             {-1, false, LevelOrder::Default, true},
-                                                             {1, true, LevelOrder::Default, false}}) {
-    const test::TestConfig config("level_order", value);
+TEST_F(LevelOrderTest, AppliesToRequestsByIdButNotToOtherDifficulties) {
+  const LevelProperties otherLevel{.id = 9, .difficulty = LevelDifficulty::Easy};
+  EXPECT_EQ(_order->GetLevelData(GameMode::Classic, otherLevel).LevelId, 5);
+  EXPECT_TRUE(_order->TryGetLevelData(GameMode::Classic, LevelDifficulty::Legend, GameType::Default));
+}
+
+TEST_F(ProvidersTest, LevelOrderDependsOnTheConfiguration) {
+  struct Case {
+    int configuredValue;
+    LevelOrder order;
+    bool isAlwaysDisabled = false;
+    bool isReportedAsInvalid = false;
+  };
+  const Case cases[] = {
+      {.configuredValue = 1, .order = LevelOrder::Line1},
+      {.configuredValue = 2, .order = LevelOrder::Line2},
+      {.configuredValue = 3, .order = LevelOrder::Default},
+      {.configuredValue = -1, .order = LevelOrder::Default, .isReportedAsInvalid = true},
+      {.configuredValue = 1, .order = LevelOrder::Default, .isAlwaysDisabled = true},
+  };
+  for (const auto& [configuredValue, order, isAlwaysDisabled, isReportedAsInvalid] : cases) {
+    const test::TestConfig config("level_order", configuredValue);
     _difficulties.GetLevelsPack();  // the first call sends an event
     _project.events.sent.clear();
-    EXPECT_EQ(LevelOrderController(config, isDisabled, _difficulties).LevelOrder(), order) << value;
-    EXPECT_EQ(!_project.events.sent.empty(), isReported) << value;
+    EXPECT_EQ(LevelOrderController(config, isAlwaysDisabled, _difficulties).LevelOrder(), order)
+        << configuredValue;
+    EXPECT_EQ(!_project.events.sent.empty(), isReportedAsInvalid) << configuredValue;
   }
 }
 
-TEST_F(ProvidersTest, MakeUpForTwoLostDifficultiesOnce) {
-  struct {
-    int fast, giant;
-    LevelDifficulty offered;
-  } const cases[] = {
+// The difficulties fast and giant were removed from the game.
+TEST_F(ProvidersTest, PlayersOfRemovedDifficultiesGetFreeHintsAndASuggestionOnce) {
+  struct Case {
+    int fastLevels, giantLevels;  // started in the last week
+    LevelDifficulty suggestion;
+  };
+  const Case cases[] = {
       {5, 2, LevelDifficulty::Extreme}, {3, 0, LevelDifficulty::Easy}, {0, 0, LevelDifficulty::Undefined}};
-  for (const auto& player : cases) {
-    base::DeleteFile(_folder.path / "fg_deleted.dat");
-    base::DeleteFile(_folder.path / "hints.dat");
-    int forgotten = 0;
+  const base::DateTime oneWeekAgo(2026, 1, 24, 12);
+  const base::Path removalFile = _folder.path / "fg_deleted.dat", hintsFile = _folder.path / "hints.dat";
+  for (const Case& player : cases) {
+    for (const base::Path& file : {removalFile, hintsFile}) base::DeleteFile(file);
+    const auto countStartedGames = [&](LevelDifficulty difficulty, base::DateTime since) {
+      EXPECT_EQ(since, oneWeekAgo);
+      return difficulty == LevelDifficulty::Fast ? player.fastLevels : player.giantLevels;
+    };
+    int clearedSavedGames = 0;
     for (int start = 0; start < 2; ++start) {
       HintsData hints;
-      HintsDataSerializationController hintsFile(_folder.path / "hints.dat", hints);
-      FastGiantDeleteController removal(_folder.path / "fg_deleted.dat",
-                                        {hints,
-                                         [&](LevelDifficulty played, base::DateTime since) {
-                                           EXPECT_EQ(since, base::DateTime(2026, 1, 24, 12));
-                                           return played == LevelDifficulty::Fast ? player.fast
-                                                                                  : player.giant;
-                                         },
-                                         [&] { ++forgotten; }});
+      HintsDataSerializationController savedHints(hintsFile, hints);
+      FastGiantDeleteController removal(removalFile,
+                                        {hints, countStartedGames, [&] { ++clearedSavedGames; }});
       removal.TryToDeleteFastGiant();
       EXPECT_EQ(hints.HintsCount(), 3);
       EXPECT_TRUE(removal.NeedShowPopup());
-      EXPECT_EQ(removal.OpenDifficulty(), player.offered);
+      EXPECT_EQ(removal.OpenDifficulty(), player.suggestion);
     }
-    EXPECT_EQ(forgotten, 1);
+    EXPECT_EQ(clearedSavedGames, 1);
   }
 }
 
-TEST_F(LevelsTest, HintsOfThePlayerLast) {
-  const auto start = [this](auto play) {
+class HintsFileTest : public LevelsTest {
+ protected:
+  struct LoadedHints {
+    explicit LoadedHints(const base::Path& path) : file(path, hints) {}
     HintsData hints;
-    HintsDataSerializationController file(_folder.path / "hints.dat", hints);
-    play(hints, file);
-    return hints.HintsCount();
+    HintsDataSerializationController file;
   };
-  start([](HintsData& hints, auto&) { hints.UseHint(); });
-  EXPECT_EQ(start([](auto&, auto& file) { file.AddCompensation(2, 4); }), 2);
-  start([](HintsData& hints, auto& file) {
-    EXPECT_EQ(file.LastHintsCompensationArraySize(), 4);
-    hints.UseHint();
-  });
-  const auto untouched = [](auto&, auto&) {};
-  EXPECT_EQ(start(untouched), 1);
-  start([](HintsData& hints, auto&) { hints.AddHints(70000); });
-  EXPECT_EQ(start(untouched), 65535);
+  // Loads the player's hints, as after a restart of the game.
+  LoadedHints Load() const { return LoadedHints(_file); }
 
-  // In this file, field 2 (9 gifts received) is stored before field 1 (3 hints).
-  base::WriteFileSafely(_folder.path / "hints.dat",
-                        base::Bytes{1, 4, 0, 1, 0,  19, 0, 0,   0, 6,   0,  25, 0, 0, 0,
-                                    4, 0, 0, 0, 40, 2,  2, 203, 1, 203, 40, 9,  0, 3, 0});
-  EXPECT_EQ(start([](auto&, auto& file) { EXPECT_EQ(file.LastHintsCompensationArraySize(), 9); }), 3);
+  const base::Path _file = _folder.path / "hints.dat";
+};
+
+TEST_F(HintsFileTest, StoresUsedAndAddedHints) {
+  Load().hints.UseHint();  // has no effect, because there are none
+  constexpr int AddedHints = 2, BonusListLength = 4;
+  Load().file.AddCompensation(AddedHints, BonusListLength);
+  EXPECT_EQ(Load().hints.HintsCount(), AddedHints);
+  EXPECT_EQ(Load().file.LastHintsCompensationArraySize(), BonusListLength);
+  Load().hints.UseHint();
+  EXPECT_EQ(Load().hints.HintsCount(), AddedHints - 1);
 }
 
-TEST_F(ProvidersTest, TheLockerKeepsThePuzzlesOfOneEvent) {
-  LiveOpsLevelLocker locker(_store, Open({LevelDifficulty::Hard}, 9));
-  locker.LockLevel(11, 3, Deal(1));
-  for (const auto& [number, id] : {std::pair{3, 5}, {4, 99}, {3, 6}}) locker.LockLevel(12, number, Deal(id));
+TEST_F(HintsFileTest, StoresAtMostTheLargestPossibleNumber) {
+  Load().hints.AddHints(HintsData::MaxCount + 1);
+  EXPECT_EQ(Load().hints.HintsCount(), HintsData::MaxCount);
+}
+
+TEST_F(HintsFileTest, FieldsCanBeStoredInAnyOrder) {
+  // Field 2 (9 received bonuses) is stored before field 1 (3 hints).
+  base::WriteFileSafely(_file, base::Bytes{1, 4, 0, 1, 0,  19, 0, 0,   0, 6,   0,  25, 0, 0, 0,
+                                           4, 0, 0, 0, 40, 2,  2, 203, 1, 203, 40, 9,  0, 3, 0});
+  EXPECT_EQ(Load().hints.HintsCount(), 3);
+  EXPECT_EQ(Load().file.LastHintsCompensationArraySize(), 9);
+}
+
+TEST_F(ProvidersTest, SelectedPuzzlesAreStoredOnlyForTheCurrentEvent) {
+  constexpr int OldEvent = 11, Event = 12;
+  constexpr int ReplacedPuzzle = 5, LastPuzzle = 6, MissingPuzzle = 99;
+  LiveOpsLevelLocker locker(_store, CreateProvider({LevelDifficulty::Hard}, 9));
+  locker.LockLevel(OldEvent, 3, CreatePlayedLevel(1));
+  locker.LockLevel(Event, 3, CreatePlayedLevel(ReplacedPuzzle));
+  locker.LockLevel(Event, 4, CreatePlayedLevel(MissingPuzzle));
+  locker.LockLevel(Event, 3, CreatePlayedLevel(LastPuzzle));
   EXPECT_EQ(_store.GetValue<core::Json>("liveopsLevelProviderLevelsLocked").ToText(),
             R"({"_lockedLevelInfo":{"12":[{"Mode":0,"Difficulty":2,"EventLevelId":3,"LevelId":6},)"
             R"({"Mode":0,"Difficulty":2,"EventLevelId":4,"LevelId":99}]}})");
-  EXPECT_EQ(locker.TryGetLockedLevel(12, 3).value().LevelId, 6);
-  EXPECT_FALSE(locker.TryGetLockedLevel(11, 3));
-  EXPECT_FALSE(locker.TryGetLockedLevel(12, 4)) << "there is no such puzzle";
+  EXPECT_EQ(locker.TryGetLockedLevel(Event, 3).value().LevelId, LastPuzzle);
+  EXPECT_FALSE(locker.TryGetLockedLevel(OldEvent, 3));
+  EXPECT_FALSE(locker.TryGetLockedLevel(Event, 4)) << "the puzzle doesn't exist";
 }
 
 }  // namespace

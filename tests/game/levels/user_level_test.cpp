@@ -13,17 +13,15 @@ class UserLevelTest : public LevelsTest {
   UserLevelTest() {
     _difficulties.SupportedDifficulties = {Easy, Medium, Hard, Expert, Evil, Extreme, Legend};
   }
-  void Win(const CompletedGames& games) {
+  void WinLevels(const CompletedGames& games) {
     for (const auto& [difficulty, count] : games) {
-      Board board(MakeConfig(GameMode::Classic));
+      Board board(CreateSampleLevel(GameMode::Classic));
       board->Config().Difficulty = difficulty;
       for (int i = 0; i < count; ++i) _games.AddCompletedLevel(*board);
     }
   }
-  void PassDays(double days) {
-    static_cast<base::SimulatedClock&>(*_runtime.clock).Advance(days * 24 * 3600);
-  }
-  void SetCommonSkill(int value) { _config.Tell("new_common_user_skill", value); }
+  void PassDays(double days) { AdvanceClock(days * 24 * 3600); }
+  void SetCommonSkill(int value) { _config.SetOnlyValue("new_common_user_skill", value); }
 
   CommonSaveManager _games{_database};
   DifficultyResolverHelper _sources{_games, _difficulties};
@@ -34,8 +32,12 @@ class UserLevelTest : public LevelsTest {
   UserLevelServices _services{_sources, _difficulties, _weights, _skills, _profile, _config};
 };
 
-TEST_F(UserLevelTest, IsWhatWasWonMostOrNearlyAsOftenAndHardest) {
-  const std::pair<CompletedGames, LevelDifficulty> cases[] = {
+TEST_F(UserLevelTest, IsTheMostWonDifficultyOrTheHardestOneWithNearlyAsManyWins) {
+  struct Case {
+    CompletedGames wins;
+    LevelDifficulty userLevel;
+  };
+  const Case cases[] = {
       {{{Easy, 5}, {Medium, 5}, {Hard, 4}}, Hard},
       {{{Easy, 5}, {Medium, 5}, {Hard, 3}}, Easy},
       {{{Medium, 10}, {Expert, 7}}, Medium},
@@ -43,122 +45,162 @@ TEST_F(UserLevelTest, IsWhatWasWonMostOrNearlyAsOftenAndHardest) {
       {{{Easy, 3}}, Easy},
       {{{Legend, 2}}, Medium},  // too few wins
       {{{Legend, 2}, {Giant, 9}}, Medium}};
-  for (const auto& [games, level] : cases) {
-    Win(games);
-    EXPECT_EQ(StandardLevelDifficultyResolver(_services).UserLevel(), level) << testing::PrintToString(games);
-    PassDays(8);
+  for (const auto& [wins, userLevel] : cases) {
+    WinLevels(wins);
+    EXPECT_EQ(StandardLevelDifficultyResolver(_services).UserLevel(), userLevel)
+        << testing::PrintToString(wins);
+    PassDays(8);  // so that these wins no longer matter
   }
 }
 
-TEST_F(UserLevelTest, ForgetsWinsAfterAWeek) {
+TEST_F(UserLevelTest, DependsOnlyOnTheWinsOfTheLastWeek) {
   StandardLevelDifficultyResolver resolver(_services);
-  Win({{Evil, 3}});
+  WinLevels({{Evil, 3}});
   PassDays(7);
   EXPECT_EQ(resolver.UserLevel(), Evil);
   PassDays(0.001);
   EXPECT_EQ(resolver.UserLevel(), Medium);
 }
 
-TEST_F(UserLevelTest, IsRememberedForWhoAskedUnderTheCommonSkill) {
-  SetCommonSkill(1);
-  _difficulties.GetLevelsPack();
-  SudokuDcLevelDifficultyResolver daily(_services);
-  StandardLevelDifficultyResolver standard(_services);
-  Win({{Expert, 1}});
-  _profile.SetTotalFinishedMainLevels(2);
-  EXPECT_EQ(daily.UserLevel(), Medium) << "still a beginner";
-  _profile.SetTotalFinishedMainLevels(3);
-  EXPECT_EQ(daily.UserLevel(), Expert);
+class CommonSkillTest : public UserLevelTest {
+ protected:
+  CommonSkillTest() {
+    SetCommonSkill(1);
+    _profile.SetTotalFinishedMainLevels(3);
+  }
+  SudokuDcLevelDifficultyResolver _daily{_services};
+  StandardLevelDifficultyResolver _standard{_services};
+};
 
+TEST_F(CommonSkillTest, OneWinIsEnoughAfterThreeLevels) {
+  WinLevels({{Expert, 1}});
+  _profile.SetTotalFinishedMainLevels(2);
+  EXPECT_EQ(_daily.UserLevel(), Medium);
+  _profile.SetTotalFinishedMainLevels(3);
+  EXPECT_EQ(_daily.UserLevel(), Expert);
+}
+
+TEST_F(CommonSkillTest, LastResultIsKeptWhenThereAreNoRecentWins) {
+  WinLevels({{Expert, 1}});
+  ASSERT_EQ(_daily.UserLevel(), Expert);
   PassDays(8);
-  EXPECT_EQ(daily.UserLevel(), Expert);
-  EXPECT_EQ(standard.UserLevel(), Medium);
-  Win({{Hard, 1}});
+  EXPECT_EQ(_daily.UserLevel(), Expert);
+  EXPECT_EQ(_standard.UserLevel(), Medium) << "it had no result yet";
+
+  WinLevels({{Hard, 1}});
   EXPECT_EQ(TournamentsLevelDifficultyResolver(_services, _sources.GetResolver()).UserLevel(), Hard);
   PassDays(8);
-  EXPECT_EQ(standard.UserLevel(), Hard) << "shared with tournaments";
+  EXPECT_EQ(_standard.UserLevel(), Hard) << "it shares its results with tournaments";
+}
 
+TEST_F(CommonSkillTest, InvalidConfigurationIsReportedAndIgnored) {
+  WinLevels({{Expert, 1}});
+  ASSERT_EQ(_daily.UserLevel(), Expert);
   SetCommonSkill(2);
-  EXPECT_EQ(daily.UserLevel(), Medium);
+  EXPECT_EQ(_daily.UserLevel(), Medium);
   EXPECT_THAT(_project.events.sent.back(), HasSubstr("new_common_user_skill"));
 }
 
-TEST_F(UserLevelTest, CountsClassicGamesFromBeforeTheExtremeLevelsOneHigher) {
-  Win({{Hard, 9}});
+TEST_F(UserLevelTest, ClassicWinsBeforeTheExtremeLevelsCountAsOneDifficultyHigher) {
+  WinLevels({{Hard, 9}});
   PassDays(7);
-  Win({{Easy, 1}, {Expert, 3}, {Fast, 2}});
+  WinLevels({{Easy, 1}, {Expert, 3}, {Fast, 2}});
   PassDays(1);
-  // The first call of GetResolver() selects the pack with extreme levels and stores the current time. Wins
-  // before that time count as one difficulty higher.
+  // The first call of GetResolver() selects the pack with extreme levels and stores the current time.
   const auto source = _sources.GetResolver();
-  Win({{Evil, 1}});
-  EXPECT_EQ(source->GetCompletedGames(7, {}), (CompletedGames{{Medium, 1}, {Evil, 4}}));
+  WinLevels({{Evil, 1}});
+  constexpr int LastWeek = 7;
+  EXPECT_EQ(source->GetCompletedGames(LastWeek, {}), (CompletedGames{{Medium, 1}, {Evil, 3 + 1}}));
   EXPECT_EQ(SudokuDcLevelDifficultyResolver(_services).UserLevel(), Evil);
-  EXPECT_EQ(StandardLevelDifficultyResolver(_services).UserLevel(), Expert);
+  EXPECT_EQ(StandardLevelDifficultyResolver(_services).UserLevel(), Expert) << "counts the original wins";
+}
 
+TEST_F(UserLevelTest, KillerLevelsHaveTheirOwnDefaultAndCountTheOriginalWins) {
+  WinLevels({{Hard, 9}, {Expert, 3}});
+  PassDays(1);
+  const auto source = _sources.GetResolver();
   source->SetGameMode(GameMode::Killer);
   _difficulties.KillerDefaultDifficulty = Easy;
   EXPECT_EQ(source->GetDefaultDifficulty(), Easy);
-  EXPECT_EQ(source->GetCompletedGames(-1, {Hard, Expert}), (CompletedGames{{Hard, 9}, {Expert, 3}}));
-  EXPECT_THROW(source->GetCompletedGames(0, {}), std::out_of_range);
+  constexpr int AllDays = -1, InvalidDays = 0;
+  EXPECT_EQ(source->GetCompletedGames(AllDays, {Hard, Expert}), (CompletedGames{{Hard, 9}, {Expert, 3}}));
+  EXPECT_THROW(source->GetCompletedGames(InvalidDays, {}), std::out_of_range);
 }
 
-TEST_F(UserLevelTest, IsVariedByTheWeightsOfItsRow) {
+TEST_F(UserLevelTest, NextDifficultyIsRandomAndFollowsTheWeightsForTheUserLevel) {
   _weights.Rows = {{Medium, {{Legend, 100}}}, {Hard, {{Medium, 25}, {Hard, 75}, {Giant, 50}}}};
-  Win({{Hard, 3}});
+  WinLevels({{Hard, 3}});
   StandardLevelDifficultyResolver resolver(_services);
-  std::map<LevelDifficulty, int> drawn;
-  for (int i = 0; i < 400; ++i) ++drawn[resolver.GetNextDifficulty()];
-  EXPECT_NEAR(drawn[Medium], 100, 30);
-  EXPECT_EQ(drawn[Medium] + drawn[Hard], 400);
+  constexpr int Levels = 400;
+  std::map<LevelDifficulty, int> selected;
+  for (int i = 0; i < Levels; ++i) ++selected[resolver.GetNextDifficulty()];
+  EXPECT_NEAR(selected[Medium], Levels * 25 / (25 + 75), 30);
+  EXPECT_EQ(selected[Medium] + selected[Hard], Levels) << "giant levels aren't supported";
+}
 
+TEST_F(UserLevelTest, NextDifficultyIsEasyWithoutWeights) {
+  _weights.Rows = {{Hard, {{Medium, 25}, {Hard, 75}}}};
   EXPECT_EQ(DifficultyProbabilityAlgorithm::Get(Evil, _weights, _difficulties.SupportedDifficulties), Easy);
   EXPECT_THROW(DifficultyProbabilityAlgorithm::Get(Hard, _weights, {}), std::logic_error);
 }
 
-TEST_F(UserLevelTest, IsTakenOverFromThePreferencesOnce) {
-  EXPECT_EQ(_skills.UserSkillThisEvent(), (EventUserSkill{-1, Undefined}));
-  const auto start = [this] {
+TEST_F(UserLevelTest, IsImportedFromThePreferencesOnlyOnce) {
+  EXPECT_EQ(_skills.UserSkillThisEvent(), EventUserSkill()) << "there are no preferences yet";
+  const auto startGame = [this] {
     return UserSkillDataSerializationController(_folder.path / "new.dat", _store);
   };
   _store.SetValue("dc_previous_user_skill", 6);
   _store.SetValue("user_level_this_event", R"({"EventId":12,"UserLevel":3})");
-  start().SetPrevSkillByType(UserSkillType::Lo, Easy);
+  startGame().SetPrevSkillByType(UserSkillType::Lo, Easy);
   _store.SetValue("dc_previous_user_skill", 1);
 
-  const auto skills = start();
+  const auto skills = startGame();
   EXPECT_EQ(skills.GetPrevSkillByType(UserSkillType::Standard), Undefined);
   EXPECT_EQ(skills.GetPrevSkillByType(UserSkillType::Dc), Evil);
   EXPECT_EQ(skills.GetPrevSkillByType(UserSkillType::Lo), Easy);
-  EXPECT_EQ(skills.UserSkillThisEvent(), (EventUserSkill{12, Expert}));
+  EXPECT_EQ(skills.UserSkillThisEvent(), (EventUserSkill{.EventId = 12, .UserLevel = Expert}));
 }
 
-TEST_F(UserLevelTest, OfASeasonalEventStaysWhatItWasAtFirst) {
-  LiveOpsUserLevelResolver seasonal(_services);
-  EXPECT_EQ(seasonal.GetUserLevel(-1), Undefined) << "no event";
-  Win({{Hard, 3}});
-  EXPECT_EQ(seasonal.GetUserLevel(7), Hard);
-  Win({{Expert, 9}});
-  EXPECT_EQ(seasonal.GetUserLevel(7), Hard);
-  EXPECT_EQ(EventUserLevelResolverBase(_services).GetUserLevel(7), Expert);
-  EXPECT_EQ(seasonal.GetUserLevel(8), Expert);
+TEST_F(UserLevelTest, StaysTheSameDuringASeasonalEvent) {
+  constexpr int NoEvent = -1, FirstEvent = 7, NextEvent = 8;
+  LiveOpsUserLevelResolver seasonalEvents(_services);
+  EXPECT_EQ(seasonalEvents.GetUserLevel(NoEvent), Undefined);
+  WinLevels({{Hard, 3}});
+  EXPECT_EQ(seasonalEvents.GetUserLevel(FirstEvent), Hard);
+  WinLevels({{Expert, 9}});
+  EXPECT_EQ(seasonalEvents.GetUserLevel(FirstEvent), Hard);
+  EXPECT_EQ(seasonalEvents.GetUserLevel(NextEvent), Expert);
+  EXPECT_EQ(EventUserLevelResolverBase(_services).GetUserLevel(FirstEvent), Expert) << "not a seasonal event";
 }
 
-TEST_F(UserLevelTest, MakesTheSegmentTogetherWithTheStartEvent) {
-  struct StartEvent final : ILiveOpsStartEvent {
+// The first digit of a segment depends on the result of the start event, the second one on the user level.
+TEST_F(UserLevelTest, DeterminesTheSegmentTogetherWithTheStartEvent) {
+  struct FakeStartEvent final : ILiveOpsStartEvent {
     LiveOpsEventState StartEventState() const override { return state; }
     LiveOpsEventState state{};
-  } start;
+  } startEvent;
+  struct Case {
+    LiveOpsEventState startEventState;
+    LevelDifficulty userLevel;
+    int segment;
+  };
   using enum LiveOpsEventState;
-  const std::tuple<LiveOpsEventState, LevelDifficulty, int> cases[] = {
+  const Case cases[] = {
       {Won, Expert, 24}, {Idle, Legend, 7}, {Started, Undefined, 1}, {Lost, Evil, 15}, {Missed, Giant, 11}};
-  for (const auto& [state, level, segment] : cases) {
-    start.state = state;
-    EXPECT_EQ(EventSegmentResolverBase(&start, [level = level] { return level; }).GetSegment(), segment);
+  for (const auto& [startEventState, userLevel, segment] : cases) {
+    startEvent.state = startEventState;
+    const auto getUserLevel = [level = userLevel] { return level; };
+    EXPECT_EQ(EventSegmentResolverBase(&startEvent, getUserLevel).GetSegment(), segment);
   }
-  EXPECT_EQ(EventSegmentResolverBase(nullptr, _difficulties).GetSegment(), 2);
-  for (const LevelDifficulty each : _difficulties.SupportedDifficulties)
-    EXPECT_EQ(LiveOpsDifficultyConverter::FromLiveOps(LiveOpsDifficultyConverter::ToLiveOps(each)), each);
+  EXPECT_EQ(EventSegmentResolverBase(nullptr, _difficulties).GetSegment(), 2)
+      << "uses the default difficulty";
+}
+
+TEST_F(UserLevelTest, ConversionToAnEventDifficultyCanBeReversed) {
+  for (const LevelDifficulty difficulty : _difficulties.SupportedDifficulties) {
+    const int eventDifficulty = LiveOpsDifficultyConverter::ToLiveOps(difficulty);
+    EXPECT_EQ(LiveOpsDifficultyConverter::FromLiveOps(eventDifficulty), difficulty);
+  }
 }
 
 }  // namespace

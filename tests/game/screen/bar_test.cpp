@@ -16,9 +16,10 @@ class BarTest : public test::UiTest {
     RegisterPadTypes(_engine.GetTypes());
     AddBar();
   }
-  void AddBar(const std::string& changes = {}) {
+  // Adds the bar of a phone. `addedComponents` is XML.
+  void AddBar(const std::string& addedComponents = {}) {
     _node = &Make("<use layout='layouts/game/bar_phone' name='bar' anchors='top' position='0 -121'>" +
-                  changes + "</use>");
+                  addedComponents + "</use>");
     _bar.SetView(*_node->Get<InGameBarView>());
   }
   const engine::Text& Text(std::string_view name) { return *_node->FindDeep(name)->Get<engine::Text>(); }
@@ -28,99 +29,120 @@ class BarTest : public test::UiTest {
   engine::Node* _node = nullptr;
 };
 
-TEST_F(BarTest, ShowsTimePlayedOrLeftInWholeSeconds) {
-  struct {
-    int limit;
-    float played;
-    const char* text;
-  } const cases[] = {{0, 0, "00:00"},         {0, 58.5f, "00:58"}, {0, 59.5f, "01:00"}, {0, 6000, "100:00"},
-                     {0, 754321, "12572:01"}, {600, 0, "10:00"},   {600, 90, "08:30"},  {600, 700, "00:00"}};
-  engine::TaggedText shown;
-  for (const auto& [limit, played, text] : cases) {
-    _model.TimeLimit.Set(limit);
-    _model.PlayTime.Set(played);
-    shown.Parse(Text("timer").GetText());
-    EXPECT_EQ(base::ToUtf8(shown.characters), text);
+TEST_F(BarTest, TimerShowsThePlayTimeOrTheRemainingTime) {
+  struct Case {
+    int timeLimit;
+    float secondsPlayed;
+    const char* time;
+  };
+  const Case cases[] = {{0, 0, "00:00"},     {0, 58.5f, "00:58"},     {0, 59.5f, "01:00"},
+                        {0, 6000, "100:00"}, {0, 754321, "12572:01"}, {600, 0, "10:00"},
+                        {600, 90, "08:30"},  {600, 700, "00:00"}};
+  engine::TaggedText visibleText;
+  for (const auto& [timeLimit, secondsPlayed, time] : cases) {
+    _model.TimeLimit.Set(timeLimit);
+    _model.PlayTime.Set(secondsPlayed);
+    visibleText.Parse(Text("timer").GetText());
+    EXPECT_EQ(base::ToUtf8(visibleText.characters), time);
   }
 }
 
-TEST_F(BarTest, LastFactEndsAtTheRight) {
+TEST_F(BarTest, LastVisibleLabelIsRightAligned) {
   _model.DifficultyEnabled.Set(true);
   _model.Difficulty.Set(base::LevelDifficulty::Hard);
-  struct {
+  _model.MistakesEnabled.Set(true);
+  struct Case {
     bool hasTimer, hasScore;
-    AlignX score, mistakes;
-  } const cases[] = {{true, true, AlignX::Center, AlignX::Center},
-                     {false, true, AlignX::Right, AlignX::Center},
-                     {false, false, AlignX::Center, AlignX::Right}};
-  for (const auto& [hasTimer, hasScore, score, mistakes] : cases) {
+    AlignX scoreAlignment, mistakesAlignment;
+  };
+  const Case cases[] = {{.hasTimer = true,
+                         .hasScore = true,
+                         .scoreAlignment = AlignX::Center,
+                         .mistakesAlignment = AlignX::Center},
+                        {.hasTimer = false,
+                         .hasScore = true,
+                         .scoreAlignment = AlignX::Right,
+                         .mistakesAlignment = AlignX::Center},
+                        {.hasTimer = false,
+                         .hasScore = false,
+                         .scoreAlignment = AlignX::Center,
+                         .mistakesAlignment = AlignX::Right}};
+  for (const auto& [hasTimer, hasScore, scoreAlignment, mistakesAlignment] : cases) {
     _model.TimerEnabled.Set(hasTimer);
     _model.ScoreEnabled.Set(hasScore);
-    _model.MistakesEnabled.Set(true);
-    EXPECT_EQ(Text("score").GetAlignX(), score);
-    EXPECT_EQ(Text("mistakes").GetAlignX(), mistakes);
+    EXPECT_EQ(Text("score").GetAlignX(), scoreAlignment);
+    EXPECT_EQ(Text("mistakes").GetAlignX(), mistakesAlignment);
   }
   SaveScreenshot("bar");
 }
 
-struct ScoreAnimation final : ScoreInGameBarAnimationView {
-  void SetScoreAnimationPosition(bool isCenter) override { isInTheMiddle = isCenter; }
-  std::optional<bool> isInTheMiddle;
+struct FakeScoreAnimation final : ScoreInGameBarAnimationView {
+  void SetScoreAnimationPosition(bool isCenter) override { isCentred = isCenter; }
+  std::optional<bool> isCentred;
 };
 
-TEST_F(BarTest, HasPlacesForADayARecordAndAMovingScore) {
-  _engine.GetTypes().Add<ScoreAnimation, ScoreInGameBarAnimationView>("ScoreAnimation");
+TEST_F(BarTest, ScoreAnimationIsCentredIfThereIsATimer) {
+  _engine.GetTypes().Add<FakeScoreAnimation, ScoreInGameBarAnimationView>("ScoreAnimation");
   _node->Destroy();
   AddBar("<ScoreAnimation/> <InGameBarView scoreAnimation='#bar'/>");
-  const ScoreAnimation& animation = *_node->Get<ScoreAnimation>();
+  const FakeScoreAnimation& animation = *_node->Get<FakeScoreAnimation>();
   for (const bool hasTimer : {false, true}) {
     _model.TimerEnabled.Set(hasTimer);
     _model.ScoreEnabled.Set(true);
-    EXPECT_EQ(animation.isInTheMiddle, hasTimer);
+    EXPECT_EQ(animation.isCentred, hasTimer);
   }
+}
 
-  _model.ScoreEnabled.Set(false);
+TEST_F(BarTest, ShowsTheDateOfADailyChallengeAndTheTargetScore) {
+  _model.TimerEnabled.Set(true);
   _model.MistakesEnabled.Set(true);
   _model.DateEnabled.Set(true);
   _model.Date.Set(base::DateTime(2026, 3, 9));
-  _bar.UpdateTargetScore(true, "Today", "12K");
+  constexpr bool IsShown = true, IsHidden = false;
+  _bar.UpdateTargetScore(IsShown, "Today", "12K");
   RunFrames(1);
-  const auto read = [&](std::string_view fact) {
-    std::string words;
+  const auto readLabels = [&](std::string_view group) {
+    std::string labels;
     for (const auto* text :
-         _node->FindDeep(fact)->GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
-      if (text->node().IsActive()) words += text->GetText() + " ";
-    return words;
+         _node->FindDeep(group)->GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
+      if (text->node().IsActive()) labels += text->GetText() + " ";
+    return labels;
   };
-  EXPECT_EQ(read("date_fact") + read("difficulty_fact") + read("best_scores_fact"), "Mar 9 Today 12K ");
+  EXPECT_EQ(readLabels("date_fact"), "Mar 9 ");
+  EXPECT_EQ(readLabels("difficulty_fact"), "");
+  EXPECT_EQ(readLabels("best_scores_fact"), "Today 12K ");
   SaveScreenshot("bar_daily");
-  _bar.UpdateTargetScore(false, "", "");
-  EXPECT_EQ(read("best_scores_fact"), "");
+  _bar.UpdateTargetScore(IsHidden, "", "");
+  EXPECT_EQ(readLabels("best_scores_fact"), "");
 }
 
-TEST_F(BarTest, KeepsItsFactsInAnotherLayoutAndLanguage) {
+TEST_F(BarTest, ContentStaysTheSameInANewLayoutAndLanguage) {
   _model.Difficulty.Set(base::LevelDifficulty::Hard);
   _model.Score.Set(2480);
   _model.Mistakes.Set(1);
   _model.MaxMistakes.Set(3);
   _model.Date.Set(base::DateTime(2026, 1, 31));
-  engine::Node* before = _node;
+  engine::Node* oldLayout = _node;
   AddBar();
-  before->Destroy();
+  oldLayout->Destroy();
   _texts.localization.SetLanguage("de");
   RunFrames(1);
   EXPECT_EQ(Text("difficulty").GetText(), "Schwer");
   EXPECT_EQ(Text("score").GetText(), "2480");
   EXPECT_EQ(Text("mistakes").GetText(), "1/3");
   EXPECT_EQ(Text("date").GetText(), "31");
+}
 
-  int paused = 0;
-  _bar.Subscribe([&] { ++paused; });
+TEST_F(BarTest, PauseButtonAndBackKeyPauseTheLevel) {
+  int pauses = 0;
+  _bar.Subscribe([&] { ++pauses; });
   Tap(*_node->FindDeep("pause"));
+  EXPECT_EQ(pauses, 1);
   _bar.OnEsc();
+  EXPECT_EQ(pauses, 2);
   _bar.Unsubscribe();
   _bar.OnEsc();
-  EXPECT_EQ(paused, 2);
+  EXPECT_EQ(pauses, 2);
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 
 #include <gmock/gmock.h>
 
-#include "tests/game/screen/board_stage.h"
+#include "tests/game/screen/board_on_screen.h"
 #include "tests/support/game_test.h"
 
 namespace game::tests {
@@ -13,11 +13,11 @@ class BoardTest : public test::GameTest {
   explicit BoardTest(engine::DeviceProfile device = engine::DeviceProfile::Phone())
       : GameTest({.device = std::move(device)}) {}
   void TearDown() override {
-    _stage.board.reset();
+    _screen.board.reset();
     GameTest::TearDown();
   }
 
-  BoardCells& Cells() { return _stage.view->Cells(); }
+  BoardCells& Cells() { return _screen.view->Cells(); }
   // Describes how the cells are highlighted, with one line per row. X is the selected cell, ! a digit that is
   // marked as a mistake, = the same digit in another cell, and + another cell in the row, column or area of
   // the selected one.
@@ -31,31 +31,34 @@ class BoardTest : public test::GameTest {
   }
   // Returns when each cell begins to flash, in tenths of a second and with one line per row. A "." means that
   // the cell doesn't flash.
-  std::string Waves() {
-    std::vector<char> first(static_cast<std::size_t>(Cells().Count()), '.');
+  std::string FlashTimes() {
+    constexpr int FramesPerStep = 6;
+    std::string times(static_cast<std::size_t>(Cells().Count()), '.');
     for (int frame = 0; frame < 150; ++frame) {
-      for (std::size_t i = 0; i < first.size(); ++i) {
-        const auto* flash = Cells()[static_cast<int>(i)].node().Find("flash")->Get<engine::Image>();
-        if (first[i] == '.' && flash->Alpha() > 0) first[i] = static_cast<char>('0' + frame / 6);
+      for (int cell = 0; cell < Cells().Count(); ++cell) {
+        const auto* flash = Cells()[cell].node().Find("flash")->Get<engine::Image>();
+        char& time = times[static_cast<std::size_t>(cell)];
+        if (time == '.' && flash->Alpha() > 0) time = static_cast<char>('0' + frame / FramesPerStep);
       }
       RunFrames(1);
     }
+    const auto width = static_cast<std::size_t>(Cells().Width());
     std::string grid = "\n";
-    for (int row = 0; row < Cells().Width(); ++row)
-      grid.append(first.begin() + row * Cells().Width(), first.begin() + (row + 1) * Cells().Width()) += '\n';
+    for (std::size_t row = 0; row < width; ++row) grid += times.substr(row * width, width) + '\n';
     return grid;
   }
 
   // A colour without its opacity, which is ignored when colours are compared.
-  using Seen = std::uint32_t;
-  static Seen AsSeen(base::Colour colour) { return colour.ToRgba8() & 0xFFFFFF; }
-  static Seen ColourAt(const engine::Bitmap& picture, base::Vec2 pixels) {
+  using Rgb = std::uint32_t;
+  static Rgb ToRgb(base::Colour colour) { return colour.ToRgba8() & 0xFFFFFF; }
+  static Rgb ColourAt(const engine::Bitmap& picture, base::Vec2 pixels) {
     const auto y = static_cast<std::size_t>(picture.height) - 1 - static_cast<std::size_t>(pixels.y);
-    const auto at = (y * static_cast<std::size_t>(picture.width) + static_cast<std::size_t>(pixels.x)) * 4;
-    return static_cast<Seen>(picture.rgba[at] | picture.rgba[at + 1] << 8 | picture.rgba[at + 2] << 16);
+    const auto index = (y * static_cast<std::size_t>(picture.width) + static_cast<std::size_t>(pixels.x)) * 4;
+    return static_cast<Rgb>(picture.rgba[index] | picture.rgba[index + 1] << 8 |
+                            picture.rgba[index + 2] << 16);
   }
 
-  BoardStage _stage{RegisterTypes(_engine), _folder};
+  BoardOnScreen _screen{RegisterTypes(_engine), _folder};
 };
 
 }  // namespace game::tests

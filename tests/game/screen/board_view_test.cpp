@@ -13,23 +13,43 @@ class BoardViewTest : public BoardTest {
  protected:
   using BoardTest::BoardTest;
 
-  CellPosition Selected() { return _stage.Model().Data().SelectedCellPosition; }
+  void OpenClassicLevel() { Open(CreateSampleLevel(GameMode::Classic)); }
+  // Opens a level and records in `_tappedCells` which cells are tapped.
+  void Open(LevelConfig level) {
+    _screen.Open(std::move(level));
+    _taps = Cells().CellClick.Subscribe([this](CellPosition cell) { _tappedCells.push_back(cell); });
+  }
+  // Chooses a digit on the number pad. It is entered into each cell that is tapped.
+  void ChooseDigit(std::optional<int> digit) { _screen.view->SetNumberFirstInputNumber(digit); }
+
+  CellPosition SelectedCell() { return _screen.Model().Data().SelectedCellPosition; }
   engine::Input& Fingers() { return _engine.GetInput(); }
   void Slide(int finger, base::Vec2 pixels) {
     Fingers().Move(finger, pixels);
     RunFrames(1);
   }
+  // Returns the widths of all stripes that a straight line crosses, by their colours.
+  static std::map<Rgb, std::multiset<int>> MeasureStripes(const engine::Bitmap& picture, base::Vec2 start,
+                                                          base::Vec2 direction, float length);
+  // Checks the pixels along the middle of an empty row and an empty column. They must have exactly the
+  // colours of the background and the lines, and all lines of the same kind must have the same width.
   void ExpectSharpLines(std::initializer_list<float> sizes);
   // Returns all colours that are visible between the first and the last cell.
-  std::set<Seen> ColoursOfTheBoard() {
+  std::set<Rgb> ColoursOfTheBoard() {
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
-    const base::Vec2 from = _stage.PixelsOf(0, Cells().Width() - 1);
-    const base::Vec2 to = _stage.PixelsOf(Cells().Width() - 1, 0);
-    std::set<Seen> colours;
+    const base::Vec2 from = _screen.PixelsOf(0, Cells().Width() - 1);
+    const base::Vec2 to = _screen.PixelsOf(Cells().Width() - 1, 0);
+    std::set<Rgb> colours;
     for (float y = from.y; y <= to.y; ++y)
       for (float x = from.x; x <= to.x; ++x) colours.insert(ColourAt(picture, {x, y}));
     return colours;
   }
+
+  static constexpr int Finger = 0, Thumb = 2, Palm = 3;
+  std::vector<CellPosition> _tappedCells;
+
+ private:
+  base::Subscription _taps;
 };
 
 struct TabletBoardViewTest : BoardViewTest {
@@ -38,211 +58,266 @@ struct TabletBoardViewTest : BoardViewTest {
 
 // --- touches
 
-TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  _stage.Press(4, 4);
-  EXPECT_EQ(Selected(), (CellPosition{4, 4}));
-  Slide(0, _stage.PixelsOf(5, 4));
-  EXPECT_EQ(Selected(), (CellPosition{5, 4}));
-  Slide(0, {2, 2});
-  _stage.Release();
-  EXPECT_EQ(Selected(), (CellPosition{5, 4}));
-
-  _stage.board->MockPauseState(true);
-  _stage.Tap(1, 1);
-  EXPECT_EQ(Selected(), (CellPosition{5, 4}));
+TEST_F(BoardViewTest, SelectsTheCellsUnderASlidingFinger) {
+  OpenClassicLevel();
+  _screen.Press(4, 4);
+  EXPECT_EQ(SelectedCell(), (CellPosition{4, 4}));
+  Slide(Finger, _screen.PixelsOf(5, 4));
+  EXPECT_EQ(SelectedCell(), (CellPosition{5, 4}));
+  const base::Vec2 outsideBoard{2, 2};
+  Slide(Finger, outsideBoard);
+  _screen.Release();
+  EXPECT_EQ(SelectedCell(), (CellPosition{5, 4}));
 }
 
-TEST_F(BoardViewTest, APalmWritesNothing) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  std::vector<CellPosition> tapped;
-  const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
-  _stage.Press(4, 4, 2);
-  _stage.Press(7, 7, 3);
-  EXPECT_EQ(tapped.size(), 2) << "a second thumb selects";
-  _stage.Release(2);
-  _stage.Release(3);
-
-  _stage.view->SetNumberFirstInputNumber(3);
-  _stage.Model().Data().EditEnabled = true;  // notes are written into each cell that the finger touches
-  tapped.clear();
-  _stage.Press(4, 4, 2);
-  _stage.Press(7, 7, 3);
-  Slide(3, _stage.PixelsOf(7, 5));
-  _stage.Release(2);
-  Slide(3, _stage.PixelsOf(7, 7));
-  _stage.Press(5, 4, 2);
-  EXPECT_THAT(tapped, ElementsAre(CellPosition{4, 4}, CellPosition{5, 4})) << "the palm stays";
+TEST_F(BoardViewTest, IgnoresTapsDuringAPause) {
+  OpenClassicLevel();
+  _screen.Tap(4, 4);
+  _screen.board->MockPauseState(true);
+  _screen.Tap(1, 1);
+  EXPECT_EQ(SelectedCell(), (CellPosition{4, 4}));
 }
 
-TEST_F(BoardViewTest, AFingerThatRestsLeavesTheBoardToTheNextOne) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  std::vector<CellPosition> tapped;
-  const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
-  _stage.view->SetNumberFirstInputNumber(3);
-  _stage.Press(1, 1, 2);
-  for (const int y : {4, 5}) {
+TEST_F(BoardViewTest, SecondThumbCanSelectCells) {
+  constexpr int OtherThumb = 3;
+  OpenClassicLevel();
+  _screen.Press(4, 4, Thumb);
+  _screen.Press(7, 7, OtherThumb);
+  EXPECT_EQ(_tappedCells.size(), 2);
+}
+
+TEST_F(BoardViewTest, RestingPalmWritesNoNotes) {
+  OpenClassicLevel();
+  ChooseDigit(3);
+  _screen.SetNotesMode(true);  // notes are written into each cell that the finger touches
+  _screen.Press(4, 4, Thumb);
+  _screen.Press(7, 7, Palm);
+  Slide(Palm, _screen.PixelsOf(7, 5));
+  _screen.Release(Thumb);
+  Slide(Palm, _screen.PixelsOf(7, 7));
+  _screen.Press(5, 4, Thumb);
+  EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{4, 4}, CellPosition{5, 4}));
+}
+
+TEST_F(BoardViewTest, FingerThatHasRestedDoesNotBlockTheNextOne) {
+  constexpr int RestingFinger = 2, NextFinger = 3;
+  OpenClassicLevel();
+  ChooseDigit(3);
+  _screen.Press(1, 1, RestingFinger);
+  for (const int row : {4, 5}) {
     RunFrames(30);
-    _stage.Press(4, y, 3);
-    Slide(2, _stage.PixelsOf(1, y));
-    _stage.Release(3);
+    _screen.Press(4, row, NextFinger);
+    Slide(RestingFinger, _screen.PixelsOf(1, row));
+    _screen.Release(NextFinger);
   }
-  EXPECT_THAT(tapped, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}));
+  EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}));
 }
 
 // Near the edge of a cell, a finger easily slides into the next one. A digit must only be written into the
 // first cell, even if the tap itself has chosen the digit, as in fast mode.
-TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  std::vector<CellPosition> tapped;
-  const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
-  _stage.view->SetNumberFirstInputNumber(3);
-  for (const bool areNotesOn : {false, true}) {
-    _stage.Model().Data().EditEnabled = areNotesOn;
-    tapped.clear();
-    _stage.Press(4, 4);
-    Slide(0, _stage.PixelsOf(5, 4));
-    _stage.Release();
-    _stage.Tap(6, 4);
-    EXPECT_EQ(tapped.size(), areNotesOn ? 3 : 2);
-  }
-
-  _stage.Set(5, 4, 8);
-  tapped.clear();
-  _stage.Press(4, 4);
-  for (const int x : {5, 6}) Slide(0, _stage.PixelsOf(x, 4));
-  _stage.Release();
-  EXPECT_THAT(tapped, ElementsAre(CellPosition{4, 4}, CellPosition{6, 4})) << "notes pass over digits";
-
-  const auto choice =
-      Cells().CellClick.Subscribe([&](CellPosition) { _stage.view->SetNumberFirstInputNumber(8); });
-  for (const bool areNotesOn : {false, true}) {
-    _stage.Model().Data().EditEnabled = areNotesOn;
-    _stage.view->SetNumberFirstInputNumber({});
-    tapped.clear();
-    _stage.Press(5, 4);
-    Slide(0, _stage.PixelsOf(6, 4));
-    _stage.Release();
-    EXPECT_EQ(tapped.size(), 1);
+TEST_F(BoardViewTest, SlidingFingerEntersOneDigitButManyNotes) {
+  OpenClassicLevel();
+  ChooseDigit(3);
+  for (const bool writesNotes : {false, true}) {
+    _screen.SetNotesMode(writesNotes);
+    _tappedCells.clear();
+    _screen.Press(4, 4);
+    Slide(Finger, _screen.PixelsOf(5, 4));
+    _screen.Release();
+    EXPECT_EQ(_tappedCells.size(), writesNotes ? 2 : 1);
+    _tappedCells.clear();
+    _screen.Tap(6, 4);
+    EXPECT_EQ(_tappedCells.size(), 1) << "the next touch counts again";
   }
 }
 
-TEST_F(BoardViewTest, ASmallCellIsSelectedByAStillTap) {
-  _stage.Open(MakeGiant());
-  const base::Vec2 cell = _stage.PixelsOf(1, 0) - _stage.PixelsOf(0, 0);
-  const CellPosition none = Selected();
-  _stage.Press(5, 5);
-  EXPECT_EQ(Selected(), none);
-  Slide(0, _stage.PixelsOf(5, 5) + cell * 0.4f);
-  _stage.Release();
-  EXPECT_EQ(Selected(), (CellPosition{5, 5}));
-
-  _stage.Press(7, 7);
-  Slide(0, _stage.PixelsOf(8, 7));
-  _stage.Release();
-  EXPECT_EQ(Selected(), (CellPosition{5, 5})) << "lifted over another cell";
-
-  _stage.Press(7, 7, 0);
-  _stage.Press(9, 9, 1);
-  _stage.Release(0);
-  EXPECT_EQ(Selected(), (CellPosition{5, 5})) << "another finger is down";
-  _stage.Release(1);
-  EXPECT_EQ(Selected(), (CellPosition{9, 9}));
-
-  Fingers().Press(1, {2, 2});
-  _stage.Tap(3, 3);
-  EXPECT_EQ(Selected(), (CellPosition{3, 3})) << "the other finger is beside the board";
-  _stage.Release(1);
-  _stage.Tap(9, 9);
-
-  _stage.Press(7, 7);
-  _stage.window.Listener().node().SetActive(false);
-  _stage.Release();
-  _stage.window.Listener().node().SetActive(true);
-  EXPECT_EQ(Selected(), (CellPosition{9, 9})) << "the press ended without a place";
-  _stage.Tap(7, 7);
-  EXPECT_EQ(Selected(), (CellPosition{7, 7}));
+TEST_F(BoardViewTest, SlidingFingerWritesNoNotesIntoFilledCells) {
+  OpenClassicLevel();
+  ChooseDigit(3);
+  _screen.SetNotesMode(true);
+  _screen.SetDigit(5, 4, 8);
+  _screen.Press(4, 4);
+  for (const int column : {5, 6}) Slide(Finger, _screen.PixelsOf(column, 4));
+  _screen.Release();
+  EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{4, 4}, CellPosition{6, 4}));
 }
 
-TEST_F(TabletBoardViewTest, NothingIsSmallOnATablet) {
-  _stage.Open(MakeGiant());
-  _stage.Press(7, 7);
-  EXPECT_EQ(Selected(), (CellPosition{7, 7}));
-  EXPECT_FALSE(_stage.window.ZoomablePan()->IsEnabled());
+TEST_F(BoardViewTest, TouchThatChoosesADigitDoesNotEnterIt) {
+  OpenClassicLevel();
+  _screen.SetDigit(5, 4, 8);
+  const auto chooseTappedDigit = Cells().CellClick.Subscribe([&](CellPosition) { ChooseDigit(8); });
+  for (const bool writesNotes : {false, true}) {
+    _screen.SetNotesMode(writesNotes);
+    ChooseDigit(std::nullopt);
+    _tappedCells.clear();
+    _screen.Press(5, 4);
+    Slide(Finger, _screen.PixelsOf(6, 4));
+    _screen.Release();
+    EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{5, 4}));
+  }
 }
 
-TEST_F(BoardViewTest, HearsTheNextTouchAfterTheLayoutChangedDuringAPress) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  engine::Node& area = _stage.window.Listener().node();
-  auto& other = area.AddChild("other").Add<InteractionProviderListener>();
-  std::string heard;
-  const auto ofProvider =
-      _stage.window.provider.PointerUp.Subscribe([&](const engine::Pointer*) { heard += "board "; });
-  const auto ofListener = _stage.window.Listener().PointerUp.Subscribe(
-      [&](const engine::Pointer* finger) { heard += finger ? "up " : "end "; });
-  _stage.Press(4, 4);
-  _stage.window.provider.SetListener(other);
-  EXPECT_EQ(heard, "end ");
-  _stage.Release();
-  _stage.window.provider.SetListener(_stage.window.Listener());
-  _stage.Tap(2, 2);
-  EXPECT_EQ(Selected(), (CellPosition{2, 2}));
+// The cells of a giant board are small, and two fingers magnify the board. Therefore, a cell is only selected
+// when a single finger is lifted without having moved far.
+class GiantBoardViewTest : public BoardViewTest {
+ protected:
+  GiantBoardViewTest() {
+    Open(CreateGiantLevel());
+    _screen.Tap(9, 9);
+  }
+  float CellSize() { return _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x; }
+  // Doubles the size of the board with two fingers.
+  void MagnifyBoard() {
+    constexpr int LeftFinger = 0, RightFinger = 1;
+    const float originalCellSize = CellSize();
+    const base::Vec2 middle = (_screen.PixelsOf(7, 7) + _screen.PixelsOf(8, 8)) / 2;
+    const base::Vec2 distance{50, 0};
+    Fingers().Press(LeftFinger, middle - distance);
+    Fingers().Press(RightFinger, middle + distance);
+    RunFrames(2);
+    Slide(LeftFinger, middle - distance * 2);
+    Slide(RightFinger, middle + distance * 2);
+    RunFrames(1);
+    EXPECT_NEAR(CellSize(), 2 * originalCellSize, 1);
+    _screen.Release(LeftFinger);
+    _screen.Release(RightFinger);
+  }
+};
+
+TEST_F(GiantBoardViewTest, SelectsACellWhenTheFingerIsLifted) {
+  _screen.Press(5, 5);
+  EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
+  Slide(Finger, _screen.PixelsOf(5, 5) + base::Vec2{0.4f * CellSize(), 0});
+  _screen.Release();
+  EXPECT_EQ(SelectedCell(), (CellPosition{5, 5}));
+}
+
+TEST_F(GiantBoardViewTest, IgnoresAFingerThatIsLiftedOverAnotherCell) {
+  _screen.Press(7, 7);
+  Slide(Finger, _screen.PixelsOf(8, 7));
+  _screen.Release();
+  EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
+}
+
+TEST_F(GiantBoardViewTest, IgnoresAFingerWhileAnotherOneTouchesTheBoard) {
+  constexpr int OtherFinger = 1;
+  _screen.Press(7, 7, Finger);
+  _screen.Press(8, 8, OtherFinger);
+  _screen.Release(Finger);
+  EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
+  _screen.Release(OtherFinger);
+  EXPECT_EQ(SelectedCell(), (CellPosition{8, 8}));
+
+  const base::Vec2 outsideBoard{2, 2};
+  Fingers().Press(OtherFinger, outsideBoard);
+  _screen.Tap(3, 3);
+  EXPECT_EQ(SelectedCell(), (CellPosition{3, 3}));
+}
+
+TEST_F(GiantBoardViewTest, IgnoresATouchThatIsInterrupted) {
+  _screen.Press(7, 7);
+  _screen.window.Listener().node().SetActive(false);
+  _screen.Release();
+  _screen.window.Listener().node().SetActive(true);
+  EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
+  _screen.Tap(7, 7);
+  EXPECT_EQ(SelectedCell(), (CellPosition{7, 7}));
+}
+
+TEST_F(TabletBoardViewTest, GiantBoardIsUsedLikeAnyOther) {
+  Open(CreateGiantLevel());
+  _screen.Press(7, 7);
+  EXPECT_EQ(SelectedCell(), (CellPosition{7, 7})) << "before the finger is lifted";
+  EXPECT_FALSE(_screen.window.ZoomablePan()->IsEnabled());
+}
+
+// The window can change its layout during a touch. Another component then receives the touches.
+TEST_F(BoardViewTest, ReactsToTheNextTouchAfterTheLayoutHasChanged) {
+  OpenClassicLevel();
+  InteractionProviderListener& listener = _screen.window.Listener();
+  auto& newListener = listener.node().AddChild("other").Add<InteractionProviderListener>();
+  std::vector<std::string> signals;
+  const auto boardSubscription = _screen.window.provider.PointerUp.Subscribe(
+      [&](const engine::Pointer*) { signals.push_back("board"); });
+  const auto listenerSubscription = listener.PointerUp.Subscribe([&](const engine::Pointer* liftedFinger) {
+    signals.push_back(liftedFinger ? "finger lifted" : "touch interrupted");
+  });
+  _screen.Press(4, 4);
+  _screen.window.provider.SetListener(newListener);
+  EXPECT_THAT(signals, ElementsAre("touch interrupted"));
+  _screen.Release();
+  _screen.window.provider.SetListener(listener);
+  _screen.Tap(2, 2);
+  EXPECT_EQ(SelectedCell(), (CellPosition{2, 2}));
 }
 
 // --- size
 
-TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  for (const base::Vec2 size : {base::Vec2{300, 200}, {180, 310}}) {
-    _stage.window.plate->SetSize(size + base::Vec2{10, 10});
-    _stage.window.plate->SetPosition({20, 100});
-    _stage.board->RefreshBoardSize();
-    const base::Rect area = _stage.window.GameArea().LocalRect();
-    const base::Rect first = _stage.At(0, 8).node().BoundsIn(_stage.window.GameArea());
-    const base::Rect last = _stage.At(8, 0).node().BoundsIn(_stage.window.GameArea());
-    // Each side has one unit for the outer half of the frame.
-    const float side = std::min(size.x, size.y) - 2;
-    EXPECT_NEAR(last.x + last.width - first.x, side, 0.01f);
-    EXPECT_NEAR((last.x + last.width + first.x) / 2, area.Center().x, 0.01f);
-    EXPECT_NEAR((last.y + last.height + first.y) / 2, area.Center().y, 0.01f);
+TEST_F(BoardViewTest, FillsTheSmallerSideOfItsAreaAndIsCentred) {
+  OpenClassicLevel();
+  for (const base::Vec2 areaSize : {base::Vec2{300, 200}, {180, 310}}) {
+    const base::Vec2 margins{10, 10};
+    _screen.window.plate->SetSize(areaSize + margins);
+    _screen.window.plate->SetPosition({20, 100});
+    _screen.board->RefreshBoardSize();
+    const engine::Node& area = _screen.window.GameArea();
+    const base::Vec2 centre = area.LocalRect().Center();
+    const base::Rect firstCell = _screen.CellAt(0, 8).node().BoundsIn(area);
+    const base::Rect lastCell = _screen.CellAt(8, 0).node().BoundsIn(area);
+    const float left = firstCell.x, right = lastCell.x + lastCell.width;
+    const float bottom = firstCell.y, top = lastCell.y + lastCell.height;
+    constexpr float HalfFrame = 1;
+    const float boardSize = std::min(areaSize.x, areaSize.y) - 2 * HalfFrame;
+    EXPECT_NEAR(right - left, boardSize, 0.01f);
+    EXPECT_NEAR((left + right) / 2, centre.x, 0.01f);
+    EXPECT_NEAR((bottom + top) / 2, centre.y, 0.01f);
   }
 }
 
-// Checks the pixels along the middle of an empty row and an empty column. They must have exactly the colours
-// of the background and the lines, and all lines of the same kind must have the same width.
+auto BoardViewTest::MeasureStripes(const engine::Bitmap& picture, base::Vec2 start, base::Vec2 direction,
+                                   float length) -> std::map<Rgb, std::multiset<int>> {
+  std::map<Rgb, std::multiset<int>> widths;
+  std::optional<Rgb> previousColour;
+  int width = 0;
+  for (float distance = 0; distance <= length; ++distance, ++width) {
+    const Rgb colour = ColourAt(picture, start + direction * distance);
+    if (colour == previousColour) continue;
+    if (previousColour) widths[*previousColour].insert(width);
+    previousColour = colour;
+    width = 0;
+  }
+  return widths;
+}
+
 void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
-  _stage.Open(MakeConfig(GameMode::Classic));
+  OpenClassicLevel();
   Cells().ClearSelection(true, CellModifier::None);
-  const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
-  _stage.window.plate->SetSize({0, 0});  // its size before the first layout
-  _stage.board->RefreshBoardSize();
+  const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
+  const base::Vec2 sizeBeforeFirstLayout{0, 0};
+  _screen.window.plate->SetSize(sizeBeforeFirstLayout);
+  _screen.board->RefreshBoardSize();
   for (const float size : sizes) {
-    _stage.window.plate->SetSize({size, size});
-    _stage.board->RefreshBoardSize();
+    SCOPED_TRACE(size);
+    _screen.window.plate->SetSize({size, size});
+    _screen.board->RefreshBoardSize();
     RunFrames(1);
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
-    const base::Vec2 start = _stage.PixelsOf(0, 4);
-    const base::Vec2 across = _stage.PixelsOf(8, 4) - start;
-    for (const base::Vec2 way : {base::Vec2{1, 0}, {0, 1}}) {
-      const base::Vec2 from = way.x > 0 ? start : _stage.PixelsOf(4, 8);
-      std::map<Seen, std::multiset<int>> widths;
-      std::optional<Seen> last;
-      int run = 0;
-      for (float i = 0; i <= across.x; ++i, ++run) {
-        const Seen colour = ColourAt(picture, from + way * i);
-        if (colour == last) continue;
-        if (last) widths[*last].insert(run);
-        last = colour;
-        run = 0;
-      }
-      ASSERT_EQ(widths.size(), 3u) << size;
-      const std::multiset<int>& thin = widths[AsSeen(colours.Lines)];
-      const std::multiset<int>& bold = widths[AsSeen(colours.Border)];
-      EXPECT_EQ(thin.size(), 6u);
-      EXPECT_EQ(bold.size(), 2u);
-      EXPECT_EQ(*thin.begin(), *thin.rbegin());
-      EXPECT_EQ(*bold.begin(), *bold.rbegin());
-      EXPECT_GT(*bold.begin(), *thin.begin());
+    const base::Vec2 rowStart = _screen.PixelsOf(0, 4), columnStart = _screen.PixelsOf(4, 8);
+    const float length = _screen.PixelsOf(8, 4).x - rowStart.x;
+    const base::Vec2 right{1, 0}, up{0, 1};
+    for (auto& stripes : {MeasureStripes(picture, rowStart, right, length),
+                          MeasureStripes(picture, columnStart, up, length)}) {
+      ASSERT_EQ(stripes.size(), 3u) << "the background and two kinds of lines";
+      const std::multiset<int>& thinLines = stripes.at(ToRgb(colours.Lines));
+      const std::multiset<int>& boldLines = stripes.at(ToRgb(colours.Border));
+      EXPECT_EQ(thinLines.size(), 6u);
+      EXPECT_EQ(boldLines.size(), 2u);
+      const auto haveSameWidth = [](const std::multiset<int>& widths) {
+        return *widths.begin() == *widths.rbegin();
+      };
+      EXPECT_TRUE(haveSameWidth(thinLines));
+      EXPECT_TRUE(haveSameWidth(boldLines));
+      EXPECT_GT(*boldLines.begin(), *thinLines.begin());
     }
   }
 }
@@ -255,124 +330,129 @@ TEST_F(TabletBoardViewTest, LinesAreSharpAtEverySize) {
   ExpectSharpLines({668.0f, 676.4f, 393.6f});
 }
 
-TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
-  _stage.Open(MakeGiant());
-  const float before = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
-  const base::Vec2 middle = (_stage.PixelsOf(7, 7) + _stage.PixelsOf(8, 8)) / 2;
-  Fingers().Press(0, middle - base::Vec2{50, 0});
-  Fingers().Press(1, middle + base::Vec2{50, 0});
-  RunFrames(2);
-  Slide(0, middle - base::Vec2{100, 0});
-  Slide(1, middle + base::Vec2{100, 0});
-  RunFrames(1);
-  EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, 2 * before, 1);
-  _stage.Release(0);
-  _stage.Release(1);
+TEST_F(GiantBoardViewTest, NextLevelStartsWithTheWholeBoardInView) {
+  const float originalCellSize = CellSize();
+  MagnifyBoard();
+  _screen.board->Initialize(CreateGiantLevel(), nullptr);
+  EXPECT_NEAR(CellSize(), originalCellSize, 0.1f);
+}
 
-  // The magnified board follows the finger, which therefore stays over the same cell. The cell is only
-  // selected if the finger didn't move far.
+// A magnified board follows the finger, which therefore stays over the same cell.
+TEST_F(GiantBoardViewTest, CellOfAMagnifiedBoardIsOnlySelectedIfTheFingerHasNotMovedFar) {
+  constexpr float MaxInches = 0.4f;
+  const CellPosition cell{6, 6};
+  MagnifyBoard();
   for (const float inches : {0.5f, 0.3f}) {
-    const base::Vec2 start = _stage.PixelsOf(6, 6);
-    _stage.Press(6, 6);
-    for (int step = 1; step <= 20; ++step)
-      Slide(0, start + base::Vec2{inches * _engine.GetDevice().Density() * static_cast<float>(step) / 20, 0});
-    ASSERT_EQ(Cells().GetCellOrDefault(engine::ScreenToWorld(_engine, Fingers().Pointers()[0]->position)),
-              &_stage.At(6, 6));
-    _stage.Release();
-    EXPECT_EQ(Selected() == (CellPosition{6, 6}), inches < 0.4f);
+    const base::Vec2 start = _screen.PixelsOf(cell.x, cell.y);
+    const base::Vec2 movement{inches * _engine.GetDevice().Density(), 0};
+    _screen.Press(cell.x, cell.y);
+    constexpr int Steps = 20;
+    for (int step = 1; step <= Steps; ++step)
+      Slide(Finger, start + movement * (static_cast<float>(step) / Steps));
+    const base::Vec2 fingerPosition = engine::ScreenToWorld(_engine, Fingers().Pointers()[0]->position);
+    ASSERT_EQ(Cells().GetCellOrDefault(fingerPosition), &_screen.CellAt(cell.x, cell.y));
+    _screen.Release();
+    EXPECT_EQ(SelectedCell() == cell, inches < MaxInches);
   }
-
-  // The next level starts with the whole board in view.
-  _stage.board->Initialize(MakeGiant(), nullptr);
-  EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, before, 0.1f);
 }
 
 // --- appearance
 
-TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
+TEST_F(BoardViewTest, PauseHidesEverythingExceptTheLines) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
-    _stage.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
-    _stage.Open(MakeConfig(mode, {0, 20, 40, 60}));
-    _stage.Model().Edits().SetEditsBits({1, 0}, 0x3FE);
-    _stage.Set(8, 8, 1);
-    _stage.Tap(8, 8);
+    _screen.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
+    _screen.Open(CreateSampleLevel(mode, GivenCells{0, 20, 40, 60}));
+    _screen.Model().Edits().SetEditsBits({1, 0}, NoteBits(1, 2, 3, 4, 5, 6, 7, 8, 9));
+    _screen.SetDigit(8, 8, 1);
+    _screen.Tap(8, 8);
     const std::string highlights = Highlights();
     RunFrames(60);
-    const auto before = ColoursOfTheBoard();
+    const std::set<Rgb> coloursBefore = ColoursOfTheBoard();
 
-    _stage.board->Pause();
+    _screen.board->Pause();
     // Changing this setting redraws all digits that the player has entered.
-    _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
-    _stage.Set(7, 7, 1);
-    _stage.Tap(3, 3);
+    _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
+    _screen.SetDigit(7, 7, 1);
+    _screen.Tap(3, 3);
     RunFrames(1);
-    const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
+    const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
     EXPECT_EQ(ColoursOfTheBoard(),
-              (std::set{AsSeen(colours.Default), AsSeen(colours.Lines), AsSeen(colours.Border)}));
+              (std::set{ToRgb(colours.Default), ToRgb(colours.Lines), ToRgb(colours.Border)}));
 
-    _stage.Model().Cells().ClearCell(CellPosition{7, 7});
-    _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, true);
-    _stage.board->Resume();
+    _screen.Model().Cells().ClearCell(CellPosition{7, 7});
+    _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, true);
+    _screen.board->Resume();
     RunFrames(1);
     EXPECT_EQ(Highlights(), highlights);
-    EXPECT_EQ(ColoursOfTheBoard(), before);
+    EXPECT_EQ(ColoursOfTheBoard(), coloursBefore);
   }
 }
 
-TEST_F(BoardViewTest, DigitsFollowThemeStyleAndMistakes) {
-  _stage.Open(MakeConfig(GameMode::Classic, {0}));
-  _stage.Set(1, 0, 9);
-  const auto digit = [&](int x) { return _stage.At(x, 0).node().Find("digit")->Get<engine::Text>(); };
-  const auto& white = _stage.themes.CurrentThemePalette().Board.NumberColors;
-  EXPECT_EQ(digit(0)->GetColour(), white.Const);
-  EXPECT_EQ(digit(1)->GetColour(), white.Error);
-  _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
-  EXPECT_EQ(digit(1)->GetColour(), white.Ok);
-  _stage.themes.SetTheme(ui::ThemeState::Black);
-  EXPECT_EQ(digit(1)->GetColour(), _stage.themes.CurrentThemePalette().Board.NumberColors.Ok);
-
-  const float usual = digit(0)->FontSize();
-  _stage.themes.StyleChanged.Invoke(2);
-  EXPECT_FLOAT_EQ(digit(1)->FontSize(), 8.15f);
-  _stage.themes.StyleChanged.Invoke(0);
-  EXPECT_EQ(digit(1)->FontSize(), usual);
-  _stage.Open(MakeConfig(GameMode::Killer));
-  const float ofKiller = digit(0)->FontSize();
-  _stage.themes.StyleChanged.Invoke(2);
-  EXPECT_EQ(digit(0)->FontSize(), ofKiller);
+TEST_F(BoardViewTest, ColourOfADigitDependsOnTheThemeAndOnMistakes) {
+  _screen.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
+  _screen.SetDigit(1, 0, 9);  // a mistake
+  const auto colourOfDigit = [&](int column) {
+    return _screen.CellAt(column, 0).node().Find("digit")->Get<engine::Text>()->GetColour();
+  };
+  const auto& white = _screen.themes.CurrentThemePalette().Board.NumberColors;
+  EXPECT_EQ(colourOfDigit(0), white.Const);
+  EXPECT_EQ(colourOfDigit(1), white.Error);
+  _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
+  EXPECT_EQ(colourOfDigit(1), white.Ok);
+  _screen.themes.SetTheme(ui::ThemeState::Black);
+  EXPECT_EQ(colourOfDigit(1), _screen.themes.CurrentThemePalette().Board.NumberColors.Ok);
 }
 
-TEST_F(BoardViewTest, ADigitOfAHintPopsUntilTheWholeBoardLightsUp) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  const engine::Node& digit = *_stage.At(3, 3).node().Find("digit");
-  for (const bool isCutShort : {false, true}) {
-    _stage.Model().Cells().SetCell(CellPosition{3, 3}, 5, PlacedBy::Hint);
+TEST_F(BoardViewTest, SizeOfDigitsDependsOnTheStyleExceptInKillerLevels) {
+  constexpr int DefaultStyle = 0, LargeDigits = 2;
+  const auto fontSize = [&] {
+    return _screen.CellAt(0, 0).node().Find("digit")->Get<engine::Text>()->FontSize();
+  };
+  _screen.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
+  const float defaultSize = fontSize();
+  _screen.themes.StyleChanged.Invoke(LargeDigits);
+  EXPECT_FLOAT_EQ(fontSize(), 8.15f);
+  _screen.themes.StyleChanged.Invoke(DefaultStyle);
+  EXPECT_EQ(fontSize(), defaultSize);
+
+  _screen.Open(CreateSampleLevel(GameMode::Killer));
+  const float killerSize = fontSize();
+  _screen.themes.StyleChanged.Invoke(LargeDigits);
+  EXPECT_EQ(fontSize(), killerSize);
+}
+
+TEST_F(BoardViewTest, DigitOfAHintGrowsUntilTheWholeBoardIsAnimated) {
+  OpenClassicLevel();
+  const CellPosition cell{3, 3};
+  const engine::Node& digit = *_screen.CellAt(cell.x, cell.y).node().Find("digit");
+  for (const bool isInterrupted : {false, true}) {
+    _screen.Model().Cells().SetCell(cell, 5, PlacedBy::Hint);
     EXPECT_LT(digit.Scale().x, 0.5f);
-    RunFrames(isCutShort ? 2 : 40);
-    if (isCutShort) _stage.board->AnimateFullBoard({0, 0});
+    RunFrames(isInterrupted ? 2 : 40);
+    if (isInterrupted) _screen.board->AnimateFullBoard({0, 0});
     EXPECT_EQ(digit.Scale().x, 1);
   }
 }
 
-TEST_F(BoardViewTest, FadesAndComesBack) {
-  _stage.Open(MakeConfig(GameMode::Classic, {0}));
-  const auto before = ColoursOfTheBoard();
-  _stage.board->AnimateBoardAlpha(0, 0, 0.2f);
+TEST_F(BoardViewTest, CanBeFadedOutAndIn) {
+  constexpr float Invisible = 0, Visible = 1, Seconds = 0.2f;
+  _screen.Open(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
+  const std::set<Rgb> coloursBefore = ColoursOfTheBoard();
+  _screen.board->AnimateBoardAlpha(Invisible, Invisible, Seconds);
   RunFrames(20);
-  const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
-  EXPECT_EQ(ColoursOfTheBoard(), (std::set{AsSeen(colours.Default), AsSeen(colours.Lines)}));
-  _stage.board->AnimateBoardAlpha(1, 1, 0.2f);
+  const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
+  EXPECT_EQ(ColoursOfTheBoard(), (std::set{ToRgb(colours.Default), ToRgb(colours.Lines)}));
+  _screen.board->AnimateBoardAlpha(Visible, Visible, Seconds);
   RunFrames(20);
-  EXPECT_EQ(ColoursOfTheBoard(), before);
+  EXPECT_EQ(ColoursOfTheBoard(), coloursBefore);
 }
 
-TEST_F(BoardViewTest, TheGroundFollowsTheTheme) {
+TEST_F(BoardViewTest, BackgroundDependsOnTheTheme) {
   const engine::Node& camera = engine::CreateLayoutFromText(
       _engine, "<node><Camera/><ThemedCamera key='popup_background'/></node>", "camera", &_root);
-  const auto colour = [&] { return camera.Get<engine::Camera>()->Background(); };
   for (const auto theme : {ui::ThemeState::White, ui::ThemeState::Black}) {
-    _stage.themes.SetTheme(theme);
-    EXPECT_EQ(colour(), _stage.modules.GetColor("popup_background"));
+    _screen.themes.SetTheme(theme);
+    EXPECT_EQ(camera.Get<engine::Camera>()->Background(), _screen.modules.GetColor("popup_background"));
   }
 }
 
@@ -381,41 +461,49 @@ TEST_F(BoardViewTest, TheGroundFollowsTheTheme) {
 class AutocompleteTest : public BoardViewTest {
  protected:
   AutocompleteTest() {
-    _stage.Open(MakeConfig(GameMode::Classic));
-    Solve(_stage.Model(), {6, 7, 8, 80});
-    Waves();
+    OpenClassicLevel();
+    SolveExcept(_screen.Model(), {6, 7, 8, 80});
+    FlashTimes();  // waits until the animations of complete rows, columns and boxes have ended
     sequence.Add({6, 0}, AutocompleteType::Row);
     sequence.Add({7, 0}, AutocompleteType::Column);
     sequence.Add({8, 0}, AutocompleteType::Row);
   }
-  IAutocompleteView& View() { return *_stage.view->Autocomplete(); }
-  std::string Digits() {
+  IAutocompleteView& View() { return *_screen.view->Autocomplete(); }
+  // Returns the digits that the cells of the sequence contain so far.
+  std::string FilledDigits() {
     std::string digits;
     for (const auto& item : sequence)
-      digits += std::to_string(_stage.Model().Cells().GetCell(item.CellPosition));
+      digits += std::to_string(_screen.Model().Cells().GetCell(item.CellPosition));
     return digits;
   }
-  int Raised() {
-    int raised = 0;
+  int CountAnimatedCells() {
+    int animatedCells = 0;
     for (const auto& item : sequence) {
-      const Cell& cell = Cells().CellAt(item.CellPosition);
-      const engine::Node* card = cell.node().Find("autocomplete");
-      const bool isSeen = card && card->Get<engine::OpacityGroup>()->Alpha() > 0;
-      raised += isSeen || cell.node().Find("digit")->Scale().x > 1 ? 1 : 0;
+      const engine::Node& cell = Cells().CellAt(item.CellPosition).node();
+      const engine::Node* card = cell.Find("autocomplete");
+      const bool isCardVisible = card && card->Get<engine::OpacityGroup>()->Alpha() > 0;
+      const bool isDigitEnlarged = cell.Find("digit")->Scale().x > 1;
+      if (isCardVisible || isDigitEnlarged) ++animatedCells;
     }
-    return raised;
+    return animatedCells;
   }
 
   AutocompleteSequence sequence{3, 3};
 };
 
 TEST_F(AutocompleteTest, FillsTheCellsOneAfterAnother) {
-  int completed = 0;
-  View().PlayAutocompleteAnimation(sequence, [&] { ++completed; });
-  std::string seen;
-  for (int i = 0; i < 4; ++i, RunFrames(12)) seen += Digits() + ":" + std::to_string(Raised()) + " ";
-  EXPECT_EQ(seen, "000:0 700:1 780:2 789:3 ");
-  EXPECT_EQ(Waves(), R"(
+  int completions = 0;
+  View().PlayAutocompleteAnimation(sequence, [&] { ++completions; });
+  struct Step {
+    const char* digits;
+    int animatedCells;
+  };
+  for (const auto& [digits, animatedCells] : {Step{"000", 0}, {"700", 1}, {"780", 2}, {"789", 3}}) {
+    EXPECT_EQ(FilledDigits(), digits);
+    EXPECT_EQ(CountAnimatedCells(), animatedCells);
+    RunFrames(12);
+  }
+  EXPECT_EQ(FlashTimes(), R"(
 876543210
 .......1.
 .......2.
@@ -426,30 +514,37 @@ TEST_F(AutocompleteTest, FillsTheCellsOneAfterAnother) {
 .......7.
 .......8.
 )");
-  EXPECT_EQ(completed, 1);
+  EXPECT_EQ(completions, 1);
   EXPECT_TRUE(Cells().IsCellSelected());
 }
 
-TEST_F(AutocompleteTest, EndsWithTheDigitThatWasChosenMeanwhile) {
-  View().PlayAutocompleteAnimation(sequence, {});
-  _stage.view->SetNumberFirstInputNumber(SolvedDigit(1, 0));
+TEST_F(AutocompleteTest, HighlightsTheDigitThatWasChosenMeanwhile) {
+  View().PlayAutocompleteAnimation(sequence, [] {});
+  ChooseDigit(SolvedDigit(1, 0));
   RunFrames(200);
-  EXPECT_EQ(_stage.At(1, 0).Modifier(), CellModifier::SameNumber);
+  EXPECT_EQ(_screen.CellAt(1, 0).Modifier(), CellModifier::SameNumber);
 }
 
-TEST_F(AutocompleteTest, StoppedHalfwayEveryAnswerIsThere) {
-  View().PlayAutocompleteAnimation(sequence, [] { FAIL(); });
+TEST_F(AutocompleteTest, CanBePaused) {
+  View().PlayAutocompleteAnimation(sequence, [] {});
   RunFrames(16);
   View().PauseAutocompleteAnimation(true);
   RunFrames(60);
-  EXPECT_EQ(Digits(), "780");
+  EXPECT_EQ(FilledDigits(), "780");
+}
+
+TEST_F(AutocompleteTest, FillsAllCellsAtOnceWhenItIsStopped) {
+  View().PlayAutocompleteAnimation(sequence, [] { FAIL() << "the animation didn't end by itself"; });
+  RunFrames(16);
+  View().PauseAutocompleteAnimation(true);
   View().PauseAutocompleteAnimation(false);
   View().ImmediatelyStopAutocompleteAnimation(sequence);
-  EXPECT_EQ(Digits(), "789");
-  EXPECT_EQ(Raised(), 0);
+  EXPECT_EQ(FilledDigits(), "789");
+  EXPECT_EQ(CountAnimatedCells(), 0);
   RunFrames(200);
-  _stage.Tap(0, 0);
-  EXPECT_EQ(_stage.At(6, 1).Modifier(), CellModifier::SameNumber) << "digits are compared again";
+  _screen.Tap(0, 0);
+  EXPECT_EQ(_screen.CellAt(6, 1).Modifier(), CellModifier::SameNumber)
+      << "equal digits are highlighted again";
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/screen/input/active_digit.h"
-#include "tests/game/screen/pad_stage.h"
+#include "tests/game/screen/number_pad_fixture.h"
 
 namespace game::tests {
 namespace {
@@ -11,308 +11,344 @@ using enum SettingsItemType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class InputTest : public PadStage {
+class InputTest : public NumberPadFixture {
  protected:
-  void Open(std::initializer_list<SettingsItemType> on = {}) {
-    PadStage::Open(MakeConfig(GameMode::Classic), on);
-    _clicked =
-        _input.NumberClick.Subscribe([this](int number) { _events.push_back(std::to_string(number)); });
-    _chosen = _input.NumberFirstInputChanged.Subscribe([this](std::optional<int> number) {
-      _events.push_back(number ? "choose " + std::to_string(*number) : "let go");
+  void Open(std::initializer_list<SettingsItemType> enabledSettings = {}) {
+    NumberPadFixture::Open(CreateSampleLevel(GameMode::Classic), enabledSettings);
+    _clicks = _input.NumberClick.Subscribe([this](int number) { _events.push_back(std::to_string(number)); });
+    _choices = _input.NumberFirstInputChanged.Subscribe([this](std::optional<int> number) {
+      _events.push_back(number ? "choose " + std::to_string(*number) : "deselect");
     });
   }
-  // Returns the events since the last call.
-  Log Events() { return std::exchange(_events, {}); }
-  int Notes(int x, int y) { return Model().Edits().GetBits(CellPosition{x, y}); }
+  // Returns the events since the last call: the digits that were entered, chosen and deselected.
+  Log TakeEvents() { return std::exchange(_events, {}); }
+  Log TakeSoundsAndPopups() { return std::exchange(_soundsAndPopups, {}); }
+  int NotesAt(int x, int y) { return Model().Edits().GetBits(CellPosition{x, y}); }
 
   Log _events;
-  base::Subscription _clicked;
-  base::Subscription _chosen;
+  base::Subscription _clicks;
+  base::Subscription _choices;
 };
 
-TEST_F(InputTest, TapEntersADigitInTheFrameOfTheRelease) {
-  Open();
-  Press(Key(5));
-  EXPECT_EQ(At(0, 0), 0);
-  Release();
-  EXPECT_EQ(At(0, 0), 5);
-  EXPECT_THAT(_heard, ElementsAre("EditValue"));
-}
+class FastModeInputTest : public InputTest {
+ protected:
+  FastModeInputTest() { _rules.fastMode = true; }
+};
 
-TEST_F(InputTest, HeldDigitStaysChosenUntilTheNextTap) {
-  Open({NumberFirstInput, DisableUsedNumbers});
-  Hold(5);
-  EXPECT_THAT(Events(), ElementsAre("choose 5"));
-  TapCell(3, 3);
-  EXPECT_EQ(At(3, 3), 5);
-  Hold(7);
-  EXPECT_THAT(Events(), ElementsAre("choose 7"));
-  Tap(2);
-  EXPECT_THAT(Events(), ElementsAre("let go"));
-  Tap(2);
-  EXPECT_THAT(Events(), ElementsAre("2"));
-
-  Hold(4);
-  for (int i = 0; i < 81; ++i)
-    if (SolvedDigit(i % 9, i / 9) == 4) Model().Cells().SetCell(i, 4);
-  EXPECT_THAT(Events(), ElementsAre("choose 4", "let go")) << "when it is used up";
-}
-
-TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
-  Open();
-  _input.EditsSwipeEnabled = true;
-  Tap("notes");
-  Slide({"digit_3", "digit_4", "digit_5"});
-  EXPECT_THAT(Events(), ElementsAre("3", "4", "5"));
-  EXPECT_EQ(Notes(0, 0), 1 << 3 | 1 << 4 | 1 << 5);
-  Tap(4);
-  EXPECT_EQ(Notes(0, 0), 1 << 3 | 1 << 5);
-  Events();
-
-  const base::Vec2 place = PixelsOf(Key(9));
-  Press(Key(9));
-  for (int step = 1; step <= 20; ++step) {
-    _engine.GetInput().Move(0,
-                            place + (PixelsOf(Key(7)) - PixelsOf(Key(9))) * (static_cast<float>(step) / 20));
-    RunFrames(1);
+// Notes can be entered by sliding a finger over several digits.
+class NotesSwipeTest : public InputTest {
+ protected:
+  NotesSwipeTest() {
+    Open();
+    _input.EditsSwipeEnabled = true;
+    Tap("notes");
   }
-  EXPECT_EQ(PixelsOf(Key(9)), place) << "the keys don't follow a finger that goes left";
-  Release();
-  EXPECT_THAT(Events(), ElementsAre("9", "8", "7"));
+};
 
+TEST_F(InputTest, TapEntersADigitAsSoonAsTheFingerIsLifted) {
+  Open();
+  Press(DigitButton(5));
+  EXPECT_EQ(DigitAt(0, 0), 0);
+  Release();
+  EXPECT_EQ(DigitAt(0, 0), 5);
+  EXPECT_THAT(_soundsAndPopups, ElementsAre("EditValue"));
+}
+
+TEST_F(InputTest, HeldDigitStaysChosenUntilTheNextTapOnADigit) {
+  Open({NumberFirstInput});
+  HoldDigit(5);
+  EXPECT_THAT(TakeEvents(), ElementsAre("choose 5"));
+  TapCell(3, 3);
+  EXPECT_EQ(DigitAt(3, 3), 5);
+  HoldDigit(7);
+  EXPECT_THAT(TakeEvents(), ElementsAre("choose 7"));
+  TapDigit(2);
+  EXPECT_THAT(TakeEvents(), ElementsAre("deselect"));
+  TapDigit(2);
+  EXPECT_THAT(TakeEvents(), ElementsAre("2"));
+}
+
+TEST_F(InputTest, HeldDigitIsDeselectedWhenItIsUsedUp) {
+  Open({NumberFirstInput, DisableUsedNumbers});
+  HoldDigit(4);
+  PlaceAllCopies(Model(), 4);
+  EXPECT_THAT(TakeEvents(), ElementsAre("choose 4", "deselect"));
+}
+
+TEST_F(NotesSwipeTest, EachDigitUnderTheFingerIsNoted) {
+  Slide({"digit_3", "digit_4", "digit_5"});
+  EXPECT_THAT(TakeEvents(), ElementsAre("3", "4", "5"));
+  EXPECT_EQ(NotesAt(0, 0), NoteBits(3, 4, 5));
+  TapDigit(4);
+  EXPECT_EQ(NotesAt(0, 0), NoteBits(3, 5)) << "a tap removes the note again";
+}
+
+TEST_F(NotesSwipeTest, DigitButtonsDoNotMoveWithTheFinger) {
+  const base::Vec2 nine = PixelsOf(DigitButton(9)), seven = PixelsOf(DigitButton(7));
+  constexpr int Frames = 20;
+  Press(DigitButton(9));
+  DragFinger(nine, seven - nine, Frames);
+  EXPECT_EQ(PixelsOf(DigitButton(9)), nine);
+  Release();
+  EXPECT_THAT(TakeEvents(), ElementsAre("9", "8", "7"));
+}
+
+TEST_F(NotesSwipeTest, HasNoEffectIfItStartsOnAToolOrIsInterrupted) {
   Slide({"undo", "digit_6", "digit_7"});
-  Press(Key(6));
+  Press(DigitButton(6));
   _engine.GetInput().CancelAll();  // as if the player switched to another app
   RunFrames(1);
-  EXPECT_THAT(Events(), IsEmpty());
-
-  _input.EditsSwipeEnabled = false;
-  Slide({"digit_8", "digit_9"});
-  EXPECT_THAT(Events(), ElementsAre("8"));
-  Key(8).Get<NumberButton>()->IsExitEnabled = true;
-  Slide({"digit_8", "digit_9"});
-  EXPECT_THAT(Events(), IsEmpty());
+  EXPECT_THAT(TakeEvents(), IsEmpty());
 }
 
-TEST_F(InputTest, AThumbThatIsFeltAsTwoNotesItsDigitOnce) {
-  Open();
-  _input.EditsSwipeEnabled = true;
-  Tap("notes");
-  for (const int finger : {2, 3}) _engine.GetInput().Press(finger, PixelsOf(Key(5)));
+TEST_F(NotesSwipeTest, OnlyTheFirstDigitCountsIfSwipesAreDisabled) {
+  _input.EditsSwipeEnabled = false;
+  Slide({"digit_8", "digit_9"});
+  EXPECT_THAT(TakeEvents(), ElementsAre("8"));
+  DigitButton(8).Get<NumberButton>()->IsExitEnabled = true;  // leaving the button now cancels the press
+  Slide({"digit_8", "digit_9"});
+  EXPECT_THAT(TakeEvents(), IsEmpty());
+}
+
+// The screen may report a broad thumb as two fingers.
+TEST_F(NotesSwipeTest, TwoFingersOnTheSameButtonCountAsOne) {
+  for (const int finger : {2, 3}) _engine.GetInput().Press(finger, PixelsOf(DigitButton(5)));
   RunFrames(1);
   for (const int finger : {2, 3}) _engine.GetInput().Release(finger);
   RunFrames(1);
-  EXPECT_THAT(Events(), ElementsAre("5"));
+  EXPECT_THAT(TakeEvents(), ElementsAre("5"));
 }
 
-TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {
-  _rules.fastMode = true;
-  Open({DisableUsedNumbers});
-  Tap("fast_mode");
-  Tap("fast_mode");
-  Tap("fast_mode");
-  EXPECT_THAT(_heard, ElementsAre("PencilOn", "popup", "PencilOff", "PencilOn")) << "introduced once";
-  Events();
-
-  Tap(7);
-  Tap(7);
-  EXPECT_THAT(Events(), ElementsAre("choose 7"));
-  TapCell(2, 0);
-  EXPECT_EQ(At(2, 0), 7);
-  Tap(3);
-  Events();
-  Model().Cells().ClearCell(CellPosition{2, 0});
-  Model().Cells().SetCell(CellPosition{2, 0}, 3, PlacedBy::Hint);
-  EXPECT_THAT(Events(), IsEmpty()) << "it is active already";
-
-  for (int i = 0; i < 81; ++i)
-    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3);
-  EXPECT_THAT(Events(), ElementsAre("let go")) << "with its last copy";
-
+TEST_F(FastModeInputTest, IsExplainedInAPopupWhenItIsFirstSwitchedOn) {
+  Open();
+  for (int taps = 0; taps < 3; ++taps) Tap("fast_mode");
+  EXPECT_THAT(_soundsAndPopups, ElementsAre("PencilOn", "popup", "PencilOff", "PencilOn"));
   Tap("fast_mode");
   EXPECT_EQ(_input.NumericInputType(), NumericInputType::None);
 }
 
-TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
-  _rules.fastMode = true;
+TEST_F(FastModeInputTest, EntersTheActiveDigitUntilItIsUsedUp) {
+  Open({DisableUsedNumbers});
+  Tap("fast_mode");
+  TakeEvents();
+  TapDigit(7);
+  TapDigit(7);
+  EXPECT_THAT(TakeEvents(), ElementsAre("choose 7")) << "the second tap changes nothing";
+  TapCell(2, 0);
+  EXPECT_EQ(DigitAt(2, 0), 7);
+
+  TapDigit(3);
+  TakeEvents();
+  Model().Cells().ClearCell(CellPosition{2, 0});
+  Model().Cells().SetCell(CellPosition{2, 0}, 3, PlacedBy::Hint);
+  EXPECT_THAT(TakeEvents(), IsEmpty()) << "the digit of the hint is active already";
+  PlaceAllCopies(Model(), 3);
+  EXPECT_THAT(TakeEvents(), ElementsAre("deselect"));
+}
+
+TEST_F(FastModeInputTest, ActiveDigitStaysTheSameAfterAHintAndForNotes) {
   Open();
   Tap("fast_mode");
-  Tap(7);
+  TapDigit(7);
   TapCell(2, 0);
-  Tap(5);  // this digit isn't on the board yet
+  TapDigit(5);  // this digit isn't on the board yet
   Tap("hint");
   Tap("notes");
   TapCell(4, 4);
-  EXPECT_EQ(Notes(4, 4), 1 << 5);
-  Tap("notes");
-  for (int i = 0; i < 81; ++i)
-    if (SolvedDigit(i % 9, i / 9) == 5) Model().Cells().SetCell(i, 5);
-  Events();
-  _switches.SetValue(DisableUsedNumbers, true);
-  EXPECT_THAT(Events(), ElementsAre("let go")) << "now that it is used up";
+  EXPECT_EQ(NotesAt(4, 4), NoteBits(5));
 }
 
-TEST_F(InputTest, ChoicesStayFreeWhileCellsFillByThemselves) {
-  _rules.fastMode = true;
+TEST_F(FastModeInputTest, UsedUpDigitIsDeselectedWhenThePlayerDisablesUsedDigits) {
   Open();
-  Tap(4);
-  _input.AddInactivityReason(InactivityReason::Autocomplete);
-  for (const char* name : {"fast_mode", "notes", "undo", "hint"}) Tap(name);
-  Events();
-  Tap(7);
-  EXPECT_THAT(Events(), ElementsAre("choose 7"));
-  EXPECT_TRUE(Data().EditEnabled);
   Tap("fast_mode");
-  Tap("notes");
-  Tap(5);
-  EXPECT_EQ(At(0, 0), 4) << "moves rest";
+  TapDigit(5);
+  PlaceAllCopies(Model(), 5);
+  TakeEvents();
+  _playerSettings.SetValue(DisableUsedNumbers, true);
+  EXPECT_THAT(TakeEvents(), ElementsAre("deselect"));
+}
 
+class InputDuringAutocompleteTest : public FastModeInputTest {
+ protected:
+  InputDuringAutocompleteTest() {
+    Open();
+    TapDigit(4);
+    _input.AddInactivityReason(InactivityReason::Autocomplete);
+  }
+};
+
+TEST_F(InputDuringAutocompleteTest, FastModeAndNotesCanBeChanged) {
+  for (const char* tool : {"fast_mode", "notes", "undo", "hint"}) Tap(tool);
+  EXPECT_TRUE(Data().EditEnabled);
+  TakeEvents();
+  TapDigit(7);
+  EXPECT_THAT(TakeEvents(), ElementsAre("choose 7"));
+  EXPECT_EQ(DigitAt(0, 0), 4) << "undo and hints have no effect";
+}
+
+TEST_F(InputDuringAutocompleteTest, NoDigitCanBeEntered) {
+  TapDigit(5);
+  EXPECT_EQ(DigitAt(0, 0), 4);
+}
+
+TEST_F(InputDuringAutocompleteTest, NothingCanBeChangedForTheLastCellsOrAfterTheWin) {
   _input.SetSkipAutocompleteButtonActive(true);
   Tap("notes");
-  EXPECT_FALSE(Data().EditEnabled) << "these are the last";
+  EXPECT_FALSE(Data().EditEnabled);
   _input.SetSkipAutocompleteButtonActive(false);
   _input.AddInactivityReason(InactivityReason::Won);
   Tap("notes");
   EXPECT_FALSE(Data().EditEnabled);
 }
 
-TEST_F(InputTest, AMoveRedrawsThePadOnlyForWhatIsNew) {
+TEST_F(InputTest, PadIsOnlyUpdatedWhenADigitIsUsedUp) {
   Open({DisableUsedNumbers});
-  const auto placeAll = [&](int digit) {
-    for (int i = 0; i < 81; ++i)
-      if (SolvedDigit(i % 9, i / 9) == digit) Model().Cells().SetCell(i, digit);
-  };
-  placeAll(7);
-  int redrawn = 0;
-  const auto changed = _input.Model().Changed.Subscribe([&] { ++redrawn; });
-  placeAll(8);
-  EXPECT_EQ(redrawn, 1) << "when it is used up";
+  PlaceAllCopies(Model(), 7);
+  int updates = 0;
+  const auto subscription = _input.Model().Changed.Subscribe([&] { ++updates; });
+  PlaceAllCopies(Model(), 8);
+  EXPECT_EQ(updates, 1);
 }
 
-TEST(ActiveDigit, FollowsWhatThePlayerTouches) {
-  struct {
-    const char* what;
-    std::optional<int> active;
-    bool isNotes;
-    int value, answer;
+TEST(ActiveDigit, DependsOnTheCellThatThePlayerChanges) {
+  struct Case {
+    const char* name;
+    int digit, solution;  // of the cell
     BoardUpdateType type;
-    std::optional<int> next;
-  } const cases[] = {
-      {"a filled cell", 4, false, 5, 5, BoardUpdateType::Select, 5},
-      {"an empty cell", 4, false, 0, 5, BoardUpdateType::Select, 4},
-      {"a digit that is used up", 4, false, 1, 1, BoardUpdateType::Select, {}},
-      {"the same for notes", 4, true, 1, 1, BoardUpdateType::Select, 1},
-      {"a cell that was emptied", 4, false, 0, 4, BoardUpdateType::SetValue, 4},
-      {"the active digit taken back", 4, false, 0, 4, BoardUpdateType::Undo, 2},
-      {"another digit taken back", 4, false, 0, 5, BoardUpdateType::Undo, 4},
+    std::optional<int> activeDigit;  // afterwards; it was 4 before
+    bool areNotesOn = false;
   };
-  for (const auto& [what, active, isNotes, value, answer, type, next] : cases) {
+  using enum BoardUpdateType;
+  constexpr int NoDigit = 0, UsedUpDigit = 1;
+  const Case cases[] = {
+      {"filled cell", 5, 5, Select, 5},
+      {"empty cell", NoDigit, 5, Select, 4},
+      {"cell with a digit that is used up", UsedUpDigit, UsedUpDigit, Select, std::nullopt},
+      {"the same while notes are on", UsedUpDigit, UsedUpDigit, Select, UsedUpDigit, true},
+      {"cell that was cleared", NoDigit, 4, SetValue, 4},
+      {"the active digit was removed by undo", NoDigit, 4, Undo, 2},
+      {"another digit was removed by undo", NoDigit, 5, Undo, 4},
+  };
+  for (const auto& [name, digit, solution, type, activeDigit, areNotesOn] : cases) {
     InputModel pad;
     pad.MaxNumber = 9;
-    pad.Numbers[1].IsAvailable = false;
-    pad.NumberFirstInput = active;
-    pad.EditsMode = isNotes;
-    EXPECT_EQ(FindNextActiveDigit(pad, value, answer, type), next) << what;
+    pad.Numbers[UsedUpDigit].IsAvailable = false;
+    pad.NumberFirstInput = 4;
+    pad.EditsMode = areNotesOn;
+    EXPECT_EQ(FindNextActiveDigit(pad, digit, solution, type), activeDigit) << name;
   }
 }
 
-TEST_F(InputTest, ToolsActOnTheSelectedCellOrSayNo) {
+TEST_F(InputTest, UndoAndEraseChangeTheSelectedCellOrPlayAnErrorSound) {
   Open({AutoCheckMistakes});
   Tap("undo");
   Tap("erase");
-  EXPECT_THAT(std::exchange(_heard, {}), ElementsAre("Error", "Error"));
+  EXPECT_THAT(TakeSoundsAndPopups(), ElementsAre("Error", "Error"));
   EXPECT_EQ(Data().Analytics->Undos + Data().Analytics->Erases, 0);
 
-  Tap(5);
+  TapDigit(5);  // a mistake
+  TakeSoundsAndPopups();
   Tap("erase");
-  EXPECT_EQ(At(0, 0), 0);
+  EXPECT_EQ(DigitAt(0, 0), 0);
   Tap("undo");
-  EXPECT_EQ(At(0, 0), 5);
-  EXPECT_THAT(std::exchange(_heard, {}), ElementsAre("Error", "Erase", "Undo"));
+  EXPECT_EQ(DigitAt(0, 0), 5);
+  EXPECT_THAT(TakeSoundsAndPopups(), ElementsAre("Erase", "Undo"));
+}
 
-  Tap(SolvedDigit(0, 0));
+TEST_F(InputTest, CorrectDigitCannotBeErased) {
+  Open({AutoCheckMistakes});
+  const int correctDigit = SolvedDigit(0, 0);
+  TapDigit(correctDigit);
   Tap("erase");
-  EXPECT_EQ(At(0, 0), SolvedDigit(0, 0)) << "a right digit stays";
-  EXPECT_EQ(_window.message, std::pair(false, ReasonType::Erase));
+  EXPECT_EQ(DigitAt(0, 0), correctDigit);
+  EXPECT_EQ(_window.message, (InfoMessage{.isGivenDigit = false, .reason = ReasonType::Erase}));
+}
 
+TEST_F(InputTest, NotesCannotBeSwitchedOnDuringAPause) {
+  Open();
   _board->Pause();
   Tap("notes");
   EXPECT_FALSE(Data().EditEnabled);
 }
 
-TEST_F(InputTest, UndoGivesTheKeysBackToTheCellThatItSelects) {
-  PadStage::Open(MakeConfig(GameMode::EvenOdd));
-  Tap(1);
+// In an even/odd level, the pad only offers digits that are possible in the selected cell.
+TEST_F(InputTest, UndoOffersTheDigitsForTheCellThatItSelects) {
+  NumberPadFixture::Open(CreateSampleLevel(GameMode::EvenOdd));
+  TapDigit(1);
   TapCell(1, 0);
   Tap("undo");
-  Tap(3);
-  EXPECT_EQ(At(0, 0), 3);
+  TapDigit(3);
+  EXPECT_EQ(DigitAt(0, 0), 3);
 }
 
 // The player owns one hint, and the level comes with another one. The player's hint is used first. If there
 // is nothing to explain, no hint is used.
-TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
-  struct {
-    const char* what;
-    std::optional<bool> smartHintFinds;
-    int owned, ofGame;  // remaining hints of the player and of the level
-    const char* sound;
-  } const cases[] = {
-      {"an answer", {}, 0, 1, "Hint"},
-      {"an explanation", true, 0, 1, ""},
-      {"nothing to explain", false, 1, 1, "Error"},
+TEST_F(InputTest, HintIsOnlyUsedUpIfThereIsSomethingToShow) {
+  struct Case {
+    const char* name;
+    std::optional<bool> hasExplanation;  // std::nullopt if hints aren't explained
+    int hintsOfPlayer, hintsOfLevel;     // the remaining ones
+    Log sounds;
   };
-  for (const auto& [what, finds, owned, ofGame, sound] : cases) {
-    SCOPED_TRACE(what);
-    PadStage::Open(MakeConfig(GameMode::Classic, {1}));
+  const Case cases[] = {
+      {"enters a digit", {}, 0, 1, {"Hint"}},
+      {"explains a digit", true, 0, 1, {}},
+      {"finds nothing to explain", false, 1, 1, {"Error"}},
+  };
+  for (const auto& [name, hasExplanation, hintsOfPlayer, hintsOfLevel, sounds] : cases) {
+    SCOPED_TRACE(name);
+    NumberPadFixture::Open(CreateSampleLevel(GameMode::Classic, GivenCells{1}));
     _hints.SetHintsCount(1);
-    _smartHint.isAvailable = finds.has_value();
-    _smartHint.finds = finds.value_or(false);
+    _smartHint.isAvailable = hasExplanation.has_value();
+    _smartHint.finds = hasExplanation.value_or(false);
     Tap("hint");
-    EXPECT_EQ(_hints.HintsCount(), owned);
-    EXPECT_EQ(Data().HintsCount.Value(), ofGame);
-    EXPECT_EQ(_heard, *sound ? Log{sound} : Log{});
+    EXPECT_EQ(_hints.HintsCount(), hintsOfPlayer);
+    EXPECT_EQ(Data().HintsCount.Value(), hintsOfLevel);
+    EXPECT_EQ(_soundsAndPopups, sounds);
   }
-  _hints.SetHintsCount(0);
-  _smartHint.isAvailable = false;
-  PadStage::Open(MakeConfig(GameMode::Classic));
+}
+
+TEST_F(InputTest, HintButtonOffersAnAdvertisementAfterTheLastHint) {
+  Open();
   RunSeconds(1);
   Tap("hint");
   EXPECT_EQ(Data().HintsCount.Value(), 0);
   Tap("hint");
   EXPECT_EQ(Data().HintsCount.Value(), 0);
-  EXPECT_TRUE(Find("ad").IsActive()) << "instead of the count";
+  EXPECT_TRUE(Find("ad").IsActive());
 }
 
-TEST_F(InputTest, HintAnswersWhereAnAnswerIsMissing) {
+TEST_F(InputTest, HintSolvesAnotherCellIfTheSelectedOneIsCorrect) {
+  constexpr int MistakeCell = 7;
+  const CellPosition correctCell{2, 0}, emptyCell{4, 4}, mistake{MistakeCell, 0};
   Open({AutoCheckMistakes});
-  for (int i = 0; i < 81; ++i)
-    if (i != 40) Model().Cells().SetCell(i, i == 7 ? 1 : SolvedDigit(i % 9, i / 9));
-  const auto answeredFrom = [&](CellPosition selected) {
-    Data().SelectedCellPosition = selected;
+  SolveExcept(Model(), {MistakeCell, CentreCell});
+  Model().Cells().SetCell(MistakeCell, 1);
+  const auto findCellOfHint = [&] {
+    Data().SelectedCellPosition = correctCell;
     Data().HintsCount.Set(2);
     RunSeconds(1);
     Tap("hint");
     Tap("hint");
-    EXPECT_EQ(Data().HintsCount.Value(), 1) << "of a double tap";
+    EXPECT_EQ(Data().HintsCount.Value(), 1) << "a double tap uses only one hint";
     return Data().SelectedCellPosition;
   };
-  EXPECT_EQ(answeredFrom({2, 0}), (CellPosition{4, 4})) << "the next empty cell";
-  EXPECT_EQ(At(4, 4), SolvedDigit(4, 4));
-  EXPECT_EQ(answeredFrom({2, 0}), (CellPosition{7, 0})) << "a mistake on a full board";
+  EXPECT_EQ(findCellOfHint(), emptyCell);
+  EXPECT_EQ(DigitAt(4, 4), SolvedDigit(4, 4));
+  EXPECT_EQ(findCellOfHint(), mistake) << "the board is full";
   EXPECT_TRUE(Model().IsResolved());
 }
 
-TEST_F(InputTest, SkipsTheAutocompleteOnce) {
+TEST_F(InputTest, AutocompleteCanBeSkippedOnlyOnce) {
   Open();
-  int skipped = 0;
+  int skips = 0;
   _input.AddInactivityReason(InactivityReason::Autocomplete);
-  _board->SetSkipAutocompleteButton(true, [&] { ++skipped; });
-  Tap(5);
-  EXPECT_EQ(At(0, 0), 0);
+  _board->SetSkipAutocompleteButton(true, [&] { ++skips; });
+  TapDigit(5);
+  EXPECT_EQ(DigitAt(0, 0), 0);
   Tap("skip");
   Tap("skip");
-  EXPECT_EQ(skipped, 1);
+  EXPECT_EQ(skips, 1);
 }
 
 }  // namespace

@@ -18,14 +18,15 @@ class PlayingTest : public test::PlayedLevel {
  protected:
   using PlayedLevel::PlayedLevel;
 
-  static std::string Key(int digit) { return "digit_" + std::to_string(digit); }
+  static std::string DigitButton(int digit) { return "digit_" + std::to_string(digit); }
   // Returns the empty cells whose solution is `digit`.
-  static std::vector<int> PlacesOf(int digit) {
-    std::vector<int> cells = OpenCells();
-    std::erase_if(cells, [&](int cell) { return Answer(cell) != digit; });
+  static std::vector<int> FindCellsFor(int digit) {
+    std::vector<int> cells = FindEmptyCells();
+    std::erase_if(cells, [&](int cell) { return CorrectDigit(cell) != digit; });
     return cells;
   }
-  static std::string GivenCell(int digit) {
+  // Returns the name of a cell that contains `digit` from the start.
+  static std::string FindGivenCell(int digit) {
     const std::vector<int>& given = Level().CellsVisibilityData;
     return CellName(static_cast<int>(std::ranges::find(given, digit) - given.begin()));
   }
@@ -42,232 +43,246 @@ class PlayingTest : public test::PlayedLevel {
     Tap("Continue");
     Wait(2);
   }
-  // Returns the digit or the notes of a cell.
-  std::string Written(int cell) const {
-    std::string written;
-    bool isTag = false;
-    for (const char letter : Read(CellName(cell))) {
-      if (letter == '<' || letter == '>') isTag = letter == '<';
-      if (!isTag && letter >= '1' && letter <= '9') written += letter;
+  // Returns the digit or the notes of a cell, without formatting tags.
+  std::string ReadCell(int cell) const {
+    std::string digits;
+    bool isInTag = false;
+    for (const char character : Read(CellName(cell))) {
+      if (character == '<') isInTag = true;
+      if (character == '>') isInTag = false;
+      if (!isInTag && character >= '1' && character <= '9') digits += character;
     }
-    return written;
+    return digits;
+  }
+  void PressWithFinger(int finger, const std::string& name) {
+    _engine.GetInput().Press(finger, drive::Screen(_engine).FindTapPosition(name).pixels);
   }
 
   using Pixels = std::vector<std::uint8_t>;
-  Pixels PictureOf(int cell) {
+  Pixels ReadPixelsOfCell(int cell) {
     const engine::Bitmap screen = _engine.GetRenderer().ReadScreen().value();
     const base::Vec2 middle = drive::Screen(_engine).FindTapPosition(CellName(cell)).pixels;
-    constexpr int Reach = 50;  // pixels; almost up to the lines around the cell
+    constexpr int Distance = 50;  // pixels from the middle; almost up to the lines around the cell
+    constexpr int BytesPerPixel = 4;
+    const int left = static_cast<int>(middle.x) - Distance;
     Pixels pixels;
-    for (int y = -Reach; y < Reach; ++y) {
+    for (int y = -Distance; y < Distance; ++y) {
       const int row = screen.height - 1 - static_cast<int>(middle.y) + y;
-      const auto first = screen.rgba.begin() + (row * screen.width + static_cast<int>(middle.x) - Reach) * 4;
-      pixels.insert(pixels.end(), first, first + 2 * Reach * 4);
+      const auto start = screen.rgba.begin() + (row * screen.width + left) * BytesPerPixel;
+      pixels.insert(pixels.end(), start, start + 2 * Distance * BytesPerPixel);
     }
     return pixels;
   }
   // Checks that `cells` change in the same frame as the touch, and not again afterwards.
-  void ExpectAtOnce(const std::function<void()>& finger, const std::vector<int>& cells) {
+  void ExpectImmediateChange(const std::function<void()>& touch, const std::vector<int>& cells) {
     engine::Renderer& renderer = _engine.GetRenderer();
-    const auto pictures = [&] {
-      std::vector<Pixels> all;
-      for (const int cell : cells) all.push_back(PictureOf(cell));
-      return all;
+    const auto readCells = [&] {
+      std::vector<Pixels> pixelsOfCells;
+      for (const int cell : cells) pixelsOfCells.push_back(ReadPixelsOfCell(cell));
+      return pixelsOfCells;
     };
-    const std::vector<Pixels> before = pictures();
-    const std::uint64_t drawn = renderer.CountDrawnFrames();
+    const std::vector<Pixels> before = readCells();
+    const std::uint64_t drawnFrames = renderer.CountDrawnFrames();
     renderer.DrawOnlyWhenRead(false);
-    finger();
+    touch();
     RunFrames(1);
-    EXPECT_EQ(renderer.CountDrawnFrames(), drawn + 1);
-    EXPECT_FALSE(renderer.Draw()) << "something changed after the picture was drawn";
+    EXPECT_EQ(renderer.CountDrawnFrames(), drawnFrames + 1);
+    EXPECT_FALSE(renderer.Draw()) << "something has changed since the frame was drawn";
     renderer.DrawOnlyWhenRead(true);
-    const std::vector<Pixels> atOnce = pictures();
+    const std::vector<Pixels> afterTouch = readCells();
     Wait(0.3);
-    const std::vector<Pixels> later = pictures();
+    const std::vector<Pixels> later = readCells();
     for (std::size_t i = 0; i < cells.size(); ++i) {
-      EXPECT_TRUE(atOnce[i] != before[i]) << CellName(cells[i]) << " is late";
-      EXPECT_TRUE(atOnce[i] == later[i]) << CellName(cells[i]) << " was not finished";
+      EXPECT_TRUE(afterTouch[i] != before[i]) << CellName(cells[i]) << " changed too late";
+      EXPECT_TRUE(afterTouch[i] == later[i]) << CellName(cells[i]) << " changed again";
     }
   }
 };
 
-TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
+TEST_F(PlayingTest, TouchChangesTheBoardInTheSameFrame) {
+  StartInMenu();
   for (const std::string level : {"classic hard 1", "killer hard 1"}) {
     SCOPED_TRACE(level);
-    if (level.starts_with("classic"))
-      Open(level);
-    else
-      Do("start " + level), Wait(1);
-    const int cell = OpenCells().back();
-    const int beside = OpenCells().end()[-2];
-    ASSERT_EQ(cell / 9, beside / 9);
-    const auto press = [&](const std::string& name) {
-      _engine.GetInput().Press(drive::Finger, drive::Screen(_engine).FindTapPosition(name).pixels);
-    };
-    const auto release = [&] { _engine.GetInput().Release(drive::Finger); };
-    const auto enterAtOnce = [&](const std::vector<int>& changed) {
-      press(Key(Answer(cell)));
+    Do("start " + level);
+    Wait(1);
+    const int cell = FindEmptyCells().back();
+    const int previousCell = FindEmptyCells().end()[-2];
+    ASSERT_EQ(cell / 9, previousCell / 9) << "they must be in the same row";
+    const std::string digitButton = DigitButton(CorrectDigit(cell));
+    const auto expectChangeWhenDigitIsEntered = [&](const std::vector<int>& changedCells) {
+      PressWithFinger(drive::Finger, digitButton);
       Wait(0.1);
-      ExpectAtOnce(release, changed);
+      ExpectImmediateChange([&] { _engine.GetInput().Release(drive::Finger); }, changedCells);
     };
 
     Tap("notes");
-    Tap(CellName(beside));
-    enterAtOnce({beside});
+    Tap(CellName(previousCell));
+    expectChangeWhenDigitIsEntered({previousCell});
     Tap("notes");
-    ExpectAtOnce([&] { press(CellName(cell)); }, {cell, beside});
+    ExpectImmediateChange([&] { PressWithFinger(drive::Finger, CellName(cell)); }, {cell, previousCell});
     Do("release");
-    enterAtOnce({cell, beside});
-    EXPECT_EQ(Written(cell), std::to_string(Answer(cell)));
-    EXPECT_EQ(Written(beside), "");
+    expectChangeWhenDigitIsEntered({cell, previousCell});  // also removes the note
+    EXPECT_EQ(ReadCell(cell), std::to_string(CorrectDigit(cell)));
+    EXPECT_EQ(ReadCell(previousCell), "");
   }
 }
 
 // The left thumb selects cells, and the right one enters digits. The next cell is touched before the digit
 // button is released.
-TEST_F(PlayingTest, TwoThumbsWriteEveryDigitIntoItsOwnCell) {
+TEST_F(PlayingTest, TwoThumbsCanEnterDigitsQuickly) {
+  constexpr int LeftThumb = 2, RightThumb = 3, Digits = 5;
   Open("classic hard 1");
-  constexpr int Left = 2, Right = 3;
   engine::Input& input = _engine.GetInput();
-  const std::vector<int> cells = OpenCells();
-  for (int i = 0; i < 6; ++i) {
-    input.Press(Left, drive::Screen(_engine).FindTapPosition(CellName(cells[i])).pixels);
+  const std::vector<int> cells = FindEmptyCells();
+  for (int i = 0; i <= Digits; ++i) {
+    PressWithFinger(LeftThumb, CellName(cells[i]));
     Wait(0.1);
-    input.Release(Right);
-    input.Release(Left);
+    input.Release(RightThumb);  // enters the previous digit
+    input.Release(LeftThumb);
     Wait(0.1);
-    input.Press(Right, drive::Screen(_engine).FindTapPosition(Key(Answer(cells[i]))).pixels);
+    PressWithFinger(RightThumb, DigitButton(CorrectDigit(cells[i])));
     Wait(0.1);
   }
-  for (int i = 0; i < 5; ++i) EXPECT_EQ(DigitAt(cells[i]), Answer(cells[i]));
+  for (int i = 0; i < Digits; ++i) EXPECT_EQ(DigitAt(cells[i]), CorrectDigit(cells[i]));
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
-TEST_F(PlayingTest, ADigitGoesIntoTheSmallCellThatTheOtherThumbStillTouches) {
+TEST_F(PlayingTest, DigitIsEnteredIntoTheSmallCellThatAnotherFingerTouches) {
+  constexpr int OtherFinger = 1;
   Open("classic giant 1");
   const int width = Level().Width;
-  const int open = OpenCells().back();
-  const std::string cell = "cell_" + std::to_string(open % width) + "_" + std::to_string(open / width);
-  _engine.GetInput().Press(1, drive::Screen(_engine).FindTapPosition(cell).pixels);
+  const int emptyCell = FindEmptyCells().back();
+  const std::string cellName =
+      "cell_" + std::to_string(emptyCell % width) + "_" + std::to_string(emptyCell / width);
+  PressWithFinger(OtherFinger, cellName);
   Wait(0.1);
-  Tap(Key(5));
-  _engine.GetInput().Release(1);
+  Tap(DigitButton(5));
+  _engine.GetInput().Release(OtherFinger);
   Wait(0.1);
-  EXPECT_EQ(Read(cell + "/digit"), "5");
+  EXPECT_EQ(Read(cellName + "/digit"), "5");
 }
 
-TEST_F(PlayingTest, AThumbThatOnlyRestsPlaysNothing) {
+TEST_F(PlayingTest, RestingFingerDoesNotChooseItsDigit) {
+  constexpr int RestingFinger = 1;
   OpenInFastMode();
-  const std::vector<int> fives = PlacesOf(5);
-  Tap(Key(5));
-  _engine.GetInput().Press(1, drive::Screen(_engine).FindTapPosition(Key(1)).pixels);
+  const std::vector<int> cells = FindCellsFor(5);
+  Tap(DigitButton(5));
+  PressWithFinger(RestingFinger, DigitButton(1));
   Wait(2);
-  Tap(CellName(fives[0]));
-  _engine.GetInput().Release(1);
+  Tap(CellName(cells[0]));
+  _engine.GetInput().Release(RestingFinger);
   Wait(0.1);
-  Tap(CellName(fives[1]));
-  for (const int cell : {fives[0], fives[1]}) EXPECT_EQ(DigitAt(cell), 5);
+  Tap(CellName(cells[1]));
+  EXPECT_EQ(DigitAt(cells[0]), 5);
+  EXPECT_EQ(DigitAt(cells[1]), 5);
 }
 
-TEST_F(PlayingTest, AToolActsBeforeWhatTheOtherThumbPressesNext) {
+TEST_F(PlayingTest, PressedNotesButtonAppliesToTheDigitOfAnotherFinger) {
+  constexpr int OtherFinger = 1;
   Open("classic hard 1");
-  const int cell = OpenCells()[0];
+  const int cell = FindEmptyCells()[0];
   Tap(CellName(cell));
-  _engine.GetInput().Press(1, drive::Screen(_engine).FindTapPosition("notes").pixels);
+  PressWithFinger(OtherFinger, "notes");
   Wait(0.1);
-  Tap(Key(5));
+  Tap(DigitButton(5));
   EXPECT_EQ(Read("mistakes"), "0/3");
-  EXPECT_EQ(Written(cell), "5");
+  EXPECT_EQ(ReadCell(cell), "5");
 }
 
-TEST_F(PlayingTest, AHeldDigitIsWrittenWhereverThePlayerTaps) {
+TEST_F(PlayingTest, HeldDigitIsEnteredIntoEachTappedCell) {
   Open("classic hard 1");
   Get<base::ISettings>().SetValue(SettingsItemType::NumberFirstInput, true);
-  const std::vector<int> cells = PlacesOf(4);
+  const std::vector<int> cells = FindCellsFor(4);
   Do("hold digit_4 0.6");
   Tap(CellName(cells[0]));
+  EXPECT_EQ(DigitAt(cells[0]), 4);
   Tap("notes");
   Tap(CellName(cells[1]));
+  EXPECT_EQ(ReadCell(cells[1]), "4");
+
   Tap("digit_7");  // now the digit 4 is no longer chosen
   Tap("digit_9");
+  EXPECT_EQ(ReadCell(cells[1]), "49");
   Tap(CellName(cells[2]));
-  EXPECT_EQ(DigitAt(cells[0]), 4);
-  EXPECT_EQ(Written(cells[1]), "49");
-  EXPECT_EQ(Written(cells[2]), "");
+  EXPECT_EQ(ReadCell(cells[2]), "");
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
-TEST_F(PlayingTest, FastModePlacesADigitUntilItIsUsedUp) {
+TEST_F(PlayingTest, FastModeEntersTheActiveDigitUntilItIsUsedUp) {
   OpenInFastMode();
   Tap("digit_4");
-  for (const int cell : PlacesOf(4)) {
+  for (const int cell : FindCellsFor(4)) {
     Tap(CellName(cell));
     EXPECT_EQ(DigitAt(cell), 4);
   }
-  const std::vector<int> sevens = PlacesOf(7);
-  Tap(CellName(sevens[0]));
-  EXPECT_EQ(Written(sevens[0]), "") << "no digit is active";
+  const std::vector<int> cells = FindCellsFor(7);
+  Tap(CellName(cells[0]));
+  EXPECT_EQ(ReadCell(cells[0]), "") << "no digit is active";
 
-  Tap(GivenCell(7));
-  Tap(CellName(sevens[0]));
-  EXPECT_EQ(DigitAt(sevens[0]), 7) << "the digit of the cell that was touched before";
+  Tap(FindGivenCell(7));
+  Tap(CellName(cells[0]));
+  EXPECT_EQ(DigitAt(cells[0]), 7) << "a tap on a digit makes it active";
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
-TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
+TEST_F(PlayingTest, ActiveDigitOfFastModeStaysTheSameInAContinuedLevel) {
   OpenInFastMode();
   Tap("digit_4");
-  const std::vector<int> fours = PlacesOf(4);
-  Tap(CellName(fours[0]));
+  Tap(CellName(FindCellsFor(4)[0]));
   LeaveAndContinue();
-  Tap(CellName(fours[1]));
-  EXPECT_EQ(DigitAt(fours[1]), 4);
-
-  for (const auto& [choice, digit] : {std::pair(Key(5), 5), {GivenCell(6), 6}, {"hint", 6}}) {
+  const auto expectActiveDigit = [&](int digit) {
+    const std::vector<int> cells = FindCellsFor(digit);
+    const int emptyCell = *std::ranges::find(cells, 0, [&](int cell) { return DigitAt(cell); });
+    Tap(CellName(emptyCell));
+    EXPECT_EQ(DigitAt(emptyCell), digit);
+  };
+  expectActiveDigit(4);
+  const std::pair<std::string, int> choices[] = {{DigitButton(5), 5}, {FindGivenCell(6), 6}, {"hint", 6}};
+  for (const auto& [choice, activeDigit] : choices) {
+    SCOPED_TRACE("left after a tap on " + choice);
     Tap(choice);
     LeaveAndContinue();
-    const std::vector<int> places = PlacesOf(digit);
-    const int cell = *std::ranges::find_if(places, [&](int place) { return DigitAt(place) == 0; });
-    Tap(CellName(cell));
-    EXPECT_EQ(DigitAt(cell), digit) << "left after a tap on " << choice;
+    expectActiveDigit(activeDigit);
   }
 }
 
-TEST_F(PlayingTest, AMistakeStaysSelectedWhenAGameIsLeftTwice) {
+TEST_F(PlayingTest, MistakeStaysSelectedWhenALevelIsLeftTwice) {
   OpenInFastMode();
-  const int cell = OpenCells().back();
-  Tap(Key(Wrong(cell)));
+  const int cell = FindEmptyCells().back();
+  Tap(DigitButton(WrongDigit(cell)));
   Tap(CellName(cell));
   for (int times = 0; times < 2; ++times) LeaveAndContinue();
   Tap("hint");
-  EXPECT_EQ(DigitAt(cell), Answer(cell));
+  EXPECT_EQ(DigitAt(cell), CorrectDigit(cell)) << "the hint corrects the selected cell";
 }
 
-TEST_F(PlayingTest, AMistakeStaysSelectedWhenFastModeIsSwitchedOnBesideIt) {
+TEST_F(PlayingTest, MistakeStaysSelectedAfterFastModeIsSwitchedOn) {
   OpenInFastMode();
   Tap("fast_mode");
-  const int cell = OpenCells().back();
+  const int cell = FindEmptyCells().back();
   Tap(CellName(cell));
-  Tap(Key(Wrong(cell)));
+  Tap(DigitButton(WrongDigit(cell)));
   Tap("fast_mode");
   Wait(1);  // time to save the level
   LeaveAndContinue();
   Tap("hint");
-  EXPECT_EQ(DigitAt(cell), Answer(cell));
+  EXPECT_EQ(DigitAt(cell), CorrectDigit(cell)) << "the hint corrects the selected cell";
 }
 
 // Tests the two screens on which texts have the least space: a phone, and the area next to the board on a
 // tablet.
-class WordsTest : public PlayingTest, public testing::WithParamInterface<bool> {
+class LabelsTest : public PlayingTest, public testing::WithParamInterface<bool> {
  protected:
-  WordsTest()
-      : PlayingTest({.device = GetParam() ? engine::DeviceProfile::Tablet() : engine::DeviceProfile::Phone(),
-                     .isLandscape = GetParam()}) {}
+  LabelsTest() : LabelsTest(GetParam()) {}
+
+ private:
+  explicit LabelsTest(bool isTablet)
+      : PlayingTest({.device = isTablet ? engine::DeviceProfile::Tablet() : engine::DeviceProfile::Phone(),
+                     .isLandscape = isTablet}) {}
 };
 
-TEST_P(WordsTest, FitTheirPlacesInEveryLanguage) {
-  constexpr float SmallestShare = 0.85f;  // a text may be reduced to this fraction of its width
+TEST_P(LabelsTest, FitIntoTheirNodesInAllLanguages) {
+  constexpr float SmallestScale = 0.85f;  // a text may be reduced to this fraction of its width
   Open("classic extreme", WithFastMode);
   for (const char* language : {"en", "ar", "de", "es", "fr", "hi", "ja", "ru"}) {
     ui::LocalizationController::Instance()->SetLanguage(language);
@@ -277,12 +292,13 @@ TEST_P(WordsTest, FitTheirPlacesInEveryLanguage) {
                              "difficulty_fact/caption", "mistakes_fact/caption", "score_fact/caption"}) {
       const engine::Node* node = screen.Find(name);
       ASSERT_TRUE(node) << name;
-      const engine::Text& text = *node->Get<engine::Text>();
-      EXPECT_LE(text.PreferredWidth() * SmallestShare, node->Size().x) << language << ": " << text.GetText();
+      const engine::Text& label = *node->Get<engine::Text>();
+      EXPECT_LE(label.PreferredWidth() * SmallestScale, node->Size().x)
+          << language << ": " << label.GetText();
     }
   }
 }
-INSTANTIATE_TEST_SUITE_P(PhoneAndTablet, WordsTest, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(PhoneAndTablet, LabelsTest, testing::Bool());
 
 }  // namespace
 }  // namespace game

@@ -10,254 +10,353 @@ namespace game::tests {
 namespace {
 
 using testing::UnorderedElementsAre;
-using Stretch = LineAbstractData;
+using LineSegment = LineAbstractData;
 
-TEST(Outlines, DrawEachStraightStretchOnce) {
+TEST(Outlines, ConsistOfOneSegmentForEachStraightLine) {
   // Two regions:
   //   A A B
   //   A B B
   EXPECT_THAT(FindOutlines(std::vector<std::vector<int>>{{0, 1, 3}, {2, 4, 5}}, 3),
-              UnorderedElementsAre(Stretch{{0, 0}, {3, 0}}, Stretch{{0, 2}, {3, 2}}, Stretch{{0, 0}, {0, 2}},
-                                   Stretch{{3, 0}, {3, 2}}, Stretch{{2, 0}, {2, 1}}, Stretch{{1, 1}, {2, 1}},
-                                   Stretch{{1, 1}, {1, 2}}));
+              UnorderedElementsAre(LineSegment{{0, 0}, {3, 0}}, LineSegment{{0, 2}, {3, 2}},
+                                   LineSegment{{0, 0}, {0, 2}}, LineSegment{{3, 0}, {3, 2}},
+                                   LineSegment{{2, 0}, {2, 1}}, LineSegment{{1, 1}, {2, 1}},
+                                   LineSegment{{1, 1}, {1, 2}}));
 }
 
 class VariantBoardTest : public BoardTest {
  protected:
-  const ui::Palette& Colours() const { return _stage.themes.CurrentThemePalette(); }
-  engine::Node& Part(int x, int y, std::string_view name) { return *_stage.At(x, y).node().Find(name); }
+  const ui::Palette& Colours() const { return _screen.themes.CurrentThemePalette(); }
+  engine::Node& Part(int x, int y, std::string_view name) { return *_screen.CellAt(x, y).node().Find(name); }
   base::Colour ColourOfPart(int x, int y, std::string_view name) {
     return Part(x, y, name).Get<engine::Graphic>()->GetColour();
   }
-  // Returns the first `rows` rows of a text from Highlights() or Waves().
-  static std::string Top(const std::string& grid, std::size_t rows) { return grid.substr(0, 1 + rows * 10); }
+  // Returns the first `rowCount` rows of a text from Highlights() or FlashTimes().
+  static std::string TopRows(const std::string& grid, std::size_t rowCount) {
+    return grid.substr(0, 1 + rowCount * 10);
+  }
 };
 
 // --- jigsaw
 
 // Creates a jigsaw level. Its first two regions are ordinary boxes that have swapped one cell.
-LevelConfig MakeJigsaw() {
-  LevelConfig config = MakeConfig(GameMode::Jigsaw, {1, 9, 10, 11, 18, 19, 20, 21});
+LevelConfig CreateJigsawLevel() {
+  LevelConfig config = CreateSampleLevel(GameMode::Jigsaw, {1, 9, 10, 11, 18, 19, 20, 21});
   config.Groups[0] = {0, 1, 9, 10, 11, 18, 19, 20, 21};
   config.Groups[1] = {2, 3, 4, 5, 12, 13, 14, 22, 23};
   return config;
 }
 
-TEST_F(VariantBoardTest, ARegionTakesThePlaceOfTheBox) {
-  _stage.Open(MakeJigsaw());
-  _stage.Tap(0, 0);
-  _stage.Set(0, 0, SolvedDigit(3, 2));
-  EXPECT_EQ(Top(Highlights(), 4), "\nX++++++++\n+++......\n+++!.....\n+........\n");
-  _stage.Set(0, 0, SolvedDigit(0, 0));
-  EXPECT_EQ(Top(Waves(), 4), "\n01.......\n123......\n2345.....\n.........\n");
+TEST_F(VariantBoardTest, JigsawRegionsAreUsedInsteadOfBoxes) {
+  _screen.Open(CreateJigsawLevel());
+  _screen.Tap(0, 0);
+  const int digitInSameRegion = SolvedDigit(3, 2);
+  _screen.SetDigit(0, 0, digitInSameRegion);
+  EXPECT_EQ(TopRows(Highlights(), 4), "\nX++++++++\n+++......\n+++!.....\n+........\n");
+  _screen.SetDigit(0, 0, SolvedDigit(0, 0));  // completes the region
+  EXPECT_EQ(TopRows(FlashTimes(), 4), "\n01.......\n123......\n2345.....\n.........\n");
 }
 
-TEST_F(VariantBoardTest, JigsawBordersAreKeptByPatternAndIgnoreTheTheme) {
-  const auto borders = [&](const LevelConfig& config) {
-    _stage.Open(config);
-    std::vector<engine::Line*> lines = _stage.view->node().GetAllInChildren<engine::Line>();
-    std::erase_if(lines, [](const engine::Line* line) { return line->node().Order() == 0; });
+class JigsawBordersTest : public VariantBoardTest {
+ protected:
+  // Opens the level and returns the lines between its regions.
+  std::vector<engine::Line*> FindBorders(const LevelConfig& level) {
+    _screen.Open(level);
+    std::vector<engine::Line*> lines = _screen.view->node().GetAllInChildren<engine::Line>();
+    const auto isThinLine = [](const engine::Line* line) { return line->node().Order() == 0; };
+    std::erase_if(lines, isThinLine);
     return lines;
-  };
-  const std::size_t count = borders(MakeJigsaw()).size();
-  LevelConfig boxes = MakeConfig(GameMode::Jigsaw);
-  EXPECT_EQ(borders(boxes).size(), count);
-  boxes.PatternId = 1;
-  const auto lines = borders(boxes);
-  ASSERT_EQ(lines.size(), 8u);
-  const base::Colour before = lines[0]->GetColour();
-  _stage.themes.SetTheme(ui::ThemeState::Black);
-  _stage.view->AnimateBoardAlpha(1, 1, 0.1f);
+  }
+};
+
+TEST_F(JigsawBordersTest, AreReusedForLevelsWithTheSamePatternId) {
+  const std::size_t borderCount = FindBorders(CreateJigsawLevel()).size();
+  LevelConfig levelWithBoxes = CreateSampleLevel(GameMode::Jigsaw);
+  EXPECT_EQ(FindBorders(levelWithBoxes).size(), borderCount);
+  levelWithBoxes.PatternId = 1;
+  EXPECT_EQ(FindBorders(levelWithBoxes).size(), 8u);
+}
+
+TEST_F(JigsawBordersTest, KeepTheirColourInAllThemes) {
+  const engine::Line& border = *FindBorders(CreateSampleLevel(GameMode::Jigsaw)).front();
+  const base::Colour colour = border.GetColour();
+  _screen.themes.SetTheme(ui::ThemeState::Black);
+  constexpr float Visible = 1, Seconds = 0.1f;
+  _screen.view->AnimateBoardAlpha(Visible, Visible, Seconds);
   RunFrames(10);
-  EXPECT_EQ(lines[0]->GetColour().ToRgba8(), before.ToRgba8());
+  EXPECT_EQ(border.GetColour().ToRgba8(), colour.ToRgba8());
 }
 
 // --- kakuro
 
-TEST_F(VariantBoardTest, RunsLightUpWithTheirSums) {
-  _stage.Open(MakeKakuro());
-  const auto sum = [&](int x, int y, const char* name) { return Part(x, y, name).Get<engine::Text>(); };
-  EXPECT_EQ(sum(0, 1, "row_sum")->GetText(), "10");
-  EXPECT_EQ(sum(1, 0, "column_sum")->GetText(), "11");
-  EXPECT_EQ(sum(1, 0, "row_sum")->GetText(), "");
-  EXPECT_FALSE(Part(0, 0, "diagonal").Get<engine::Line>()->IsEnabled());
-  EXPECT_FLOAT_EQ(sum(1, 1, "digit")->FontSize(), 5.2f);
+class KakuroBoardTest : public VariantBoardTest {
+ protected:
+  KakuroBoardTest() { _screen.Open(CreateSampleKakuro()); }
+  const engine::Text& TextOf(int x, int y, const char* name) { return *Part(x, y, name).Get<engine::Text>(); }
+};
 
-  for (const CellPosition at : {CellPosition{1, 3}, {3, 4}, {3, 3}}) _stage.Set(at.x, at.y, 4);
-  _stage.Tap(3, 3);
+TEST_F(KakuroBoardTest, ClueCellsShowTheSumsOfTheirRuns) {
+  EXPECT_EQ(TextOf(0, 1, "row_sum").GetText(), "10");
+  EXPECT_EQ(TextOf(1, 0, "column_sum").GetText(), "11");
+  EXPECT_EQ(TextOf(1, 0, "row_sum").GetText(), "");
+  EXPECT_FALSE(Part(0, 0, "diagonal").Get<engine::Line>()->IsEnabled()) << "this cell has no sum";
+  EXPECT_FLOAT_EQ(TextOf(1, 1, "digit").FontSize(), 5.2f);
+}
+
+TEST_F(KakuroBoardTest, RunsOfTheSelectedCellAreHighlightedWithTheirClues) {
+  for (const auto& [x, y] : {CellPosition{1, 3}, {3, 4}, {3, 3}}) _screen.SetDigit(x, y, 4);
+  _screen.Tap(3, 3);
   EXPECT_EQ(Highlights(), "\n.....\n.....\n.....\n.=.X+\n...!.\n");
   const auto& board = Colours().Board;
-  EXPECT_EQ(ColourOfPart(2, 3, "right"), board.CellsColors.NearSelected);
+  const base::Colour highlighted = board.CellsColors.NearSelected, normal = board.KakuroColors.DeadPointFill;
+  EXPECT_EQ(ColourOfPart(2, 3, "right"), highlighted);
   EXPECT_EQ(ColourOfPart(2, 3, "row_sum"), board.NumberColors.Const);
-  EXPECT_EQ(ColourOfPart(2, 3, "bottom"), board.KakuroColors.DeadPointFill);
-  EXPECT_EQ(ColourOfPart(3, 2, "bottom"), board.CellsColors.NearSelected);
-  _stage.Tap(1, 1);
-  EXPECT_EQ(ColourOfPart(2, 3, "right"), board.KakuroColors.DeadPointFill);
-
-  _stage.board->Pause();
-  EXPECT_FALSE(sum(0, 1, "row_sum")->IsVisible());
-  EXPECT_EQ(ColourOfPart(0, 1, "right"), board.KakuroColors.DeadPointFill);
+  EXPECT_EQ(ColourOfPart(2, 3, "bottom"), normal);
+  EXPECT_EQ(ColourOfPart(3, 2, "bottom"), highlighted);
+  _screen.Tap(1, 1);
+  EXPECT_EQ(ColourOfPart(2, 3, "right"), normal);
 }
 
-TEST_F(VariantBoardTest, LightRunsAlongARunAndLeavesCluesDark) {
-  _stage.Open(MakeKakuro());
-  _stage.Set(1, 2, 3);
-  _stage.Set(2, 2, 1);
-  EXPECT_EQ(Waves(), "\n.....\n.....\n.10..\n.....\n.....\n");
-  _stage.view->AnimateFullBoard({1, 1});
-  EXPECT_EQ(Waves(), "\n.....\n.0123\n.11.3\n.2.23\n.333.\n");
+TEST_F(KakuroBoardTest, PauseHidesTheSums) {
+  _screen.Tap(1, 1);
+  _screen.board->Pause();
+  EXPECT_FALSE(TextOf(0, 1, "row_sum").IsVisible());
+  EXPECT_EQ(ColourOfPart(0, 1, "right"), Colours().Board.KakuroColors.DeadPointFill);
 }
 
-TEST_F(VariantBoardTest, TellsWhatFitsTheRunsOfTheSelectedCell) {
-  _stage.Open(MakeKakuro());
-  auto& view = *_stage.view->node().GetInChildren<KakuroCombinationsView>();
-  const auto expect = [&](const std::string& row, const std::string& column) {
-    const auto texts = view.node().GetAllInChildren<engine::Text>();
-    EXPECT_EQ(texts[0]->GetText(), row);
-    EXPECT_EQ(texts[1]->GetText(), column);
-  };
-  _stage.Tap(1, 2);
-  expect("13", "1235");
-  _stage.Set(1, 2, 2);
-  expect("-", "1235");
-  const DigitSets manySets(11, {1, 2, 4});
-  view.Show({.Row = {{1, 9}, {2, 8}}, .Column = manySets});
-  expect("19 28", "1 2 4");
+TEST_F(KakuroBoardTest, OnlyCellsWithDigitsFlash) {
+  _screen.SetDigit(1, 2, 3);
+  _screen.SetDigit(2, 2, 1);  // completes a run
+  EXPECT_EQ(FlashTimes(), "\n.....\n.....\n.10..\n.....\n.....\n");
+  _screen.view->AnimateFullBoard({1, 1});
+  EXPECT_EQ(FlashTimes(), "\n.....\n.0123\n.11.3\n.2.23\n.333.\n");
 }
 
-TEST_F(VariantBoardTest, BothCombinationsAreAsSmallAsTheLongerOne) {
-  _stage.services.Services().BindExisting<IGameWindow>(_stage.gameWindow);
-  _stage.Open(MakeKakuro());
-  auto& view = *_stage.view->node().GetInChildren<KakuroCombinationsView>();
+TEST_F(KakuroBoardTest, ShowsTheCombinationsForTheRunsOfTheSelectedCell) {
+  _screen.Tap(1, 2);
+  const auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
   const auto texts = view.node().GetAllInChildren<engine::Text>();
-  const float usual = texts[0]->FontSize();
+  const engine::Text &row = *texts[0], &column = *texts[1];
+  EXPECT_EQ(row.GetText(), "13");
+  EXPECT_EQ(column.GetText(), "1235");
+  _screen.SetDigit(1, 2, 2);
+  EXPECT_EQ(row.GetText(), "-") << "no combination contains this digit";
+  EXPECT_EQ(column.GetText(), "1235");
+}
+
+TEST_F(KakuroBoardTest, ShowsOnlyTheDigitsOfTooManyCombinations) {
+  auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
+  const DigitSets fewSets{{1, 9}, {2, 8}}, manySets(11, {1, 2, 4});
+  view.Show({.Row = fewSets, .Column = manySets});
+  const auto texts = view.node().GetAllInChildren<engine::Text>();
+  EXPECT_EQ(texts[0]->GetText(), "19 28");
+  EXPECT_EQ(texts[1]->GetText(), "1 2 4");
+}
+
+TEST_F(VariantBoardTest, CombinationsOfBothRunsHaveTheSameFontSizeAndDisappearInAPause) {
+  _screen.services.Services().BindExisting<IGameWindow>(_screen.gameWindow);
+  _screen.Open(CreateSampleKakuro());
+  auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
+  const auto texts = view.node().GetAllInChildren<engine::Text>();
+  const float normalSize = texts[0]->FontSize();
   view.SetCombinations("12", "1289 1379 1469 1478 1568 2369 2378 2459");
-  EXPECT_LT(texts[0]->FontSize(), usual);
+  EXPECT_LT(texts[0]->FontSize(), normalSize);
   EXPECT_EQ(texts[0]->FontSize(), texts[1]->FontSize());
-  _stage.gameWindow.OnPause.Invoke(true);
+  _screen.gameWindow.OnPause.Invoke(true);
   EXPECT_EQ(view.node().Get<engine::OpacityGroup>()->Alpha(), 0);
 }
 
 // --- greater/less
 
-TEST_F(VariantBoardTest, SignsPointAtTheSmallerDigit) {
-  LevelConfig config = MakeConfig(GameMode::MoreLess);
-  config.SignsInfo.replace(0, 12, "<<>><<<<>>=x");
-  _stage.Open(config);
-  const auto& signs = static_cast<MoreLessBoardView&>(*_stage.view).Signs();
-  EXPECT_EQ(std::ranges::count_if(signs, [](const auto& sign) { return sign.Get() != nullptr; }), 4);
-  const engine::Bitmap picture = *_engine.GetRenderer().ReadScreen();
-  const float cell = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
-  const Seen ink = AsSeen(Colours().Board.MoreLessColors.SignColor);
-  for (const auto& [x, toEdge, point] : {std::tuple{0, base::Vec2{0.5f, 0}, base::Vec2{1, 0}},
-                                         {0, {0, -0.5f}, {0, -1}},
-                                         {1, {0.5f, 0}, {-1, 0}},
-                                         {1, {0, -0.5f}, {0, 1}}}) {
-    const auto hasInk = [&](base::Vec2 way) {
-      for (float step = 0; step < 0.15f * cell; ++step)
-        if (ColourAt(picture, _stage.PixelsOf(x, 0) + toEdge * cell + way * step) == ink) return true;
-      return false;
-    };
-    EXPECT_TRUE(hasInk(point) && !hasInk(-point)) << x << ' ' << toEdge.x;
+class MoreLessBoardTest : public VariantBoardTest {
+ protected:
+  const std::vector<base::Ref<MoreLessSign>>& Signs() {
+    return static_cast<MoreLessBoardView&>(*_screen.view).Signs();
   }
-  _stage.board->Pause();
-  EXPECT_FALSE(signs[0]->node().IsActive());
+  // Returns true if a part of a sign is visible next to `start`, which is in pixels.
+  bool HasSign(const engine::Bitmap& screenshot, base::Vec2 start, base::Vec2 direction) {
+    const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
+    const Rgb signColour = ToRgb(Colours().Board.MoreLessColors.SignColor);
+    for (float distance = 0; distance < 0.15f * cellSize; ++distance)
+      if (ColourAt(screenshot, start + direction * distance) == signColour) return true;
+    return false;
+  }
+};
+
+TEST_F(MoreLessBoardTest, SignsPointAtTheSmallerDigit) {
+  LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
+  // Each cell has four characters. Only the last two are used: the signs to its right and below it.
+  const std::string firstSigns = "<<>><<<<>>=x";
+  level.SignsInfo.replace(0, firstSigns.size(), firstSigns);
+  _screen.Open(level);
+  const auto isVisible = [](const base::Ref<MoreLessSign>& sign) { return sign.Get() != nullptr; };
+  EXPECT_EQ(std::ranges::count_if(Signs(), isVisible), 4);
+
+  const engine::Bitmap screenshot = _engine.GetRenderer().ReadScreen().value();
+  const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
+  const base::Vec2 left{-1, 0}, right{1, 0}, up{0, 1}, down{0, -1};
+  struct Case {
+    int cell;
+    base::Vec2 side;  // of the cell on which the sign is
+    base::Vec2 tip;   // the direction in which the sign points
+  };
+  for (const auto& [cell, side, tip] :
+       {Case{0, right, right}, Case{0, down, down}, Case{1, right, left}, Case{1, down, up}}) {
+    const base::Vec2 middleOfSign = _screen.PixelsOf(cell, 0) + side * (0.5f * cellSize);
+    EXPECT_TRUE(HasSign(screenshot, middleOfSign, tip)) << "cell " << cell;
+    EXPECT_FALSE(HasSign(screenshot, middleOfSign, -tip)) << "cell " << cell;
+  }
 }
 
-TEST_F(VariantBoardTest, StripsAreHighlightedWithTheirCells) {
-  LevelConfig config = MakeConfig(GameMode::MoreLess);
-  config.SignsInfo.assign(4 * 81, '>');
-  _stage.Open(config);
-  const auto& signs = static_cast<MoreLessBoardView&>(*_stage.view).Signs();
-  // Describes the signs on the right of the cells in the first rows, or those below the cells.
-  const auto strips = [&](std::size_t isBelow) {
+TEST_F(MoreLessBoardTest, PauseHidesTheSigns) {
+  constexpr std::size_t RightOfFirstCell = 2;
+  LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
+  level.SignsInfo[RightOfFirstCell] = '<';
+  _screen.Open(level);
+  ASSERT_TRUE(Signs()[0]->node().IsActive());
+  _screen.board->Pause();
+  EXPECT_FALSE(Signs()[0]->node().IsActive());
+}
+
+TEST_F(MoreLessBoardTest, SignsAreHighlightedWithTheCellsNextToThem) {
+  LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
+  level.SignsInfo.assign(4 * 81, '>');
+  _screen.Open(level);
+  // Describes the signs to the right of the cells in the first rows, or those below the cells.
+  constexpr std::size_t Right = 0, Below = 1;
+  const auto signHighlights = [&](std::size_t side) {
     std::string grid = "\n";
-    for (std::size_t i = 0; i < 36; ++i)
-      grid.append(1, ".X+=!"[static_cast<int>(signs[2 * i + isBelow]->Modifier())]).append(i % 9 == 8, '\n');
+    for (std::size_t cell = 0; cell < 4 * 9; ++cell) {
+      grid += ".X+=!"[static_cast<int>(Signs()[2 * cell + side]->Modifier())];
+      if (cell % 9 == 8) grid += '\n';
+    }
     return grid;
   };
-  for (const CellPosition at : {CellPosition{7, 2}, {3, 0}, {4, 1}})
-    _stage.Set(at.x, at.y, SolvedDigit(3, 0));
-  _stage.Tap(4, 1);
-  EXPECT_EQ(Top(Highlights(), 4), "\n...=++...\n++++X++++\n...+++.!.\n....+....\n")
-      << "no duplicate in the box, but every wrong digit";
-  EXPECT_EQ(strips(0), "\n..==++...\n+++XX++++\n...+++!!.\n.........\n");
-  EXPECT_EQ(strips(1), "\n...=X+...\n...+X+.!.\n...+++.!.\n....+....\n");
-  _stage.themes.SetTheme(ui::ThemeState::Black);
-  EXPECT_EQ(signs[2 * 13]->node().GetInChildren<engine::Line>()->GetColour(),
+  for (const auto& [x, y] : {CellPosition{7, 2}, {3, 0}, {4, 1}}) _screen.SetDigit(x, y, SolvedDigit(3, 0));
+  _screen.Tap(4, 1);
+  EXPECT_EQ(TopRows(Highlights(), 4), "\n...=++...\n++++X++++\n...+++.!.\n....+....\n")
+      << "all wrong digits are marked, but the correct one in the same box isn't";
+  EXPECT_EQ(signHighlights(Right), "\n..==++...\n+++XX++++\n...+++!!.\n.........\n");
+  EXPECT_EQ(signHighlights(Below), "\n...=X+...\n...+X+.!.\n...+++.!.\n....+....\n");
+
+  _screen.themes.SetTheme(ui::ThemeState::Black);
+  constexpr std::size_t SelectedCell = 1 * 9 + 4;
+  const MoreLessSign& signOfSelectedCell = *Signs()[2 * SelectedCell + Right];
+  EXPECT_EQ(signOfSelectedCell.node().GetInChildren<engine::Line>()->GetColour(),
             Colours().Board.CellsColors.Selected);
 }
 
 // --- even/odd
 
-TEST_F(VariantBoardTest, AnEvenCellInErrorChangesOnlyItsMark) {
-  _stage.Open(MakeConfig(GameMode::EvenOdd));
+class EvenOddBoardTest : public VariantBoardTest {
+ protected:
+  EvenOddBoardTest() { _screen.Open(CreateSampleLevel(GameMode::EvenOdd)); }
+};
+
+TEST_F(EvenOddBoardTest, OnlyEvenCellsHaveAMark) {
   EXPECT_FALSE(Part(0, 0, "mark").IsActive());
-  EXPECT_TRUE(Part(1, 0, "mark").IsActive() && Part(1, 0, "notes").Get<EvenOddEditsView>()->IsEven());
-  for (const int x : {1, 5}) _stage.Set(x, 0, 2);
-  _stage.Tap(5, 0);
-  EXPECT_EQ(Top(Highlights(), 2), "\n+!+++X+++\n.....+...\n");
+  EXPECT_TRUE(Part(1, 0, "mark").IsActive());
+  EXPECT_TRUE(Part(1, 0, "notes").Get<EvenOddEditsView>()->IsEven());
+}
+
+TEST_F(EvenOddBoardTest, RepeatedDigitInAnEvenCellColoursOnlyItsMark) {
+  for (const int column : {1, 5}) _screen.SetDigit(column, 0, 2);
+  _screen.Tap(5, 0);
+  EXPECT_EQ(TopRows(Highlights(), 2), "\n+!+++X+++\n.....+...\n");
   for (const auto theme : {ui::ThemeState::White, ui::ThemeState::Black}) {
-    _stage.themes.SetTheme(theme);
+    _screen.themes.SetTheme(theme);
     const auto& board = Colours().Board;
     EXPECT_EQ(ColourOfPart(1, 0, "background"), board.CellsColors.NumberSelected);
     EXPECT_EQ(ColourOfPart(1, 0, "mark"), board.EvenCellsMarkColors.Error);
     EXPECT_EQ(ColourOfPart(3, 0, "mark"), board.EvenCellsMarkColors.NearSelected);
     EXPECT_EQ(ColourOfPart(0, 1, "mark"), board.EvenCellsMarkColors.Default);
   }
-  for (const int x : {0, 2}) _stage.Set(x, 0, 1);
-  _stage.Tap(2, 0);
-  EXPECT_EQ(ColourOfPart(0, 0, "background"), Colours().Board.CellsColors.Error) << "an odd one";
+}
+
+TEST_F(EvenOddBoardTest, RepeatedDigitInAnOddCellColoursItsBackground) {
+  for (const int column : {0, 2}) _screen.SetDigit(column, 0, 1);
+  _screen.Tap(2, 0);
+  EXPECT_EQ(ColourOfPart(0, 0, "background"), Colours().Board.CellsColors.Error);
+}
+
+TEST_F(EvenOddBoardTest, MarkIsTransparentWhileACellIsExplained) {
   Cells().HighlightCell({1, 0}, {HgType::Back, Colours().Hint.Target});
-  EXPECT_LT(ColourOfPart(1, 0, "mark").a, 0.2f) << "the colour of an explanation shows through";
+  EXPECT_LT(ColourOfPart(1, 0, "mark").a, 0.2f);
 }
 
 // --- the magnified cell
 
-TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
-  _stage.Open(MakeConfig(GameMode::Classic));
-  EXPECT_FALSE(_stage.view->node().GetInChildren<ZoomedCellController>());
-  _stage.Open(MakeGiant());
-  engine::Node& card = *_stage.view->node().FindDeep("card");
-  const auto written = [&] {
-    std::string all;
-    for (const auto* text : card.GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
-      if (text->IsVisible()) all += text->GetText();
-    return all;
-  };
-  _stage.Model().Data().EditEnabled = true;
-  _stage.Tap(3, 12);
-  _stage.Model().Edits().SetEditsBits({3, 12}, 1 << 1 | 1 << 10 | 1 << 16);
-  EXPECT_EQ(written(), "1AG");
-  EXPECT_EQ(card.FindDeep("Edit1")->Position(), -card.FindDeep("EditG")->Position());
-  EXPECT_LT((card.WorldPosition() - _stage.At(3, 12).node().WorldPosition()).Length(), 1e-4f);
-  _stage.themes.SetTheme(ui::ThemeState::Black);
-  EXPECT_EQ(card.Find("ground")->Get<engine::Image>()->GetColour(), Colours().Board.CellsColors.Selected);
+// On a giant board, a magnified copy of the selected cell shows its notes.
+class MagnifiedCellTest : public VariantBoardTest {
+ protected:
+  MagnifiedCellTest() {
+    _screen.Open(CreateGiantLevel());
+    _screen.SetNotesMode(true);
+  }
+  engine::Node& MagnifiedCell() { return *_screen.view->node().FindDeep("card"); }
+  std::string VisibleText() {
+    std::string allTexts;
+    for (const auto* text : MagnifiedCell().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
+      if (text->IsVisible()) allTexts += text->GetText();
+    return allTexts;
+  }
+};
 
-  for (const auto& [x, y, corner] : {std::tuple{0, 15, std::size_t{0}}, {15, 0, 2}}) {
-    _stage.Tap(x, y);
-    const base::Vec2 apart = card.WorldCorners()[corner] - _stage.At(x, y).node().WorldCorners()[corner];
-    EXPECT_LT(apart.Length(), 0.01f) << "it stays over the board";
+TEST_F(VariantBoardTest, ClassicBoardHasNoMagnifiedCell) {
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
+  EXPECT_FALSE(_screen.view->node().GetInChildren<ZoomedCellController>());
+}
+
+TEST_F(MagnifiedCellTest, ShowsTheNotesOfTheSelectedCell) {
+  _screen.Tap(3, 12);
+  _screen.Model().Edits().SetEditsBits({3, 12}, NoteBits(1, 10, 16));
+  EXPECT_EQ(VisibleText(), "1AG");
+  EXPECT_EQ(MagnifiedCell().FindDeep("Edit1")->Position(), -MagnifiedCell().FindDeep("EditG")->Position());
+  const base::Vec2 distance = MagnifiedCell().WorldPosition() - _screen.CellAt(3, 12).node().WorldPosition();
+  EXPECT_LT(distance.Length(), 1e-4f);
+  _screen.themes.SetTheme(ui::ThemeState::Black);
+  EXPECT_EQ(MagnifiedCell().Find("ground")->Get<engine::Image>()->GetColour(),
+            Colours().Board.CellsColors.Selected);
+}
+
+TEST_F(MagnifiedCellTest, StaysWithinTheBoard) {
+  constexpr std::size_t LowerLeft = 0, UpperRight = 2;
+  struct Case {
+    CellPosition cell;
+    std::size_t corner;
+  };
+  for (const auto& [cell, corner] : {Case{{0, 15}, LowerLeft}, Case{{15, 0}, UpperRight}}) {
+    _screen.Tap(cell.x, cell.y);
+    const base::Vec2 cornerOfCell = _screen.CellAt(cell.x, cell.y).node().WorldCorners()[corner];
+    EXPECT_LT((MagnifiedCell().WorldCorners()[corner] - cornerOfCell).Length(), 0.01f);
   }
+}
+
+TEST_F(MagnifiedCellTest, IsHiddenWhileTheBoardIsMagnified) {
+  _screen.Tap(15, 0);
   for (const float zoom : {1.75f, 1.7f}) {
-    _stage.window.ZoomablePan()->SetZoom(zoom);
-    EXPECT_EQ(card.IsActive(), zoom < 1.75f);
+    _screen.window.ZoomablePan()->SetZoom(zoom);
+    EXPECT_EQ(MagnifiedCell().IsActive(), zoom < 1.75f);
   }
-  _stage.Set(15, 0, 16);
-  _stage.view->ShowZoom({15, 0});
-  EXPECT_EQ(written(), "G");
-  _stage.board->UnInitialize();
-  EXPECT_FALSE(card.IsActive());
+}
+
+TEST_F(MagnifiedCellTest, CanShowADigitUntilTheLevelIsClosed) {
+  _screen.SetDigit(15, 0, 16);
+  _screen.view->ShowZoom({15, 0});
+  EXPECT_EQ(VisibleText(), "G");
+  _screen.board->UnInitialize();
+  EXPECT_FALSE(MagnifiedCell().IsActive());
 }
 
 // --- scenario tests
 
-TEST(VariantScenario, EveryBoardIsPlayedToAWin) {
-  for (const char* level : {"jigsaw easy", "kakuro easy", "greater_less easy", "even_odd easy",
-                            "classic fast", "classic giant"}) {
+const std::vector<std::string> NoFeatures;
+
+TEST(VariantScenario, LevelsOfAllVariantsCanBeWon) {
+  for (const std::string level : {"jigsaw easy", "kakuro easy", "greater_less easy", "even_odd easy",
+                                  "classic fast", "classic giant"}) {
     SCOPED_TRACE(level);
     test::Scenario scenario;
-    scenario.Start({.options = std::string("--start ") + level, .features = std::vector<std::string>{}});
+    scenario.Start({.options = "--start " + level, .features = NoFeatures});
     scenario.WaitForScreen("st_game");
     scenario.Wait(1);
     scenario.SaveScreenshot(level);
@@ -266,17 +365,18 @@ TEST(VariantScenario, EveryBoardIsPlayedToAWin) {
   }
 }
 
-TEST(VariantScenario, OnlyAClassicGameIsContinuedAfterAKill) {
-  for (const auto& [level, goesOn] : {std::pair{"classic giant 1", true}, {"jigsaw easy 1", false}}) {
+TEST(VariantScenario, OnlyClassicLevelsCanBeContinuedAfterTheGameWasKilled) {
+  const std::pair<std::string, bool> levels[] = {{"classic giant 1", true}, {"jigsaw easy 1", false}};
+  for (const auto& [level, canBeContinued] : levels) {
     test::Scenario scenario;
-    scenario.Start({.features = std::vector<std::string>{}});
-    scenario.Do(std::string("start ") + level);
+    scenario.Start({.features = NoFeatures});
+    scenario.Do("start " + level);
     scenario.Wait(4);
     scenario.Tap("cell_0_1");
     scenario.Tap("digit_8");
     scenario.KillAndStart();
-    ASSERT_EQ(scenario.Sees("Continue"), goesOn);
-    if (!goesOn) continue;
+    ASSERT_EQ(scenario.Sees("Continue"), canBeContinued);
+    if (!canBeContinued) continue;
     scenario.Tap("Continue", 2);
     EXPECT_EQ(scenario.Read("cell_0_1/digit"), "8");
   }

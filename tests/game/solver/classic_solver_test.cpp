@@ -10,96 +10,121 @@
 namespace game {
 namespace {
 
-bool Fits(const Digits& board, int cell, int digit) {
-  for (int i = 0; i < 9; ++i)
-    for (int peer :
-         {cell / 9 * 9 + i, i * 9 + cell % 9, (cell / 27 * 3 + i / 3) * 9 + cell % 9 / 3 * 3 + i % 3})
-      if (peer != cell && board[peer] == digit) return false;
+// Returns false if the row, column or box of the cell already contains the digit.
+bool IsDigitPossible(const Digits& board, int cell, int digit) {
+  const int row = cell / 9, column = cell % 9;
+  const int firstCellOfBox = row / 3 * 3 * 9 + column / 3 * 3;
+  for (int i = 0; i < 9; ++i) {
+    const int cellInRow = row * 9 + i, cellInColumn = i * 9 + column;
+    const int cellInBox = firstCellOfBox + i / 3 * 9 + i % 3;
+    for (const int neighbour : {cellInRow, cellInColumn, cellInBox})
+      if (neighbour != cell && board[neighbour] == digit) return false;
+  }
   return true;
 }
 
 // Counts the solutions by trying every digit in every empty cell.
-int CountPlainly(Digits& board, int limit, int cell = 0) {
+int CountByTryingEverything(Digits& board, int limit, int cell = 0) {
   if (cell == 81) return 1;
-  if (board[cell]) return Fits(board, cell, board[cell]) ? CountPlainly(board, limit, cell + 1) : 0;
-  int found = 0;
-  for (int digit = 1; digit <= 9 && found < limit; ++digit) {
-    if (!Fits(board, cell, digit)) continue;
+  if (board[cell]) {
+    const bool isPossible = IsDigitPossible(board, cell, board[cell]);
+    return isPossible ? CountByTryingEverything(board, limit, cell + 1) : 0;
+  }
+  int solutions = 0;
+  for (int digit = 1; digit <= 9 && solutions < limit; ++digit) {
+    if (!IsDigitPossible(board, cell, digit)) continue;
     board[cell] = digit;
-    found += CountPlainly(board, limit - found, cell + 1);
+    solutions += CountByTryingEverything(board, limit - solutions, cell + 1);
   }
   board[cell] = 0;
-  return found;
+  return solutions;
 }
 
 // Creates a solved board with shuffled digits and swapped rows, then clears random cells.
-Digits RandomPuzzle(base::Random& random, int holes) {
+Digits CreateRandomPuzzle(base::Random& random, int clearedCells) {
   std::array<std::uint8_t, 9> digits{1, 2, 3, 4, 5, 6, 7, 8, 9};
   std::array<int, 9> rows{0, 1, 2, 3, 4, 5, 6, 7, 8};
   random.Shuffle(digits);
   for (int band = 0; band < 9; band += 3) std::swap(rows[band], rows[band + random.Range(0, 3)]);
   Digits board;
   for (int cell = 0; cell < 81; ++cell) {
-    const int row = rows[cell / 9];
-    board[cell] = digits[(row % 3 * 3 + row / 3 + cell % 9) % 9];
+    const int row = rows[cell / 9], column = cell % 9;
+    const int shiftOfRow = row % 3 * 3 + row / 3;
+    board[cell] = digits[(shiftOfRow + column) % 9];
   }
-  for (int i = 0; i < holes; ++i) board[random.Range(0, 81)] = 0;
+  for (int i = 0; i < clearedCells; ++i) board[random.Range(0, 81)] = 0;
   return board;
 }
 
 TEST(ClassicSolver, CountsAsManySolutionsAsTryingEverything) {
+  constexpr int Limit = 30;
   base::Random random(7);
-  std::array<int, 3> seen{};  // number of puzzles without a solution, with one, and with more
+  int unsolvable = 0, unique = 0, ambiguous = 0;
   for (int i = 0; i < 1500; ++i) {
-    Digits puzzle = RandomPuzzle(random, random.Range(20, 65));
-    if (i % 3 == 0) puzzle[random.Range(0, 81)] = static_cast<std::uint8_t>(random.Range(1, 10));
-    const int expected = CountPlainly(puzzle, 30);
-    ASSERT_EQ(CountSolutions(puzzle, 30), expected) << "puzzle " << i;
-    ++seen[std::min(expected, 2)];
+    Digits puzzle = CreateRandomPuzzle(random, random.Range(20, 65));
+    const bool addsWrongDigit = i % 3 == 0;
+    if (addsWrongDigit) puzzle[random.Range(0, 81)] = static_cast<std::uint8_t>(random.Range(1, 10));
+    const int expected = CountByTryingEverything(puzzle, Limit);
+    ASSERT_EQ(CountSolutions(puzzle, Limit), expected) << "puzzle " << i;
+    if (expected == 0) ++unsolvable;
+    if (expected == 1) ++unique;
+    if (expected > 1) ++ambiguous;
   }
-  for (int count : seen) EXPECT_GT(count, 100);
+  EXPECT_GT(std::min({unsolvable, unique, ambiguous}), 100) << "the random puzzles are too similar";
 }
 
-TEST(ClassicSolver, AnswersTheSolutionOfAPuzzle) {
+TEST(ClassicSolver, ReturnsTheSolutionOfAPuzzle) {
   base::Random random(8);
   for (int i = 0; i < 100; ++i) {
-    const Digits full = RandomPuzzle(random, 0);
-    Digits puzzle = full;
+    constexpr int ClearedCells = 0;
+    const Digits solvedBoard = CreateRandomPuzzle(random, ClearedCells);
+    Digits puzzle = solvedBoard;
     for (int cell = 0; cell < 81; ++cell) {
       puzzle[cell] = 0;
-      if (CountSolutions(puzzle) > 1) puzzle[cell] = full[cell];
+      const bool isAmbiguous = CountSolutions(puzzle) > 1;
+      if (isAmbiguous) puzzle[cell] = solvedBoard[cell];
     }
     Digits solution;
     ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1);
-    ASSERT_EQ(solution, full);
+    ASSERT_EQ(solution, solvedBoard);
   }
 }
 
 // These puzzles need so many guesses that the solver restarts its search. It then chooses its guesses in a
 // different way.
-TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
+TEST(ClassicSolver, SolvesPuzzlesThatMakeItRestart) {
   for (const std::string_view text : AdversePuzzles) {
-    Digits puzzle = *ParseDigits(text);
+    const Digits puzzle = ParseDigits(text).value();
     Digits solution;
-    ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1);
-    EXPECT_EQ(CountPlainly(solution, 2), 1);
-
-    // Remove one of the given digits, which are part of the puzzle. The number of solutions must then be the
-    // sum of the solutions for each possible digit in its cell.
-    constexpr int All = 1'000'000;
-    std::uint8_t& cell = *std::ranges::max_element(puzzle);
-    int sum = 0;
-    for (cell = 9; cell > 0; --cell) sum += CountSolutions(puzzle, All);
-    EXPECT_EQ(CountSolutions(puzzle, All), sum) << text;
+    ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1) << text;
+    EXPECT_EQ(CountByTryingEverything(solution, 2), 1) << text;
   }
 }
 
-TEST(ClassicSolver, ReadsOnlyWhole9x9Boards) {
-  const std::string open(81, '.');
-  EXPECT_EQ(ParseDigits("0" + open.substr(1)), Digits{});
-  EXPECT_EQ(ParseDigits(open.substr(1) + "7")->back(), 7);
-  for (const std::string& text : {open.substr(1), open + ".", "x" + open.substr(1), std::string()})
-    EXPECT_FALSE(ParseDigits(text)) << text;
+// Without one of the given digits, the number of solutions must be the sum of the solutions for each possible
+// digit in its cell.
+TEST(ClassicSolver, CountsAllSolutionsOfPuzzlesThatMakeItRestart) {
+  constexpr int NoLimit = 1'000'000;
+  for (const std::string_view text : AdversePuzzles) {
+    Digits puzzle = ParseDigits(text).value();
+    std::uint8_t& changedCell = *std::ranges::max_element(puzzle);
+    int solutionsWithAnyDigit = 0;
+    for (std::uint8_t digit = 1; digit <= 9; ++digit) {
+      changedCell = digit;
+      solutionsWithAnyDigit += CountSolutions(puzzle, NoLimit);
+    }
+    changedCell = 0;
+    EXPECT_EQ(CountSolutions(puzzle, NoLimit), solutionsWithAnyDigit) << text;
+  }
+}
+
+TEST(ParseDigits, AcceptsOnlyCompleteBoards) {
+  const std::string emptyBoard(81, '.');
+  const std::string emptyCells80(80, '.');
+  EXPECT_EQ(ParseDigits("0" + emptyCells80), Digits{});
+  EXPECT_EQ(ParseDigits(emptyCells80 + "7")->back(), 7);
+  for (const std::string& invalid : {emptyCells80, emptyBoard + ".", "x" + emptyCells80, std::string()})
+    EXPECT_FALSE(ParseDigits(invalid)) << invalid;
 }
 
 }  // namespace

@@ -15,123 +15,128 @@ using base::GameType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class Feature final : public GameWindowComponentBase, public IGameWindowAnimationBlocker {
+// A feature in the game window that reports all calls.
+class FakeFeature final : public GameWindowComponentBase, public IGameWindowAnimationBlocker {
  public:
-  Feature(GameWindowModel& window, std::function<void(const char*)> tell)
-      : GameWindowComponentBase(window), _tell(std::move(tell)) {}
-  ~Feature() override { _tell("gone"); }
+  FakeFeature(GameWindowModel& window, std::function<void(const char*)> report)
+      : GameWindowComponentBase(window), _report(std::move(report)) {}
+  ~FakeFeature() override { _report("destroy"); }
   using GameWindowComponentBase::Window;
 
-  void Subscribe() override { _tell("input on"); }
-  void UnSubscribe() override { _tell("input off"); }
-  bool IsBannerShowBlocked() const override { return isBusy; }
-  bool IsBlocking() const override { return isBusy; }
-  bool isBusy = false;
+  void Subscribe() override { _report("subscribe"); }
+  void UnSubscribe() override { _report("unsubscribe"); }
+  bool IsBannerShowBlocked() const override { return isAnimating; }
+  bool IsBlocking() const override { return isAnimating; }
+  bool isAnimating = false;
 
  private:
-  void OnInitialize() override { _tell("begin"); }
-  void OnUnInitialize() override { _tell("end"); }
-  std::function<void(const char*)> _tell;
+  void OnInitialize() override { _report("initialize"); }
+  void OnUnInitialize() override { _report("uninitialize"); }
+  std::function<void(const char*)> _report;
 };
 
-class CourseTest : public test::PlayedLevel {
+class LevelCourseTest : public test::PlayedLevel {
  protected:
   void SetUp() override {
     StartInMenu(R"({"ads": {"banner": true, "rewardedSeconds": 0}})");
     Get<GameWindowFeatures>().Components.push_back([this](GameWindowModel& window) {
-      auto made =
-          std::make_unique<Feature>(window, _lifetime.WhileAlive([this](const char* step) { Hear(step); }));
-      _feature = made.get();
-      return made;
+      auto feature = std::make_unique<FakeFeature>(
+          window, _lifetime.WhileAlive([this](const char* call) { RecordStep(call); }));
+      _feature = feature.get();
+      return feature;
     });
     auto& signals = Get<base::GlobalSignals>();
-    const auto follow = [this](auto& signal, const char* name) {
-      _following.push_back(signal.Subscribe([this, name](const auto&...) { Hear(name); }));
+    const auto recordSignal = [this](auto& signal, const char* name) {
+      _subscriptions.push_back(signal.Subscribe([this, name](const auto&...) { RecordStep(name); }));
     };
-    follow(signals.NewGameStarted, "NewGame");
-    follow(signals.PreLevelStarted, "PreLevelStarted");
-    follow(signals.LevelStarted, "LevelStarted");
-    follow(signals.LevelResolved, "LevelResolved");
-    follow(signals.LevelFailed, "LevelFailed");
+    recordSignal(signals.NewGameStarted, "NewGame");
+    recordSignal(signals.PreLevelStarted, "PreLevelStarted");
+    recordSignal(signals.LevelStarted, "LevelStarted");
+    recordSignal(signals.LevelResolved, "LevelResolved");
+    recordSignal(signals.LevelFailed, "LevelFailed");
   }
-  // Returns all calls, signals and analytics events since the last time, in order.
-  std::vector<std::string> Heard() {
-    AddEvents();
-    return std::exchange(_heard, {});
+  // Returns in order what has happened since the last call: calls to the feature, signals and analytics
+  // events.
+  std::vector<std::string> TakeSteps() {
+    RecordEvents();
+    return std::exchange(_steps, {});
   }
 
   // Starts a level and enters a digit that lets autocomplete fill two cells. Four other cells stay empty.
-  void BeginFilling() {
+  void StartAutocomplete() {
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
-    LevelConfig level = NearlySolved(2);
+    LevelConfig level = CreateNearlySolvedLevel(2);
     for (const int cell : {73, 68, 69, 77, 78}) level.CellsVisibilityData[cell] = 0;
     Open(level);
-    Enter(0, Answer(0));
+    Enter(0, CorrectDigit(0));
   }
 
-  Feature* _feature = nullptr;
+  FakeFeature* _feature = nullptr;
   std::vector<std::string> _events;  // analytics events with their parameters
 
  private:
-  void Hear(const char* step) {
-    if (core::ProjectContext::GetInstance<platform::SimulatedDevice>()) AddEvents();
-    _heard.emplace_back(step);
+  void RecordStep(const char* step) {
+    if (core::ProjectContext::GetInstance<platform::SimulatedDevice>()) RecordEvents();
+    _steps.emplace_back(step);
   }
-  void AddEvents() {
+  void RecordEvents() {
     for (const std::string& event : test::TakeEvents()) {
       if (event.starts_with("g_screen") || event.starts_with("g_start_screen")) continue;
       if (!event.starts_with("g_") && !event.starts_with("second_chance")) continue;
       _events.push_back(event);
-      _heard.push_back(event.substr(0, event.find(' ')));
+      const std::string name = event.substr(0, event.find(' '));
+      _steps.push_back(name);
     }
   }
-  std::vector<std::string> _heard;
-  std::vector<base::Subscription> _following;
+  std::vector<std::string> _steps;
+  std::vector<base::Subscription> _subscriptions;
   base::Scope _lifetime;
 };
 
-TEST_F(CourseTest, OfALevelThatIsLeftContinuedAndWon) {
-  Open(NearlySolved(2));
-  EXPECT_THAT(Heard(), ElementsAre("NewGame", "input on", "PreLevelStarted", "begin", "g_start_anyGame",
-                                   "LevelStarted"));
-  Enter(0, Answer(0));
+TEST_F(LevelCourseTest, LevelIsLeftContinuedAndWon) {
+  Open(CreateNearlySolvedLevel(2));
+  EXPECT_THAT(TakeSteps(), ElementsAre("NewGame", "subscribe", "PreLevelStarted", "initialize",
+                                       "g_start_anyGame", "LevelStarted"));
+  Enter(0, CorrectDigit(0));
   Tap("back");
   Wait(1);
-  EXPECT_THAT(Heard(), ElementsAre("input off", "g_game_quit", "end", "gone"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("unsubscribe", "g_game_quit", "uninitialize", "destroy"));
   Tap("Continue");
   Wait(1);
-  EXPECT_THAT(Heard(),
-              ElementsAre("input on", "PreLevelStarted", "begin", "g_game_continue", "LevelStarted"));
-  Enter(1, Answer(1));
-  Wait(0.8);
-  EXPECT_THAT(Heard(), ElementsAre("LevelResolved", "g_finish_anyGame")) << "only the board still moves";
+  EXPECT_THAT(TakeSteps(),
+              ElementsAre("subscribe", "PreLevelStarted", "initialize", "g_game_continue", "LevelStarted"));
+  Enter(1, CorrectDigit(1));
+  Wait(0.8);  // the board is still animated
+  EXPECT_THAT(TakeSteps(), ElementsAre("LevelResolved", "g_finish_anyGame"));
   EXPECT_FALSE(Sees("Advertisement"));
   Wait(5);
-  EXPECT_THAT(Heard(), ElementsAre("end", "input off"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("uninitialize", "unsubscribe"));
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(1);
-  EXPECT_THAT(Heard(), ElementsAre("gone")) << "a won level is not left";
+  EXPECT_THAT(TakeSteps(), ElementsAre("destroy")) << "a won level doesn't send g_game_quit";
 }
 
-TEST_F(CourseTest, OfALevelThatIsLost) {
-  Open(NearlySolved(9));
-  Heard();
+TEST_F(LevelCourseTest, LevelIsLostAndRestarted) {
+  Open(CreateNearlySolvedLevel(9));
+  TakeSteps();
   Lose();
-  EXPECT_THAT(Heard(), ElementsAre("input off", "g_show_game_over", "LevelFailed"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("unsubscribe", "g_show_game_over", "LevelFailed"));
   Wait(1.5);
   Tap("New game");
   Wait(1);
   Tap("Restart");
   Wait(2);
-  auto heard = Heard();
-  for (const char* step : {"input off", "gone"}) std::erase(heard, step);
-  EXPECT_THAT(heard, ElementsAre("end", "NewGame", "input on", "PreLevelStarted", "begin", "g_start_anyGame",
-                                 "LevelStarted"))
-      << "a lost level is not left, and takes no input again";
+  std::vector<std::string> steps = TakeSteps();
+  std::erase(steps, "unsubscribe");
+  std::erase(steps, "destroy");
+  EXPECT_THAT(steps, ElementsAre("uninitialize", "NewGame", "subscribe", "PreLevelStarted", "initialize",
+                                 "g_start_anyGame", "LevelStarted"))
+      << "a lost level doesn't send g_game_quit";
 }
 
-TEST_F(CourseTest, IsToldToAnalytics) {
-  LevelConfig level = NearlySolved(27);
+TEST_F(LevelCourseTest, AnalyticsEventsDescribeTheWholeLevel) {
+  constexpr int EmptyCells = 27;
+  LevelConfig level = CreateNearlySolvedLevel(EmptyCells);
   level.LevelId = 42;
   Open(level);
   Tap("notes");
@@ -144,31 +149,32 @@ TEST_F(CourseTest, IsToldToAnalytics) {
   Wait(1);
   Tap("resume");
   Wait(0.5);
-  for (const int cell : {1, 2, 3}) Enter(cell, Wrong(cell));
+  for (const int cell : {1, 2, 3}) Enter(cell, WrongDigit(cell));
   Wait(1.5);
   Tap("Second chance");
   Wait(1);
   Tap("erase");
-  for (int cell = 1; cell < 27; ++cell) Enter(cell, Answer(cell));
-  Heard();
-  const auto told = [](const std::string& event, const std::string& rest) {
-    return testing::MatchesRegex(event + R"( \{"levelId":42,"difficulty":"easy")" + rest + "\\}");
+  for (int cell = 1; cell < EmptyCells; ++cell) Enter(cell, CorrectDigit(cell));
+  TakeSteps();
+  const auto isEvent = [](const std::string& name, const std::string& otherParameters) {
+    return testing::MatchesRegex(name + R"( \{"levelId":42,"difficulty":"easy")" + otherParameters + "\\}");
   };
   EXPECT_THAT(
       _events,
       ElementsAre(
-          told("g_start_anyGame",
-               R"(,"from":"","mistake_status":true,"check_status":true,"start_numbers":54)"),
-          told("g_toolbar_pencilOn", R"(,"g_count":1)"), told("g_toolbar_pencilOff", R"(,"g_count":1)"),
-          told("g_toolbar_undo", R"(,"g_count":1)"),
+          isEvent("g_start_anyGame",
+                  R"(,"from":"","mistake_status":true,"check_status":true,"start_numbers":54)"),
+          isEvent("g_toolbar_pencilOn", R"(,"g_count":1)"), isEvent("g_toolbar_pencilOff", R"(,"g_count":1)"),
+          isEvent("g_toolbar_undo", R"(,"g_count":1)"),
           R"(g_hint_needed {"hint_count":1,"levelId":42,"difficulty":"easy"})",
-          told("g_hint_use", R"(,"type":"default","turn":[0-9]+,"time_1s":[0-9]+)"),
-          told("g_pause_anyGame", ""), told("g_pause_off_anyGame", R"(,"shown_inter":false,"type":"resume")"),
+          isEvent("g_hint_use", R"(,"type":"default","turn":[0-9]+,"time_1s":[0-9]+)"),
+          isEvent("g_pause_anyGame", ""),
+          isEvent("g_pause_off_anyGame", R"(,"shown_inter":false,"type":"resume")"),
           testing::MatchesRegex(R"(g_show_game_over \{"count_mistakes":3,"levelId":42,"difficulty":"easy",)"
                                 R"("time_1s":[0-9]+,"reason":"mistakes"\})"),
           R"(second_chance_tap {"cells_left":23,"difficulty":"easy"})",
-          told("g_toolbar_erase", R"(,"g_count":1)"),
-          told(
+          isEvent("g_toolbar_erase", R"(,"g_count":1)"),
+          isEvent(
               "g_finish_anyGame",
               R"(,"time_1s":[0-9]+,"undos":1,"erases":1,"hints":1,"notesFilled":1,"points":[0-9]+,"trends":"",)"
               R"("trends_param":0,"count_mistakes":3,"pregame_wr":"no","smart_hints":0,"mistake_status":true,)"
@@ -178,123 +184,173 @@ TEST_F(CourseTest, IsToldToAnalytics) {
 
 // After the game window has been destroyed, the offer of a second chance still exists, and so do all signals
 // that the window was subscribed to. They must no longer have an effect.
-TEST_F(CourseTest, ReachesNobodyOnceTheWindowIsGone) {
-  Open(NearlySolved(9));
-  GameOverSettings loss;
-  _feature->Window().Settings.OnLose = [&](GameOverSettings settings) { loss = std::move(settings); };
+TEST_F(LevelCourseTest, NothingHappensAfterTheWindowWasDestroyed) {
+  Open(CreateNearlySolvedLevel(9));
+  GameOverSettings secondChanceOffer;
+  _feature->Window().Settings.OnLose = [&](GameOverSettings offer) { secondChanceOffer = std::move(offer); };
   Lose();
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(1);
-  Heard();
-  loss.OnRewardedPopupClosed();
+  TakeSteps();
+  secondChanceOffer.OnRewardedPopupClosed();
   Get<platform::AdsManager>().InterstitialStateChanged.Invoke(platform::AdState::shown);
   Get<base::GlobalSignals>().ForceQuited.Invoke();
   Get<base::ISettings>().SetValue(base::SettingsItemType::Timer, false);
   Do("focus off");
-  EXPECT_THAT(Heard(), IsEmpty());
+  EXPECT_THAT(TakeSteps(), IsEmpty());
 }
 
-TEST_F(CourseTest, EndsOnTheWinScreenOfItsKindOfGame) {
-  const auto day = std::make_shared<DcLevelInfo>(base::DateTime(2026, 1, 31), 0.25f);
-  for (const auto& [info, screen] :
-       {std::pair<std::shared_ptr<ILevelMetaInfo>, GameType>(nullptr, GameType::Default),
-        {std::make_shared<SudokuOfTheDayLevelInfo>(), GameType::SudokuOfTheDay},
-        {std::make_shared<LiveOpsLevelInfo>(), GameType::LiveOps},
-        {std::make_shared<EventsLevelInfo>(), GameType::LiveOps},
-        {day, GameType::DailyChallenge}}) {
-    Open(NearlySolved(), info);
-    std::optional<GameType> told;
+class WinScreenOfLevelTest : public LevelCourseTest {
+ protected:
+  struct Win {
+    std::optional<GameType> screen;
     std::shared_ptr<IWinScreenSettings> settings;
-    _feature->Window().Settings.OnWin = [&](GameType type, auto with, auto, auto) {
-      told = type;
-      settings = std::move(with);
+  };
+  const Win& PlayAndWin(std::shared_ptr<ILevelMetaInfo> info) {
+    Open(CreateNearlySolvedLevel(), std::move(info));
+    _win = {};
+    _feature->Window().Settings.OnWin = [this](GameType screen, auto settings, auto, auto) {
+      _win = {screen, std::move(settings)};
     };
-    Enter(0, Answer(0));
-    ASSERT_EQ(told, screen);
-    if (info == day) {
-      const auto& result = dynamic_cast<const SudokuDailyChallengeWinScreenSettings&>(*settings);
-      EXPECT_EQ(std::tuple(result.Date, result.ProgressOnStart, result.ProgressOnEnd),
-                std::tuple(*day->Date(), 0.25f, 1.0f));
-      EXPECT_EQ(result.Time, std::round(result.Time));
-    } else {
-      EXPECT_EQ(dynamic_cast<const WinScreenSettings&>(*settings).GameType, GameTypeOf(info.get()));
-    }
+    Enter(0, CorrectDigit(0));
+    return _win;
+  }
+
+ private:
+  Win _win;
+};
+
+TEST_F(WinScreenOfLevelTest, DependsOnTheTypeOfTheLevel) {
+  const std::pair<std::shared_ptr<ILevelMetaInfo>, GameType> levels[] = {
+      {nullptr, GameType::Default},
+      {std::make_shared<SudokuOfTheDayLevelInfo>(), GameType::SudokuOfTheDay},
+      {std::make_shared<LiveOpsLevelInfo>(), GameType::LiveOps},
+      {std::make_shared<EventsLevelInfo>(), GameType::LiveOps}};
+  for (const auto& [info, winScreen] : levels) {
+    const Win& win = PlayAndWin(info);
+    ASSERT_EQ(win.screen, winScreen);
+    EXPECT_EQ(dynamic_cast<const WinScreenSettings&>(*win.settings).GameType, GameTypeOf(info.get()));
   }
 }
 
-struct Record final : IBestScoresController {
+TEST_F(WinScreenOfLevelTest, ReceivesTheProgressOfADailyChallenge) {
+  constexpr float ProgressOnStart = 0.25f;
+  const auto dailyLevel = std::make_shared<DcLevelInfo>(base::DateTime(2026, 1, 31), ProgressOnStart);
+  const Win& win = PlayAndWin(dailyLevel);
+  ASSERT_EQ(win.screen, GameType::DailyChallenge);
+  const auto& settings = dynamic_cast<const SudokuDailyChallengeWinScreenSettings&>(*win.settings);
+  EXPECT_EQ(settings.Date, *dailyLevel->Date());
+  EXPECT_EQ(settings.ProgressOnStart, ProgressOnStart);
+  EXPECT_EQ(settings.ProgressOnEnd, 1);
+  EXPECT_EQ(settings.Time, std::round(settings.Time));
+}
+
+// The player has beaten a record, and an animation celebrates it.
+struct FakeBestScores final : IBestScoresController {
   bool Available() const override { return false; }
   bool RecordWasBeaten() const override { return true; }
   bool RecordAnimationInProgress() const override { return true; }
 };
 
-TEST_F(CourseTest, IsWonWhenTheRecordHasBeenCelebrated) {
-  Record record;
-  Bind<IBestScoresController>(record);
-  Open(NearlySolved());
-  Enter(0, Answer(0));
+TEST_F(LevelCourseTest, WinScreenWaitsForTheAnimationOfANewRecord) {
+  FakeBestScores bestScores;
+  Bind<IBestScoresController>(bestScores);
+  Open(CreateNearlySolvedLevel());
+  Enter(0, CorrectDigit(0));
   Wait(3);
-  EXPECT_EQ(Top(), "st_game");
-  record.RecordAnimationCompleted.Invoke();
+  EXPECT_EQ(TopScreen(), "st_game");
+  bestScores.RecordAnimationCompleted.Invoke();
   Wait(1.5);
-  EXPECT_EQ(Top(), "st_win");
+  EXPECT_EQ(TopScreen(), "st_win");
 }
 
-TEST_F(CourseTest, HasItsBannerUnlessSomethingKeepsItAway) {
-  Open(NearlySolved());
-  for (const bool isBusy : {true, false}) {
-    _feature->isBusy = isBusy;
+TEST_F(LevelCourseTest, BannerReturnsAfterAPauseUnlessAFeatureIsAnimating) {
+  Open(CreateNearlySolvedLevel());
+  for (const bool isAnimating : {true, false}) {
+    _feature->isAnimating = isAnimating;
     Tap("pause");
     Wait(0.5);
     Tap("resume");
     Wait(0.5);
-    EXPECT_EQ(Sees("Advertisement"), !isBusy);
+    EXPECT_EQ(Sees("Advertisement"), !isAnimating);
   }
 }
 
 // --- advertisements in the middle of a level
 
-struct Inters final : IGameInterController {
+// Shows an ad after each `trigger`. The ad stays open until the test calls `CloseAd`.
+struct FakeAds final : IGameInterController {
+  explicit FakeAds(GameInterTriggerType adTrigger) : trigger(adTrigger) {}
   void ResetInterDelay() override {}
-  bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty, int) override {
-    return trigger == readyFor;
+  bool IsInterstitialReady(GameInterTriggerType event, base::LevelDifficulty, int) override {
+    return event == trigger;
   }
   void ShowInter(GameInterTriggerType, base::LevelDifficulty, std::function<void()> onComplete) override {
-    ++shown;
-    whenClosed = std::move(onComplete);
+    ++shownAds;
+    _onAdClosed = std::move(onComplete);
+  }
+  bool IsAdOpen() const { return _onAdClosed != nullptr; }
+  void CloseAd() {
+    const auto onClosed = std::exchange(_onAdClosed, nullptr);
+    onClosed();
   }
   IGameInterAnimation& GetInterAnimation(engine::Node&) override { return animation; }
 
   struct Animation final : IGameInterAnimation {
-    void Setup(Setting with, engine::OpacityGroup&, engine::OpacityGroup&, base::Vec2) override {
-      setting = with;
+    void Setup(Setting newSetting, engine::OpacityGroup&, engine::OpacityGroup&, base::Vec2) override {
+      setting = newSetting;
     }
     void Play() override { setting.OnInAnimationComplete(); }
     void PlayBack() override { setting.OnOutAnimationComplete(); }
     void RepositionBadge(base::Vec2) override {}
     Setting setting;
   } animation;
-  GameInterTriggerType readyFor = GameInterTriggerType::Numbers;
-  int shown = 0;
-  std::function<void()> whenClosed;
+  GameInterTriggerType trigger;
+  int shownAds = 0;
+
+ private:
+  std::function<void()> _onAdClosed;
 };
 
-TEST_F(CourseTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
-  Inters inters;
-  Bind<IGameInterController>(inters);
-  Open(NearlySolved(27));
-  std::vector<int> ones;
-  for (const int cell : OpenCells())
-    if (Answer(cell) == 1) ones.push_back(cell);
-  for (const int cell : ones) {
-    EXPECT_FALSE(inters.whenClosed);
+class LevelAdsTest : public LevelCourseTest {
+ protected:
+  void WaitForText(const std::string& text) {
+    for (int tries = 0; !Sees(text) && tries < 50; ++tries) Wait(0.1);
+    ASSERT_TRUE(Sees(text));
+  }
+  // Uses the only hint, enters most of the missing digits and closes all ads. Returns the cell after which
+  // autocomplete starts.
+  int PlayUntilOneCellBeforeAutocomplete(FakeAds& ads) {
+    constexpr int HintedCell = 1, LastCell = 7;
+    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
+    Open(CreateNearlySolvedLevel(10));
+    Tap(CellName(HintedCell));
+    Tap("hint");
+    Wait(0.5);
+    for (const int cell : {2, 3, 4, 6}) {
+      Enter(cell, CorrectDigit(cell));
+      Wait(2.5);
+      if (ads.IsAdOpen()) ads.CloseAd();
+      Wait(0.5);
+    }
+    return LastCell;
+  }
+};
+
+TEST_F(LevelAdsTest, TimerStopsDuringTheAdAfterTheLastCopyOfADigit) {
+  FakeAds ads(GameInterTriggerType::Numbers);
+  Bind<IGameInterController>(ads);
+  Open(CreateNearlySolvedLevel(27));
+  for (const int cell : FindEmptyCells()) {
+    if (CorrectDigit(cell) != 1) continue;
+    EXPECT_FALSE(ads.IsAdOpen());
     Enter(cell, 1);
   }
-  ASSERT_TRUE(inters.whenClosed);
+  ASSERT_TRUE(ads.IsAdOpen());
   const std::string time = Read("timer");
   Wait(3);
   EXPECT_EQ(Read("timer"), time);
-  inters.whenClosed();
+  ads.CloseAd();
   Wait(1.5);
   EXPECT_NE(Read("timer"), time);
   Tap("pause");
@@ -304,93 +360,81 @@ TEST_F(CourseTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
 
 // When the player enters the last digit, all nine copies of that digit are on the board. Normally, an ad
 // would follow.
-TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
-  Inters inters;
-  Bind<IGameInterController>(inters);
+TEST_F(LevelAdsTest, NothingCanInterruptTheWinWhileAutocompleteFillsTheLastCells) {
+  FakeAds ads(GameInterTriggerType::Numbers);
+  Bind<IGameInterController>(ads);
   for (const std::string attempt : {"tap undo", "tap hint", "tap cell_4_0", "key escape"}) {
     SCOPED_TRACE(attempt);
-    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
-    Open(NearlySolved(10));
-    Tap(CellName(1));
-    Tap("hint");  // uses the only hint
-    Wait(0.5);
-    for (const int cell : {2, 3, 4, 6}) {
-      Enter(cell, Answer(cell));
-      Wait(2.5);
-      if (const auto close = std::exchange(inters.whenClosed, nullptr)) close();
-      Wait(0.5);
-    }
-    const int shown = inters.shown;
-    Enter(7, Answer(7));
-    for (int tries = 0; !Sees("3 cells filled!") && tries < 50; ++tries) Wait(0.1);
-    ASSERT_TRUE(Sees("3 cells filled!"));
+    const int lastCell = PlayUntilOneCellBeforeAutocomplete(ads);
+    const int shownAds = ads.shownAds;
+    Enter(lastCell, CorrectDigit(lastCell));
+    ASSERT_NO_FATAL_FAILURE(WaitForText("3 cells filled!"));
     IsRefused(attempt);
     Wait(0.2);
     EXPECT_TRUE(_feature->Window().Level->BoardController().Model()->IsResolved());
-    EXPECT_EQ(Top(), "st_game");
+    EXPECT_EQ(TopScreen(), "st_game");
     Wait(6);
-    EXPECT_EQ(Top(), "st_win");
-    EXPECT_EQ(inters.shown, shown);
+    EXPECT_EQ(TopScreen(), "st_win");
+    EXPECT_EQ(ads.shownAds, shownAds);
     EXPECT_FALSE(Get<StartLevelController>().TryGetSavedProgress());
   }
 }
 
-TEST_F(CourseTest, PausesWhileCellsFillAndTheirAdvertisementWaitsUntilThePauseHasClosed) {
-  Inters inters;
-  inters.readyFor = GameInterTriggerType::Cells;
-  Bind<IGameInterController>(inters);
-  BeginFilling();
-  for (const bool isMessageThere : {false, true}) {
-    for (int tries = 0; isMessageThere && !Sees("2 cells filled!") && tries < 50; ++tries) Wait(0.1);
-    EXPECT_EQ(Sees("2 cells filled!"), isMessageThere);
+TEST_F(LevelAdsTest, AdAfterAutocompleteWaitsUntilThePauseIsOver) {
+  FakeAds ads(GameInterTriggerType::Cells);
+  Bind<IGameInterController>(ads);
+  StartAutocomplete();
+  const auto pauseAndResume = [&] {
     Tap("pause");
     Wait(4);
-    EXPECT_EQ(Top(), "pause");
-    EXPECT_EQ(inters.shown, 0);
+    EXPECT_EQ(TopScreen(), "pause");
+    EXPECT_EQ(ads.shownAds, 0);
     Tap("resume");
-  }
+  };
+  EXPECT_FALSE(Sees("2 cells filled!"));
+  pauseAndResume();
+  ASSERT_NO_FATAL_FAILURE(WaitForText("2 cells filled!"));
+  pauseAndResume();
   Wait(1);
-  ASSERT_EQ(inters.shown, 1);
+  ASSERT_EQ(ads.shownAds, 1);
   EXPECT_FALSE(IsTimerRunning());
   Tap("pause");
   Wait(0.5);
-  EXPECT_EQ(Top(), "st_game") << "nothing can be pressed now";
-  inters.whenClosed();
+  EXPECT_EQ(TopScreen(), "st_game") << "the game can't be paused during an ad";
+  ads.CloseAd();
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(CourseTest, ShowsNoSecondAdvertisementAfterThatOfThePause) {
-  Inters inters;
-  inters.readyFor = GameInterTriggerType::Cells;
-  Bind<IGameInterController>(inters);
-  BeginFilling();
+TEST_F(LevelAdsTest, NoAdFollowsAfterAutocompleteIfOneWasShownInThePause) {
+  FakeAds ads(GameInterTriggerType::Cells);
+  Bind<IGameInterController>(ads);
+  StartAutocomplete();
   Tap("pause");
   Wait(0.5);
   Get<platform::AdsSudokuManager>().InterstitialStateChanged.Invoke(platform::AdState::closed);
-  inters.readyFor = GameInterTriggerType::None;  // the delay before the next ad has started again
+  ads.trigger = GameInterTriggerType::None;  // the delay before the next ad has started again
   Tap("resume");
   Wait(5);
-  EXPECT_EQ(inters.shown, 0);
+  EXPECT_EQ(ads.shownAds, 0);
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(CourseTest, DefersAdvertisementsUntilNothingMovesAndThenShowsOne) {
-  Inters inters;
-  inters.readyFor = GameInterTriggerType::Cells;
-  Bind<IGameInterController>(inters);
-  Open(NearlySolved(9));
-  _feature->isBusy = true;
-  for (const int cell : {0, 1}) Enter(cell, Answer(cell));
-  EXPECT_EQ(inters.shown, 0);
-  _feature->isBusy = false;
-  for (int twice = 0; twice < 2; ++twice) _feature->UnBlocked.Invoke();
-  ASSERT_EQ(inters.shown, 1);
-  EXPECT_FALSE(inters.animation.setting.OnInAnimationComplete) << "nothing announces it";
+TEST_F(LevelAdsTest, OnlyOneAdFollowsWhenTheAnimationOfAFeatureEnds) {
+  FakeAds ads(GameInterTriggerType::Cells);
+  Bind<IGameInterController>(ads);
+  Open(CreateNearlySolvedLevel(9));
+  _feature->isAnimating = true;
+  for (const int cell : {0, 1}) Enter(cell, CorrectDigit(cell));
+  EXPECT_EQ(ads.shownAds, 0);
+  _feature->isAnimating = false;
+  for (int times = 0; times < 2; ++times) _feature->UnBlocked.Invoke();
+  ASSERT_EQ(ads.shownAds, 1);
+  EXPECT_FALSE(ads.animation.setting.OnInAnimationComplete) << "no animation announces the ad";
   EXPECT_FALSE(IsTimerRunning());
-  inters.whenClosed();
+  ads.CloseAd();
   EXPECT_TRUE(IsTimerRunning());
-  Enter(2, Answer(2));
-  EXPECT_EQ(DigitAt(2), Answer(2));
+  Enter(2, CorrectDigit(2));
+  EXPECT_EQ(DigitAt(2), CorrectDigit(2));
 }
 
 }  // namespace

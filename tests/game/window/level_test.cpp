@@ -14,11 +14,11 @@ namespace {
 using base::SettingsItemType;
 
 // A replacement for the win screen that only stores its data.
-class WinScreen final : public ui::AbstractWindowViewController, public ui::IOpen<WinScreenSettings> {
+class FakeWinScreen final : public ui::AbstractWindowViewController, public ui::IOpen<WinScreenSettings> {
  public:
   std::string ScreenId() const override { return "win"; }
-  void Open(WinScreenSettings settings) override { result = std::move(settings); }
-  std::optional<WinScreenSettings> result;
+  void Open(WinScreenSettings newSettings) override { settings = std::move(newSettings); }
+  std::optional<WinScreenSettings> settings;
 
  protected:
   void OnSubscribe() override {}
@@ -27,59 +27,60 @@ class WinScreen final : public ui::AbstractWindowViewController, public ui::IOpe
 class LevelTest : public test::PlayedLevel {
  protected:
   void Open(const std::string& level, std::string_view script = {}) {
-    _engine.GetTypes().Add<WinScreen, ui::AbstractWindowViewController>("WinScreen");
+    _engine.GetTypes().Add<FakeWinScreen, ui::AbstractWindowViewController>("WinScreen");
     engine::Assets& assets = _engine.GetAssets();
     assets.AddText("layouts/win_screen", "<node name='win'><WinScreen/></node>");
     std::string settings = *assets.ReadText("config/windows/common");
     settings.insert(settings.rfind("</"), "<phone type='WinScreen' template='layouts/win_screen'/>");
     assets.AddText("config/windows/common", std::move(settings));
     PlayedLevel::Open(level, script);
-    Get<ui::WindowsByRecord>().Replace<WinScreenSettings, WinScreen>();
+    Get<ui::WindowsByRecord>().Replace<WinScreenSettings, FakeWinScreen>();
   }
   // Enters all missing digits. Autocomplete may fill some of the cells in the meantime.
-  void SolveTheRest() {
-    for (const int cell : OpenCells())
-      for (int attempts = 0; attempts < 40 && DigitAt(cell) != Answer(cell); ++attempts) {
-        if (DigitAt(cell) == 0 && Sees("9")) Enter(cell, Answer(cell));
+  void EnterMissingDigits() {
+    for (const int cell : FindEmptyCells())
+      for (int attempts = 0; attempts < 40 && DigitAt(cell) != CorrectDigit(cell); ++attempts) {
+        const bool arePadDigitsVisible = Sees("9");  // autocomplete hides them
+        if (DigitAt(cell) == 0 && arePadDigitsVisible) Enter(cell, CorrectDigit(cell));
         Wait(0.2);
       }
   }
-  const WinScreen* FindWinScreen() {
-    return dynamic_cast<const WinScreen*>(Get<ui::WindowsManager>().GetTop());
+  const FakeWinScreen* FindWinScreen() {
+    return dynamic_cast<const FakeWinScreen*>(Get<ui::WindowsManager>().GetTop());
   }
   static bool IsSaved() { return Get<StartLevelController>().TryGetSavedProgress().has_value(); }
 };
 
-TEST_F(LevelTest, IsWonWithoutMistakes) {
+TEST_F(LevelTest, WinScreenShowsTheResultsOfTheLevel) {
   Open("classic easy");
   Get<base::ISettings>().SetValue(SettingsItemType::Autocomplete, true);
-  const auto cells = OpenCells();
-  Enter(cells[0], Answer(cells[0]));
+  const auto cells = FindEmptyCells();
+  Enter(cells[0], CorrectDigit(cells[0]));
   EXPECT_NE(Read("score"), "0");
   EXPECT_TRUE(IsSaved());
-  SolveTheRest();
+  EnterMissingDigits();
   const std::string score = Read("score");
   EXPECT_EQ(Read("mistakes"), "0/3");
   Wait(5);
 
-  const WinScreen* win = FindWinScreen();
-  ASSERT_TRUE(win);
-  EXPECT_EQ(std::to_string(win->result->Score), score);
-  EXPECT_EQ(win->result->Difficulty, base::LevelDifficulty::Easy);
-  EXPECT_GT(win->result->Time, 1);
-  EXPECT_FALSE(_engine.GetScenes().Find("ClassicGameScene")) << "the board is gone";
+  const FakeWinScreen* winScreen = FindWinScreen();
+  ASSERT_TRUE(winScreen);
+  EXPECT_EQ(std::to_string(winScreen->settings->Score), score);
+  EXPECT_EQ(winScreen->settings->Difficulty, base::LevelDifficulty::Easy);
+  EXPECT_GT(winScreen->settings->Time, 1);
+  EXPECT_FALSE(_engine.GetScenes().Find("ClassicGameScene")) << "the scene of the level must be closed";
   EXPECT_FALSE(IsSaved());
 }
 
-TEST_F(LevelTest, IsWonAfterASecondChance) {
+TEST_F(LevelTest, LostLevelCanBeWonAfterASecondChance) {
   Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
-  const auto cells = OpenCells();
-  for (const int cell : {0, 1, 2}) Enter(cells[cell], Wrong(cells[cell]));
+  const std::vector<int> cells = FindEmptyCells();
+  Lose();
   EXPECT_EQ(Read("mistakes"), "3/3");
   const std::string time = Read("timer");
   Wait(1.5);
   ASSERT_TRUE(Sees("Game over"));
-  EXPECT_FALSE(IsSaved()) << "who gives up now has lost";
+  EXPECT_FALSE(IsSaved());
 
   Tap("Second chance");
   Wait(1);
@@ -87,49 +88,51 @@ TEST_F(LevelTest, IsWonAfterASecondChance) {
   EXPECT_TRUE(IsSaved());
   Wait(2);
   EXPECT_NE(Read("timer"), time);
-  for (const int cell : {0, 1, 2}) {
-    Tap(CellName(cells[cell]));
+  for (const int wrongCell : {cells[0], cells[1], cells[2]}) {
+    Tap(CellName(wrongCell));
     Tap("erase");
   }
-  SolveTheRest();
+  EnterMissingDigits();
   Wait(5);
   EXPECT_TRUE(FindWinScreen());
 }
 
-TEST_F(LevelTest, LostOnTimeGoesOnForAnotherMinute) {
+TEST_F(LevelTest, SecondChanceAddsAMinuteIfTheTimeHasRunOut) {
+  constexpr int TimeLimit = 3;
   Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
   LevelConfig level = Level();
-  level.SetTimeLimit(3, 3);
-  Get<StartLevelController>().LoadSavedGame({.Level = level}, nullptr, "", "", false);
-  Wait(2);
-  EXPECT_EQ(Read("timer").substr(0, 4), "00:0");
+  level.SetTimeLimit(TimeLimit, TimeLimit);
+  PlayedLevel::Open(level);
+  Wait(1);
+  EXPECT_THAT(Read("timer"), testing::StartsWith("00:0"));
   Wait(4);
   ASSERT_TRUE(Sees("Game over"));
   Tap("Second chance");
   Wait(1);
   EXPECT_THAT((std::vector{"00:59", "01:00"}), testing::Contains(Read("timer")));
-  EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Level->TimeLimit, 63);
+  EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Level->TimeLimit, TimeLimit + 60);
 }
 
 // The board is full, but it contains a mistake that wasn't shown to the player.
-TEST_F(LevelTest, AsksWhoHasFilledTheBoardWrongly) {
+TEST_F(LevelTest, FullBoardWithMistakesOpensAPopupThatCanShowThem) {
   Open("classic easy");
   auto& settings = Get<base::ISettings>();
-  for (const auto item : {SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes,
-                          SettingsItemType::HighlightDuplicates, SettingsItemType::DisableUsedNumbers})
-    settings.SetValue(item, false);
-  const auto cells = OpenCells();
-  for (const int cell : cells) Enter(cell, cell == cells[0] ? Wrong(cell) : Answer(cell));
+  for (const auto setting : {SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes,
+                             SettingsItemType::HighlightDuplicates, SettingsItemType::DisableUsedNumbers})
+    settings.SetValue(setting, false);
+  const auto cells = FindEmptyCells();
+  const int mistake = cells[0];
+  for (const int cell : cells) Enter(cell, cell == mistake ? WrongDigit(cell) : CorrectDigit(cell));
   Wait(1);
   ASSERT_TRUE(Sees("Not quite right"));
   const std::string time = Read("timer");
   Wait(3);
-  EXPECT_EQ(Read("timer"), time);
+  EXPECT_EQ(Read("timer"), time) << "the timer must stop";
   Tap("Show mistakes");
   Wait(2);
   EXPECT_TRUE(settings.GetValue(SettingsItemType::AutoCheckMistakes));
   EXPECT_NE(Read("timer"), time);
-  Enter(cells[0], Answer(cells[0]));
+  Enter(mistake, CorrectDigit(mistake));
   Wait(3);
   EXPECT_TRUE(FindWinScreen());
 }

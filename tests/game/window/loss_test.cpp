@@ -9,124 +9,140 @@
 namespace game {
 namespace {
 
-using LossTest = test::PlayedLevel;
+class LossTest : public test::PlayedLevel {
+ protected:
+  // Loses the level and waits until the second chance is offered.
+  void LoseAndWait() {
+    Lose();
+    Wait(1.5);
+  }
+  void TapAndWait(const std::string& name, double seconds = 1) {
+    Tap(name);
+    Wait(seconds);
+  }
+  static LevelProgress SavedGame() {
+    return Get<StartLevelController>().TryGetSavedProgress().value().Progress;
+  }
+};
 
-TEST_F(LossTest, KeepsItsWindowHoweverOftenTheBackKeyIsPressed) {
+TEST_F(LossTest, SecondChanceIsStillOfferedAfterManyPressesOfTheBackKey) {
   Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
-  Lose();
-  Wait(1.5);
-  Tap("New game");
-  Wait(1);
-  for (int press = 0; press < 15; ++press) {
+  LoseAndWait();
+  TapAndWait("New game");
+  for (int presses = 0; presses < 15; ++presses) {
     Do("key escape");
     Wait(0.1);
   }
   Wait(1.5);
-  Tap("Second chance");
-  Wait(1);
+  TapAndWait("Second chance");
   EXPECT_EQ(Read("mistakes"), "2/3");
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(LossTest, IsConfirmedOrTakenBack) {
+TEST_F(LossTest, PlayerMustConfirmToDeclineTheSecondChance) {
   Open("classic easy", R"({"values": {"enabled_areusure": 1}, "ads": {"rewardedSeconds": 0}})");
-  const auto giveUp = [&](const std::string& answer) {
-    Tap("cancelSlot");
-    Wait(1);
-    EXPECT_EQ(Top(), "are_you_sure");
-    Do(answer);
+  const std::string confirm = "tap button2", cancel = "tap button1", pressBackKey = "key escape";
+  const auto declineAnd = [&](const std::string& reaction) {
+    TapAndWait("cancelSlot");
+    EXPECT_EQ(TopScreen(), "are_you_sure");
+    Do(reaction);
     Wait(1.5);
   };
-  const int puzzle = Level().LevelId;
-  Lose();
-  Wait(1.5);
-  giveUp("tap button1");
-  giveUp("key escape");
-  Tap("Second chance");
-  Wait(1);
+  const int levelId = Level().LevelId;
+  LoseAndWait();
+  declineAnd(cancel);
+  declineAnd(pressBackKey);
+  TapAndWait("Second chance");
   EXPECT_TRUE(IsTimerRunning());
 
-  Enter(OpenCells()[3], Wrong(OpenCells()[3]));
+  const int cell = FindEmptyCells()[3];
+  Enter(cell, WrongDigit(cell));  // loses the level again
   Wait(1.5);
-  giveUp("tap button2");
-  EXPECT_EQ(Read("mistakes"), "0/3");
-  EXPECT_EQ(Level().LevelId, puzzle);
+  declineAnd(confirm);
+  EXPECT_EQ(Read("mistakes"), "0/3") << "the level starts again";
+  EXPECT_EQ(Level().LevelId, levelId);
 }
 
 // The player leaves the level while the video for the second chance is still playing. The saved level must
 // get the second chance anyway.
-TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
-  StartInMenu(R"({"ads": {"rewardedSeconds": 3}})");
-  for (const bool isOnTime : {false, true}) {
-    LevelConfig level = NearlySolved(9);
-    if (isOnTime) level.SetTimeLimit(1, 1);
-    Open(level);
-    if (!isOnTime) Lose();
-    Wait(2.5);
-    Tap("Second chance");
-    Wait(1);
+class LateSecondChanceTest : public LossTest {
+ protected:
+  void SetUp() override { StartInMenu(R"({"ads": {"rewardedSeconds": 3}})"); }
+  void TakeSecondChanceAndLeave() {
+    TapAndWait("Second chance");
     Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
     Wait(1);
-    Get<platform::RewardedManager>().InvokeCompleted(false);
+    constexpr bool IsFreeAfter = false;
+    Get<platform::RewardedManager>().InvokeCompleted(IsFreeAfter);
     Wait(0.5);
-    const auto saved = Get<StartLevelController>().TryGetSavedProgress();
-    ASSERT_TRUE(saved);
-    EXPECT_EQ(saved->Progress.Data->Statistics.Mistakes, isOnTime ? 0 : 2);
-    EXPECT_EQ(saved->Progress.Level->TimeLimit, isOnTime ? 61 : 0);
     EXPECT_FALSE(Get<ILastGameResultStore>().Load()) << "the next level would end the winning streak";
   }
+};
+
+TEST_F(LateSecondChanceTest, RemovesAMistakeFromTheSavedLevel) {
+  Open(CreateNearlySolvedLevel(9));
+  Lose();
+  Wait(2.5);
+  TakeSecondChanceAndLeave();
+  EXPECT_EQ(SavedGame().Data->Statistics.Mistakes, 2);
+  EXPECT_EQ(SavedGame().Level->TimeLimit, 0);
+}
+
+TEST_F(LateSecondChanceTest, AddsAMinuteToTheSavedLevel) {
+  constexpr int TimeLimit = 1;
+  LevelConfig level = CreateNearlySolvedLevel(9);
+  level.SetTimeLimit(TimeLimit, TimeLimit);
+  Open(level);
+  Wait(2.5);
+  TakeSecondChanceAndLeave();
+  EXPECT_EQ(SavedGame().Data->Statistics.Mistakes, 0);
+  EXPECT_EQ(SavedGame().Level->TimeLimit, TimeLimit + 60);
 }
 
 // The video for the second chance takes so long to appear that the player gives up waiting. The buttons can
 // be tapped again after four seconds.
-TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
-  StartInMenu();
-  for (const std::string choice : {"Restart", "Cancel"}) {
-    Do("ads 9");
-    Open(NearlySolved(9));
-    Lose();
-    Wait(1.5);
-    Tap("Second chance");
-    Wait(5);
-    Tap("New game");
-    Wait(1);
+class SlowVideoTest : public LossTest {
+ protected:
+  void SetUp() override {
+    StartInMenu();
+    Do("ads 9");  // seconds until a video appears
+    Open(CreateNearlySolvedLevel(9));
+    LoseAndWait();
+    TapAndWait("Second chance", 5);
+    TapAndWait("New game");
     EXPECT_FALSE(Sees("Your saved game will be replaced"));
-    if (choice == "Restart") {
-      Tap("Restart");
-      Wait(2);
-      Enter(5, Answer(5));
-      Wait(10);
-      EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Data->Statistics.Mistakes, 0);
-    } else {
-      Wait(9);
-      Tap("Cancel");
-      Wait(1.5);
-      EXPECT_EQ(Read("mistakes"), "2/3");
-      EXPECT_TRUE(IsTimerRunning());
-    }
   }
+};
+
+TEST_F(SlowVideoTest, DoesNotReplaceTheNextLevel) {
+  TapAndWait("Restart", 2);
+  Enter(5, CorrectDigit(5));
+  Wait(10);
+  EXPECT_EQ(SavedGame().Data->Statistics.Mistakes, 0);
 }
 
-TEST_F(LossTest, IsTakenBackAsSoonAsThePlayerReturnsToTheOffer) {
+TEST_F(SlowVideoTest, StillGivesTheSecondChanceIfThePlayerStays) {
+  Wait(9);
+  TapAndWait("Cancel", 1.5);
+  EXPECT_EQ(Read("mistakes"), "2/3");
+  EXPECT_TRUE(IsTimerRunning());
+}
+
+TEST_F(LossTest, SecondChanceCanBeTakenAfterAskingForANewGame) {
   Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
-  Lose();
-  Wait(1.5);
-  Tap("New game");
-  Wait(1);
-  Tap("Cancel");
-  Wait(1);
-  Tap("Second chance");
-  Wait(1);
+  LoseAndWait();
+  TapAndWait("New game");
+  TapAndWait("Cancel");
+  TapAndWait("Second chance");
   EXPECT_EQ(Read("mistakes"), "2/3");
 }
 
 // While a second chance is offered, the player may leave the level, for example through a link. This must not
 // count as declining the offer, which would restart the level.
-TEST_F(LossTest, IsNotTurnedDownByLeavingIt) {
+TEST_F(LossTest, LeavingTheOfferDoesNotRestartTheLevel) {
   StartInMenu();
-  Open(NearlySolved(9), std::make_shared<SudokuOfTheDayLevelInfo>());
-  Lose();
-  Wait(1.5);
+  Open(CreateNearlySolvedLevel(9), std::make_shared<SudokuOfTheDayLevelInfo>());
+  LoseAndWait();
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(2);
   EXPECT_EQ(Scene(), "Menu");

@@ -17,7 +17,7 @@ using base::LevelDifficulty;
 using testing::Contains;
 using testing::HasSubstr;
 
-const std::string Message = "62.5% of players beat this level";
+const std::string StartMessage = "62.5% of players beat this level";
 
 class OpeningTest : public test::PlayedLevel, public IWinRateController {
  protected:
@@ -26,7 +26,7 @@ class OpeningTest : public test::PlayedLevel, public IWinRateController {
     Bind<IWinRateController>(*this);
   }
   float GetWinRate(base::GameMode, GameType, LevelDifficulty, int) const override { return 62.5f; }
-  static std::shared_ptr<ILevelMetaInfo> MakeEvent(unsigned type, bool isLimited = false) {
+  static std::shared_ptr<ILevelMetaInfo> CreateEventInfo(unsigned type, bool isLimited = false) {
     auto info = std::make_shared<EventsLevelInfo>();
     info->EventType = type;
     info->Limited = isLimited;
@@ -34,13 +34,13 @@ class OpeningTest : public test::PlayedLevel, public IWinRateController {
   }
 };
 
-TEST_F(OpeningTest, WarnsOfAnAdvertisementAndWaitsForItsEnd) {
+TEST_F(OpeningTest, LevelStartsAfterAnAnnouncedAdvertisement) {
   Get<TutorialProvider>().SetTutorialCompleteState(base::GameMode::Classic, true);
   Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
   Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
   Do("start classic easy");
   Wait(0.3);
-  EXPECT_EQ(Top(), "ad_warning_screen");
+  EXPECT_EQ(TopScreen(), "ad_warning_screen");
   Wait(5);
   EXPECT_EQ(Scene(), "Menu");
   Tap("close");
@@ -48,66 +48,81 @@ TEST_F(OpeningTest, WarnsOfAnAdvertisementAndWaitsForItsEnd) {
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
+TEST_F(OpeningTest, SomeLevelsStartWithAMessageBeforeTheTimer) {
   struct Case {
     const char* name;
     bool hasMessage;
     std::shared_ptr<ILevelMetaInfo> info = {};
     LevelDifficulty difficulty = LevelDifficulty::Easy;
-    bool isWanted = true;
-    std::string text = Message;
+    bool isMessageEnabled = true;  // in the player's settings
+    std::string message = StartMessage;
   };
-  const auto day = std::make_shared<DcLevelInfo>(base::DateTime(2026, 1, 31));
-  for (const Case& opening : {Case{"ordinary", true},
-                              {"switched off", false, {}, LevelDifficulty::Easy, false},
-                              {"fast", true, {}, LevelDifficulty::Fast},
-                              {"day", true, day},
-                              {"fast day", false, day, LevelDifficulty::Fast},
-                              {"puzzle of the day", false, std::make_shared<SudokuOfTheDayLevelInfo>()},
-                              {"race", true, MakeEvent(EventsLevelInfo::TeamRace)},
-                              {"croco", true, MakeEvent(EventsLevelInfo::CrocoQuest), LevelDifficulty::Easy,
-                               false, "Beat this level to hop ahead!"}}) {
-    SCOPED_TRACE(opening.name);
-    Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, opening.isWanted);
-    LevelConfig level = NearlySolved(9);
-    level.Difficulty = opening.difficulty;
+  const auto daily = std::make_shared<DcLevelInfo>(base::DateTime(2026, 1, 31));
+  const Case cases[] = {
+      {.name = "ordinary level", .hasMessage = true},
+      {.name = "disabled in the settings", .hasMessage = false, .isMessageEnabled = false},
+      {.name = "fast level", .hasMessage = true, .difficulty = LevelDifficulty::Fast},
+      {.name = "daily challenge", .hasMessage = true, .info = daily},
+      {.name = "fast daily challenge",
+       .hasMessage = false,
+       .info = daily,
+       .difficulty = LevelDifficulty::Fast},
+      {.name = "puzzle of the day", .hasMessage = false, .info = std::make_shared<SudokuOfTheDayLevelInfo>()},
+      {.name = "team race", .hasMessage = true, .info = CreateEventInfo(EventsLevelInfo::TeamRace)},
+      {.name = "crocodile quest, even if disabled",
+       .hasMessage = true,
+       .info = CreateEventInfo(EventsLevelInfo::CrocoQuest),
+       .isMessageEnabled = false,
+       .message = "Beat this level to hop ahead!"},
+  };
+  for (const auto& [name, hasMessage, info, difficulty, isMessageEnabled, message] : cases) {
+    SCOPED_TRACE(name);
+    Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, isMessageEnabled);
+    LevelConfig level = CreateNearlySolvedLevel(9);
+    level.Difficulty = difficulty;
     test::TakeEvents();
-    Open(level, opening.info);
-    EXPECT_EQ(Sees(opening.text), opening.hasMessage);
-    EXPECT_EQ(IsTimerRunning(), !opening.hasMessage);
+    Open(level, info);
+    EXPECT_EQ(Sees(message), hasMessage);
+    EXPECT_EQ(IsTimerRunning(), !hasMessage);
     Wait(1.5);
     EXPECT_TRUE(IsTimerRunning());
-    EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr("g_start_message_show")).Times(opening.hasMessage));
+    EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr("g_start_message_show")).Times(hasMessage ? 1 : 0));
   }
 }
 
-TEST_F(OpeningTest, IsCutShortByTheBackKeyAndLeftOutOfAGameThatGoesOn) {
-  Open(NearlySolved(9));
+TEST_F(OpeningTest, BackKeyClosesTheStartMessage) {
+  Open(CreateNearlySolvedLevel(9));
   Do("key escape");
-  EXPECT_FALSE(Sees(Message));
+  EXPECT_FALSE(Sees(StartMessage));
   EXPECT_TRUE(IsTimerRunning());
-  Enter(0, Answer(0));
+}
+
+TEST_F(OpeningTest, ContinuedLevelHasNoStartMessage) {
+  Open(CreateNearlySolvedLevel(9));
+  Do("key escape");
+  Enter(0, CorrectDigit(0));
   Tap("back");
   Wait(1);
   Tap("Continue");
   Wait(1);
-  EXPECT_FALSE(Sees(Message));
+  EXPECT_FALSE(Sees(StartMessage));
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(OpeningTest, GivesWayToTheTapOnACellBelowItsMessage) {
-  constexpr int Middle = 40;
-  Open(NearlySolved(Middle + 1));
-  const base::Vec2 place = PlaceOf("start_message/bubble").Center();
-  Do(base::Format("touch {0} {1}", place.x, place.y));
+TEST_F(OpeningTest, TapOnTheStartMessageClosesItAndSelectsTheCellBelow) {
+  constexpr int MiddleCell = 40;
+  Open(CreateNearlySolvedLevel(MiddleCell + 1));
+  const base::Vec2 centre = PlaceOf("start_message/bubble").Center();
+  Do(base::Format("touch {0} {1}", centre.x, centre.y));
   Do("release");
-  Tap("digit_" + std::to_string(Answer(Middle)));
-  EXPECT_EQ(DigitAt(Middle), Answer(Middle));
-  EXPECT_FALSE(Sees(Message));
+  Tap("digit_" + std::to_string(CorrectDigit(MiddleCell)));
+  EXPECT_EQ(DigitAt(MiddleCell), CorrectDigit(MiddleCell));
+  EXPECT_FALSE(Sees(StartMessage));
   EXPECT_TRUE(IsTimerRunning());
 }
 
-struct Stars final : IDiffProgressController {
+// The player collects stars. A popup at the start of a level tells how to get them.
+struct FakeStars final : IDiffProgressController {
   void Subscribe(LevelController&, GameType) override {}
   void Unsubscribe() override {}
   bool NeedShowStarsInLevel() const override { return true; }
@@ -117,60 +132,84 @@ struct Stars final : IDiffProgressController {
   bool IsActive() const override { return true; }
 };
 
-TEST_F(OpeningTest, TellsOfStarsInstead) {
-  static Stars stars;  // static, because the level still uses it after the end of the test
-  Bind<IDiffProgressController>(stars);
-  test::RecordWindows windows(_engine);
-  windows.Add<DiffProgressPopupConfig>("stars");
-  Open(NearlySolved());
-  ASSERT_EQ(Top(), "stars");
-  const auto opened = [] {
-    auto& top = *Get<ui::WindowsManager>().GetTop();
-    return *dynamic_cast<test::RecordWindow<DiffProgressPopupConfig>&>(top).Opened;
-  };
-  const auto goal = opened();
-  EXPECT_EQ(std::tuple(goal.Streak, goal.TimeLimit, goal.WinRate), std::tuple(4, 12, 62.5f));
-  EXPECT_FALSE(Sees(Message));
+class StarsPopupTest : public OpeningTest {
+ protected:
+  void SetUp() override {
+    OpeningTest::SetUp();
+    static FakeStars stars;  // static, because the level still uses it after the end of the test
+    Bind<IDiffProgressController>(stars);
+    _windows.emplace(_engine);
+    _windows->Add<DiffProgressPopupConfig>("stars");
+  }
+  // Returns the data that the popup was opened with.
+  static DiffProgressPopupConfig PopupData() {
+    auto& popup = *Get<ui::WindowsManager>().GetTop();
+    return *dynamic_cast<test::RecordWindow<DiffProgressPopupConfig>&>(popup).Opened;
+  }
+  std::optional<test::RecordWindows> _windows;
+};
+
+TEST_F(StarsPopupTest, ReplacesTheStartMessageAndDelaysTheTimer) {
+  Open(CreateNearlySolvedLevel());
+  ASSERT_EQ(TopScreen(), "stars");
+  const DiffProgressPopupConfig popup = PopupData();
+  EXPECT_EQ(popup.Streak, 4);
+  EXPECT_EQ(popup.TimeLimit, 12);
+  EXPECT_EQ(popup.WinRate, 62.5f);
+  EXPECT_FALSE(Sees(StartMessage));
   EXPECT_THAT(Read("header/streak"), HasSubstr("4"));
   Get<ui::WindowsManager>().Back();
   EXPECT_FALSE(IsTimerRunning());
-  goal.OnClose();
+  popup.OnClose();
   EXPECT_TRUE(IsTimerRunning());
+}
 
+TEST_F(StarsPopupTest, HasNoWinRateIfThePlayerHasDisabledTheStartMessage) {
   Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, false);
-  Open(NearlySolved());
-  EXPECT_LT(opened().WinRate, 0) << "the player wants to hear none";
+  Open(CreateNearlySolvedLevel());
+  EXPECT_LT(PopupData().WinRate, 0);
 }
 
 // A fake with one tutorial, which is shown once.
-struct Tutorials final : IGameTutorials {
+struct FakeTutorials final : IGameTutorials {
   bool TryShowTutorial(const TutorialData& data, GameType, TutorialShowType type) override {
-    if (type != lesson) return false;
-    lesson.reset();
-    complete = data.OnComplete;
+    if (type != pendingTutorial) return false;
+    pendingTutorial.reset();
+    completeTutorial = data.OnComplete;
     return true;
   }
-  bool IsTutorialComplete(base::GameMode, GameType) const override { return !lesson; }
-  std::optional<TutorialShowType> lesson;
-  std::function<void()> complete;
+  bool IsTutorialComplete(base::GameMode, GameType) const override { return !pendingTutorial; }
+  std::optional<TutorialShowType> pendingTutorial;
+  std::function<void()> completeTutorial;
 };
 
-TEST_F(OpeningTest, GivesWayToATutorial) {
+TEST_F(OpeningTest, StartMessageWaitsForTheEndOfATutorial) {
+  struct Case {
+    TutorialShowType tutorial;
+    std::shared_ptr<ILevelMetaInfo> info;
+    bool hasMessageAfterwards;
+  };
   using enum TutorialShowType;
-  Tutorials tutorials;
+  constexpr bool IsLimited = true;
+  const Case cases[] = {
+      {.tutorial = PreGame, .info = nullptr, .hasMessageAfterwards = false},
+      {.tutorial = PreGame,
+       .info = CreateEventInfo(EventsLevelInfo::TeamRace, IsLimited),
+       .hasMessageAfterwards = true},
+      {.tutorial = InGame, .info = nullptr, .hasMessageAfterwards = true},
+  };
+  FakeTutorials tutorials;
   Bind<IGameTutorials>(tutorials);
-  for (const auto& [lesson, info, hasMessageAfterIt] :
-       {std::tuple(PreGame, std::shared_ptr<ILevelMetaInfo>(), false),
-        {PreGame, MakeEvent(EventsLevelInfo::TeamRace, true), true},
-        {InGame, nullptr, true}}) {
-    tutorials.lesson = lesson;
-    Open(NearlySolved(), info);
+  for (const auto& [tutorial, info, hasMessageAfterwards] : cases) {
+    tutorials.pendingTutorial = tutorial;
+    Open(CreateNearlySolvedLevel(), info);
     Wait(0.5);
-    EXPECT_FALSE(Sees(Message));
-    EXPECT_EQ(IsTimerRunning(), lesson == PreGame) << "that one has a window, under which it rests";
-    tutorials.complete();
+    EXPECT_FALSE(Sees(StartMessage));
+    // Normally, the window of a tutorial before the level stops the timer, but the fake has no window.
+    EXPECT_EQ(IsTimerRunning(), tutorial == PreGame);
+    tutorials.completeTutorial();
     Wait(0.5);
-    EXPECT_EQ(Sees(Message), hasMessageAfterIt);
+    EXPECT_EQ(Sees(StartMessage), hasMessageAfterwards);
     Wait(2.5);
     EXPECT_TRUE(IsTimerRunning());
   }
@@ -178,7 +217,8 @@ TEST_F(OpeningTest, GivesWayToATutorial) {
 
 // --- the title
 
-struct Features final : ILiveOpsLocalization, IBestScoresController {
+struct FakeFeatures final : ILiveOpsLocalization, IBestScoresController {
+  // `withFix` is true if the title must be prepared for Arabic.
   std::string GetEventTitle(bool withFix) const override { return withFix ? "shaped" : "Winter walk"; }
   bool Available() const override { return hasBestScores; }
   bool RecordWasBeaten() const override { return false; }
@@ -186,28 +226,36 @@ struct Features final : ILiveOpsLocalization, IBestScoresController {
   bool hasBestScores = false;
 };
 
-TEST_F(OpeningTest, ShowsTheNameOfTheGameOrOfTheEventOrTheScore) {
-  Features features;
-  Bind<ILiveOpsLocalization>(features);
-  Bind<IBestScoresController>(features);
-  Open(NearlySolved());
+class LevelTitleTest : public OpeningTest {
+ protected:
+  void SetUp() override {
+    OpeningTest::SetUp();
+    Bind<ILiveOpsLocalization>(_features);
+    Bind<IBestScoresController>(_features);
+  }
+  FakeFeatures _features;
+};
+
+TEST_F(LevelTitleTest, IsTheNameOfTheGameOrOfTheEvent) {
+  Open(CreateNearlySolvedLevel());
   EXPECT_EQ(Read("header/title"), "Sudoku");
-  Open(NearlySolved(), std::make_shared<LiveOpsLevelInfo>());
+  Open(CreateNearlySolvedLevel(), std::make_shared<LiveOpsLevelInfo>());
   EXPECT_EQ(Read("header/title"), "Winter walk");
   SaveScreenshot("event-title");
   Get<ui::LocalizationController>().SetLanguage("ar");
   RunFrames(1);
   EXPECT_EQ(Read("header/title"), "shaped");
-  Get<ui::LocalizationController>().SetLanguage("en");
+}
 
-  features.hasBestScores = true;
-  Open(NearlySolved());
+TEST_F(LevelTitleTest, IsReplacedByTheScoreIfThereAreBestScores) {
+  _features.hasBestScores = true;
+  Open(CreateNearlySolvedLevel());
   Get<GameWindowController>().GetView()->GetInChildren<GameWindowView>()->ScoreView().Score->SetText("1,250");
   SaveScreenshot("score-title");
   RunFrames(1);
   EXPECT_TRUE(Sees("1,250"));
   EXPECT_FALSE(Sees("Sudoku"));
-  EXPECT_EQ(Read("score"), "") << "it stands there only once";
+  EXPECT_EQ(Read("score"), "") << "the bar must not show the score a second time";
 }
 
 }  // namespace

@@ -25,66 +25,66 @@ class LevelPages : public test::PlayedLevel,
   }
   float GetWinRate(base::GameMode, base::GameType, LevelDifficulty, int) const override { return 33.333f; }
 
-  // Checks that no text is cut off and that the node `whole` is completely on the screen.
-  void Look(const std::string& name, const std::string& whole) {
+  // Checks that no text is cut off and that the node `window` is completely on the screen.
+  void CheckLayout(const std::string& screenshotName, const std::string& window) {
+    SCOPED_TRACE(screenshotName);
     Wait(0.6);
     for (const auto& scene : _engine.GetScenes().All())
       for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
-        EXPECT_FALSE(text->IsCut()) << name << " " << text->node().Path() << ": " << text->GetText();
+        EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
     const engine::Device& device = _engine.GetDevice();
-    const base::Vec2 screen =
-        base::Vec2{static_cast<float>(device.Width()), static_cast<float>(device.Height())} /
-        drive::Screen(_engine).PixelsPerUnit();
-    const base::Rect place = PlaceOf(whole);
-    EXPECT_TRUE(place.x >= 4 && place.y >= 4 && place.Max().x <= screen.x - 4 &&
-                place.Max().y <= screen.y - 4)
-        << name;
-    SaveScreenshot(name + "-" + GetParam().name);
+    const base::Vec2 screenPixels{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
+    const base::Vec2 screenSize = screenPixels / drive::Screen(_engine).PixelsPerUnit();
+    const base::Rect rect = PlaceOf(window);
+    constexpr float Margin = 4;
+    EXPECT_TRUE(rect.x >= Margin && rect.Max().x <= screenSize.x - Margin);
+    EXPECT_TRUE(rect.y >= Margin && rect.Max().y <= screenSize.y - Margin);
+    SaveScreenshot(screenshotName + "-" + GetParam().name);
   }
-  void LookAndLeave(const std::string& name, const std::string& whole = "card") {
-    Look(name, whole);
+  void CheckLayoutAndClose(const std::string& screenshotName, const std::string& window = "card") {
+    CheckLayout(screenshotName, window);
     Do("key escape");
     Wait(0.5);
   }
 };
 
-TEST_P(LevelPages, HaveRoomForEveryText) {
+TEST_P(LevelPages, HaveEnoughSpaceForAllTexts) {
   StartInMenu(R"({"values": {"start_message": 1}, "ads": {"banner": true}})",
               {.theme = static_cast<int>(GetParam().theme)});
   Bind<IWinRateController>(*this);
   Do("start classic easy");
   Wait(0.6);
-  LookAndLeave("start-message", "start_message/bubble");
-  auto& window = Get<GameWindowController>();
-  window.ShowAutocompleteStreak(12, {});
-  LookAndLeave("streak", "streak_message/bubble");
-  window.ShowInfoMessage({1, 4}, false, ReasonType::Erase);
-  LookAndLeave("info", "info");
+  CheckLayoutAndClose("start-message", "start_message/bubble");
+  auto& gameWindow = Get<GameWindowController>();
+  gameWindow.ShowAutocompleteStreak(12, {});
+  CheckLayoutAndClose("streak", "streak_message/bubble");
+  gameWindow.ShowInfoMessage({1, 4}, false, ReasonType::Erase);
+  CheckLayoutAndClose("info", "info");
   for (int tip = 0; tip < 5; ++tip) {
     Tap("pause");
-    LookAndLeave("pause" + std::to_string(tip), "tip");
+    CheckLayoutAndClose("pause" + std::to_string(tip), "tip");
   }
 
   auto& windows = Get<ui::WindowsManager>();
   OpenWrongSolutionPopup(windows, {});
-  LookAndLeave("wrong-solution");
+  CheckLayoutAndClose("wrong-solution");
   OpenFastModePopup(windows);
-  LookAndLeave("fast-mode");
+  CheckLayoutAndClose("fast-mode");
   OpenUserProgressPopup(windows);
-  LookAndLeave("user-progress");
+  CheckLayoutAndClose("user-progress");
   OpenFastGiantDeletePopup(windows, {LevelDifficulty::Extreme, {}});
-  LookAndLeave("removed-difficulty");
+  CheckLayoutAndClose("removed-difficulty");
   windows.Open<UnlockDifficultyPopupController>(UnlockDifficultySettings{LevelDifficulty::Evil, 3}, true);
-  LookAndLeave("unlock");
+  CheckLayoutAndClose("unlock");
 
   Get<AreYouSureController>().Enabled = true;
   Lose();
   Wait(1.5);
-  Look("second-chance", "card");
+  CheckLayout("second-chance", "card");
   Tap("cancelSlot");
   Wait(0.5);
-  EXPECT_EQ(Top(), "are_you_sure");
-  Look("are-you-sure", "card");
+  EXPECT_EQ(TopScreen(), "are_you_sure");
+  CheckLayout("are-you-sure", "card");
 }
 
 std::vector<test::Player> AllPlayers() {

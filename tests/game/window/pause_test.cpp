@@ -13,9 +13,20 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-using PauseTest = test::PlayedLevel;
+class PauseTest : public test::PlayedLevel {
+ protected:
+  void TapAndWait(const std::string& name) {
+    Tap(name);
+    Wait(0.5);
+  }
+  // Advances the clock by 15 days without running any frames.
+  void SkipTwoWeeks() {
+    static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
+  }
+};
 
-std::string ReadTip(test::LevelPlayer& player) {
+// Pauses the level, and returns the headline of the tip that the pause window shows.
+std::string PauseAndReadTip(test::LevelPlayer& player) {
   player.Tap("pause");
   player.Wait(0.5);
   const std::string tip = player.Read("header_room/header");
@@ -24,157 +35,179 @@ std::string ReadTip(test::LevelPlayer& player) {
   return tip;
 }
 
-TEST_F(PauseTest, StopsTheTimer) {
+TEST_F(PauseTest, TimerStopsUntilTheLevelIsResumed) {
   Open("classic easy");
   Wait(2);
   const std::string time = Read("timer");
+  const int seconds = ReadSeconds("timer");
   Tap("pause");
   Wait(3);
   EXPECT_EQ(Read("time_fact/value"), time);
   Tap("resume");
   Wait(0.1);
-  EXPECT_LE(Seconds("timer"), std::stoi(time.substr(3)) + 1);
+  EXPECT_LE(ReadSeconds("timer"), seconds + 1);
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(PauseTest, GivesItsTipsInTurnAlsoAfterARestart) {
+TEST_F(PauseTest, TipsAreShownInTurnEvenAfterARestart) {
   const auto useThreeTips = [](engine::Engine& engine) {
     engine.GetAssets().AddText("config/pause_tips", R"(<PauseTips> <tip header="common_ok"/>
         <tip header="common_later"/> <tip header="common_close"/> </PauseTips>)");
   };
   useThreeTips(_engine);
   Open("classic easy");
-  Enter(OpenCells()[0], Answer(OpenCells()[0]));
-  std::vector tips{ReadTip(*this), ReadTip(*this)};
+  const int cell = FindEmptyCells()[0];
+  Enter(cell, CorrectDigit(cell));
+  std::vector<std::string> tips;
+  for (int pauses = 0; pauses < 2; ++pauses) tips.push_back(PauseAndReadTip(*this));
   Do("focus off");
-  KillAndStart(
-      [&](LevelPlayer& player) {
-        for (int i = 0; i < 3; ++i) tips.push_back(ReadTip(player));
-      },
-      useThreeTips);
+  const auto readMoreTips = [&](LevelPlayer& player) {
+    for (int pauses = 0; pauses < 3; ++pauses) tips.push_back(PauseAndReadTip(player));
+  };
+  KillAndStart(readMoreTips, useThreeTips);
   EXPECT_THAT(tips, ElementsAre("OK", "Later", "Close", "OK", "Later"));
 }
 
-TEST_F(PauseTest, OpensWhenItsFileCannotBeWritten) {
+TEST_F(PauseTest, NextTipIsShownEvenIfItsFileCannotBeWritten) {
   Open("classic easy");
   for (const auto& file : std::filesystem::recursive_directory_iterator(_folder)) {
     if (file.path().filename() != "popups_settings.dat") continue;
+    // Replace the file with a folder, so that it can't be written.
     std::filesystem::remove(file);
     std::filesystem::create_directories(file.path() / "in the way");
     break;
   }
-  const std::string first = ReadTip(*this);
+  const std::string firstTip = PauseAndReadTip(*this);
   Wait(1);
   Tap("button1");  // closes the message that nothing can be saved
   Wait(1);
-  EXPECT_NE(ReadTip(*this), first);
+  EXPECT_NE(PauseAndReadTip(*this), firstTip);
   EXPECT_THAT(test::TakeEvents(),
               Contains(HasSubstr(R"("reason":"write_exception","object":"popups_settings.dat")")));
 }
 
-TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
+TEST_F(PauseTest, NewPlayersSeeNoAdvertisementAfterAPause) {
   Open("classic easy");
   Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
-  const auto leave = [&](const std::string& command) {
-    Tap("pause");
-    Wait(0.5);
-    test::TakeEvents();
-    Do(command);
-    Wait(0.5);
-  };
-  leave("key escape");
+  TapAndWait("pause");
+  test::TakeEvents();
+  Do("key escape");
+  Wait(0.5);
   EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr(R"("shown_inter":false,"type":"back")")));
+}
+
+TEST_F(PauseTest, EndsWithAnAdvertisementFromTheThirdWeekOn) {
+  Open("classic easy");
+  Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
   Tap("pause");
-  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
+  SkipTwoWeeks();
   Wait(0.5);
-  Tap("resume");
-  Wait(0.5);
-  EXPECT_EQ(Top(), "pause");
+  TapAndWait("resume");
+  EXPECT_EQ(TopScreen(), "pause");
   Get<platform::AdsManager>().InterstitialStateChanged.Invoke(platform::AdState::noads);
   Wait(0.5);
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
   Tap("advertisement/content/close");
   Wait(1);
   EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr(R"("shown_inter":true,"type":"resume")")).Times(1));
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
+TEST_F(PauseTest, EndsEvenIfTheAdvertisementNeverAppears) {
+  constexpr double Never = -1;
   Open("classic easy");
-  auto& native = Get<platform::SimulatedDevice>().Script();
-  native.Ads.Interstitial = true;
-  native.Delays["EAInterstitialStateChanged"] = -1;
-  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
-  Tap("pause");
-  Wait(0.5);
+  auto& device = Get<platform::SimulatedDevice>().Script();
+  device.Ads.Interstitial = true;
+  device.Delays["EAInterstitialStateChanged"] = Never;
+  SkipTwoWeeks();
+  TapAndWait("pause");
   Tap("resume");
   Wait(6);
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
 }
 
-// Autocomplete fills the last two cells of a board that contains mistakes. If the player pauses the game
-// while the message about the two cells is still visible, the question about the mistakes must not appear
-// until the pause is over.
-TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
-  StartInMenu();
-  auto& settings = Get<base::ISettings>();
-  for (const auto item :
-       {base::SettingsItemType::MistakesLimit, base::SettingsItemType::AutoCheckMistakes,
-        base::SettingsItemType::HighlightDuplicates, base::SettingsItemType::DisableUsedNumbers})
-    settings.SetValue(item, false);
-  settings.SetValue(base::SettingsItemType::Autocomplete, true);
-  LevelConfig level = NearlySolved(2);
-  const std::vector<int> mistakes{68, 69, 77, 78};
-  for (const int cell : mistakes) level.CellsVisibilityData[cell] = 0;
-  level.CellsVisibilityData[73] = 0;
-  for (const bool isPaused : {false, true}) {
-    Open(level);
-    for (const int cell : mistakes) Enter(cell, Wrong(cell));
-    Enter(0, Answer(0));
-    for (int tries = 0; !Sees("2 cells filled!") && tries < 50; ++tries) Wait(0.1);
-    if (isPaused) Tap("pause");
-    Wait(3);
-    EXPECT_EQ(Top(), isPaused ? "pause" : "wrong_solution");
-    if (isPaused) Tap("resume");
-    Wait(1);
+// Autocomplete fills the last two cells of a board that contains mistakes. Then a popup asks whether to show
+// the mistakes.
+class WrongSolutionTest : public PauseTest {
+ protected:
+  void SetUp() override {
+    StartInMenu();
+    using enum base::SettingsItemType;
+    auto& settings = Get<base::ISettings>();
+    for (const auto setting : {MistakesLimit, AutoCheckMistakes, HighlightDuplicates, DisableUsedNumbers})
+      settings.SetValue(setting, false);
+    settings.SetValue(Autocomplete, true);
+    FillBoardWithMistakes();
+  }
+  // Waits for the popup and closes it.
+  void ExpectPopup() {
     ASSERT_TRUE(Sees("Not quite right"));
     Tap("button2");
     Wait(1);
-    EXPECT_EQ(Top(), "st_game");
+    EXPECT_EQ(TopScreen(), "st_game");
   }
+
+ private:
+  void FillBoardWithMistakes() {
+    LevelConfig level = CreateNearlySolvedLevel(2);
+    const std::vector<int> mistakes{68, 69, 77, 78};
+    for (const int cell : mistakes) level.CellsVisibilityData[cell] = 0;
+    level.CellsVisibilityData[73] = 0;
+    Open(level);
+    for (const int cell : mistakes) Enter(cell, WrongDigit(cell));
+    Enter(0, CorrectDigit(0));  // starts the autocomplete
+    for (int tries = 0; !Sees("2 cells filled!") && tries < 50; ++tries) Wait(0.1);
+  }
+};
+
+TEST_F(WrongSolutionTest, PopupOpensAfterAutocomplete) {
+  Wait(3);
+  EXPECT_EQ(TopScreen(), "wrong_solution");
+  Wait(1);
+  ExpectPopup();
+}
+
+TEST_F(WrongSolutionTest, PopupWaitsForTheEndOfAPause) {
+  Tap("pause");
+  Wait(3);
+  EXPECT_EQ(TopScreen(), "pause");
+  Tap("resume");
+  Wait(1);
+  ExpectPopup();
 }
 
 // The screen is already fading to the menu, so the back key must not pause the game.
-TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
+TEST_F(PauseTest, CannotStartWhileThePlayerIsLeavingTheLevel) {
   Open("classic easy");
   Tap("back");
   Do("key escape");
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
 }
 
 // If another level is started during a pause, for example by a link, the pause must end.
-TEST_F(PauseTest, EndsWithItsLevel) {
+TEST_F(PauseTest, EndsWhenAnotherLevelStarts) {
   Open("classic easy", R"({"ads": {"banner": true}})");
-  Tap("pause");
-  Wait(0.5);
+  TapAndWait("pause");
   EXPECT_FALSE(Sees("Advertisement"));
   Do("start classic easy");
   Wait(1);
-  EXPECT_EQ(Top(), "st_game");
+  EXPECT_EQ(TopScreen(), "st_game");
   EXPECT_TRUE(Sees("Advertisement"));
 }
 
-TEST_F(PauseTest, WithoutItsWindowEndsByTheButtonOverTheBoard) {
+// Sometimes the level is paused without the pause window. A button in the middle of the board then resumes
+// it.
+TEST_F(PauseTest, WithoutItsWindowEndsWithAButtonOverTheBoard) {
   Open("classic easy");
   auto& window = Get<GameWindowController>();
-  const base::Vec2 middle = PlaceOf("cell_4_4").Center();
+  const base::Vec2 middleOfBoard = PlaceOf("cell_4_4").Center();
   window.OnPause.Invoke(true);
   window.GetView()->GetInChildren<PausedPopupController>()->Show();
   EXPECT_FALSE(IsTimerRunning());
-  EXPECT_LT((PlaceOf("go_on").Center() - middle).Length(), 2);
+  EXPECT_LT((PlaceOf("go_on").Center() - middleOfBoard).Length(), 2);
   Tap("go_on");
   EXPECT_TRUE(IsTimerRunning());
-  EXPECT_TRUE(IsRefused("tap go_on"));
+  EXPECT_TRUE(IsRefused("tap go_on")) << "the button must disappear";
 }
 
 }  // namespace

@@ -7,7 +7,7 @@ namespace {
 using SessionTest = test::PlayedLevel;
 
 // An ad is due after each correct digit, but the animation before the ad never ends.
-struct EndlessInter final : IGameInterController, IGameInterAnimation {
+struct EndlessAd final : IGameInterController, IGameInterAnimation {
   void ResetInterDelay() override {}
   bool IsInterstitialReady(GameInterTriggerType, base::LevelDifficulty, int) override { return true; }
   void ShowInter(GameInterTriggerType, base::LevelDifficulty, std::function<void()>) override {}
@@ -18,23 +18,26 @@ struct EndlessInter final : IGameInterController, IGameInterAnimation {
   void RepositionBadge(base::Vec2) override {}
 };
 
-TEST_F(SessionTest, ANewOneOffersTheOtherApplicationButNotOverAnAdvertisement) {
+TEST_F(SessionTest, AnotherAppIsPromotedInANewSessionUnlessAnAdIsShown) {
   Open("classic easy");
-  BindFake<IGameInterController, EndlessInter>();
-  Do("start classic easy");
-  Wait(1);
-  const auto offersAfter = [&](double secondsAway) {
-    CountCalls("");
-    GoAway(secondsAway);
+  BindFake<IGameInterController, EndlessAd>();
+  const auto startLevel = [&] {
+    Do("start classic easy");
+    Wait(1);
+  };
+  const auto countPromotionsAfter = [&](double secondsInBackground) {
+    CountCalls("");  // forgets the previous calls
+    StayInBackground(secondsInBackground);
     RunFrames(2);
     return CountCalls("CrossPromo.CrossPromoShow");
   };
-  EXPECT_EQ(offersAfter(10), 0) << "the same session goes on";
-  EXPECT_EQ(offersAfter(120), 1);
-  Do("start classic easy");
-  Wait(1);
-  Enter(OpenCells()[0], Answer(OpenCells()[0]));
-  EXPECT_EQ(offersAfter(120), 0);
+  startLevel();
+  EXPECT_EQ(countPromotionsAfter(10), 0) << "the same session goes on";
+  EXPECT_EQ(countPromotionsAfter(120), 1);
+  startLevel();
+  const int cell = FindEmptyCells()[0];
+  Enter(cell, CorrectDigit(cell));
+  EXPECT_EQ(countPromotionsAfter(120), 0) << "an ad is shown";
 }
 
 }  // namespace

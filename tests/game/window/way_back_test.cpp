@@ -21,7 +21,7 @@ using testing::ElementsAre;
 
 using Log = std::vector<std::string>;
 
-struct Event final : IEventsCoreWrapper {
+struct FakeEvent final : IEventsCoreWrapper {
   bool OpenEventScreen(const std::string&) override { return isRunning; }
   unsigned LastRequestedEventType() const override { return type; }
   bool isRunning = true;
@@ -31,70 +31,80 @@ struct Event final : IEventsCoreWrapper {
 class WayBackTest : public test::PlayedLevel {
  protected:
   void SetUp() override { StartInMenu(); }
-  // Returns the id of the window that the player sees. It is empty if a feature has opened its own screen.
-  std::string ComeBack(const std::string& from, const std::shared_ptr<ILevelMetaInfo>& info = {}) {
+  // Returns from a level to the main screen. The result is the id of the window that the player sees. It is
+  // empty if a feature has opened its own screen.
+  std::string LeaveLevel(const std::string& from, const std::shared_ptr<ILevelMetaInfo>& info = {}) {
     auto& windows = Get<ui::WindowsManager>();
     windows.CloseAll();
     Get<CrossSceneData>().From = from;
     Get<GameTypeController>().LoadMainScreen(windows, from, info);
-    return Top();
+    return TopScreen();
   }
 };
 
-TEST_F(WayBackTest, LeadsFromALeftRaceToItsScreen) {
-  Event race;
-  Bind<IEventsCoreWrapper>(race);
+TEST_F(WayBackTest, LevelOfARunningTeamRaceLeadsToTheEventScreen) {
   struct Case {
-    std::string from, startedFrom;
-    unsigned event = EventsLevelInfo::TeamRace;
-    bool isRunning = true;
-    std::string lands = "start";
+    std::string leftScreen = "st_game";
+    std::string startScreen = "events_core_screen";  // from which the level was started
+    unsigned eventType = EventsLevelInfo::TeamRace;
+    bool isEventRunning = true;
+    std::string shownScreen = "start";
   };
-  for (const auto& [from, startedFrom, event, isRunning, lands] :
-       {Case{.from = "st_game", .startedFrom = "events_core_screen", .lands = ""},
-        {.from = "st_win", .startedFrom = "events_core_screen"},
-        {.from = "st_game", .startedFrom = "start"},
-        {.from = "st_game", .startedFrom = "events_core_screen", .event = EventsLevelInfo::CrocoQuest},
-        {.from = "st_game", .startedFrom = "events_core_screen", .isRunning = false}}) {
-    Get<CrossSceneData>().StartingGameWindowId = startedFrom;
-    race.type = event;
-    race.isRunning = isRunning;
-    EXPECT_EQ(ComeBack(from), lands) << from << " " << startedFrom << " " << event << isRunning;
+  const std::string eventScreen;  // has no window in this test
+  const Case cases[] = {{.shownScreen = eventScreen},
+                        {.leftScreen = "st_win"},
+                        {.startScreen = "start"},
+                        {.eventType = EventsLevelInfo::CrocoQuest},
+                        {.isEventRunning = false}};
+  FakeEvent event;
+  Bind<IEventsCoreWrapper>(event);
+  for (const auto& [leftScreen, startScreen, eventType, isEventRunning, shownScreen] : cases) {
+    Get<CrossSceneData>().StartingGameWindowId = startScreen;
+    event.type = eventType;
+    event.isRunning = isEventRunning;
+    EXPECT_EQ(LeaveLevel(leftScreen), shownScreen)
+        << leftScreen << ", " << startScreen << ", event " << eventType << ", running " << isEventRunning;
   }
 }
 
-TEST_F(WayBackTest, LeadsToTheScreenOfItsKindOfGameButFromTheMathPuzzleToTheMenu) {
-  struct Season final : BaseGameStrategy {
+TEST_F(WayBackTest, SeasonalLevelLeadsToItsScreenButTheMathPuzzleToTheMenu) {
+  struct SeasonStrategy final : BaseGameStrategy {
     void LoadMainScreen(ui::WindowsManager&, const std::string&, const ILevelMetaInfo*) override {}
     void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {}
   };
   auto& games = Get<GameTypeController>();
-  const auto kind = games.AddGameType(GameType::LiveOps, [] { return std::make_unique<Season>(); });
-  const auto level = std::make_shared<LiveOpsLevelInfo>();
-  games.RequestGameStart({}, nullptr, level);
-  std::vector<const ui::WindowsManager*> told;
-  const auto listening = Get<SceneHelper>().MenuWindowsChanged.Subscribe(
-      [&](const ui::WindowsManager* windows) { told.push_back(windows); });
-  for (const auto& [from, lands] :
-       {std::pair{"st_win", ""}, {"force_quit", ""}, {"math_start", "start"}, {"math_win", "start"}}) {
-    EXPECT_EQ(ComeBack(from, level), lands) << from;
-    EXPECT_THAT(std::exchange(told, {}), ElementsAre(&Get<ui::WindowsManager>()));
+  const auto registration =
+      games.AddGameType(GameType::LiveOps, [] { return std::make_unique<SeasonStrategy>(); });
+  const auto seasonalLevel = std::make_shared<LiveOpsLevelInfo>();
+  games.RequestGameStart({}, nullptr, seasonalLevel);
+  std::vector<const ui::WindowsManager*> reportedWindows;
+  const auto subscription = Get<SceneHelper>().MenuWindowsChanged.Subscribe(
+      [&](const ui::WindowsManager* windows) { reportedWindows.push_back(windows); });
+
+  const std::string seasonScreen, menu = "start";  // the season's screen has no window in this test
+  const std::pair<std::string, std::string> shownScreens[] = {
+      {"st_win", seasonScreen}, {"force_quit", seasonScreen}, {"math_start", menu}, {"math_win", menu}};
+  for (const auto& [leftScreen, shownScreen] : shownScreens) {
+    reportedWindows.clear();
+    EXPECT_EQ(LeaveLevel(leftScreen, seasonalLevel), shownScreen) << leftScreen;
+    EXPECT_THAT(reportedWindows, ElementsAre(&Get<ui::WindowsManager>()));
   }
+  reportedWindows.clear();
   games.OnUnloadMainScreen();
-  EXPECT_THAT(told, ElementsAre(nullptr));
+  EXPECT_THAT(reportedWindows, ElementsAre(nullptr));
 }
 
-struct WinPopups final : IWinScreenPopupResolver {
-  explicit WinPopups(Log& heard) : log(heard) {}
-  void SetGameType(GameType type) override { log.emplace_back(base::NameOf(type)); }
-  void ShowPopup() override { log.emplace_back("popup"); }
-  void UpdateValues() override { log.emplace_back("update"); }
-  Log& log;
+struct FakeWinPopups final : IWinScreenPopupResolver {
+  explicit FakeWinPopups(Log& sharedCalls) : calls(sharedCalls) {}
+  void SetGameType(GameType type) override { calls.emplace_back(base::NameOf(type)); }
+  void ShowPopup() override { calls.emplace_back("popup"); }
+  void UpdateValues() override { calls.emplace_back("update"); }
+  Log& calls;
 };
 
-TEST_F(WayBackTest, PassesTheWinScreenWhereOneFeatureMaySpeak) {
-  Log log;
-  const auto win = [&](GameType type) {
+TEST_F(WayBackTest, FeatureCanShowAPopupOverTheWinScreen) {
+  for (const GameType type : {GameType::Default, GameType::LiveOps}) {
+    Log calls;
     base::GlobalSignals signals;
     GameEndController end(
         {{Get<ui::WindowsManager>(), Get<platform::AdModuleScreenProvider>(),
@@ -102,13 +112,11 @@ TEST_F(WayBackTest, PassesTheWinScreenWhereOneFeatureMaySpeak) {
          _engine.GetInput(),
          Get<core::GameProfileManager>(),
          signals},
-        std::make_unique<WinPopups>(log));
+        std::make_unique<FakeWinPopups>(calls));
     end.Win(type, std::make_shared<WinScreenSettings>(), {}, {});
     signals.GameViewShown.Invoke();
-    return std::exchange(log, {});
-  };
-  EXPECT_THAT(win(GameType::Default), ElementsAre("Default", "popup", "update"));
-  EXPECT_THAT(win(GameType::LiveOps), ElementsAre("LiveOps", "popup", "update"));
+    EXPECT_THAT(calls, ElementsAre(base::NameOf(type), "popup", "update"));
+  }
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <sstream>
 
@@ -9,67 +9,102 @@
 namespace make_levels {
 namespace {
 
+using testing::HasSubstr;
+
 constexpr const char* File = "even_odd/hard.txt";
 
-std::array<LevelKind, 1> LevelKindOf(int levels) {
-  return {LevelKind{"even_odd", base::GameMode::EvenOdd, levels}};
+std::array<LevelKind, 1> EvenOddLevels(int count) {
+  return {LevelKind{"even_odd", base::GameMode::EvenOdd, count}};
 }
 
 class CollectionFolder : public ::testing::Test {
  protected:
-  std::string MakeLevels(int levels, const SearchOptions& options) {
+  // Adds levels until there are `count`, and returns the content of the file.
+  std::string CreateLevels(int count, const SearchOptions& options) {
     std::ostringstream report;
-    EXPECT_EQ(make_levels::MakeLevels(_folder.path, options, report, LevelKindOf(levels)), 0);
-    return *base::ReadText(_folder.path / File);
+    EXPECT_EQ(MakeLevels(_folder.path, options, report, EvenOddLevels(count)), 0);
+    return base::ReadText(_folder.path / File).value();
+  }
+  // Checks the folder, which should contain `count` levels. Returns the exit code and the report.
+  std::pair<int, std::string> VerifyLevels(int count) {
+    constexpr int Threads = 1, EveryLevel = 1;
+    std::ostringstream report;
+    const int exitCode =
+        make_levels::VerifyLevels(_folder.path, Threads, EveryLevel, report, EvenOddLevels(count));
+    return {exitCode, report.str()};
   }
 
   const core::TemporaryFolder _folder;
 };
 
-TEST_F(CollectionFolder, GrowsAtItsEndOnly) {
-  const std::string three = MakeLevels(3, {1, 1});
-  const std::string five = MakeLevels(5, {2, 1});
-  EXPECT_TRUE(five.starts_with(three));
-  EXPECT_EQ(std::ranges::count(five, '\n'), 6);
+TEST_F(CollectionFolder, NewLevelsAreAddedAtTheEnd) {
+  const std::string threeLevels = CreateLevels(3, {.seed = 1});
+  const std::string fiveLevels = CreateLevels(5, {.seed = 2});
+  EXPECT_TRUE(fiveLevels.starts_with(threeLevels));
+  constexpr int HeaderLines = 1;
+  EXPECT_EQ(std::ranges::count(fiveLevels, '\n'), HeaderLines + 5);
 }
 
-TEST_F(CollectionFolder, HasTheSameLevelsForTheSameSeed) {
-  const std::string first = MakeLevels(4, {7, 1});
+TEST_F(CollectionFolder, LevelsDependOnTheSeedButNotOnTheNumberOfThreads) {
+  const std::string levels = CreateLevels(4, {.seed = 7, .threadCount = 1});
   std::filesystem::remove_all(_folder.path);
-  EXPECT_EQ(MakeLevels(4, {7, 3}), first);
+  EXPECT_EQ(CreateLevels(4, {.seed = 7, .threadCount = 3}), levels);
   std::filesystem::remove_all(_folder.path);
-  EXPECT_NE(MakeLevels(4, {8, 3}), first);
+  EXPECT_NE(CreateLevels(4, {.seed = 8, .threadCount = 3}), levels);
 }
 
-TEST_F(CollectionFolder, IsRefusedWithAFault) {
-  const std::string good = MakeLevels(3, {1, 1});
-  const std::vector<std::string> lines = base::Split(good, '\n');
-  std::string withoutGivens = lines[2];
-  for (std::size_t i = 2; i < 83; ++i)
-    if (withoutGivens[i] <= '9') withoutGivens[i] += 'a' - '1';
-  std::string otherDigit = lines[2];
-  for (std::size_t i = 2; i < 83; ++i)
-    if (otherDigit[i] == '1') otherDigit[i] = '3';
+// Each line of a file contains the id of a level and its cells. Given digits are written as digits, and the
+// digits of empty cells as letters.
+class VerifyCollectionTest : public CollectionFolder {
+ protected:
+  VerifyCollectionTest() : _lines(base::Split(CreateLevels(3, {.seed = 1}), '\n')) {}
 
-  const struct {
-    std::string third, fault;
-  } cases[] = {
-      {lines[3], "0 errors"},
-      {"3" + lines[1].substr(1), "even_odd/hard 3: the same puzzle as even_odd/hard 1"},
-      {"4" + lines[3].substr(1), "even_odd/hard 4: the ids must be 1, 2, 3 and so on"},
-      {"3" + withoutGivens.substr(1), "even_odd/hard 3: several solutions"},
-      {"3" + otherDigit.substr(1), "even_odd/hard 3: no solution"},
-  };
-  for (const auto& [third, fault] : cases) {
-    base::WriteFileSafely(_folder.path / File,
-                          lines[0] + "\n" + lines[1] + "\n" + lines[2] + "\n" + third + "\n");
-    std::ostringstream report;
-    EXPECT_EQ(VerifyLevels(_folder.path, 1, 1, report, LevelKindOf(3)), fault == "0 errors" ? 0 : 1);
-    EXPECT_NE(report.str().find(fault), std::string::npos) << report.str();
+  // Replaces characters in the cells of the second level.
+  std::string ChangeCells(char (*change)(char)) const {
+    constexpr std::size_t FirstCell = 2, Cells = 81;
+    std::string line = _lines[2];
+    for (std::size_t i = FirstCell; i < FirstCell + Cells; ++i) line[i] = change(line[i]);
+    return line;
   }
-  std::ostringstream report;
-  EXPECT_EQ(VerifyLevels(_folder.path, 1, 1, report, LevelKindOf(4)), 1);
-  EXPECT_NE(report.str().find("too few levels"), std::string::npos);
+  static std::string WithId(char id, const std::string& line) { return id + line.substr(1); }
+
+  const std::vector<std::string> _lines;  // the first one is the header
+};
+
+TEST_F(VerifyCollectionTest, AcceptsValidLevels) {
+  const auto [exitCode, report] = VerifyLevels(3);
+  EXPECT_EQ(exitCode, 0);
+  EXPECT_THAT(report, HasSubstr("0 errors"));
+}
+
+TEST_F(VerifyCollectionTest, ReportsAnInvalidLevel) {
+  const std::string withoutGivens = ChangeCells([](char cell) {
+    const bool isGiven = cell <= '9';
+    return isGiven ? static_cast<char>(cell - '1' + 'a') : cell;
+  });
+  const std::string withWrongGivens = ChangeCells([](char cell) { return cell == '1' ? '3' : cell; });
+  struct Case {
+    std::string thirdLevel, error;
+  };
+  const Case cases[] = {
+      {WithId('3', _lines[1]), "even_odd/hard 3: the same puzzle as even_odd/hard 1"},
+      {WithId('4', _lines[3]), "even_odd/hard 4: the ids must be 1, 2, 3 and so on"},
+      {WithId('3', withoutGivens), "even_odd/hard 3: several solutions"},
+      {WithId('3', withWrongGivens), "even_odd/hard 3: no solution"},
+  };
+  for (const auto& [thirdLevel, error] : cases) {
+    base::WriteFileSafely(_folder.path / File,
+                          _lines[0] + "\n" + _lines[1] + "\n" + _lines[2] + "\n" + thirdLevel + "\n");
+    const auto [exitCode, report] = VerifyLevels(3);
+    EXPECT_EQ(exitCode, 1) << error;
+    EXPECT_THAT(report, HasSubstr(error));
+  }
+}
+
+TEST_F(VerifyCollectionTest, ReportsMissingLevels) {
+  const auto [exitCode, report] = VerifyLevels(4);
+  EXPECT_EQ(exitCode, 1);
+  EXPECT_THAT(report, HasSubstr("too few levels"));
 }
 
 }  // namespace

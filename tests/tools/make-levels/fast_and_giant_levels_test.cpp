@@ -7,36 +7,56 @@
 namespace make_levels {
 namespace {
 
-TEST(FastAndGiantSizes, AreProvedAndReadAsTheyWereWritten) {
-  const core::TemporaryFolder folder;
+// Creates random levels until one is valid.
+FastOrGiantLevel CreateFastOrGiantLevel(const FastOrGiantSize& size) {
   base::Random random(1);
-  for (const FastOrGiantSize& size : FastAndGiantSizes) {
-    std::optional<FastOrGiantLevel> level;
-    while (!level) level = TryCreateFastOrGiantLevel(size, random);
-    EXPECT_EQ(FindErrorInFastOrGiantLevel(size, *level), "");
-    ASSERT_TRUE(WriteFastOrGiantLevels(folder.path, LevelKinds[0], size, {*level}));
-    EXPECT_TRUE(ReadFastOrGiantLevels(folder.path, LevelKinds[0], size) == std::vector{*level});
+  std::optional<FastOrGiantLevel> level;
+  while (!level) level = TryCreateFastOrGiantLevel(size, random);
+  return *level;
+}
 
-    int& hidden = level->solution[std::ranges::find(level->givens, 0) - level->givens.begin()];
-    hidden = hidden % size.Side() + 1;
-    EXPECT_EQ(FindErrorInFastOrGiantLevel(size, *level), "the stored solution is wrong");
+TEST(FastAndGiantLevels, AreTheSameAfterLoading) {
+  const core::TemporaryFolder folder;
+  const LevelKind& classic = LevelKinds[0];
+  for (const FastOrGiantSize& size : FastAndGiantSizes) {
+    const std::vector levels{CreateFastOrGiantLevel(size)};
+    ASSERT_TRUE(WriteFastOrGiantLevels(folder.path, classic, size, levels));
+    EXPECT_TRUE(ReadFastOrGiantLevels(folder.path, classic, size) == levels);
   }
 }
 
-TEST(FastAndGiantSizes, ShowTheirFaults) {
-  const FastOrGiantSize& fast = FastAndGiantSizes[0];
-  FastOrGiantLevel level{std::vector<int>(36), {1, 2, 3, 4, 5, 6, 4, 5, 6, 1, 2, 3, 2, 3}};
-  level.givens.resize(36);
-  EXPECT_EQ(FindErrorInFastOrGiantLevel(fast, level), "several solutions");
-  level.givens[13] = 2;
-  EXPECT_EQ(FindErrorInFastOrGiantLevel(fast, level), "no solution");
+TEST(FastAndGiantLevels, WrongSolutionIsFound) {
+  for (const FastOrGiantSize& size : FastAndGiantSizes) {
+    FastOrGiantLevel level = CreateFastOrGiantLevel(size);
+    EXPECT_EQ(FindErrorInFastOrGiantLevel(size, level), "");
+    const auto emptyCell = std::ranges::find(level.givens, 0) - level.givens.begin();
+    int& digit = level.solution[emptyCell];
+    digit = digit % size.Side() + 1;
+    EXPECT_EQ(FindErrorInFastOrGiantLevel(size, level), "the stored solution is wrong");
+  }
+}
 
+TEST(FastAndGiantLevels, LevelsWithoutAUniqueSolutionAreFound) {
+  const FastOrGiantSize& fastSize = FastAndGiantSizes[0];  // 6 × 6 cells
+  const std::vector<int> firstRow{1, 2, 3, 4, 5, 6}, secondRow{4, 5, 6, 1, 2, 3};
+  FastOrGiantLevel level{.solution = std::vector<int>(36), .givens = firstRow};
+  level.givens.insert(level.givens.end(), secondRow.begin(), secondRow.end());
+  level.givens.insert(level.givens.end(), {2, 3});
+  level.givens.resize(36);
+  EXPECT_EQ(FindErrorInFastOrGiantLevel(fastSize, level), "several solutions");
+  level.givens[13] = 2;  // the third row now starts with 2 2
+  EXPECT_EQ(FindErrorInFastOrGiantLevel(fastSize, level), "no solution");
+}
+
+TEST(FastAndGiantLevels, InvalidFilesAreRefused) {
   const core::TemporaryFolder folder;
   base::MakeFolder(folder.path / "classic");
-  for (const std::string& line :
-       {"1\t" + std::string(35, 'a'), "2\t" + std::string(36, 'a'), "1\t" + std::string(36, 'g')}) {
+  const std::string missingCell = "1\t" + std::string(35, 'a'), wrongId = "2\t" + std::string(36, 'a'),
+                    invalidDigit = "1\t" + std::string(36, 'g');
+  for (const std::string& line : {missingCell, wrongId, invalidDigit}) {
     base::WriteFileSafely(folder.path / "classic/fast.txt", "id\tcells\n" + line + "\n");
-    EXPECT_THROW(ReadFastOrGiantLevels(folder.path, LevelKinds[0], fast), std::runtime_error) << line;
+    EXPECT_THROW(ReadFastOrGiantLevels(folder.path, LevelKinds[0], FastAndGiantSizes[0]), std::runtime_error)
+        << line;
   }
 }
 

@@ -8,27 +8,34 @@
 namespace make_levels {
 namespace {
 
-TEST(PlayerModel, AHarderDifficultyGetsMoreTimeAndIsSolvedByFewer) {
-  for (const LevelKind& kind : {LevelKinds[0], LevelKinds[2]}) {
-    double before = 0;
+TEST(PlayerModel, HarderLevelsHaveALongerTimeLimitAndALowerWinRate) {
+  const LevelKind &classic = LevelKinds[0], &killer = LevelKinds[2];
+  for (const LevelKind& kind : {classic, killer}) {
+    double secondsForEasierLevels = 0;
     for (const NamedDifficulty& difficulty : Difficulties) {
       const Collection collection =
           ReadCollection(test::CheckoutFolder() / "assets/levels", kind, difficulty);
-      double mean = 0;
+      double totalSeconds = 0;
       for (const Level& level : collection.levels)
-        mean += TypicalSeconds(collection.stepNames, level) / static_cast<double>(collection.levels.size());
-      EXPECT_GT(TimeLimitMinutes(mean), TimeLimitMinutes(before)) << NameOf(kind, difficulty);
-      EXPECT_LT(WinRate(mean), WinRate(before));
-      before = mean;
+        totalSeconds += TypicalSeconds(collection.stepNames, level);
+      const double seconds = totalSeconds / static_cast<double>(collection.levels.size());
+      EXPECT_GT(TimeLimitMinutes(seconds), TimeLimitMinutes(secondsForEasierLevels))
+          << NameOf(kind, difficulty);
+      EXPECT_LT(WinRate(seconds), WinRate(secondsForEasierLevels)) << NameOf(kind, difficulty);
+      secondsForEasierLevels = seconds;
     }
   }
 }
 
-TEST(PlayerModel, HalfOfAllPlayersAreWithinTheTypicalTime) {
-  EXPECT_DOUBLE_EQ(SecondsForFastest(0.5, 600), 600);
-  EXPECT_NEAR(SecondsForFastest(0.25, 600), 432, 1);
-  const std::vector<std::string> steps{"guessing"};
-  EXPECT_THROW(TypicalSeconds(steps, {.steps = {1}}), std::runtime_error);
+TEST(PlayerModel, HalfOfAllPlayersFinishWithinTheTypicalTime) {
+  constexpr double TypicalTime = 600;
+  EXPECT_DOUBLE_EQ(SecondsForFastest(0.5, TypicalTime), TypicalTime);
+  EXPECT_NEAR(SecondsForFastest(0.25, TypicalTime), 0.72 * TypicalTime, 1);
+}
+
+TEST(PlayerModel, RefusesUnknownSteps) {
+  const std::vector<std::string> stepNames{"guessing"};
+  EXPECT_THROW(TypicalSeconds(stepNames, {.steps = {1}}), std::runtime_error);
 }
 
 }  // namespace

@@ -20,19 +20,21 @@ using testing::HasSubstr;
 // A fixture with a level folder: the game's settings, three easy levels of each kind, and two level orders.
 class PackerTest : public testing::Test {
  protected:
+  static constexpr int LastLevel = 3;
+
   PackerTest() {
+    const make_levels::NamedDifficulty& easy = make_levels::Difficulties[0];
     for (const auto& kind : make_levels::LevelKinds) {
-      auto collection = make_levels::ReadCollection(test::CheckoutFolder() / "assets/levels", kind,
-                                                    make_levels::Difficulties[0]);
-      collection.levels.resize(3);
-      make_levels::WriteCollection(_levels.path, kind, make_levels::Difficulties[0], collection);
-      _last[kind.folder] = collection.levels.back();
+      auto collection = make_levels::ReadCollection(test::CheckoutFolder() / "assets/levels", kind, easy);
+      collection.levels.resize(LastLevel);
+      make_levels::WriteCollection(_levels.path, kind, easy, collection);
+      _lastLevels[kind.folder] = collection.levels.back();
     }
-    Write("settings.json", _settings);
-    Write("order/line1/easy.txt", "2 3\n1\n");
-    Write("order/line2/easy.txt", "3");
+    WriteText("settings.json", _settings);
+    WriteText("order/line1/easy.txt", "2 3\n1\n");
+    WriteText("order/line2/easy.txt", "3");
   }
-  void Write(const base::Path& file, std::string_view text) {
+  void WriteText(const base::Path& file, std::string_view text) {
     base::MakeFolder((_levels.path / file).parent_path());
     base::WriteFileSafely(_levels.path / file, text);
   }
@@ -46,23 +48,24 @@ class PackerTest : public testing::Test {
   core::TemporaryFolder _levels, _packs;
   const std::string _settings =
       base::ReadText(test::CheckoutFolder() / "assets/levels" / "settings.json").value();
-  std::map<std::string_view, make_levels::Level> _last;
+  std::map<std::string_view, make_levels::Level> _lastLevels;  // by the folder of their kind
 };
 
-TEST_F(PackerTest, GivesTheGameEveryVariantAsItWasWritten) {
-  auto packs = Pack();
+TEST_F(PackerTest, PackedLevelsAreTheSameInTheGameForAllVariants) {
+  game::BoardStorageProvider packs = Pack();
   auto storages = packs.NormalGameStorage();
   storages.merge(packs.OtherVariants());
   for (const auto& kind : make_levels::LevelKinds) {
     SCOPED_TRACE(kind.folder);
     auto& storage = *(kind.folder == "daily" ? packs.DcGameStorage() : storages).at(kind.mode);
-    const game::LevelConfig level = storage.TryGetLevel({.id = 3}).value();
-    const make_levels::Level& written = _last[kind.folder];
-    EXPECT_THAT(level.CellsData, testing::ElementsAreArray(written.solution));
-    EXPECT_THAT(level.CellsVisibilityData, testing::ElementsAreArray(written.Givens()));
-    EXPECT_EQ(level.Groups.size(), std::set(written.areas.begin(), written.areas.end()).size());
-    for (const auto& group : level.Groups)
-      for (const int cell : group) EXPECT_EQ(written.areas[cell], written.areas[group[0]]);
+    const game::LevelConfig packed = storage.TryGetLevel({.id = LastLevel}).value();
+    const make_levels::Level& original = _lastLevels[kind.folder];
+    EXPECT_THAT(packed.CellsData, testing::ElementsAreArray(original.solution));
+    EXPECT_THAT(packed.CellsVisibilityData, testing::ElementsAreArray(original.Givens()));
+    const std::set areas(original.areas.begin(), original.areas.end());
+    EXPECT_EQ(packed.Groups.size(), areas.size());
+    for (const auto& group : packed.Groups)
+      for (const int cell : group) EXPECT_EQ(original.areas[cell], original.areas[group[0]]);
   }
 }
 
@@ -70,53 +73,67 @@ TEST_F(PackerTest, GivesTheGameEveryVariantAsItWasWritten) {
 //   9 8 5
 //   6 4 2
 //   3 7 1
-TEST_F(PackerTest, PutsTheSignsToTheRightAndBelowInThirdAndFourthPlace) {
-  const std::string signs = Pack().OtherVariants().at(GameMode::MoreLess)->TryGetLevel({.id = 3})->SignsInfo;
-  const auto of = [&](int cell) { return signs.substr(4 * cell, 4); };
-  EXPECT_THAT((std::array{of(0), of(2), of(10), of(18), of(20)}),
-              ElementsAre("  >>", "   >", "  ><", "  < ", "    "));
+TEST_F(PackerTest, SignsCompareACellWithItsRightAndLowerNeighbours) {
+  const auto level = Pack().OtherVariants().at(GameMode::MoreLess)->TryGetLevel({.id = LastLevel});
+  // Each cell has four characters. The third one is the sign to its right, and the fourth one the sign below.
+  const auto signsOfCell = [&](int cell) { return level->SignsInfo.substr(4 * cell, 4); };
+  constexpr int CellWith9 = 0, CellWith5 = 2, CellWith4 = 10, CellWith3 = 18, CellWith1 = 20;
+  EXPECT_EQ(signsOfCell(CellWith9), "  >>");
+  EXPECT_EQ(signsOfCell(CellWith5), "   >") << "there are no signs between boxes";
+  EXPECT_EQ(signsOfCell(CellWith4), "  ><");
+  EXPECT_EQ(signsOfCell(CellWith3), "  < ");
+  EXPECT_EQ(signsOfCell(CellWith1), "    ");
 }
 
-TEST_F(PackerTest, GivesTheGameItsOrdersAndSettings) {
-  const auto packs = Pack();
-  const auto idsOf = [&](game::LevelOrder order) {
-    const game::LevelOrderSerializationController lists(packs.GetLevelOrderFiles(order));
+TEST_F(PackerTest, LevelOrdersAreTheSameInTheGame) {
+  const game::BoardStorageProvider packs = Pack();
+  const auto readLevelIds = [&](game::LevelOrder order) {
+    const game::LevelOrderSerializationController orders(packs.GetLevelOrderFiles(order));
     std::vector<int> ids;
-    for (int i = 0; i < lists.GetLevelsCount(LevelDifficulty::Easy); ++i)
-      ids.push_back(lists.GetLevelId(LevelDifficulty::Easy, i));
+    for (int i = 0; i < orders.GetLevelsCount(LevelDifficulty::Easy); ++i)
+      ids.push_back(orders.GetLevelId(LevelDifficulty::Easy, i));
     return ids;
   };
-  EXPECT_THAT(idsOf(game::LevelOrder::Line1), ElementsAre(2, 3, 1));
-  EXPECT_THAT(idsOf(game::LevelOrder::Line2), ElementsAre(3));
-  EXPECT_THAT(idsOf(game::LevelOrder::Default), ElementsAre());
-  EXPECT_THAT(packs.Settings().ScoreHandlersSettings.Get(GameMode::Kakuro, LevelDifficulty::Easy, 0).value(),
-              testing::FieldsAre(60, 20, 10, 5));
+  EXPECT_THAT(readLevelIds(game::LevelOrder::Line1), ElementsAre(2, 3, 1));
+  EXPECT_THAT(readLevelIds(game::LevelOrder::Line2), ElementsAre(3));
+  EXPECT_THAT(readLevelIds(game::LevelOrder::Default), ElementsAre());
 }
 
-TEST_F(PackerTest, RefusesWhatTheGameCouldNotUse) {
-  const char* const order = "order/line2/easy.txt";
-  const auto changed = [this](std::string_view from, std::string_view to) {
-    return base::Replace(_settings, from, to);
+TEST_F(PackerTest, ScoreSettingsAreTheSameInTheGame) {
+  const game::BoardStorageProvider packs = Pack();
+  const auto points = packs.Settings().ScoreHandlersSettings.Get(GameMode::Kakuro, LevelDifficulty::Easy, 0);
+  ASSERT_TRUE(points);
+  EXPECT_EQ(points->MaxBasePoints, 60);
+  EXPECT_EQ(points->MinBasePoints, 20);
+  EXPECT_EQ(points->BPDecreasementPeriod, 10);
+  EXPECT_EQ(points->BPDecreasementValue, 5);
+}
+
+TEST_F(PackerTest, RefusesInvalidOrdersAndSettingsWithAReason) {
+  const char *const orderFile = "order/line2/easy.txt", *const settingsFile = "settings.json";
+  const auto changeSettings = [this](std::string_view oldText, std::string_view newText) {
+    return base::Replace(_settings, oldText, newText);
   };
-  const struct {
+  struct Case {
     const char* file;
     std::string text;
     const char* reason;
-  } cases[] = {
-      {order, "1 4", "line2/easy.txt: level 4 does not exist"},
-      {order, "1 2 1", "level 1 is listed twice"},
-      {order, "1 two 3", "not a list of level ids"},
-      {"settings.json", changed("\"Kakuro\", ", ""), "settings.json: no points for Kakuro Easy"},
-      {"settings.json", changed("Period\": 10", "Period\": 0"), "invalid points for Easy"},
-      {"settings.json", changed("\"Easy\": 75", "\"Fast\": 75"),
+  };
+  const Case cases[] = {
+      {orderFile, "1 4", "line2/easy.txt: level 4 does not exist"},
+      {orderFile, "1 2 1", "level 1 is listed twice"},
+      {orderFile, "1 two 3", "not a list of level ids"},
+      {settingsFile, changeSettings("\"Kakuro\", ", ""), "settings.json: no points for Kakuro Easy"},
+      {settingsFile, changeSettings("Period\": 10", "Period\": 0"), "invalid points for Easy"},
+      {settingsFile, changeSettings("\"Easy\": 75", "\"Fast\": 75"),
        "Fast has an invalid probability weight for Easy"},
-      {"settings.json", changed("Difficulty\": \"Medium", "Difficulty\": \"Giant"), "is not supported"},
+      {settingsFile, changeSettings("Difficulty\": \"Medium", "Difficulty\": \"Giant"), "is not supported"},
   };
   for (const auto& [file, text, reason] : cases) {
-    const std::string sound = base::ReadText(_levels.path / file).value();
-    Write(file, text);
+    const std::string validText = base::ReadText(_levels.path / file).value();
+    WriteText(file, text);
     EXPECT_THAT([&] { Pack(); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr(reason)));
-    Write(file, sound);
+    WriteText(file, validText);
   }
 }
 

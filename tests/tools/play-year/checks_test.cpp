@@ -20,128 +20,163 @@ using testing::HasSubstr;
 using testing::ThrowsMessage;
 using enum Earning::Kind;
 
-TEST(EarningsCheck, KnowsWhatTwoWinsCanGive) {
+// Returns the first word of an error message, such as "lost" or "doubled".
+std::string KindOfError(const std::string& error) {
+  return error.substr(0, error.find(':'));
+}
+
+TEST(EarningsCheck, FindsLostAndDoubledEarningsAfterTwoWins) {
+  constexpr int AmountBefore = 10, MaxPerWin = 3, Wins = 2;
   struct Case {
     Earning::Kind kind;
-    // The amount after two wins. Before, it was 10, and each win adds 3 at most.
-    std::optional<int> amount;
-    std::string_view verdict;
+    std::optional<int> amountAfterwards;  // std::nullopt if the earning has disappeared
+    std::string_view error;
   };
   const Case cases[]{{Exact, 16, ""},          {Exact, 13, "lost"},      {Exact, 17, "doubled"},
                      {Lasting, 10, ""},        {Lasting, 17, "doubled"}, {Lasting, 9, "lost"},
                      {Lasting, {}, "lost"},    {EventProgress, {}, ""},  {EventProgress, 0, "lost"},
                      {ServerScore, 9, "lost"}, {Prize, {}, "lost"},      {Prize, 11, "doubled"}};
-  for (const Case& each : cases) {
-    EarningsCheck ledger;
-    ledger.Compare({{"stars", 10, each.kind, 3}}, {});
-    std::vector<Earning> now;
-    if (each.amount) now.push_back({"stars", *each.amount, each.kind, 3});
-    const std::string fault = ledger.Compare(now, {.wins = 2});
-    EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict) << &each - cases;
+  for (const auto& [kind, amountAfterwards, error] : cases) {
+    EarningsCheck check;
+    check.Compare({{"stars", AmountBefore, kind, MaxPerWin}}, {});
+    std::vector<Earning> earnings;
+    if (amountAfterwards) earnings.push_back({"stars", *amountAfterwards, kind, MaxPerWin});
+    EXPECT_EQ(KindOfError(check.Compare(earnings, {.wins = Wins})), error)
+        << "kind " << static_cast<int>(kind) << ", amount " << amountAfterwards.value_or(-1);
   }
+}
+
+TEST(EarningsCheck, FindsEarningsThatExistTwice) {
   EXPECT_EQ(EarningsCheck().Compare({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}), "doubled: cup exists twice");
 }
 
-TEST(EarningsCheck, OnlyAServerMayCountLateAndOnlyOnce) {
+TEST(EarningsCheck, OnlyAServerMayCountAWinLaterAndOnlyOnce) {
+  const WinTotals oneWin{.wins = 1};
   for (const Earning::Kind kind : {EventProgress, ServerScore}) {
-    EarningsCheck ledger;
-    ledger.Compare({{"race", 0, kind}}, {});
-    ledger.Compare({{"race", 0, kind}}, {.wins = 1});
-    EXPECT_EQ(ledger.Compare({{"race", 1, kind}}, {.wins = 1}).empty(), kind == ServerScore);
-    EXPECT_THAT(ledger.Compare({{"race", 2, kind}}, {.wins = 1}), HasSubstr("doubled"));
+    EarningsCheck check;
+    check.Compare({{"race", 0, kind}}, {});
+    check.Compare({{"race", 0, kind}}, oneWin);
+    const bool mayCountLater = kind == ServerScore;
+    EXPECT_EQ(check.Compare({{"race", 1, kind}}, oneWin).empty(), mayCountLater);
+    EXPECT_THAT(check.Compare({{"race", 2, kind}}, oneWin), HasSubstr("doubled"));
   }
 }
 
-TEST(EarningsCheck, WhatAServerHasToldMayWaitToBeSentAgainButNeverGo) {
-  struct Look {
-    int told, unsent;
-    std::string_view verdict;
+// The player wins 100 points. The game may send them again after the server has already counted them.
+TEST(EarningsCheck, FindsPointsThatWereLostOrCountedTwiceWhenTheyWereSentAgain) {
+  struct Step {
+    int counted, unsent;
+    std::string_view error;
   };
-  const Look gone[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {0, 0, "lost"}};
-  const Look sentTwice[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {200, 0, "doubled"}};
-  for (const std::span<const Look> looks : {std::span(gone), std::span(sentTwice)}) {
-    EarningsCheck ledger;
+  const Step lostPoints[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {0, 0, "lost"}};
+  const Step doubledPoints[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {200, 0, "doubled"}};
+  for (const std::span<const Step> steps : {std::span(lostPoints), std::span(doubledPoints)}) {
+    EarningsCheck check;
     WinTotals totals;
-    for (const Look& each : looks) {
-      const std::string fault = ledger.Compare(
-          {{"tournament", each.told, ServerScore, 1, &WinTotals::points, each.unsent}}, totals);
-      EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict);
+    for (const auto& [counted, unsent, error] : steps) {
+      const Earning points{.name = "tournament",
+                           .amount = counted,
+                           .kind = ServerScore,
+                           .winUnit = &WinTotals::points,
+                           .unsentAmount = unsent};
+      EXPECT_EQ(KindOfError(check.Compare({points}, totals)), error);
       totals.points = 100;
     }
   }
 }
 
-TEST(EarningsCheck, OnlyLiveEventsMayBeHidden) {
+TEST(EarningsCheck, OnlyEarningsOfLiveEventsMayBeHidden) {
   struct Case {
     Earning::Kind kind;
     std::int64_t lastsUntil;
     bool areEventsHidden;
-    std::string_view fault;
+    std::string_view error;
   };
   const Case cases[]{{ServerScore, 100, true, ""},
                      {ServerScore, 100, false, "lost: it is gone"},
                      {Lasting, 0, true, "lost: it is gone"},
                      {Prize, 0, true, "lost: it is gone"}};
-  for (const Case& each : cases) {
-    EarningsCheck ledger;
-    const Earning earning{.name = "it", .amount = 5, .kind = each.kind, .lastsUntil = each.lastsUntil};
-    ledger.Compare({earning}, {});
-    EXPECT_EQ(ledger.Compare({}, {}, {.areEventsHidden = each.areEventsHidden}), each.fault);
-    // When the event is shown again, it must have all its progress.
-    if (each.fault.empty()) {
-      EXPECT_THAT(ledger.Compare({{"it", 4, each.kind}}, {}), HasSubstr("lost"));
-    }
+  for (const auto& [kind, lastsUntil, areEventsHidden, error] : cases) {
+    EarningsCheck check;
+    const Earning earning{.name = "it", .amount = 5, .kind = kind, .lastsUntil = lastsUntil};
+    check.Compare({earning}, {});
+    EXPECT_EQ(check.Compare({}, {}, {.areEventsHidden = areEventsHidden}), error);
   }
 }
 
-TEST(ResourceUsage, SeesWhatPilesUpButNotWhatComesAndGoes) {
-  const drive::TemporarySaveFolder folder("footprint");
-  const auto afterAYear = [&](const std::function<void(int)>& onDay) {
-    std::filesystem::remove_all(folder.Path());
-    std::filesystem::create_directories(folder.Path() / "VardimontData");
+TEST(EarningsCheck, HiddenEventMustReturnWithAllItsProgress) {
+  EarningsCheck check;
+  check.Compare({{.name = "race", .amount = 5, .kind = ServerScore, .lastsUntil = 100}}, {});
+  EXPECT_EQ(check.Compare({}, {}, {.areEventsHidden = true}), "");
+  EXPECT_THAT(check.Compare({{"race", 4, ServerScore}}, {}), HasSubstr("lost"));
+}
+
+class ResourceUsageTest : public testing::Test {
+ protected:
+  // Calls `onDay` for each day of a year. Returns a message if a resource keeps growing.
+  std::string FindGrowthInAYear(const std::function<void(int day)>& onDay) {
+    std::filesystem::create_directories(_downloads);
     std::vector<ResourceUsage> days;
     for (int day = 0; day < 365; ++day) {
       onDay(day);
-      days.push_back(ResourceUsage::Measure(folder.Path()));
+      days.push_back(ResourceUsage::Measure(_folder.Path()));
     }
     return FindGrowth(days);
-  };
-  const auto download = [&](int name, std::size_t size) {
-    const base::Path file = folder.Path() / "VardimontData" / std::to_string(name);
+  }
+  void CreateDownload(int name, std::size_t size) {
+    const base::Path file = _downloads / std::to_string(name);
     base::WriteFileSafely(file, "");
     std::filesystem::resize_file(file, size);
-  };
-  std::vector<base::Bytes> leaked;
-  EXPECT_THAT(afterAYear([&](int) { leaked.emplace_back(50'000); }), HasSubstr("heap"));
-  EXPECT_THAT(afterAYear([&](int day) { day % 30 ? void() : download(day, 1'000'000); }),
-              HasSubstr("downloads"));
-  EXPECT_EQ(afterAYear([&](int day) { day % 7 ? void() : download(0, day % 14 * 3'000'000); }), "");
+  }
+  const drive::TemporarySaveFolder _folder{"footprint"};
+  const base::Path _downloads = _folder.Path() / "VardimontData";
+};
+
+TEST_F(ResourceUsageTest, FindsMemoryLeaks) {
+  std::vector<base::Bytes> leakedMemory;
+  EXPECT_THAT(FindGrowthInAYear([&](int) { leakedMemory.emplace_back(50'000); }), HasSubstr("heap"));
 }
 
-TEST(Folder, WithSomebodyElsesFilesIsRefusedAndLeftAlone) {
+TEST_F(ResourceUsageTest, FindsDownloadsThatAreNeverDeleted) {
+  const auto addDownloadEachMonth = [&](int day) {
+    if (day % 30 == 0) CreateDownload(day, 1'000'000);
+  };
+  EXPECT_THAT(FindGrowthInAYear(addDownloadEachMonth), HasSubstr("downloads"));
+}
+
+TEST_F(ResourceUsageTest, AcceptsADownloadThatIsReplacedEachWeek) {
+  const auto replaceDownload = [&](int day) {
+    const bool isLarge = day % 14 == 7;
+    if (day % 7 == 0) CreateDownload(0, isLarge ? 21'000'000 : 0);
+  };
+  EXPECT_EQ(FindGrowthInAYear(replaceDownload), "");
+}
+
+TEST(PlayYear, RefusesAFolderWithOtherFilesAndLeavesThemUnchanged) {
   using Files = std::vector<std::string>;
   for (const Files& files :
        {Files{"notes.txt"}, Files{"files/notes.txt"}, Files{"files/save/level.dat", "notes.txt"}}) {
     const core::TemporaryFolder folder;
     for (const std::string& file : files) base::WriteFileSafely(folder.path / file, "theirs");
-    const auto played = base::RunProgram(base::ProgramFolder() / "play-year",
+    const auto result = base::RunProgram(base::ProgramFolder() / "play-year",
                                          {"--days", "1", "--data", folder.path.string()});
-    EXPECT_EQ(played.value().exitCode, 2) << files.front();
+    EXPECT_EQ(result.value().exitCode, 2) << files.front();
     for (const std::string& file : files) EXPECT_EQ(base::ReadText(folder.path / file), "theirs");
   }
 }
 
-class Sabotage : public testing::Test {
+// Damages the running game, or the player's files, to test the checks.
+class YearChecksTest : public testing::Test {
  protected:
-  Sabotage() { test::KeepDriversLoaded(); }
+  YearChecksTest() { test::KeepDriversLoaded(); }
   app::StartOptions Options(const char* player) const {
     return {.engine = {.dataFolder = _folder.Path() / player,
                        .assetsFolder = test::AssetsFolder(),
-                       .now = test::FirstMorning(),
+                       .now = test::DefaultStartTime(),
                        .seed = 1,
                        .language = "en"}};
   }
-  void Start() {
+  void StartInMenu() {
     _device.Start();
     _player.ToMenu();
   }
@@ -152,57 +187,65 @@ class Sabotage : public testing::Test {
   TestPlayer _player{_device, _random, [] {}};
 };
 
-TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
+TEST_F(YearChecksTest, FindLostAndDoubledWins) {
   for (int tries = 0; tries < 5 && _device.totals.wins == 0; ++tries) {
-    Start();
+    StartInMenu();
     _player.VisitScreen("start", {.levels = 1});
   }
   _device.Kill();
   std::filesystem::remove(_folder.Path() / "player/files/save/game_profile.dat");
-  EXPECT_THAT([&] { Start(); }, ThrowsMessage<Failure>("lost: wins is 0, not 1"));
+  EXPECT_THAT([&] { StartInMenu(); }, ThrowsMessage<Failure>("lost: wins is 0, not 1"));
   core::ProjectContext::Get<core::GameProfileManager>().SetTotalFinishedLevels(2);
   EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
 }
 
 // The game is killed after the last tile was dropped, but before the tile has reached its cell. The level is
 // then won the next time its window opens.
-TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
-  const auto countFreeTiles = [] {
+class MathPuzzleChecksTest : public YearChecksTest {
+ protected:
+  // Returns how many tiles aren't on the grid yet, or std::nullopt if no math level is running.
+  static std::optional<std::ptrdiff_t> CountFreeTiles() {
     const auto* progress = core::ProjectContext::GetInstance<math::MathProgress>();
     const auto level = progress ? progress->StartedLevel() : std::nullopt;
-    return level && level->SavedData ? std::ranges::count(*level->SavedData, game::EquationGrid::None) : -1;
-  };
-  TestPlayer player(_device, _random, [&] {
+    if (!level || !level->SavedData) return std::nullopt;
+    return std::ranges::count(*level->SavedData, game::EquationGrid::None);
+  }
+  // Kills the game as soon as it has saved the last tile.
+  void KillAfterLastTile() {
+    constexpr int SavedFiles = 1;
     if (_device.IsBatteryEmpty()) {
       _device.Kill();
       _device.Start();
-    } else if (countFreeTiles() == 1) {
-      _device.EmptyBatteryAfter(1);
+    } else if (CountFreeTiles() == 1) {
+      _device.EmptyBatteryAfter(SavedFiles);
     }
-  });
+  }
+};
+
+TEST_F(MathPuzzleChecksTest, CountALevelOnceIfItsLastTileWasSavedButNotShown) {
+  TestPlayer player(_device, _random, [this] { KillAfterLastTile(); });
   _device.Start();
   player.ToMenu();
   player.VisitScreen("banner_math", {.levels = 1});
   player.ToMenu();
-  ASSERT_EQ(countFreeTiles(), 0);
+  ASSERT_EQ(CountFreeTiles(), 0);
   ASSERT_EQ(_device.totals.mathWins, 1);
 
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
-  const auto board = store.GetValue<std::string>("mplvlsave");
+  const auto savedLevel = store.GetValue<std::string>("mplvlsave");
   store.SetValue("mplvlsave", "");
   EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
-  store.SetValue("mplvlsave", board);
+  store.SetValue("mplvlsave", savedLevel);
 
   player.VisitScreen("banner_math", {.taps = 1});
   player.ToMenu();
-  auto& progress = core::ProjectContext::Get<math::MathProgress>();
-  ASSERT_EQ(progress.LevelNum(), 1);
+  ASSERT_EQ(core::ProjectContext::Get<math::MathProgress>().LevelNum(), 1);
   store.SetValue("mplvl", 2);
   EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")));
 }
 
-TEST_F(Sabotage, OnlyGarbageExcusesAnErrorAndOnlyOnItsDay) {
-  Start();
+TEST_F(YearChecksTest, AcceptLoggedErrorsOnlyOnDaysWithDamagedResponses) {
+  StartInMenu();
   _device.SetNetwork({.fault = "garbage"});
   _device.SetNetwork({});
   base::LogError("VardSerializer", "unreadable");
@@ -214,25 +257,26 @@ TEST_F(Sabotage, OnlyGarbageExcusesAnErrorAndOnlyOnItsDay) {
   EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
 }
 
-TEST_F(Sabotage, AFailureThatIsOnlyReportedIsSeen) {
-  Start();
+TEST_F(YearChecksTest, FindExceptionsThatAreOnlyReportedToAnalytics) {
+  StartInMenu();
   platform::VardimontAnalytics::SendEvent("game_handled_exception", {{"reason", "no_file"}});
   EXPECT_THAT([&] { _device.EndDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
 }
 
-TEST_F(Sabotage, AGameThatTakesNoInputIsSeen) {
-  Start();
+TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
+  StartInMenu();
   _device.Process().Engine().GetInput().SetOn(false);
   EXPECT_THAT([&] { _player.ToMenu(); }, ThrowsMessage<Failure>("the menu can't be reached"));
 }
 
-TEST_F(Sabotage, ASeedGivesTheSameDayAgain) {
-  const auto play = [this](const char* player) {
-    Year year(Options(player), false);
+TEST_F(YearChecksTest, SameSeedGivesTheSameDay) {
+  constexpr bool IsOneProcess = false;
+  const auto playDay = [this](const char* player) {
+    Year year(Options(player), IsOneProcess);
     year.PlayDay();
     return year.GetDevice().LastCommands();
   };
-  EXPECT_EQ(play("one"), play("other"));
+  EXPECT_EQ(playDay("one"), playDay("other"));
 }
 
 }  // namespace

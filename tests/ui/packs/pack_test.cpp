@@ -39,7 +39,7 @@ class PackTest : public test::WindowsUiTest {
   PackTest() { _engine.GetTypes().Add<RaceView, AbstractWindowView>("RaceView"); }
 
   std::unique_ptr<Pack> MountPack(const PackFiles& files) {
-    return Pack::Mount(_engine, "race", test::PackOf(files));
+    return Pack::Mount(_engine, "race", test::CreatePack(files));
   }
 
   std::unique_ptr<Pack> MountRacePack(int pictureSize, const std::string& skyColour,
@@ -50,7 +50,7 @@ class PackTest : public test::WindowsUiTest {
           "<node><use layout='./layouts/rocket'/>"
           "<node><LocalizedText key='sample_title'/></node></node>"},
          {"layouts/rocket.xml", "<node><Image picture='./rocket' color='@./sample_sky'/></node>"},
-         {"rocket.png", test::PngOf(pictureSize, pictureSize)},
+         {"rocket.png", test::CreatePng(pictureSize, pictureSize)},
          {"themes/colours.txt", "sample_sky " + skyColour + " #111111 #222222\nsample_ship ./rocket"},
          {"texts/en.json", CreateTextsFile(title)},
          {"texts/de.json", CreateTextsFile("Rennen")}});
@@ -173,9 +173,9 @@ TEST_F(PackSoundsTest, DoNotReplaceTheSoundsOfTheGame) {
 TEST_F(PackTest, KeepsItsContentsIfItsFileIsReplaced) {
   const base::Path file = _folder / "race.pack";
   EXPECT_FALSE(Pack::Mount(_engine, file)) << "there is no file yet";
-  base::WriteFileSafely(file, test::PackOf({{"balance.json", "1"}}));
+  base::WriteFileSafely(file, test::CreatePack({{"balance.json", "1"}}));
   const auto oldPack = Pack::Mount(_engine, file);
-  base::WriteFileSafely(file, test::PackOf({{"balance.json", "22"}}));
+  base::WriteFileSafely(file, test::CreatePack({{"balance.json", "22"}}));
   EXPECT_EQ(Pack::Mount(_engine, file)->ReadText("balance"), "22");
   EXPECT_EQ(oldPack->ReadText("balance.json"), "1");
 }

@@ -1,8 +1,8 @@
 // A fixture that shows a number pad and operates it by real touches. A complete level runs behind it, but its
 // board isn't drawn.
 //
-//   Open(MakeConfig(GameMode::Classic));
-//   Tap(5);
+//   Open(CreateSampleLevel(GameMode::Classic));
+//   TapDigit(5);
 //   EXPECT_EQ(Model().Cells().GetCell({0, 0}), 5);
 #pragma once
 
@@ -22,7 +22,7 @@ struct FakeSmartHint final : ISmartHint {
   bool finds = true;
 };
 
-class PadStage : public test::UiTest {
+class NumberPadFixture : public test::UiTest {
  protected:
   // The number pads for phones and tablets, at the same positions as in the game.
   static constexpr std::string_view Phone =
@@ -35,7 +35,7 @@ class PadStage : public test::UiTest {
       "<use layout='layouts/game/pad_tablet_landscape' anchors='right fill' size='264 -216' position='-160 "
       "-84'/>";
 
-  explicit PadStage(const test::Screen& screen = test::TallPhone, bool isLandscape = false)
+  explicit NumberPadFixture(const test::Screen& screen = test::TallPhone, bool isLandscape = false)
       : UiTest(screen, isLandscape) {
     RegisterPadTypes(_engine.GetTypes());
   }
@@ -49,33 +49,41 @@ class PadStage : public test::UiTest {
     _pad = &Make(pad);
     _input.SetView(*_pad->Get<InputViewBase>());
   }
-  void Open(LevelConfig config, std::initializer_list<SettingsItemType> on = {}) {
-    for (const SettingsItemType item : on) _switches.values[item] = true;
+  void Open(LevelConfig config, std::initializer_list<SettingsItemType> enabledSettings = {}) {
+    for (const SettingsItemType item : enabledSettings) _playerSettings.values[item] = true;
     if (!_pad) SetPad(Phone);
     _level.reset();
-    _board = std::make_unique<BoardController>(
-        BoardDependencies{_view, _input, _window, _panel, _signals, _switches, _rules, _around, _playSound});
+    _board = std::make_unique<BoardController>(BoardDependencies{
+        _view, _input, _window, _panel, _signals, _playerSettings, _rules, _fakeServices, _playSound});
     _level = std::make_unique<LevelController>(
-        *_board, LevelServices{_signals, _switches, _rules, _around, _around, _around, &_around, _around,
-                               _events, _points, &_fastModeBoard});
+        *_board, LevelServices{_signals, _playerSettings, _rules, _fakeServices, _fakeServices, _fakeServices,
+                               &_fakeServices, _fakeServices, _events, _points, &_fastModeBoard});
     _level->Initialize(std::move(config), nullptr);
-    _heard.clear();
+    _soundsAndPopups.clear();
     RunFrames(2);
   }
   BoardModel& Model() { return *_board->Model(); }
   LevelData& Data() { return Model().Data(); }
-  int At(int x, int y) { return Model().Cells().GetCell(CellPosition{x, y}); }
+  int DigitAt(int x, int y) { return Model().Cells().GetCell(CellPosition{x, y}); }
   void TapCell(int x, int y) { _view.CellClick.Invoke({x, y}); }
 
   engine::Node& Find(std::string_view name) { return *_pad->FindDeep(name); }
-  engine::Node& Key(int number) { return Find("digit_" + std::to_string(number)); }
+  engine::Node& DigitButton(int number) { return Find("digit_" + std::to_string(number)); }
   base::Vec2 PixelsOf(const engine::Node& node) {
     return engine::WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center()));
   }
   void Tap(std::string_view name) { UiTest::Tap(Find(name)); }
-  void Tap(int number) { UiTest::Tap(Key(number)); }
-  void Hold(int number) {
-    Press(Key(number));
+  void TapDigit(int number) { UiTest::Tap(DigitButton(number)); }
+  // Moves a finger that is already pressed from `start` by `distance`, in pixels.
+  void DragFinger(base::Vec2 start, base::Vec2 distance, int frames = 10) {
+    for (int frame = 1; frame <= frames; ++frame) {
+      const float progress = static_cast<float>(frame) / static_cast<float>(frames);
+      _engine.GetInput().Move(0, start + distance * progress);
+      RunFrames(1);
+    }
+  }
+  void HoldDigit(int number) {
+    Press(DigitButton(number));
     RunSeconds(0.6f);
     Release();
   }
@@ -90,22 +98,23 @@ class PadStage : public test::UiTest {
   }
 
   engine::Node* _pad = nullptr;
-  Log _heard;  // sounds and popups
+  Log _soundsAndPopups;
   std::function<void(base::SoundType)> _playSound = [this](base::SoundType sound) {
-    _heard.emplace_back(base::NameOf(sound));
+    _soundsAndPopups.emplace_back(base::NameOf(sound));
   };
-  PlayersSettings _switches;
+  PlayersSettings _playerSettings;
   Rules _rules;
   base::GlobalSignals _signals;
   LevelEventsProvider _events;
-  ScoreHandlersSettings _points = game::tests::MakePoints();
-  Log _told;  // calls that the fakes around the level receive
-  View _view{_told};
+  ScoreHandlersSettings _points = game::tests::CreateSamplePoints();
+  Log _fakeCalls;  // calls that the fakes around the level receive
+  View _view{_fakeCalls};
   Window _window;
-  Dependencies _around{_told};
+  FakeServices _fakeServices{_fakeCalls};
   FakeSmartHint _smartHint;
   HintsData _hints;
-  FastModeHelper _fastMode{_store, [this] { return _rules.fastMode; }, [this] { _heard.push_back("popup"); }};
+  FastModeHelper _fastMode{_store, [this] { return _rules.fastMode; },
+                           [this] { _soundsAndPopups.push_back("popup"); }};
   FastModeController _fastModeBoard{_fastMode, _signals};
   InputController _input{_fastMode, _fastModeBoard, _hints};
   BoardButtonsPanel _panel{{_input, _hints, &_smartHint, _playSound}};

@@ -1,8 +1,8 @@
 // Shows a board with the real rules, in a window that contains only the game area.
 //
-//   BoardStage stage(engine, folder);
-//   stage.Open(MakeConfig(GameMode::Classic));
-//   stage.Tap(4, 0);
+//   BoardOnScreen screen(engine, folder);
+//   screen.Open(CreateSampleLevel(GameMode::Classic));
+//   screen.Tap(4, 0);
 #pragma once
 
 #include "core/services/project_context.h"
@@ -45,9 +45,9 @@ struct BoardWindow final : IBoardWindow, base::Tracked {
   InteractionProvider provider;
 };
 
-class BoardStage {
+class BoardOnScreen {
  public:
-  BoardStage(engine::Engine& theEngine, const base::Path& folder)
+  BoardOnScreen(engine::Engine& theEngine, const base::Path& folder)
       : engine(theEngine), global(folder / "global_settings.dat", preferences, false) {
     services.Services().BindExisting(modules);
     services.Services().BindExisting<ui::IThemeManager>(themes);
@@ -70,16 +70,19 @@ class BoardStage {
                                   &engine.GetScenes().PersistentRoot());
     view = _board->Get<BoardViewInteractable>();
     board = std::make_unique<BoardController>(BoardDependencies{
-        *view, input, gameWindow, buttons, signals, settings, rules, around, [](base::SoundType) {}});
+        *view, input, gameWindow, buttons, signals, settings, rules, fakeServices, [](base::SoundType) {}});
     board->Initialize(std::move(config), nullptr);
     engine.Frame();
   }
 
   BoardModel& Model() { return *board->Model(); }
-  Cell& At(int x, int y) { return view->Cells().CellAt({x, y}); }
-  void Set(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit); }
+  Cell& CellAt(int x, int y) { return view->Cells().CellAt({x, y}); }
+  void SetNotesMode(bool isOn) { Model().Data().EditEnabled = isOn; }
+  void SetDigit(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit); }
 
-  base::Vec2 PixelsOf(int x, int y) { return engine::WorldToScreen(engine, At(x, y).node().WorldPosition()); }
+  base::Vec2 PixelsOf(int x, int y) {
+    return engine::WorldToScreen(engine, CellAt(x, y).node().WorldPosition());
+  }
   void Press(int x, int y, int finger = 0) {
     engine.GetInput().Press(finger, PixelsOf(x, y));
     engine.Frame();
@@ -104,14 +107,14 @@ class BoardStage {
   core::ProjectContext services;
   BoardWindow window{engine};
 
-  Log heard;
+  Log calls;
   PlayersSettings settings;
   Rules rules;
   base::GlobalSignals signals;
   Input input;
   Window gameWindow;
   Buttons buttons;
-  Dependencies around{heard};
+  FakeServices fakeServices{calls};
   BoardViewInteractable* view = nullptr;
   std::unique_ptr<BoardController> board;
 
@@ -119,7 +122,7 @@ class BoardStage {
   base::Ref<engine::Node> _board;
 };
 
-// Registers the types that a `BoardStage` needs. Call this before you create one.
+// Registers the types that a `BoardOnScreen` needs. Call this before you create one.
 inline engine::Engine& RegisterTypes(engine::Engine& engine) {
   engine::RegisterEngineTypes(engine.GetTypes());
   ui::RegisterUiTypes(engine.GetTypes());
@@ -129,7 +132,7 @@ inline engine::Engine& RegisterTypes(engine::Engine& engine) {
 }
 
 // Creates an empty board of 16 × 16 cells.
-inline LevelConfig MakeGiant() {
+inline LevelConfig CreateGiantLevel() {
   LevelConfig config;
   config.Width = config.Height = config.MaxNumber = 16;
   config.NonetWidth = config.NonetHeight = 4;
