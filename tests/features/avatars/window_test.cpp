@@ -41,9 +41,8 @@ class AvatarWindow : public test::ScenarioTest {
     }
     return lines;
   }
-  // Moves the pager by 80 % of its width.
-  void SwipeTab(const std::string& direction) {
-    Do(direction == "right" ? "drag pager 80 0 0.2" : "drag pager -80 0 0.2");
+  void SwipePager(int distanceToTheRight) {
+    Do("drag pager " + std::to_string(distanceToTheRight) + " 0 0.2");
     Wait(1);
   }
 
@@ -57,9 +56,9 @@ TEST_F(AvatarWindow, SwitchesTabsByTapsAndSwipes) {
   Tap("Special");
   EXPECT_TRUE(Sees("No special avatars yet"));
   SaveScreenshot("special_empty");
-  SwipeTab("right");
+  SwipePager(80);
   EXPECT_TRUE(CanTap("avatar_0"));
-  SwipeTab("left");
+  SwipePager(-80);
   Tap("bar/back");
   EXPECT_EQ(Screen(), "start");
   EXPECT_THAT(
