@@ -18,7 +18,7 @@ void AFrameOfARecord(benchmark::State& state) {
   scores.OnNewGameStarted();
   scores.SetScore(scenario.Now().Date(), 1, base::LevelDifficulty::Easy);
   scenario.NewGame();
-  test::EnterDigit(scenario, true);
+  test::EnterCorrectDigit(scenario);
   if (!scores.RecordAnimationInProgress()) return state.SkipWithError("no record is being celebrated");
   scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
   for (auto _ : state) scenario.Wait(1.0 / 60);

@@ -239,7 +239,7 @@ TEST_F(BookLife, ALeftOrLostLevelStaysTheCurrentOne) {
   OpenBook(1);
   Tap(MainButton);
   GetTo("st_game");
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   Tap("back");
   WaitForScreen(BookScreen);
   EXPECT_TRUE(Sees("level_1/current/ring"));
@@ -251,7 +251,7 @@ TEST_F(BookLife, ALeftOrLostLevelStaysTheCurrentOne) {
   Tap(MainButton);
   Tap("choices/continue");
   GetTo("st_game");
-  for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
+  for (int mistake = 0; mistake < 3; ++mistake) test::EnterWrongDigit(*this);
   Wait(2);
   Tap("Restart", 2);
   Tap("back");

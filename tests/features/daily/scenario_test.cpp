@@ -26,7 +26,7 @@ TEST_F(DailyScenario, PlaysTodaysLevelOffline) {
   EXPECT_EQ(Texts("banner_daily"), (std::vector<std::string>{"March 10", "Play"}));
   PlayToday();
   const game::LevelConfig level = GetLevelConfig();
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   ToMenu();
   EXPECT_EQ(Read("banner_daily/action"), "Continue");
 
@@ -122,7 +122,7 @@ TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
   EXPECT_EQ(Read("month_name"), "February 2026");
   PlayDay(14);
   const game::LevelConfig level = GetLevelConfig();
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   Tap("back", 1);
   WaitForCalendar();
 
@@ -139,7 +139,7 @@ TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
   EXPECT_EQ(GetLevelConfig().CellsData, level.CellsData);
   EXPECT_EQ(TakeEvents("daily_screen_play").at(0).Get("restart"), true);
 
-  for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
+  for (int mistake = 0; mistake < 3; ++mistake) test::EnterWrongDigit(*this);
   Wait(2);
   EXPECT_NE(Screen(), "st_game");
   EXPECT_LT(GetProgress(2, 14), 1);
@@ -195,7 +195,7 @@ TEST_F(DailyScenario, KeepsProgressWhenTheGameIsKilled) {
   ToMenu();
   OpenCalendar();
   PlayDay(3);
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   Do("focus off");
   KillAndStart();
   WaitUntil("the level or its pause", [&] { return !Stack().empty() && Stack().front() == "st_game"; });
@@ -215,7 +215,7 @@ TEST_F(DailyScenario, SavesAndCountsDailyLevelsSeparately) {
   PlayDay(10);
   EXPECT_EQ(Read("date_fact/date"), "10");
   EXPECT_FALSE(Sees("difficulty_fact"));
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   TakeEvents();
   Later(test::Hour);
   WaitForCalendar();

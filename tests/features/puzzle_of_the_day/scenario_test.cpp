@@ -161,7 +161,7 @@ TEST_F(DayScenario, ContinuesAfterAKillAndLocksTheLevelUntilMidnight) {
   Start();
   Play();
   const auto level = GetLevelIdAndDifficulty();
-  test::EnterDigit(*this, false);
+  test::EnterWrongDigit(*this);
   Wait(1);
   KillAndStart();
   ToMenu();
@@ -191,7 +191,7 @@ TEST_F(DayScenario, ContinuesAfterAKillAndLocksTheLevelUntilMidnight) {
   Play();
   EXPECT_TRUE(GetLevelIdAndDifficulty().second == Legend && Sees("0/3"));
 
-  test::EnterDigit(*this, false);
+  test::EnterWrongDigit(*this);
   KillAndStart(test::Day);
   ToMenu();
   Play();
@@ -206,7 +206,7 @@ TEST_F(DayScenario, LostPuzzleRestartsWithTheSameLevel) {
   SaveScreenshot("day_all_menu");
   Play();
   const auto level = GetLevelIdAndDifficulty();
-  for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
+  for (int mistake = 0; mistake < 3; ++mistake) test::EnterWrongDigit(*this);
   Wait(3);
   SaveScreenshot("day_all_lost");
   KillAndStart();
@@ -330,7 +330,7 @@ TEST_F(DayScenario, RestoresTheLevelWhenTheServerTimeIsKnown) {
   TakeEvents();
   Play();
   EXPECT_THAT(Reported("g_start_anyGame", "from"), ElementsAre("start"));
-  test::EnterDigit(*this, false);
+  test::EnterWrongDigit(*this);
   const auto restart = [this](const std::string& network, const std::string& screen, double seconds) {
     Later(1);
     Kill();

@@ -74,7 +74,7 @@ TEST_F(StarsScenario, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
     EXPECT_EQ(finish.Get(name).AsInteger(), value) << name;
 
   NewGame();
-  test::EnterDigit(*this, false);
+  test::EnterWrongDigit(*this);
   KillAndStart();
   ToMenu();
   Tap("continue");
@@ -109,7 +109,7 @@ TEST_F(StarsScenario, ASecondChanceKeepsTheStreakAndGivingUpEndsIt) {
   StartExperienced();
   PlayAndWin();
   NewGame();
-  for (int i = 0; i < 3; ++i) test::EnterDigit(*this, false);
+  for (int i = 0; i < 3; ++i) test::EnterWrongDigit(*this);
   EXPECT_EQ(Streak(), 0);
   Wait(2);
   Tap("Second chance", 4);  // waits until the video is over
@@ -118,7 +118,7 @@ TEST_F(StarsScenario, ASecondChanceKeepsTheStreakAndGivingUpEndsIt) {
   EXPECT_EQ(Streak(), 2);
 
   NewGame();
-  for (int i = 0; i < 3; ++i) test::EnterDigit(*this, false);
+  for (int i = 0; i < 3; ++i) test::EnterWrongDigit(*this);
   Wait(2);
   Do("ads 30");
   Tap("Second chance");
@@ -129,7 +129,7 @@ TEST_F(StarsScenario, ASecondChanceKeepsTheStreakAndGivingUpEndsIt) {
   EXPECT_EQ(Streak(), 2) << "the level was left before the video came";
 
   NewGame();
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   NewGame("medium");
   EXPECT_EQ(Streak(), 0);
 }
@@ -222,7 +222,7 @@ TEST_P(StarsOnDevices, OnlyPhonesHaveThem) {
     NewGame();
   }
   GetTo("st_game");
-  test::EnterDigit(*this, false);
+  test::EnterWrongDigit(*this);
   EXPECT_EQ(WinAndCountStars(), isPhone ? 2 : 0);
   SaveScreenshot("stars_win_" + GetParam().name);
   EXPECT_EQ(SheetRow("easy").size(), isPhone ? 3u : 1u);

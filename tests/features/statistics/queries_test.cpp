@@ -41,7 +41,7 @@ class Queries : public testing::Test {
         base::ToUnixTimestamp(saved)));
   }
   static FinishedLevel Daily(DateTime when, bool isWon = true) {
-    return {.when = when, .isWon = isWon, .difficulty = Hard, .type = GameType::DailyChallenge};
+    return {.finishTime = when, .isWon = isWon, .difficulty = Hard, .type = GameType::DailyChallenge};
   }
 
   // Local time is Tuesday, 10 March, 01:30. In UTC, it is still Monday.
@@ -62,9 +62,9 @@ TEST_F(Queries, FilterByTypeModeDifficultyAndPeriod) {
        {March(9, 23, 59, 59), true, 80.5f, 3, 2},
        {March(9, 13), true, 0, 1, 1},  // an imported level whose duration isn't known
        {March(10), true, 10, 999},
-       {.when = March(9, 5), .difficulty = Hard},
-       {.when = March(9, 5), .isWon = false, .type = GameType::LiveOps},
-       {.when = March(9, 5), .mode = base::GameMode::Killer}});
+       {.finishTime = March(9, 5), .difficulty = Hard},
+       {.finishTime = March(9, 5), .isWon = false, .type = GameType::LiveOps},
+       {.finishTime = March(9, 5), .mode = base::GameMode::Killer}});
   AddGameInProgress(March(9, 7));
   const StatisticsData day = _ordinary.GetData(Classic, Easy, {March(9), March(10)}).value();
   EXPECT_EQ(std::tuple(day.GamesStarted, day.GamesWon, day.WinRate, day.WinsWithNoMistakes),
@@ -113,7 +113,7 @@ TEST_F(Queries, ResetKeepsCupsAndSavedLevels) {
   base::Signal<DateTime> monthCompleted;
   _daily.Initialize(monthCompleted);
   monthCompleted.Invoke(March(1));
-  Add({{March(9)}, {.when = March(9), .difficulty = Hard}, Daily(March(9))});
+  Add({{March(9)}, {.finishTime = March(9), .difficulty = Hard}, Daily(March(9))});
   AddGameInProgress(March(9));
   Execute("INSERT INTO dc_saved_progress (date, config, time_unix) VALUES ('', '', 5)");
   _ordinary.ClearStatistics(Classic, Easy);
@@ -136,7 +136,7 @@ TEST_F(Queries, CountCompletedLevelsOfAllModes) {
   Add({{March(1)},
        {March(9)},
        {March(9), false},
-       {.when = March(9), .difficulty = Hard, .mode = base::GameMode::Killer}});
+       {.finishTime = March(9), .difficulty = Hard, .mode = base::GameMode::Killer}});
   Counts counts{{Evil, 9}};
   _ordinary.GetCompletedGames(counts, -1);
   EXPECT_EQ(counts, (Counts{{Easy, 2}, {Hard, 1}}));
@@ -183,7 +183,7 @@ TEST_F(Queries, CountDailyWinsByDifficulty) {
        Daily(March(8)),
        Daily(March(9), false),
        easy,
-       {.when = March(9), .difficulty = Hard}});
+       {.finishTime = March(9), .difficulty = Hard}});
   EXPECT_EQ(_daily.CountWins(Classic, Hard), 2);
   EXPECT_EQ(_daily.GetData(Classic, Hard, {})->GamesWon, 3) << "of all difficulties";
 }

@@ -61,7 +61,7 @@ class StatisticsScenario : public test::ScenarioTest {
     NewGame();
     Wait(pauseSeconds);
     auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
-    for (int i = 0; i < mistakes; ++i) test::EnterDigit(*this, false);
+    for (int i = 0; i < mistakes; ++i) test::EnterWrongDigit(*this);
     if (mistakes < 3) Win();
     Wait(2);
     const game::LevelStatistics result = board->Data().Statistics;
@@ -129,7 +129,7 @@ TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   play({&thisWeek, &tuesday}, 1, 3);
   play({&thisWeek, &tuesday}, 20, 0);
   NewGame();  // this level stays in progress
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   for (Tally* tally : {&all, &thisWeek, &tuesday}) ++tally->started;
 
   OpenStatistics();
@@ -256,7 +256,8 @@ TEST_P(StatisticsOnDevices, ShowPanelsAndAPageForEachActiveFeature) {
   ProjectContext::Current()->Services().Bind(std::make_unique<DcStatisticsProvider>(database));
   ProjectContext::Current()->Services().Bind(std::make_unique<SudokuOfTheDayStatisticsProvider>(record));
   test::AddFinishedLevels(database, test::MakeFinishedLevels(300, 1, Now()));
-  test::AddFinishedLevels(database, {{.when = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});
+  test::AddFinishedLevels(database,
+                          {{.finishTime = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});
   const auto saveScreenshot = [this](const std::string& name) {
     SaveScreenshot("statistics_" + name + "_" + GetParam().name);
   };

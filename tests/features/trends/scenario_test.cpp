@@ -31,7 +31,7 @@ TEST_F(TrendsScenario, AGameGivenUpEndsTheStreak) {
   const auto streak = [this] { return Engine().GetPreferences().GetText("trends_win_streak"); };
   PlayAndWin();
   NewGame();
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   EXPECT_EQ(streak(), "1");
   NewGame();
   EXPECT_EQ(streak(), "0");
