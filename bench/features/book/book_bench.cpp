@@ -3,12 +3,12 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
-#include "tests/features/book/book_story.h"
+#include "tests/features/book/book_scenario.h"
 
 namespace book {
 namespace {
 
-double SlowestOfTheNextFrames(BookStory& scenario, int frames) {
+double SlowestOfTheNextFrames(BookScenario& scenario, int frames) {
   test::FrameTimer timer;
   double slowest = 0;
   while (frames-- > 0) slowest = std::max(slowest, timer.Frame(scenario.Engine()));
@@ -17,7 +17,7 @@ double SlowestOfTheNextFrames(BookStory& scenario, int frames) {
 
 // Opens the Story Book's screen, and returns after the first frame in which it is visible. The screen doesn't
 // appear until the menu has disappeared.
-void OpenTheBook(BookStory& scenario) {
+void OpenTheBook(BookScenario& scenario) {
   scenario.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   scenario.Book()->OpenEventScreen("bench");
   test::FrameTimer timer;
@@ -28,9 +28,9 @@ void OpenTheBook(BookStory& scenario) {
 // Measures how long it takes to open the Story Book. The benchmark with a single iteration measures the first
 // time after a start of the game, when the game also has to open and check the pack.
 void OpensTheBook(benchmark::State& state) {
-  BookStory scenario;
-  scenario.StartToBanner();
-  scenario.SkipTo(6);
+  BookScenario scenario;
+  scenario.StartAndWaitForBanner();
+  scenario.SkipToLevel(6);
   for (auto _ : state) {
     OpenTheBook(scenario);
     state.PauseTiming();
@@ -44,12 +44,12 @@ BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // Turns the pages of the book. Each page has a new picture and the text of a chapter.
 void SlowestFrameOfTurningABookPage(benchmark::State& state) {
-  BookStory scenario;
-  scenario.StartToBanner();
-  scenario.SkipTo(29);
+  BookScenario scenario;
+  scenario.StartAndWaitForBanner();
+  scenario.SkipToLevel(29);
   OpenTheBook(scenario);
   scenario.Wait(0.5);
-  auto& button = *scenario.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
+  auto& button = *scenario.GetBookWindow().Find("stage/previous_page")->Get<ui::VardButton>();
   for (auto _ : state) {
     button.After(0, [&button] { button.Click(); });  // makes the click happen during a measured frame
     state.SetIterationTime(SlowestOfTheNextFrames(scenario, 80));
@@ -59,10 +59,10 @@ void SlowestFrameOfTurningABookPage(benchmark::State& state) {
 BENCHMARK(SlowestFrameOfTurningABookPage)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(4);
 
 void SlowestFrameOfAChapterThatOpens(benchmark::State& state) {
-  BookStory scenario;
-  scenario.StartToBanner();
-  scenario.SkipTo(5);
-  scenario.CountWin();
+  BookScenario scenario;
+  scenario.StartAndWaitForBanner();
+  scenario.SkipToLevel(5);
+  scenario.AddWin();
   OpenTheBook(scenario);
   for (auto _ : state) state.SetIterationTime(SlowestOfTheNextFrames(scenario, 4 * 60));
   if (!scenario.Sees("page/open/story/window/lines/heading"))

@@ -58,22 +58,25 @@ class BestScores : public testing::Test {
 
 TEST_F(BestScores, ExpireWithTheirPeriodButAMonthStartsWithTheScoreOfItsWeek) {
   struct Win {
+    std::string weekday;
     DateTime day;
     int score;
     DayWeekMonthAllTime bestScoresAfterwards;
   };
   const Win wins[] = {
-      {{2026, 3, 29}, 900, {900, 900, 900, 900}},  // a Sunday
-      {{2026, 3, 30}, 500, {500, 500, 900, 900}},  {{2026, 3, 30}, 400, {500, 500, 900, 900}},
-      {{2026, 4, 1}, 300, {300, 500, 500, 900}},    // the Wednesday of the same week
-      {{2026, 6, 1}, 200, {200, 200, 200, 900}},    // a Monday
-      {{2026, 12, 31}, 700, {700, 700, 700, 900}},  // a Thursday
-      {{2027, 1, 1}, 100, {100, 100, 100, 900}},   {{2028, 1, 1}, 50, {50, 50, 50, 900}},
+      {"Sunday", {2026, 3, 29}, 900, {900, 900, 900, 900}},
+      {"Monday", {2026, 3, 30}, 500, {500, 500, 900, 900}},
+      {"Monday", {2026, 3, 30}, 400, {500, 500, 900, 900}},
+      {"Wednesday", {2026, 4, 1}, 300, {300, 500, 500, 900}},
+      {"Monday", {2026, 6, 1}, 200, {200, 200, 200, 900}},
+      {"Thursday", {2026, 12, 31}, 700, {700, 700, 700, 900}},
+      {"Friday", {2027, 1, 1}, 100, {100, 100, 100, 900}},
+      {"Saturday", {2028, 1, 1}, 50, {50, 50, 50, 900}},
   };
-  for (const auto& [day, score, bestScoresAfterwards] : wins) {
+  for (const auto& [weekday, day, score, bestScoresAfterwards] : wins) {
     WinOn(day, score);
     Restart(SharedRecords);
-    EXPECT_EQ(GetBestScores(Hard), bestScoresAfterwards) << score;
+    EXPECT_EQ(GetBestScores(Hard), bestScoresAfterwards) << weekday << ", score " << score;
   }
 }
 
