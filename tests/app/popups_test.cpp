@@ -119,7 +119,7 @@ TEST_F(PopupsScenario, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   Do("away 1");
   WaitForScreen("tournaments_tutorial_popup", 6);
   EXPECT_THAT(Stack(), ElementsAre("start", "tournaments_calibration", "tournaments_tutorial_popup"));
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   Tap("back");
   EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
 
@@ -156,7 +156,7 @@ TEST_F(PopupsScenario, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
   Tap("play_today");
   WinAndListen();
   ToMenu();
-  test::ScoreInTournament(*this, 900'000);  // enough points for a trophy
+  test::AddTournamentScore(*this, 900'000);  // enough points for a trophy
   Kill();
 
   Later(14 * test::Day + test::Hour);

@@ -19,7 +19,7 @@ void OpensTheBoardsOfATournament(benchmark::State& state) {
   test::Scenario scenario;
   JoinWithFewPoints(scenario);
   for (auto _ : state) {
-    test::TournamentsModule().UiController().OnBannerClicked();
+    test::GetTournamentsModule().UiController().OnBannerClicked();
     scenario.Engine().Frame();
     state.PauseTiming();
     scenario.Wait(1);
@@ -35,8 +35,8 @@ BENCHMARK(OpensTheBoardsOfATournament)->Iterations(10)->Unit(benchmark::kMillise
 void ClimbsAWholeTournamentBoard(benchmark::State& state) {
   test::Scenario scenario;
   JoinWithFewPoints(scenario);
-  test::ScoreInTournament(scenario, 900'000);
-  test::TournamentsModule().UiController().OnWidgetClicked();
+  test::AddTournamentScore(scenario, 900'000);
+  test::GetTournamentsModule().UiController().OnWidgetClicked();
   scenario.Engine().Frame();
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {

@@ -17,7 +17,7 @@ namespace tournaments {
 
 namespace {
 
-using test::CurrentTournament;
+using test::GetCurrentTournament;
 using testing::Contains;
 using testing::ElementsAre;
 
@@ -29,7 +29,7 @@ class TournamentScenario : public test::ScenarioTest {
     test::StartWithTournament(*this, {.overlay = R"({"server": {"tournaments": )" + serverOptions + "}}",
                                       .options = std::move(options)});
   }
-  void AddScore(int score) { test::ScoreInTournament(*this, score); }
+  void AddScore(int score) { test::AddTournamentScore(*this, score); }
   void RestartAfter(double seconds) {
     Kill();
     Later(seconds);
@@ -57,7 +57,7 @@ TEST_F(TournamentScenario, LeadsFromCalibrationToATrophyAndTheNextTournament) {
   Start({.overlay = R"({"server": {"tournaments": {"games_left": 2}}})"});
   ToMenu();
   Tap("banner_tournament");
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   EXPECT_THAT(Read("description"), testing::HasSubstr("2\u00A0more\u00A0games"));
   Tap("play");
   EXPECT_THAT(TakeSteps(), ElementsAre("tr_banner:play", "tr_calibration", "tr_onboarding1",
@@ -70,7 +70,7 @@ TEST_F(TournamentScenario, LeadsFromCalibrationToATrophyAndTheNextTournament) {
   PlayAndWin();
   Tap("see_all", 2);
   const std::string place = Read("row_player/place");
-  EXPECT_EQ(place, std::to_string(CurrentTournament().GetPlayerRank(0) + 1));
+  EXPECT_EQ(place, std::to_string(GetCurrentTournament().GetPlayerRank(0) + 1));
   ASSERT_NE(place, "1") << "there is nowhere to climb";
   Tap("close");
   Tap("buttons/main");
@@ -87,13 +87,14 @@ TEST_F(TournamentScenario, LeadsFromCalibrationToATrophyAndTheNextTournament) {
   Tap("back");
   EXPECT_FALSE(Sees("banner_tournament/badge"));
 
-  const std::string first = CurrentTournament().Id;
+  const std::string first = GetCurrentTournament().Id;
   RestartAfter(6 * test::Day);
   GetTo("tournaments_finish_awards");
   EXPECT_EQ(CountMedals(), 2U);
   ToMenu();
-  WaitUntil("the next tournament", [] { return test::TournamentsModule().CurrentTournament() != nullptr; });
-  EXPECT_NE(CurrentTournament().Id, first);
+  WaitUntil("the next tournament",
+            [] { return test::GetTournamentsModule().CurrentTournament() != nullptr; });
+  EXPECT_NE(GetCurrentTournament().Id, first);
   Tap("tab_me");
   Tap("me_awards");
   Tap("awards_tab_events");
@@ -114,10 +115,10 @@ TEST_F(TournamentScenario, ShowsTheRemainingCalibrationGamesAfterAWin) {
 TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileTheOrientationIsLocked) {
   StartTournament("{}", "--device tablet");
   test::JoinTournament(*this, 120);
-  CurrentTournament().OnLeaderboardVisited(1);
-  const std::string place = std::to_string(CurrentTournament().GetPlayerRank(0) + 1);
+  GetCurrentTournament().OnLeaderboardVisited(1);
+  const std::string place = std::to_string(GetCurrentTournament().GetPlayerRank(0) + 1);
   AddScore(UnbeatableScore);
-  test::TournamentsModule().UiController().OnWidgetClicked();
+  test::GetTournamentsModule().UiController().OnWidgetClicked();
   const auto& orientations = core::ProjectContext::Get<ui::DeviceOrientationsManager>();
   Wait(1);
   EXPECT_THAT(Read("row_player/score"), testing::MatchesRegex("[5-7][0-9][0-9],[0-9]+"));
@@ -156,7 +157,7 @@ TEST_F(TournamentScenario, AwardsOneTrophyIfItEndsWhileTheLeaderboardIsOpen) {
   Wait(1);
   EXPECT_EQ(Screen(), "start");
   EXPECT_EQ(CountMedals(), 1U);
-  EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  EXPECT_EQ(GetCurrentTournament().Id, "week-2932");
 }
 
 TEST_F(TournamentScenario, AwardsTrophiesAfterOfflineWinsAndAClockChange) {
@@ -195,7 +196,7 @@ TEST_F(TournamentScenario, AwardsTrophiesWhenTheStoredServerStateIsLost) {
   GetTo("tournaments_finish_awards");
   KillAndStart();
   WaitFor("banner_tournament");
-  EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  EXPECT_EQ(GetCurrentTournament().Id, "week-2932");
   EXPECT_EQ(CountMedals(), 2U);
 }
 
@@ -243,16 +244,16 @@ TEST_F(TournamentScenario, ShowsResultsEvenIfTheirBundleIsMissing) {
     SCOPED_TRACE(bundle);
     test::Scenario scenario;
     scenario.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", bundle),
-                    .features = test::TournamentsOnly});
+                    .features = test::TournamentFeatures});
     scenario.Wait(2);
-    test::ScoreInTournament(scenario, UnbeatableScore);
+    test::AddTournamentScore(scenario, UnbeatableScore);
     scenario.setup.overlay = "{}";
     scenario.KillAndStart(7 * test::Day);
     scenario.WaitForScreen("tournaments_finish_awards");
     scenario.KillAndStart();
     EXPECT_EQ(CountMedals(), 2U);
     scenario.WaitFor("banner_tournament");
-    EXPECT_EQ(CurrentTournament().Id, "week-2932");
+    EXPECT_EQ(GetCurrentTournament().Id, "week-2932");
   }
 }
 
@@ -285,16 +286,16 @@ TEST_F(TournamentScenario, EndsWithoutAPopupIfThereIsNothingToShow) {
     SCOPED_TRACE(testCase.name);
     test::Scenario scenario;
     scenario.Start({.overlay = std::string(R"({"server": {"tournaments": )") + testCase.serverOptions + "}}",
-                    .features = test::TournamentsOnly});
+                    .features = test::TournamentFeatures});
     scenario.Wait(2);
-    test::ScoreInTournament(scenario, testCase.score);
+    test::AddTournamentScore(scenario, testCase.score);
     scenario.ToMenu();
-    EXPECT_NE(scenario.Sees("banner_tournament"), CurrentTournament().Silent());
+    EXPECT_NE(scenario.Sees("banner_tournament"), GetCurrentTournament().Silent());
     scenario.Later(testCase.days * test::Day);
     scenario.Wait(3);
     EXPECT_EQ(scenario.Screen(), "start");
     EXPECT_EQ(CountMedals(), 0U);
-    EXPECT_EQ(CurrentTournament().Id, "week-2932");
+    EXPECT_EQ(GetCurrentTournament().Id, "week-2932");
   }
 }
 
@@ -327,7 +328,7 @@ TEST_F(TournamentScenario, RequestsAMissingResultAgainWhenThePlayerRetries) {
   TakeSteps();
   Tap("page_next", 3);
   EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward:collect"));
-  EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  EXPECT_EQ(GetCurrentTournament().Id, "week-2932");
   EXPECT_EQ(CountMedals(), 2U);
 }
 
@@ -344,7 +345,7 @@ TEST_F(TournamentScenario, ClosesTheLeaderboardIfItCannotBeRefreshed) {
   // The request fails while the tutorial covers the screen.
   Do("fail tournaments hang");
   Tap("banner_tournament", 6);
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   EXPECT_THAT(Texts(), Contains(testing::StartsWith("Couldn\u2019t update the leaderboard")));
   Tap("OK");
   EXPECT_EQ(Screen(), "start");
@@ -367,24 +368,24 @@ TEST_F(TournamentScenario, CountsAnOfflineWinLocallyUntilTheServerKnowsIt) {
   GetTo("st_win");
   WaitFor("tournament_widget");
   EXPECT_TRUE(Sees("first/offline"));
-  const int total = CurrentTournament().LocalTotalScore();
+  const int total = GetCurrentTournament().LocalTotalScore();
   EXPECT_GT(total, 1000);
   EXPECT_EQ(Read("second/value"), std::to_string(total));
 
   setup.options = "--offline";
   KillAndStart();
   WaitFor("banner_tournament");
-  EXPECT_EQ(CurrentTournament().LocalTotalScore(), total) << "the stored reply knows nothing of that game";
+  EXPECT_EQ(GetCurrentTournament().LocalTotalScore(), total) << "the stored reply knows nothing of that game";
   Do("network on");
   Tap("banner_tournament", 1);
-  EXPECT_EQ(CurrentTournament().TotalScore(), total);
-  EXPECT_EQ(CurrentTournament().LocalTotalScore(), total);
+  EXPECT_EQ(GetCurrentTournament().TotalScore(), total);
+  EXPECT_EQ(GetCurrentTournament().LocalTotalScore(), total);
 }
 
 TEST_F(TournamentScenario, CanBeReopenedIfBackWasPressedRightAfterPlay) {
   StartTournament();
   Tap("banner_tournament");
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   Tap("play", 0.02);
   Back();
   GetTo("st_game");
@@ -439,7 +440,7 @@ TEST_F(TournamentScenario, ScreencastShowsTheScreensInOrder) {
     openNextSlide();
     EXPECT_THAT(Stack(), ElementsAre("start", screen));
   }
-  EXPECT_EQ(CurrentTournament().Id, "week-2931") << "the popup of the end has ended nothing";
+  EXPECT_EQ(GetCurrentTournament().Id, "week-2931") << "the popup of the end has ended nothing";
 }
 
 TEST_F(TournamentScenario, KeepsTheSelectedLeaderboardWhenRotated) {
@@ -474,13 +475,13 @@ TEST_F(TournamentScenario, BackReturnsToTheFirstTrophyButDoesNotCloseTheScreen) 
 TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
   StartTournament();
   Tap("banner_tournament");
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   for (const char* picture : {"calibration", "header"}) {
     SCOPED_TRACE(picture);
     // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again.
     // A `Ref` can't be used, because it would keep the picture loaded.
     const std::string name =
-        test::TournamentsModule().EventController().ResourcesLoader.CurrentPack()->NameOf(picture);
+        test::GetTournamentsModule().EventController().ResourcesLoader.CurrentPack()->NameOf(picture);
     const auto pivot = [&]() -> base::Vec2& {
       return Engine().GetAssets().Find<engine::Picture>(name)->pivot;
     };
@@ -509,11 +510,11 @@ TEST_P(TournamentLooks, ShowsEveryScreen) {
   saveScreenshot("menu");
   Tap("banner_tournament", 1);
   saveScreenshot("tutorial");
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   saveScreenshot("calibration");
   Tap("back");
-  test::ScoreInTournament(*this, 300);
-  test::ScoreInTournament(*this, 200);
+  test::AddTournamentScore(*this, 300);
+  test::AddTournamentScore(*this, 200);
   Wait(1);
   saveScreenshot("calibrated");
   Tap("ok");
@@ -533,7 +534,7 @@ TEST_P(TournamentLooks, ShowsEveryScreen) {
   Wait(1.35);
   saveScreenshot("climbed");
   Tap("close");
-  test::ScoreInTournament(*this, UnbeatableScore);
+  test::AddTournamentScore(*this, UnbeatableScore);
   ToMenu();
   saveScreenshot("banner");
   Tap("banner_tournament", 4);
