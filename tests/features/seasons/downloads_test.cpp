@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 struct SeasonsDownloads : test::SeasonsModule {
   base::Path PackFolder() const { return _folder / "VardimontData/resources/ops/com.vardimont.liveops"; }
-  bool IsReady() const { return _controller->CurrentEvent() && Event().CanShowFullUi(); }
+  bool IsReady() const { return _controller->CurrentEvent() && GetEvent().CanShowFullUi(); }
   LiveOpsEventConfig MakeEventWithLevels(const std::string& url, const char* version) {
     LiveOpsEventConfig event = MakeEvent(1);
     event.level_pack->url = url;
@@ -40,12 +40,12 @@ TEST_F(SeasonsDownloads, PacksAreDownloadedOnlyOnce) {
   EXPECT_EQ(_requests.at(2).headers["keep-alive"], "timeout=180, max=1000");
   EXPECT_THAT(TakeRequests(), ElementsAre("api/event?banner_type=standard", "api/coord", "a/banner",
                                           "a/resources", "a/texts", "a/levels"));
-  EXPECT_THAT(TakeReported("liveops_package_download_success", {"category", "url", "disk_space"}),
+  EXPECT_THAT(TakeReports("liveops_package_download_success", {"category", "url", "disk_space"}),
               ElementsAre("banner banner 100", "resources resources 100", "localization texts 100",
                           "levels levels 100"));
-  EXPECT_THAT(TakeReported("liveops_download_success", {"id", "uid", "module_ver"}),
+  EXPECT_THAT(TakeReports("liveops_download_success", {"id", "uid", "module_ver"}),
               ElementsAre("trail_1 1 3.0.6"));
-  EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}),
+  EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}),
               ElementsAre("new", "wait pass_conditions", "wait selected,pass_conditions",
                           "wait selected,download_banner,validate_banner,pass_conditions", testing::_,
                           testing::_, "active"));
@@ -53,7 +53,7 @@ TEST_F(SeasonsDownloads, PacksAreDownloadedOnlyOnce) {
   EXPECT_EQ(_controller->GetPackFileByEventId(1, LiveOpsResourceType::ResourcePack),
             PackFolder() / "ResourcePack/1");
 
-  Event().SetCustomValue(LiveOpsEventProgress::BannerShown);
+  GetEvent().SetCustomValue(LiveOpsEventProgress::BannerShown);
   StartController();
   EXPECT_TRUE(IsReady()) << "inside the start";
   RunSeconds(1);
@@ -62,11 +62,11 @@ TEST_F(SeasonsDownloads, PacksAreDownloadedOnlyOnce) {
 }
 
 TEST_F(SeasonsDownloads, AFailedConfigurationRequestIsRetriedFourTimesAndInTheNextSession) {
-  _statuses["api/event"] = 503;
+  _failures["api/event"] = 503;
   StartController();
   EXPECT_THAT(GetRequestTimes("api/event", 900), ElementsAre(0, 30, 90, 210, 510));
-  EXPECT_THAT(TakeReported("liveops_download_error", {"uid", "reason"}), ElementsAre("-1 config_error"));
-  _statuses.clear();
+  EXPECT_THAT(TakeReports("liveops_download_error", {"uid", "reason"}), ElementsAre("-1 config_error"));
+  _failures.clear();
   SetServerEvents({MakeEvent(1)});
   _player.SessionChanged.Invoke();
   StartNewSession();
@@ -79,16 +79,16 @@ TEST_F(SeasonsDownloads, InvalidResponsesKeepTheStoredConfiguration) {
   StartAndDownload();
   CompleteLevels("1");
   for (const char* response : {"<html>", R"({"content": [{"id": "x"}]})", "null", ""}) {
-    _config = response;
+    _configResponse = response;
     Restart();
     Restart();
-    EXPECT_EQ(LevelStates(), "CUL") << response;
+    EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked)) << response;
   }
-  EXPECT_EQ(TakeReported("liveops_download_error", {}).size(), 4U);
-  _statuses["api/event"] = 304;
+  EXPECT_EQ(TakeReports("liveops_download_error", {}).size(), 4U);
+  _failures["api/event"] = 304;
   Restart();
   EXPECT_TRUE(IsReady());
-  EXPECT_THAT(TakeReported("liveops_download_error", {}), IsEmpty());
+  EXPECT_THAT(TakeReports("liveops_download_error", {}), IsEmpty());
 }
 
 TEST_F(SeasonsDownloads, AnInvalidEventIsReportedAndTheOthersAreUsed) {
@@ -98,18 +98,18 @@ TEST_F(SeasonsDownloads, AnInvalidEventIsReportedAndTheOthersAreUsed) {
   StartAndDownload();
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 1);
-  EXPECT_THAT(TakeReported("liveops_validation_error", {"uid", "reason", "message"}),
+  EXPECT_THAT(TakeReports("liveops_validation_error", {"uid", "reason", "message"}),
               ElementsAre("2 3 updated_at", "3 3 levels_need", "2 3 updated_at", "3 3 levels_need"));
 }
 
 TEST_F(SeasonsDownloads, ThePacksOfTheCurrentEventAreDownloadedFirst) {
   SetServerEvents({MakeEvent(1), MakeEvent(2), MakeEvent(3)});  // the last of several equal events is chosen
   StartAndDownload();
-  EXPECT_THAT(TakeReported("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
+  EXPECT_THAT(TakeReports("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
 }
 
 TEST_F(SeasonsDownloads, AFailedPackIsTriedOnEachCdnAndThenSkipped) {
-  _cdns = R"({"content": {"api": ["https://a", "https://b/", "https://c"]}})";
+  _cdnResponse = R"({"content": {"api": ["https://a", "https://b/", "https://c"]}})";
   LiveOpsEventConfig eventWithoutBanner = MakeEvent(1);
   eventWithoutBanner.banner_pack->url = "gone";
   SetServerEvents({MakeEvent(2), eventWithoutBanner});
@@ -117,7 +117,7 @@ TEST_F(SeasonsDownloads, AFailedPackIsTriedOnEachCdnAndThenSkipped) {
   RunSeconds(520);
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "api/coord", "a/gone", "b/gone", "c/gone", "a/gone",
                                           "b/gone", "c/banner", "c/resources", "c/texts", "c/levels"));
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(5), testing::Each(testing::StartsWith("server Banner/1 404"))));
   StartNewSession();
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
@@ -133,26 +133,26 @@ TEST_F(SeasonsDownloads, AFailedPackIsTriedOnEachCdnAndThenSkipped) {
 }
 
 TEST_F(SeasonsDownloads, ADamagedPackIsDownloadedAgain) {
-  const base::Bytes validPack = _files["resources"];
-  _files["resources"].pop_back();
+  const base::Bytes validPack = _cdnFiles["resources"];
+  _cdnFiles["resources"].pop_back();
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   EXPECT_FALSE(IsReady());
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason"}), ElementsAre("server"));
-  _files["resources"] = validPack;
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason"}), ElementsAre("server"));
+  _cdnFiles["resources"] = validPack;
   RunSeconds(33);
   EXPECT_TRUE(IsReady());
 }
 
 TEST_F(SeasonsDownloads, ContinueAfterAResponseWithoutCdns) {
-  const std::string validCdns = std::exchange(_cdns, R"({"success": true, "errors": ["a", "b"]})");
+  const std::string validCdns = std::exchange(_cdnResponse, R"({"success": true, "errors": ["a", "b"]})");
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
-  _cdns = "null";
+  _cdnResponse = "null";
   RunSeconds(30);
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason", "message"}),
               ElementsAre("server 1001 a b", "server 1001 result is null"));
-  _cdns = validCdns;
+  _cdnResponse = validCdns;
   RunSeconds(60);
   EXPECT_TRUE(IsReady());
 }
@@ -163,53 +163,53 @@ TEST_F(SeasonsDownloads, FullStorageAndMissingNetworkAreRetriedForever) {
   StartAndDownload();
   RunSeconds(180);
   EXPECT_TRUE(_controller->IsNoDiskSpace());
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(7), testing::Each("disk_space 0")));
 
   _player.freeBytes = 1 << 20;
   _engine.GetDevice().reachability = engine::Reachability::None;
   RunSeconds(180);
   EXPECT_FALSE(_controller->IsNoDiskSpace());
-  EXPECT_THAT(TakeReported("liveops_download_error", {}), IsEmpty());
+  EXPECT_THAT(TakeReports("liveops_download_error", {}), IsEmpty());
 
   _engine.GetDevice().reachability = engine::Reachability::Carrier;
   base::WriteFileSafely(PackFolder() / "Banner", "a file where a folder must be");
   RunSeconds(30);
-  EXPECT_THAT(TakeReported("liveops_package_download_success", {}), IsEmpty());
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason"}), ElementsAre("disk_space"));
+  EXPECT_THAT(TakeReports("liveops_package_download_success", {}), IsEmpty());
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason"}), ElementsAre("disk_space"));
   base::DeleteFile(PackFolder() / "Banner");
   RunSeconds(33);
   EXPECT_TRUE(IsReady());
 }
 
 TEST_F(SeasonsDownloads, AnInvalidPackIsDownloadedAgainAtTheNextStart) {
-  const auto without = [](Files files, const std::string& name) { return files.erase(name), files; };
-  Files badLayout = ResourceFiles();
+  const auto without = [](PackFiles files, const std::string& name) { return files.erase(name), files; };
+  PackFiles badLayout = MakeResourcePack();
   badLayout["layouts/ring.xml"] = "<node><NoSuchComponent/></node>";
-  const auto levels = [](std::string text) { return Files{{"LiveOpsSequence.json", std::move(text)}}; };
-  const std::tuple<std::string, Files, std::string> cases[]{
-      {"banner", without(BannerFiles(), "texts/en.json"), "wrong_banner_type_standard"},
-      {"banner", without(BannerFiles(), "layouts/banner.xml"), "wrong_banner_type_standard"},
-      {"resources", without(ResourceFiles(), "bundle.xml"), "wrong_resources"},
-      {"resources", without(ResourceFiles(), "config/windows.xml"), "wrong_resources"},
+  const auto levels = [](std::string text) { return PackFiles{{"LiveOpsSequence.json", std::move(text)}}; };
+  const std::tuple<std::string, PackFiles, std::string> cases[]{
+      {"banner", without(MakeBannerPack(), "texts/en.json"), "wrong_banner_type_standard"},
+      {"banner", without(MakeBannerPack(), "layouts/banner.xml"), "wrong_banner_type_standard"},
+      {"resources", without(MakeResourcePack(), "bundle.xml"), "wrong_resources"},
+      {"resources", without(MakeResourcePack(), "config/windows.xml"), "wrong_resources"},
       {"resources", badLayout, "wrong_resources"},
       {"texts", {{"other.json", "{}"}}, "wrong_localization"},
       {"levels", {{"other.json", "{}"}}, "no_segment_3_and_0"},
       {"levels", levels("{"), "LiveOpsSequence_parsing"},
-      {"levels", levels(Sequence({"12"}, "[]")), "LiveOpsSequence"},
+      {"levels", levels(MakeLevelList({"12"}, "[]")), "LiveOpsSequence"},
       {"levels", levels(R"({"Levels": [{"S": -1}], "Rewards": [{}]})"), "LiveOpsSequence"}};
   _player.segment = 3;
   int id = 0;
   for (const auto& [url, files, message] : cases) {
     SCOPED_TRACE(message);
-    const base::Bytes validPack = _files[url];
+    const base::Bytes validPack = _cdnFiles[url];
     UploadPack(url, files);
     SetServerEvents({MakeEvent(++id)});
     Restart();
     EXPECT_FALSE(IsReady());
     EXPECT_FALSE(_controller->OpenLiveOpsScreenFromGame());
-    EXPECT_THAT(TakeReported("liveops_validation_error", {"reason", "message"}), ElementsAre("4 " + message));
-    _files[url] = validPack;
+    EXPECT_THAT(TakeReports("liveops_validation_error", {"reason", "message"}), ElementsAre("4 " + message));
+    _cdnFiles[url] = validPack;
     Restart();
     EXPECT_TRUE(IsReady());
     _controller->SetEventFinished(id);
@@ -222,7 +222,7 @@ TEST_F(SeasonsDownloads, EachVersionOfTheLevelPackIsValidatedOnce) {
   StartAndDownload();
   _player.levelPackError.reset();
   Restart();
-  EXPECT_THAT(TakeReported("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"));
+  EXPECT_THAT(TakeReports("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"));
   SetServerEvents({MakeEventWithLevels("levels", NextVersion)});
   StartNewSession();
   Restart();
@@ -232,18 +232,18 @@ TEST_F(SeasonsDownloads, EachVersionOfTheLevelPackIsValidatedOnce) {
 }
 
 TEST_F(SeasonsDownloads, WithoutABannerPackTheResourcePackContainsTheBanner) {
-  Files resourcesWithBanner = ResourceFiles();
-  resourcesWithBanner.merge(BannerFiles());
+  PackFiles resourcesWithBanner = MakeResourcePack();
+  resourcesWithBanner.merge(MakeBannerPack());
   UploadPack("resources", resourcesWithBanner);
-  _statuses["a/levels"] = 500;
+  _failures["a/levels"] = 500;
   LiveOpsEventConfig event = MakeEvent(1);
   event.banner_pack.reset();
   SetServerEvents({event});
   StartAndDownload();
-  EXPECT_TRUE(Event().CanShowBanner());
-  EXPECT_FALSE(Event().CanShowFullUi());
-  EXPECT_EQ(Event().Assets().BannerPack, Event().Assets().ResourcePack);
-  EXPECT_THAT(Event().PackagesValidation().GetAllowedToUpdatePacks(),
+  EXPECT_TRUE(GetEvent().CanShowBanner());
+  EXPECT_FALSE(GetEvent().CanShowFullUi());
+  EXPECT_EQ(GetEvent().Assets().BannerPack, GetEvent().Assets().ResourcePack);
+  EXPECT_THAT(GetEvent().PackagesValidation().GetAllowedToUpdatePacks(),
               ElementsAre(PackId{LiveOpsResourceType::LevelsPack, 1}));
 }
 
@@ -251,21 +251,22 @@ TEST_F(SeasonsDownloads, UpdatedLevelsAreUsedFromTheNextStart) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   CompleteLevels("1");
-  UploadPack("second", {{"LiveOpsSequence.json", Sequence({"1234"})}});
-  UploadPack("third", {{"LiveOpsSequence.json", Sequence({"13"})}});
+  UploadPack("second", {{"LiveOpsSequence.json", MakeLevelList({"1234"})}});
+  UploadPack("third", {{"LiveOpsSequence.json", MakeLevelList({"13"})}});
   SetServerEvents({MakeEventWithLevels("second", NextVersion)});
   StartNewSession();
   SetServerEvents({MakeEventWithLevels("third", ThirdVersion)});
   StartNewSession();
-  EXPECT_EQ(LevelStates(), "CUL");
-  EXPECT_EQ(TakeReported("liveops_download_success", {}).size(), 1U) << "not for updates";
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked));
+  EXPECT_EQ(TakeReports("liveops_download_success", {}).size(), 1U) << "not for updates";
   EXPECT_THAT(
       *_preferences.GetText("Vardimont.ResourceManagers.CacheManager"),
       testing::EndsWith(
           R"("PackToUpdates":[{"OriginalPackPath":"LevelsPack/1.vdr",)"
           R"("UpdatedPackPath":"LevelsPack/1.vdr_2026-03-01T00_00_00Z","PackVersion":"2026-03-01T00:00:00Z"}]})"));
   Restart();
-  EXPECT_EQ(LevelStates(), "CU") << "the open level has gone, so the next is opened";
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked))
+      << "the open level has gone, so the next is opened";
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(PackFolder() / "LevelsPack"), {}), 1);
 }
 
@@ -273,7 +274,7 @@ TEST_F(SeasonsDownloads, InvalidLevelUpdatesKeepTheProgress) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   CompleteLevels("12");
-  _files["no pack"] = {1, 2, 3};
+  _cdnFiles["no pack"] = {1, 2, 3};
   SetServerEvents({MakeEventWithLevels("no pack", NextVersion)});
   StartNewSession();
   Restart();
@@ -282,12 +283,12 @@ TEST_F(SeasonsDownloads, InvalidLevelUpdatesKeepTheProgress) {
   SetServerEvents({MakeEventWithLevels("bad", ThirdVersion)});
   StartNewSession();
   Restart();
-  EXPECT_TRUE(Event().CanShowBanner());
+  EXPECT_TRUE(GetEvent().CanShowBanner());
   EXPECT_FALSE(IsReady());
   SetServerEvents({MakeEventWithLevels("levels", "2026-03-02T00:00:00Z")});
   StartNewSession();
   Restart();
-  EXPECT_EQ(LevelStates(), "CCU");
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Unlocked));
   EXPECT_THAT(_player.medals, ElementsAre(1005));
 }
 
@@ -305,7 +306,7 @@ TEST_F(SeasonsDownloads, PacksOfFinishedEventsAreDeletedWithTheNextConfiguration
   auto common = _store.GetValue<LiveOpsCommonProgress>("LiveOps.CommonProgress");
   common.ModuleVersion = "3.0.5";
   _store.SetValue("LiveOps.CommonProgress", common);
-  _statuses["api/event"] = 500;
+  _failures["api/event"] = 500;
   Restart();
   EXPECT_TRUE(base::FileExists(PackFolder() / "Banner/1"));
 }
@@ -322,13 +323,13 @@ TEST_F(SeasonsDownloads, AnUpgradeMovesThePackFolderAndDropsTheConfiguration) {
   }
   base::WriteFileSafely(_folder / "player/LiveOps/other", "old");
   _controller->ResourceManager().Packs().MoveCacheFolder();
-  EXPECT_THAT(TakeReported("game_handled_exception", {"object", "message"}),
+  EXPECT_THAT(TakeReports("game_handled_exception", {"object", "message"}),
               ElementsAre(testing::StartsWith("cache_directory on move. from: '")));
 }
 
 TEST_F(SeasonsDownloads, ContentsOfPacksCanBeRead) {
   UploadPack("levels",
-             {{"LiveOpsSequence.json", Sequence({"12", "3"})}, {"preview/1.png", test::PngOf(6, 3)}});
+             {{"LiveOpsSequence.json", MakeLevelList({"12", "3"})}, {"preview/1.png", test::PngOf(6, 3)}});
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   const engine::SharedPicture preview = _controller->GetSpriteFromLevelsPack("preview/1");
@@ -336,7 +337,7 @@ TEST_F(SeasonsDownloads, ContentsOfPacksCanBeRead) {
   EXPECT_EQ(_controller->GetSpriteFromLevelsPack("preview/1"), preview);
   EXPECT_FALSE(_controller->GetSpriteFromLevelsPack("preview/2"));
   EXPECT_EQ(_controller->GetFromLevelsPack<LiveOpsSequence>("LiveOpsSequence")->Levels.size(), 3U);
-  EXPECT_EQ(_controller->GetCustomAward(2), Event().Assets().ResourcePack->NameOf("card"));
+  EXPECT_EQ(_controller->GetCustomAward(2), GetEvent().Assets().ResourcePack->NameOf("card"));
   EXPECT_EQ(_controller->GetCustomAward(1), "");
   EXPECT_FALSE(LiveOpsController::TryGetEventGradientColor()) << "the pack has only its top";
   EXPECT_THROW(_controller->GetPackFileByEventId(1, LiveOpsResourceType::Banner), std::out_of_range);

@@ -29,7 +29,7 @@ struct SeasonsSelection : test::SeasonsModule {
   void StartWithSeenBanner(LiveOpsEventConfig event = MakeEvent(1)) {
     SetServerEvents({std::move(event)});
     StartAndDownload();
-    Event().SetCustomValue(LiveOpsEventProgress::BannerShown);
+    GetEvent().SetCustomValue(LiveOpsEventProgress::BannerShown);
     ClearReports();
   }
   std::vector<std::string> Reminders() const {
@@ -43,8 +43,8 @@ struct SeasonsSelection : test::SeasonsModule {
 };
 
 TEST_F(SeasonsSelection, TheEventWithTheHighestConditionIsSelected) {
-  _player.installed = core::LocalNow().AddDays(-5);
-  _player.levels = 9;
+  _player.installTime = core::LocalNow().AddDays(-5);
+  _player.completedLevels = 9;
   const Conditions days{{"days_since_install", "1"}}, early{{"start_date", "2026-03-08T00:00:00Z"}},
       late{{"start_date", "2026-03-09T00:00:00Z"}},
       levelsAndDate{{"levels_need", "1"}, {"start_date", "2026-03-08T00:00:00Z"}},
@@ -63,7 +63,7 @@ TEST_F(SeasonsSelection, TheEventWithTheHighestConditionIsSelected) {
 }
 
 TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
-  _player.levels = 7;
+  _player.completedLevels = 7;
   EXPECT_EQ(SelectEvent({MakeEvent(1, {{"levels_need", "10"},
                                        {"sessions_since_install", "2"},
                                        {"after_completing_tutorial", "True"}})}),
@@ -71,11 +71,11 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
   StartNewSession();
   _player.signals.TutorialComplete.Invoke();
   for (const int current : {NoEvent, NoEvent, 1}) {
-    ++_player.levels;
+    ++_player.completedLevels;
     _player.signals.NotLiveOpsLevelComplete.Invoke();
     EXPECT_EQ(_controller->CurrentEventId(), current);
   }
-  EXPECT_EQ(Event().State(), Started);
+  EXPECT_EQ(GetEvent().State(), Started);
   EXPECT_EQ(_collection.GetProgress<LiveOpsEventProgress>(1)->Current,
             (LiveopsEventConditionsMeta{
                 .sessions_since_install = 2, .levels_need = 10, .after_completing_tutorial = true}));
@@ -91,17 +91,17 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
     GoAway(120);
     EXPECT_EQ(_controller->CurrentEventId(), 1);
   }
-  EXPECT_EQ(Event().Progress().FinishTimeLong, 20260326120000);
+  EXPECT_EQ(GetEvent().Progress().FinishTimeLong, 20260326120000);
 }
 
 TEST_F(SeasonsSelection, NewPlayersGetTheStartEventFirst) {
   EXPECT_EQ(SelectEvent({MakeStartEvent(1), MakeEvent(2)}), 1);
   EXPECT_EQ(SelectEvent({MakeStartEvent(1, {{"levels_need", "1"}}), MakeEvent(2)}), NoEvent)
       << "it blocks while it waits";
-  _player.installed = core::LocalNow().AddDays(-15);
+  _player.installTime = core::LocalNow().AddDays(-15);
   EXPECT_EQ(SelectEvent({MakeStartEvent(1), MakeEvent(2)}), 2);
-  _player.sessions = 4;
-  _player.installed = core::LocalNow().AddDays(-3);
+  _player.sessionNumber = 4;
+  _player.installTime = core::LocalNow().AddDays(-3);
   for (const auto& [limit, chosen] : {std::pair{Conditions{{"max_sessions_after_install", "3"}}, 2},
                                       {{{"max_sessions_after_install", "4"}}, 1},
                                       {{{"max_days_after_install", "2"}}, 2},
@@ -117,7 +117,7 @@ TEST_F(SeasonsSelection, NewPlayersGetTheStartEventFirst) {
   SetServerEvents({MakeStartEvent(3), MakeEvent(2)});
   StartNewSession();
   EXPECT_EQ(_controller->CurrentEventId(), 2);
-  EXPECT_THAT(TakeReported("liveops_state", {"uid", "state", "segment_id", "message"}),
+  EXPECT_THAT(TakeReports("liveops_state", {"uid", "state", "segment_id", "message"}),
               testing::Contains("3 finished -1 skipped"));
   EXPECT_EQ(_controller->GetFinishedEvents(Missed).at(0).Id, 3);
   EXPECT_EQ(_controller->GetStartEventState(), Won);
@@ -125,20 +125,20 @@ TEST_F(SeasonsSelection, NewPlayersGetTheStartEventFirst) {
 
 TEST_F(SeasonsSelection, ANewPlayerGetsNoEventThatIsNearlyOver) {
   const LiveOpsEventConfig twoDaysLeft = MakeEvent(1, {{"start_date", "2026-02-26T10:00:00Z"}});
-  _player.installed = core::LocalNow().AddDays(-13);
+  _player.installTime = core::LocalNow().AddDays(-13);
   EXPECT_EQ(SelectEvent({twoDaysLeft}), NoEvent);
   EXPECT_EQ(_controller->GetFinishedEvents(Missed).size(), 1U);
-  _player.installed = core::LocalNow().AddDays(-15);
+  _player.installTime = core::LocalNow().AddDays(-15);
   EXPECT_EQ(SelectEvent({twoDaysLeft}), 1);
 }
 
 TEST_F(SeasonsSelection, OnlyOneEventRunsEvenAfterRestarts) {
-  _statuses["a/"] = 500;
+  _failures["a/"] = 500;
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
-  _statuses.clear();
+  _failures.clear();
   Restart();
-  EXPECT_EQ(Event().State(), Started) << "it was chosen before it had a record";
+  EXPECT_EQ(GetEvent().State(), Started) << "it was chosen before it had a record";
   SetServerEvents({MakeEvent(1), MakeEvent(2)});
   StartNewSession();
   Restart();
@@ -148,14 +148,14 @@ TEST_F(SeasonsSelection, OnlyOneEventRunsEvenAfterRestarts) {
   _controller->SetEventFinished(1);
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
   _controller->UpdateState(true);
-  EXPECT_TRUE(Event().CanShowFullUi());
-  EXPECT_EQ(Event().Id(), 2);
+  EXPECT_TRUE(GetEvent().CanShowFullUi());
+  EXPECT_EQ(GetEvent().Id(), 2);
 }
 
 // After the first event has started, the server lists only the second one.
 TEST_F(SeasonsSelection, AnUnlistedEventContinuesIfALevelWasStarted) {
   const auto startLevel = [this] {
-    Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
+    GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
     _player.signals.LiveOpsLevelStarted.Invoke({1, "1"});
   };
   for (const auto& [before, after] : {std::pair{true, false}, {false, true}, {false, false}}) {
@@ -177,7 +177,7 @@ TEST_F(SeasonsSelection, AWithdrawnEventIsRemovedAtTheNextStart) {
   Restart();
   EXPECT_THAT(TakeRequests(), testing::Contains(testing::HasSubstr("cached=1")));
   CompleteLevels("2");
-  EXPECT_EQ(LevelStates(), "CCU");
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Unlocked));
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 2);
 }
@@ -204,7 +204,7 @@ TEST_F(SeasonsSelection, ALinkAtStartupSelectsTheEvent) {
   EXPECT_FALSE(_controller->OpenLiveOpsScreenFromDeeplink("x://liveops?eventid=2"));
   EXPECT_TRUE(_controller->OpenLiveOpsScreenFromDeeplink("x://LiveOps"));
   EXPECT_EQ(_player.openedScreens.at(0).Placement, OpenPlacement::g_event_deeplink);
-  EXPECT_THAT(TakeReported("liveops_deeplink", {"url", "result"}),
+  EXPECT_THAT(TakeReports("liveops_deeplink", {"url", "result"}),
               ElementsAre("x://liveops?eventid=2 false", "x://LiveOps true"));
 }
 
@@ -214,11 +214,11 @@ TEST_F(SeasonsSelection, ALevelInProgressMayStillBeCompletedAfterTheEnd) {
   StartWithSeenBanner();
   CompleteLevels("12");
   GoAway(14 * OneDay);
-  EXPECT_EQ(Event().State(), Started);
+  EXPECT_EQ(GetEvent().State(), Started);
   CompleteLevels("3");
-  EXPECT_EQ(Event().State(), Won);
-  EXPECT_THAT(TakeReported("liveops_finish", {"type", "reason", "stage"}), ElementsAre("map win 2"));
-  EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}), ElementsAre("completed progress"));
+  EXPECT_EQ(GetEvent().State(), Won);
+  EXPECT_THAT(TakeReports("liveops_finish", {"type", "reason", "stage"}), ElementsAre("map win 2"));
+  EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}), ElementsAre("completed progress"));
   EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), -1);
 }
 
@@ -226,15 +226,15 @@ TEST_F(SeasonsSelection, AnExpiredEventIsLostOrMissed) {
   for (const auto& [id, levels, state] : {std::tuple{1, "", Missed}, {2, "1", Lost}}) {
     StartWithSeenBanner(MakeEvent(id));
     CompleteLevels(levels);
-    Event().SetCustomValue(LiveOpsEventProgress::LastLevel);
+    GetEvent().SetCustomValue(LiveOpsEventProgress::LastLevel);
     GoAway(14 * OneDay - 60);
-    EXPECT_EQ(Event().State(), Started);
+    EXPECT_EQ(GetEvent().State(), Started);
     GoAway(60);
-    EXPECT_EQ(Event().State(), state);
+    EXPECT_EQ(GetEvent().State(), state);
     Restart(OneDay);
-    EXPECT_EQ(Event().State(), state) << "it stays until its screens close it";
+    EXPECT_EQ(GetEvent().State(), state) << "it stays until its screens close it";
     _controller->SetEventFinished(id);
-    EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}),
+    EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}),
                 testing::IsSupersetOf({"completed time", "finished hidden"}));
   }
 }
@@ -242,17 +242,17 @@ TEST_F(SeasonsSelection, AnExpiredEventIsLostOrMissed) {
 TEST_F(SeasonsSelection, AnEventIsFinishedSilentlyTwoDaysAfterItsEnd) {
   StartWithSeenBanner();
   Restart(16 * OneDay - 60);
-  EXPECT_EQ(Event().State(), Started);
+  EXPECT_EQ(GetEvent().State(), Started);
   EXPECT_THAT(TakeRequests().back(), testing::HasSubstr("cached=1"));
   Restart(60);
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
   EXPECT_EQ(_controller->GetFinishedEvents(Lost).size(), 1U);
-  EXPECT_THAT(TakeReported("liveops_finish", {"reason"}), ElementsAre("timeout"));
+  EXPECT_THAT(TakeReports("liveops_finish", {"reason"}), ElementsAre("timeout"));
 }
 
 TEST_F(SeasonsSelection, ASubscriberMayFinishTheEventWhileItStarts) {
-  _player.installed = core::LocalNow().AddDays(-20);
+  _player.installTime = core::LocalNow().AddDays(-20);
   SetServerEvents({MakeEvent(1, {{"levels_need", "1"}}), MakeEvent(2, {{"levels_need", "1"}})});
   StartAndDownload();
   base::Scope banner;
@@ -260,10 +260,10 @@ TEST_F(SeasonsSelection, ASubscriberMayFinishTheEventWhileItStarts) {
     _controller->SetEventFinished(1);
     _controller->UpdateState(true);
   });
-  ++_player.levels;
+  ++_player.completedLevels;
   _player.signals.NotLiveOpsLevelComplete.Invoke();
   EXPECT_EQ(_controller->CommonProgress().CurrentEventId(), 2);
-  EXPECT_TRUE(Event().CanShowFullUi());
+  EXPECT_TRUE(GetEvent().CanShowFullUi());
   EXPECT_THAT(_controller->GetFinishedEvents(), ElementsAre(1));
 }
 
@@ -273,7 +273,7 @@ TEST_F(SeasonsSelection, AnalyticsReportEventsThatAreNoLongerListed) {
       running{{"start_date", "2026-03-09T00:00:00Z"}};
   const LiveOpsConfig config{{MakeEvent(1, over), MakeEvent(2, over), MakeEvent(3, running), MakeEvent(4)}};
   const auto states = [this] {
-    return TakeReported("liveops_state", {"uid", "state", "segment_id", "message"});
+    return TakeReports("liveops_state", {"uid", "state", "segment_id", "message"});
   };
   for (int twice = 0; twice < 2; ++twice) analytics.ConfigUpdated(config, false, NoEvent);
   EXPECT_THAT(states(), ElementsAre("1 new 0", "2 new 0", "3 new 0", "4 new 0"));
@@ -291,7 +291,7 @@ TEST_F(SeasonsSelection, RemindersAreScheduledForTheEvening) {
   StartWithSeenBanner();
   EXPECT_THAT(Reminders(), ElementsAre("10 18:58 start_title", "11 18:58 day_2_title",
                                        "19 18:58 5daysleft_title", "21 18:58 3daysleft_title"));
-  Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
+  GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
   CompleteLevels("1");
   EXPECT_THAT(Reminders(),
               ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
@@ -306,7 +306,7 @@ TEST_F(SeasonsSelection, RemindersAreScheduledForTheEvening) {
     CompleteLevels("1");
     EXPECT_EQ(Reminders().size(), days == 14 ? 2U : 1U);
   }
-  Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
+  GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
   EXPECT_THAT(Reminders(), IsEmpty()) << "the start's takes the only evening, and is not due";
 }
 
