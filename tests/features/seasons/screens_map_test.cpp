@@ -49,9 +49,9 @@ class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
   MapController& OpenMap(const test::Player& player = test::Players[0]) {
     StartMap(&player);
     OpenEventScreen();
-    return Find<MapController>();
+    return FindOnScreen<MapController>();
   }
-  static engine::Node& MapContent() { return Find<engine::ScrollView>().Content(); }
+  static engine::Node& MapContent() { return FindOnScreen<engine::ScrollView>().Content(); }
   static std::vector<std::string> VisibleScenery(MapSlotPosition position) {
     std::vector<std::string> pictures;
     for (const auto* slot : MapContent().GetAllInChildren<MapNodeBackgroundObject>()) {
@@ -114,7 +114,7 @@ TEST_F(SeasonMap, CloudsFollowTheScrollPositionOnceTheBridgeIsUnlocked) {
 TEST_F(SeasonMap, ThePadlockReportsItsStepsAndIgnoresCallsWhileAnimating) {
   using enum LockerAnimationState;
   OpenMap();
-  auto& padlock = Find<LockerController>();
+  auto& padlock = FindOnScreen<LockerController>();
   std::vector<LockerAnimationState> steps;
   int done = 0;
   const auto move = [&](bool isUnlocked) {
@@ -141,16 +141,16 @@ TEST_F(SeasonMap, OnlyOneBridgeIsUnlockedAtATime) {
   EXPECT_EQ(done, 1);
   EXPECT_TRUE(map.RunUnlockAnimation(0, [&] { ++done; }));
   EXPECT_EQ(done, 2);
-  EXPECT_TRUE(Find<engine::ScrollView>().IsEnabled());
+  EXPECT_TRUE(FindOnScreen<engine::ScrollView>().IsEnabled());
 }
 
 TEST_F(SeasonMap, AfterAMedalTheNextLevelAndBridgeAreUnlocked) {
   OpenMap();
-  const int last = LastLevelOfStage(1);
+  const int last = GetLastLevelOfStage(1);
   const std::string next = "level_" + std::to_string(last + 1);
   CompleteLevelsAndReturn(1, last);
   WaitForScreen("event_reward_popup");
-  MapController& map = Find<MapController>();
+  MapController& map = FindOnScreen<MapController>();
   EXPECT_EQ(map.GetLevel(last - 1).GetState(), MapLevelStateType::Current);
   EXPECT_EQ(map.GetLevel(last).GetState(), MapLevelStateType::Locked);
   EXPECT_EQ(Read("bridge_1/crossing/padlock/stage"), "2/3");
@@ -168,18 +168,18 @@ TEST_F(SeasonMap, AfterAMedalTheNextLevelAndBridgeAreUnlocked) {
   EXPECT_EQ(Screen(), "start");
   OpenEventScreen();
   EXPECT_TRUE(CanTap(next));
-  EXPECT_TRUE(Find<MapController>().GetBridgeByIndex(0)->IsUnlocked());
+  EXPECT_TRUE(FindOnScreen<MapController>().GetBridgeByIndex(0)->IsUnlocked());
 }
 
 TEST_F(SeasonMap, KeepsTheCurrentLevelCentredAfterARotation) {
   OpenMap(test::Players[5]);
-  const int current = LastLevelOfStage(3) - 4;  // far from the bridge and from the end of the map
+  const int current = GetLastLevelOfStage(3) - 4;  // far from the bridge and from the end of the map
   CompleteLevels(1, current - 1);
   Controller().CurrentEvent()->VisitReward();
   SetLevelProgress(current, 0.99f);
   CompleteLevelsAndReturn(1, 0);
-  EXPECT_FLOAT_EQ(Find<ui::RadialProgressBar>().node().Find("bar")->Get<engine::Image>()->FillAmount(),
-                  0.975f);
+  EXPECT_FLOAT_EQ(
+      FindOnScreen<ui::RadialProgressBar>().node().Find("bar")->Get<engine::Image>()->FillAmount(), 0.975f);
   for (int turn = 0; turn < 2; ++turn) {
     Do("rotate");
     Wait(0.3);
@@ -199,10 +199,10 @@ TEST_F(SeasonMap, DebugMapsBuilderWorksWithoutAnEvent) {
   Tap("level_1");
   Tap("level_2", 2.2);
   EXPECT_TRUE(CanTap("level_3"));
-  EXPECT_TRUE(Find<MapController>().GetBridgeByIndex(0)->IsUnlocked());
+  EXPECT_TRUE(FindOnScreen<MapController>().GetBridgeByIndex(0)->IsUnlocked());
   node.Get<DebugMapsBuilder>()->DoAll();
-  EXPECT_EQ(Find<MapController>().GetLevel(48).GetState(), MapLevelStateType::Done);
-  EXPECT_EQ(Find<MapController>().GetLevel(49).GetState(), MapLevelStateType::Current);
+  EXPECT_EQ(FindOnScreen<MapController>().GetLevel(48).GetState(), MapLevelStateType::Done);
+  EXPECT_EQ(FindOnScreen<MapController>().GetLevel(49).GetState(), MapLevelStateType::Current);
 }
 
 }  // namespace

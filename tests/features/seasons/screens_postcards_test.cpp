@@ -39,14 +39,14 @@ class SeasonPostcards : public testing::Test, public test::SeasonScreensScenario
     StartPostcards(nullptr, hasPreviews);
     OpenEventScreen();
   }
-  static int ShownCard() { return Find<PostcardsViewer>().SelectedSlideIndex() + 1; }
-  static int SelectedLevel() { return Find<PostcardScreenVc>().CurrentLevel()->LevelNum; }
+  static int ShownCard() { return FindOnScreen<PostcardsViewer>().SelectedSlideIndex() + 1; }
+  static int SelectedLevel() { return FindOnScreen<PostcardScreenVc>().CurrentLevel()->LevelNum; }
 };
 
 TEST_F(SeasonPostcards, ButtonDotsAndSwipesChangeTheCard) {
   OpenCards();
   EXPECT_EQ(LiveOpsDetectableComponent::GetComponent<PostcardPlayButton>("play_button"),
-            &Find<PostcardPlayButton>());
+            &FindOnScreen<PostcardPlayButton>());
   EXPECT_EQ(Read("play"), "Play");
   for (const int card : {2, 3, 2, 1, 2}) {
     Tap("dotsRow");
@@ -86,12 +86,12 @@ TEST_F(SeasonPostcards, TheShownCardIsLoadedFirst) {
   OpenCards();
   const auto postcardsSeen = [] {
     std::vector<std::string> names;
-    for (const auto* image : Find<PostcardsViewer>().node().GetAllInChildren<engine::Image>(false))
+    for (const auto* image : FindOnScreen<PostcardsViewer>().node().GetAllInChildren<engine::Image>(false))
       if (image->node().Name() == "picture" && image->IsEnabled() && image->Alpha() == 1)
         names.push_back(image->PictureName().substr(image->PictureName().rfind('/') + 1));
     return names;
   };
-  CompleteLevelsAndReturn(1, LastLevelOfStage(2));
+  CompleteLevelsAndReturn(1, GetLastLevelOfStage(2));
   EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-2"));
   Wait(0.4);
   EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-1", "postcard-2", "postcard-3"));
@@ -99,19 +99,19 @@ TEST_F(SeasonPostcards, TheShownCardIsLoadedFirst) {
 
 TEST_F(SeasonPostcards, ACompletedCardIsAnimatedBeforeItsMedalAppears) {
   OpenCards();
-  CompleteLevelsAndReturn(1, LastLevelOfStage(1));
+  CompleteLevelsAndReturn(1, GetLastLevelOfStage(1));
   Wait(2.5);
   EXPECT_EQ(ShownCard(), 1);
-  EXPECT_EQ(Read("card_1/counter"), base::Format("{0} of {0} pieces", LastLevelOfStage(1)));
+  EXPECT_EQ(Read("card_1/counter"), base::Format("{0} of {0} pieces", GetLastLevelOfStage(1)));
   EXPECT_FALSE(CanTap("play"));
   Back(0.1);
   EXPECT_EQ(Screen(), "event_screen");
   WaitForScreen("event_reward_popup", 0.7);
   Tap("page_next", 1);
   EXPECT_EQ(ShownCard(), 2);
-  EXPECT_EQ(SelectedLevel(), LastLevelOfStage(1) + 1);
+  EXPECT_EQ(SelectedLevel(), GetLastLevelOfStage(1) + 1);
 
-  CompleteLevelsAndReturn(LastLevelOfStage(1) + 1, LastLevelOfStage(3));
+  CompleteLevelsAndReturn(GetLastLevelOfStage(1) + 1, GetLastLevelOfStage(3));
   WaitForScreen("event_reward_popup");
   GetTo("event_screen");
   Wait(0.6);
@@ -142,7 +142,7 @@ TEST_F(SeasonPostcards, ThePreviewFollowsTheSelectedStampAndPlaysIt) {
   EXPECT_TRUE(CanTap("preview_play")) << "as soon as it is seen";
   Wait(0.5);
   EXPECT_EQ(SelectedLevel(), 4);
-  EXPECT_EQ(Find<LiveOpsLevelPreviewController>().Level()->LevelNum, 4);
+  EXPECT_EQ(FindOnScreen<LiveOpsLevelPreviewController>().Level()->LevelNum, 4);
   EXPECT_NEAR(middleOf("preview/arrow"), middleOf("level_4"), 1);
   EXPECT_TRUE(Sees("preview/board"));
   for (const auto& [tapped, isShown] :
