@@ -1,12 +1,12 @@
-// Tests invalid puzzles and saved games, including those of earlier versions and of the earlier Android and
-// iOS apps. Plays some moves on every board that is accepted.
+// Feeds malformed puzzles and saved games to the code that reads them, including those of older versions.
+// Plays some moves on every board that is accepted.
 #include "tests/game/core/boards.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/android/cell_converters.h"
 #include "features/migration/ios/save_files.h"
 #include "features/migration/saves/saved_game.h"
 #include "features/migration/steps/exceptions.h"
-#include "fuzz/frame/readers.h"
+#include "fuzz/frame/fuzz_target.h"
 #include "game/core/level/level_progress.h"
 #include "game/equations/equation_grid.h"
 #include "game/equations/math_puzzle_generator.h"
@@ -21,102 +21,117 @@ using base::GameMode;
 using tests::MakeConfig;
 
 // Undoes a move, then writes a note and the right digit into the first and the last cell.
-void Play(BoardModel& board) {
+void MakeSomeMoves(BoardModel& board) {
   board.Undo();
-  for (const int cell : {0, board.Config().CellCount() - 1}) {
+  const int firstCell = 0, lastCell = board.Config().CellCount() - 1;
+  for (const int cell : {firstCell, lastCell}) {
     if (!board.Cells().IsCellMutable(cell)) continue;
-    const CellPosition at = board.GetInverseFlattenIndex(cell);
-    board.Edits().ToggleEdit(at, 1);
+    const int note = 1;
+    board.Edits().ToggleEdit(board.GetInverseFlattenIndex(cell), note);
     board.Cells().SetCell(cell, board.Cells().GetCellAnswer(cell));
   }
   board.IsResolved();
 }
 
-bool Continue(std::optional<LevelProgress> progress) {
+// Plays a saved game and saves it again. Returns false if it isn't valid.
+bool ContinueSavedGame(std::optional<LevelProgress> progress) {
   static tests::PlayersSettings settings{base::SettingsItemType::AutoCheckMistakes,
                                          base::SettingsItemType::AutoRemoveNotes};
   static const tests::Rules rules;
-  if (!progress || FixProgressIfNeed(*progress)) return false;
+  if (!progress) return false;
+  if (const std::optional<std::string> error = FixProgressIfNeed(*progress)) return false;
   BoardModel board(*progress->Level, progress->Data, rules);
   board.Data().LocalSettings.ConnectToPlayerSettings(settings, rules);
-  Play(board);
+  MakeSomeMoves(board);
   LevelProgressSerializer::SerializeLevelProgress(*progress);
   return true;
 }
 
-serialization::LevelSaveData EmptyState() {
-  return {.Cells = std::vector<int>(81), .Edits = std::vector<int>(81)};
+serialization::LevelSaveData CreateEmptySaveData() {
+  constexpr std::size_t CellCount = 81;
+  return {.Cells = std::vector<int>(CellCount), .Edits = std::vector<int>(CellCount)};
 }
 
 // --- saved games
 
-std::string SavedGame(GameMode mode) {
-  serialization::LevelSaveData state = EmptyState();
-  state.History.push_back({state.Cells, state.Edits});
-  return SeedOf(LevelProgressSerializer::SerializeLevelProgress(
-                    {.Mode = mode, .Data = RestoreLevelData(mode, state), .Level = MakeConfig(mode, {3})})
-                    .value());
+std::string CreateSavedGameSeed(GameMode mode) {
+  serialization::LevelSaveData saveData = CreateEmptySaveData();
+  saveData.History.push_back({saveData.Cells, saveData.Edits});
+  const int givenCell = 3;
+  const LevelProgress progress{
+      .Mode = mode, .Data = RestoreLevelData(mode, saveData), .Level = MakeConfig(mode, {givenCell})};
+  return ToSeed(LevelProgressSerializer::SerializeLevelProgress(progress).value());
 }
 
 bool ReadSavedGame(Input input) {
-  return Continue(LevelProgressSerializer::TryDeserializeLevelProgress(input));
+  return ContinueSavedGame(LevelProgressSerializer::TryDeserializeLevelProgress(input));
 }
 
 bool ReadLegacyPuzzle(Input input) {
-  const auto config = ReadLegacyConfig(input);
-  return config && Continue({{.Data = RestoreLevelData(config->Mode, EmptyState()), .Level = config}});
+  const auto puzzle = ReadLegacyConfig(input);
+  if (!puzzle) return false;
+  return ContinueSavedGame(
+      {{.Data = RestoreLevelData(puzzle->Mode, CreateEmptySaveData()), .Level = puzzle}});
 }
 
 bool ReadLegacyState(Input input) {
-  return Continue({{.Data = ReadLegacyData(GameMode::Killer, input), .Level = MakeConfig(GameMode::Killer)}});
+  return ContinueSavedGame(
+      {{.Data = ReadLegacyData(GameMode::Killer, input), .Level = MakeConfig(GameMode::Killer)}});
 }
 
 // --- levels
 
-Reader LevelsOf(LevelConfig valid) {
-  const auto read = [valid](Input input) {
-    const GameMode mode = valid.Mode;
-    std::optional<StoredBoard> stored;
-    if (HasResourceForEachLevel(mode))
-      stored = ReadLevel(mode, input);
-    else if (const auto pack = ReadWholePack(mode, input); pack && !pack->empty())
-      stored = pack->back();
-    LevelConfig config = valid;
-    if (!stored || !FillLevelConfig(*stored, {{0, valid.Groups}}, config)) return false;
-    Play(*tests::Board(config));
-    return true;
-  };
-  const StoredBoard board{.ConstValues = valid.CellsVisibilityData,
-                          .IdealValues = valid.CellsData,
-                          .Groups = valid.Groups,
-                          .CellsData = "1234310220415310",
-                          .SignsInfo = valid.SignsInfo};
-  return {"levels: " + std::string(base::NameOf(valid.Mode)),
-          read,
-          {SeedOf(HasResourceForEachLevel(valid.Mode) ? WriteLevel(valid.Mode, board)
-                                                      : WriteWholePack(valid.Mode, {board}))}};
+std::optional<StoredBoard> ReadLastLevel(GameMode mode, Input input) {
+  if (HasResourceForEachLevel(mode)) return ReadLevel(mode, input);
+  const auto pack = ReadWholePack(mode, input);
+  if (!pack || pack->empty()) return std::nullopt;
+  return pack->back();
 }
 
-// Generates a math puzzle from its code. Rejects larger grids, because they would take up nearly all of the
-// running time.
+// Creates a fuzz target that reads levels of one Sudoku variant.
+FuzzTarget CreateLevelTarget(LevelConfig validLevel) {
+  const GameMode mode = validLevel.Mode;
+  const auto readAndPlay = [mode, validLevel](Input input) {
+    const std::optional<StoredBoard> board = ReadLastLevel(mode, input);
+    if (!board) return false;
+    const JigsawPatterns patterns{{0, validLevel.Groups}};
+    LevelConfig level = validLevel;
+    if (!FillLevelConfig(*board, patterns, level)) return false;
+    MakeSomeMoves(*tests::Board(level));
+    return true;
+  };
+  const StoredBoard validBoard{.ConstValues = validLevel.CellsVisibilityData,
+                               .IdealValues = validLevel.CellsData,
+                               .Groups = validLevel.Groups,
+                               .CellsData = "1234310220415310",
+                               .SignsInfo = validLevel.SignsInfo};
+  const base::Bytes seed =
+      HasResourceForEachLevel(mode) ? WriteLevel(mode, validBoard) : WriteWholePack(mode, {validBoard});
+  return {"levels: " + std::string(base::NameOf(mode)), readAndPlay, {ToSeed(seed)}};
+}
+
+// Generates a math puzzle from its code. Rejects large grids, because they take too long.
 bool ReadMathCode(Input input) {
+  constexpr int MaxGridSize = 7;
   const auto params = MpGenParams::Decode(base::AsText(input));
-  return params && params->IsWithinLimits() && params->size <= 7 &&
-         (MathPuzzleGenerator::TryOnce(*params), true);
+  if (!params || !params->IsWithinLimits() || params->size > MaxGridSize) return false;
+  MathPuzzleGenerator::TryOnce(*params);
+  return true;
 }
 
 bool ReadMathGrid(Input input) {
-  const auto text = GridText::FromCustomCode(base::AsText(input));
-  const std::int16_t saved[]{0, 0, 2, 4, 6};
-  if (text) EquationGrid(*text, saved).CalculateEquations();
-  return text.has_value();
+  const auto grid = GridText::FromCustomCode(base::AsText(input));
+  if (!grid) return false;
+  const std::int16_t seedAndTilePositions[]{0, 0, 2, 4, 6};
+  EquationGrid(*grid, seedAndTilePositions).CalculateEquations();
+  return true;
 }
 
 // --- imports
 
-// Like the real import, skips a level that causes a MigrationException. Any other exception is an error.
+// Like the real import, skips a level that causes a MigrationException. Other exceptions are errors.
 template <bool (*Import)(Input)>
-bool TryImport(Input input) try {
+bool ImportUnlessDamaged(Input input) try {
   return Import(input);
 } catch (const migration::MigrationException&) {
   return false;
@@ -130,45 +145,53 @@ bool ReadAndroidSolution(Input input) {
   return !migration::ParseSolution(base::AsText(input)).empty();
 }
 
-std::string AndroidCells() {
-  std::string cells = "(5|-|0|0|60|1|2)";
+std::string CreateAndroidCellsSeed() {
+  const std::string firstCell = "(5|-|0|0|60|1|2)", lastCell = "(7)", cages = "0,1|2,3";
+  std::string cells = firstCell;
   for (int cell = 1; cell < 36; ++cell) cells += "(0|1,3|1|0)";
-  return cells + "(7)---cages_delimiter---0,1|2,3";
+  return cells + lastCell + "---cages_delimiter---" + cages;
 }
 
-bool ReadIosGame(Input input) {
-  const auto old = migration::GameProgressDTO::FromBytes(input);
-  const LevelConfig config = MakeConfig(GameMode::Classic);
-  return old && Continue({{.Data = RestoreLevelData(config.Mode, migration::ToLevelData(*old, config)),
-                           .Level = config}});
+bool ReadIosSavedGame(Input input) {
+  const auto savedGame = migration::GameProgressDTO::FromBytes(input);
+  if (!savedGame) return false;
+  const LevelConfig level = MakeConfig(GameMode::Classic);
+  return ContinueSavedGame(
+      {{.Data = RestoreLevelData(level.Mode, migration::ToLevelData(*savedGame, level)), .Level = level}});
 }
 }  // namespace
 
-std::vector<Reader> Readers() {
-  const auto legacy =
-      migration::SerializeSavedGame(MakeConfig(GameMode::Killer), EmptyState(), base::GameType::Default);
+std::vector<FuzzTarget> ListFuzzTargets() {
+  const auto legacySave = migration::SerializeSavedGame(MakeConfig(GameMode::Killer), CreateEmptySaveData(),
+                                                        base::GameType::Default);
   const auto graph = core::Json::Parse(R"({"$class": "A", "b": [1, 2.5, "c", null, true, {"$class": "D"}]})");
   return {
-      {"saved game", ReadSavedGame, {SavedGame(GameMode::Classic), SavedGame(GameMode::Killer)}},
+      {"saved game",
+       ReadSavedGame,
+       {CreateSavedGameSeed(GameMode::Classic), CreateSavedGameSeed(GameMode::Killer)}},
       {"object graph",
        [](Input input) { return core::ReadObjectGraph(input).has_value(); },
-       {SeedOf(core::WriteObjectGraph(*graph))}},
-      {"legacy puzzle", ReadLegacyPuzzle, {SeedOf(legacy.config)}},
-      {"legacy state", ReadLegacyState, {SeedOf(legacy.data)}},
-      LevelsOf(MakeConfig(GameMode::Classic)),
-      LevelsOf(MakeConfig(GameMode::Killer)),
-      LevelsOf(MakeConfig(GameMode::Jigsaw)),
-      LevelsOf(MakeConfig(GameMode::EvenOdd)),
-      LevelsOf(MakeConfig(GameMode::MoreLess)),
-      LevelsOf(tests::MakeKakuro()),
+       {ToSeed(core::WriteObjectGraph(*graph))}},
+      {"legacy puzzle", ReadLegacyPuzzle, {ToSeed(legacySave.config)}},
+      {"legacy state", ReadLegacyState, {ToSeed(legacySave.data)}},
+      CreateLevelTarget(MakeConfig(GameMode::Classic)),
+      CreateLevelTarget(MakeConfig(GameMode::Killer)),
+      CreateLevelTarget(MakeConfig(GameMode::Jigsaw)),
+      CreateLevelTarget(MakeConfig(GameMode::EvenOdd)),
+      CreateLevelTarget(MakeConfig(GameMode::MoreLess)),
+      CreateLevelTarget(tests::MakeKakuro()),
       {"jigsaw patterns",
        [](Input input) { return !ParsePatterns(base::AsText(input)).empty(); },
        {R"({"3":["001","011","221"]})"}},
       {"math code", ReadMathCode, {"B83lMQUIAwkD"}},
       {"math grid", ReadMathGrid, {".+C=D+   =B   .=   +C=.+C,BBB,F"}},
-      {"Android cells", TryImport<ReadAndroidCells>, {AndroidCells(), std::string(81, '0')}},
-      {"Android solution", TryImport<ReadAndroidSolution>, {"123456789", "1,16,3"}},
-      {"iOS game", TryImport<ReadIosGame>, {std::string(migration::GameProgressDTO::SizeOf, '\0')}},
+      {"Android cells",
+       ImportUnlessDamaged<ReadAndroidCells>,
+       {CreateAndroidCellsSeed(), std::string(81, '0')}},
+      {"Android solution", ImportUnlessDamaged<ReadAndroidSolution>, {"123456789", "1,16,3"}},
+      {"iOS game",
+       ImportUnlessDamaged<ReadIosSavedGame>,
+       {std::string(migration::GameProgressDTO::SizeOf, '\0')}},
   };
 }
 

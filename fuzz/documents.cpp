@@ -1,4 +1,4 @@
-// Tests invalid JSON from servers, packs and the preferences with the code that checks and merges it.
+// Feeds malformed JSON to the code that reads it from servers, downloaded packages and the preferences.
 #include "content/delivery/wire.h"
 #include "features/avatars/host/avatars_config_provider.h"
 #include "features/awards/wire/legacy_awards.h"
@@ -12,7 +12,7 @@
 #include "features/tournaments/wire/response_rules.h"
 #include "features/tournaments/wire/stored.h"
 #include "features/unlock/rules/unlock_difficulty_config.h"
-#include "fuzz/frame/readers.h"
+#include "fuzz/frame/fuzz_target.h"
 #include "fuzz/frame/sample.h"
 #include "platform/native/native_script.h"
 #include "tests/support/test_config.h"
@@ -20,25 +20,29 @@
 namespace fuzz {
 
 namespace {
+// Creates a fuzz target that reads records of type T from JSON, calls `use` with them, and converts them back
+// to JSON.
 template <class T>
-Reader JsonOf(std::string name, void (*use)(T&) = nullptr) {
+FuzzTarget JsonTarget(std::string name, void (*use)(T&) = nullptr) {
   const auto read = [use](Input input) {
-    std::optional<T> value = core::FromJson<T>(base::AsText(input));
-    if (value && use) use(*value);
-    if (value) core::ToJson(*value);
-    return value.has_value();
+    std::optional<T> record = core::FromJson<T>(base::AsText(input));
+    if (!record) return false;
+    if (use) use(*record);
+    core::ToJson(*record);
+    return true;
   };
-  return {std::move(name), read, {core::ToJson(Sample<T>())}};
+  return {std::move(name), read, {core::ToJson(CreateSample<T>())}};
 }
 
-bool ReadFirstTournamentReply(Input input) {
+bool ReadFirstTournamentResponse(Input input) {
   return tournaments::BuildResponseData(base::AsText(input), {}).has_value();
 }
 
-bool ReadLaterTournamentReply(Input input) {
-  static const auto stored = tournaments::BuildResponseData(SeedFile("fuzz/seeds/tournament_first.json"), {});
-  const auto reply = tournaments::BuildResponseData(base::AsText(input), stored);
-  return reply && tournaments::MergeResponse(stored, *reply);
+bool ReadLaterTournamentResponse(Input input) {
+  static const auto firstResponse =
+      tournaments::BuildResponseData(ReadSeedFile("fuzz/seeds/tournament_first.json"), {});
+  const auto response = tournaments::BuildResponseData(base::AsText(input), firstResponse);
+  return response && tournaments::MergeResponse(firstResponse, *response);
 }
 
 bool ReadSeasonalEvents(Input input) {
@@ -53,33 +57,34 @@ bool ReadSeasonalEvents(Input input) {
   return !config->content.empty() && seasons::LiveOpsConfig::Equals(*config, *config);
 }
 
-void UseStages(seasons::MapProgress& progress) {
+void UseMapProgress(seasons::MapProgress& progress) {
   progress.GetIncompleteCount(progress.GetStagesCount() / 2);
   progress.GetLevelsWithAward();
-  progress.Merge(Sample<seasons::MapProgress>());
+  progress.Merge(CreateSample<seasons::MapProgress>());
   progress.UnlockFirstIncompleteLevel();
 }
 
 void UseCalendar(daily::DailyChallengeCommonData& calendar) {
   for (daily::DailyChallengeMonthData& month : calendar.Months) {
-    month.Set(31, 1);
+    const int lastDay = 31;
+    const float fullProgress = 1;
+    month.Set(lastDay, fullProgress);
     month.CompletedDays();
     month.GetDateAsArray();
   }
 }
 
-bool ReadScript(Input input) {
+bool ReadDeviceConfiguration(Input input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
 
-// Reads the records and lists in the remote configuration. Skips plain numbers, because all of them are read
-// by the same few lines of code.
-bool ReadRemoteKeys(Input input) {
+// Reads the records and lists in the remote configuration, but not its plain numbers.
+bool ReadRemoteConfiguration(Input input) {
   if (!core::Json::Parse(base::AsText(input))) return false;
   test::TestConfig config(base::AsText(input));
-  const countdown::GameInterConfigProvider breaks(config);
-  if (const auto* numbers = breaks.GetConfig(game::GameInterTriggerType::Numbers))
-    numbers->GetDelay(base::LevelDifficulty::Easy);
+  const countdown::GameInterConfigProvider adBreaks(config);
+  if (const auto* adBreak = adBreaks.GetConfig(game::GameInterTriggerType::Numbers))
+    adBreak->GetDelay(base::LevelDifficulty::Easy);
   unlock::UnlockDifficultyConfig::Read(config, {}).GamesNeeded(base::LevelDifficulty::Hard);
   ranks::UserProgressChoice::Make(0, 0, config);
   const avatars::AvatarsConfigProvider avatars(config);
@@ -95,39 +100,42 @@ bool ReadContentEntries(Input input) {
   return entries && !entries->empty();
 }
 
-void UseMeta(content::CachedResourceMeta& meta) {
-  meta.HasExpired(base::DateTime(2026, 3, 10));
+void UseCachedFileInfo(content::CachedResourceMeta& cachedFile) {
+  const base::DateTime now(2026, 3, 10);
+  cachedFile.HasExpired(now);
 }
 }  // namespace
 
-std::vector<Reader> Readers() {
-  const std::string firstReply = SeedFile("fuzz/seeds/tournament_first.json");
+std::vector<FuzzTarget> ListFuzzTargets() {
+  const std::string firstResponse = ReadSeedFile("fuzz/seeds/tournament_first.json");
   return {
-      {"tournaments: first reply", ReadFirstTournamentReply, {firstReply}},
+      {"tournaments: first reply", ReadFirstTournamentResponse, {firstResponse}},
       {"tournaments: later reply",
-       ReadLaterTournamentReply,
-       {firstReply, SeedFile("fuzz/seeds/tournament_result.json")}},
-      JsonOf<tournaments::TournamentsEventProgress>("tournaments: progress"),
-      JsonOf<std::vector<tournaments::TournamentsSavedGameResult>>("tournaments: unsent games"),
-      {"seasons: events", ReadSeasonalEvents, {SeedFile("fuzz/seeds/seasons.json")}},
-      JsonOf<seasons::CdnResponse>("seasons: CDNs"),
-      JsonOf<seasons::LiveOpsSequence>("seasons: sequence"),
-      JsonOf<seasons::LiveOpsCommonProgress>("seasons: common progress"),
-      JsonOf<seasons::LiveOpsEventProgress>("seasons: progress of an event"),
-      JsonOf<seasons::MapProgress>("seasons: levels of an event", UseStages),
-      JsonOf<std::vector<daily::DailyChallengeContent>>("daily: months"),
-      JsonOf<daily::ServerTime>("daily: date"),
-      JsonOf<daily::CdnResponse>("daily: CDNs"),
-      JsonOf<daily::CacheManagerData>("daily: cache"),
-      JsonOf<daily::DailyChallengeCommonData>("daily: calendar", UseCalendar),
-      JsonOf<awards::AwardsManagerData>("awards of earlier versions"),
+       ReadLaterTournamentResponse,
+       {firstResponse, ReadSeedFile("fuzz/seeds/tournament_result.json")}},
+      JsonTarget<tournaments::TournamentsEventProgress>("tournaments: progress"),
+      JsonTarget<std::vector<tournaments::TournamentsSavedGameResult>>("tournaments: unsent games"),
+      {"seasons: events", ReadSeasonalEvents, {ReadSeedFile("fuzz/seeds/seasons.json")}},
+      JsonTarget<seasons::CdnResponse>("seasons: CDNs"),
+      JsonTarget<seasons::LiveOpsSequence>("seasons: sequence"),
+      JsonTarget<seasons::LiveOpsCommonProgress>("seasons: common progress"),
+      JsonTarget<seasons::LiveOpsEventProgress>("seasons: progress of an event"),
+      JsonTarget<seasons::MapProgress>("seasons: levels of an event", UseMapProgress),
+      JsonTarget<std::vector<daily::DailyChallengeContent>>("daily: months"),
+      JsonTarget<daily::ServerTime>("daily: date"),
+      JsonTarget<daily::CdnResponse>("daily: CDNs"),
+      JsonTarget<daily::CacheManagerData>("daily: cache"),
+      JsonTarget<daily::DailyChallengeCommonData>("daily: calendar", UseCalendar),
+      JsonTarget<awards::AwardsManagerData>("awards of earlier versions"),
       {"delivery: resources",
        ReadContentEntries,
        {R"([{"resource_id": "a/b", "etag": "c", "url": "d/e.pack", "expiration_time": 60}])"}},
-      JsonOf<content::CoordResponseModel>("delivery: CDNs"),
-      JsonOf<content::CachedResourceMeta>("delivery: cached file", UseMeta),
-      {"remote keys", ReadRemoteKeys, {SeedFile("fuzz/seeds/remote_configuration.json")}},
-      {"configuration", ReadScript, {R"({"values": {"lives": 5}, "features": {"Me": false}, "ads": {}})"}},
+      JsonTarget<content::CoordResponseModel>("delivery: CDNs"),
+      JsonTarget<content::CachedResourceMeta>("delivery: cached file", UseCachedFileInfo),
+      {"remote keys", ReadRemoteConfiguration, {ReadSeedFile("fuzz/seeds/remote_configuration.json")}},
+      {"configuration",
+       ReadDeviceConfiguration,
+       {R"({"values": {"lives": 5}, "features": {"Me": false}, "ads": {}})"}},
   };
 }
 

@@ -1,4 +1,4 @@
-// Tests invalid packages, and invalid pictures and sounds in them.
+// Feeds malformed packages, pictures and sounds to the code that reads them.
 #include "base/gzip.h"
 #include "base/little_endian.h"
 #include "base/png_scale.h"
@@ -14,16 +14,18 @@ namespace fuzz {
 namespace {
 using namespace base;
 
-std::string PackageSeed(bool isCompressed) {
+std::string CreatePackageSeed(bool isCompressed) {
   const core::TemporaryFolder folder;
-  std::string failure;
-  PackResources({{"a", Bytes(40, 1)}, {"b/c", {2, 3}}}, folder.path / "package", isCompressed, failure);
-  return ReadText(folder.path / "package").value();
+  const Path packageFile = folder.path / "package";
+  std::string error;
+  PackResources({{"a", Bytes(40, 1)}, {"b/c", {2, 3}}}, packageFile, isCompressed, error);
+  return ReadText(packageFile).value();
 }
 
 bool ReadPackage(Input input) {
   IsDamagedVdr(OpenVdrBytes(input));
-  VDRPackageParser parser(input.size() % 2 ? VdrParserKind::Full : VdrParserKind::CategorizedQuick);
+  const bool hasOddSize = input.size() % 2 == 1;  // to test both kinds of parsers
+  VDRPackageParser parser(hasOddSize ? VdrParserKind::Full : VdrParserKind::CategorizedQuick);
   if (!parser.Initialize(Bytes(input.begin(), input.end()))) return false;
   parser.CategoryCount(HashValue("b"));
   parser.FindContent();
@@ -35,42 +37,56 @@ bool ReadOneResource(Input input) {
   return SingleResourceVdrPackageParser().Initialize(input, "b/c");
 }
 
-// Decodes a PNG file. First corrects the checksum of each chunk, because changed bytes would otherwise be
-// rejected before they are decoded.
-bool ReadPng(Input input) {
-  constexpr std::size_t Signature = 8, Frame = 12;
-  Bytes png(input.begin(), input.end());
-  for (std::size_t at = Signature, length = 0; at + Frame <= png.size(); at += Frame + length) {
-    length = __builtin_bswap32(LoadNumber<std::uint32_t>(&png[at]));
-    if (length > png.size() - at - Frame) break;
-    StoreNumber(&png[at + 8 + length], __builtin_bswap32(Crc32({&png[at + 4], 4 + length})));
+// Each chunk of a PNG file consists of the length of its data, its type, the data and a checksum.
+void CorrectPngChecksums(Bytes& png) {
+  constexpr std::size_t SignatureSize = 8, LengthSize = 4, TypeSize = 4, ChecksumSize = 4;
+  constexpr std::size_t EmptyChunkSize = LengthSize + TypeSize + ChecksumSize;
+  std::size_t chunk = SignatureSize;
+  while (chunk + EmptyChunkSize <= png.size()) {
+    const std::size_t dataLength = __builtin_bswap32(LoadNumber<std::uint32_t>(&png[chunk]));
+    if (dataLength > png.size() - chunk - EmptyChunkSize) return;
+    const std::size_t type = chunk + LengthSize, checksum = type + TypeSize + dataLength;
+    StoreNumber(&png[checksum], __builtin_bswap32(Crc32({&png[type], TypeSize + dataLength})));
+    chunk = checksum + ChecksumSize;
   }
+}
+
+// Decodes a PNG file. Corrects its checksums first, or else the decoder would reject every changed file.
+bool ReadPng(Input input) {
+  Bytes png(input.begin(), input.end());
+  CorrectPngChecksums(png);
   ReadPngScale(png);
   return engine::DecodeBitmap(png).has_value();
 }
 
 // A PVR file with 4 × 4 pixels, which form a single ETC1 block.
-std::string PvrSeed() {
+std::string CreatePvrSeed() {
   constexpr std::uint32_t Words[]{0x03525650, 0, 6, 0, 0, 0, 4, 4, 1, 1, 1, 1, 0, 0, 0};
   return {reinterpret_cast<const char*>(Words), sizeof Words};
 }
 }  // namespace
 
-std::vector<Reader> Readers() {
-  const std::vector packages{PackageSeed(false), PackageSeed(true)};
+std::vector<FuzzTarget> ListFuzzTargets() {
+  const std::string uncompressedPackage = CreatePackageSeed(false),
+                    compressedPackage = CreatePackageSeed(true);
+  const std::vector packages{uncompressedPackage, compressedPackage};
+  const VdrContentData listOfNames{
+      .package_name = "p", .compress = true, .categories = {{"b", 1}}, .resources = {{"b/c", "/b/c.txt"}}};
   return {
       {"package", ReadPackage, packages},
       {"one resource", ReadOneResource, packages},
       {"list of names",
        [](Input input) { return VdrContentData::FromJson(AsText(input)).has_value(); },
-       {VdrContentData{"p", true, {{"b", 1}}, {{"b/c", "/b/c.txt"}}}.ToJson()}},
-      {"gzip", [](Input input) { return Decompress(input).has_value(); }, {SeedOf(Compress(Bytes(40, 1)))}},
+       {listOfNames.ToJson()}},
+      {"gzip", [](Input input) { return Decompress(input).has_value(); }, {ToSeed(Compress(Bytes(40, 1)))}},
       {"PNG", ReadPng, {test::PngOf(5, 3)}},
       {"JPEG",
        [](Input input) { return engine::DecodeBitmap(input).has_value(); },
-       {SeedFile("fuzz/seeds/gradient.jpg")}},
-      {"PVR", [](Input input) { return core::PVRImage::Read(input).has_value(); }, {PvrSeed()}},
-      {"WAV", [](Input input) { return engine::Sound::FromWav(input, "fuzzed") != nullptr; }, {WavSeed()}},
+       {ReadSeedFile("fuzz/seeds/gradient.jpg")}},
+      {"PVR", [](Input input) { return core::PVRImage::Read(input).has_value(); }, {CreatePvrSeed()}},
+      {"WAV",
+       [](Input input) { return engine::Sound::FromWav(input, "fuzzed") != nullptr; },
+       {CreateWavSeed()}},
   };
 }
 

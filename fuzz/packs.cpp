@@ -1,5 +1,5 @@
-// Tests invalid records in the packs that the game downloads. Each record is read as a part of its own pack,
-// because it refers to other files there. Then it is checked in the same way as in the game.
+// Feeds malformed records to the code that reads them from downloaded packages. Each record replaces the
+// valid one in its package, because it refers to other files there.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"
 #include "features/holiday/screens/pack_data.h"
@@ -11,8 +11,8 @@
 #include "features/seasons/screens/postcards/postcard_screen_configurator.h"
 #include "features/team_race/screens/pack_data.h"
 #include "features/tournaments/backend/resource_loader.h"
+#include "fuzz/frame/fuzz_target.h"
 #include "fuzz/frame/fuzzed_screen.h"
-#include "fuzz/frame/readers.h"
 #include "ui/packs/pack.h"
 #include "ui/sound/sound_engine_settings.h"
 #include "ui/texts/font_styles.h"
@@ -21,24 +21,25 @@ namespace fuzz {
 
 namespace {
 // Opens a pack by its path. The pack stays open until the program ends.
-ui::Pack& PackAt(const std::string& path) {
-  static auto* const packs = new std::map<std::string, std::unique_ptr<ui::Pack>>;
-  std::unique_ptr<ui::Pack>& pack = (*packs)[path];
+ui::Pack& OpenPack(const std::string& path) {
+  static auto* const openPacks = new std::map<std::string, std::unique_ptr<ui::Pack>>;
+  std::unique_ptr<ui::Pack>& pack = (*openPacks)[path];
   if (!pack) pack = ui::Pack::Mount(FuzzedScreen::Get().engine, base::ProgramFolder() / "served" / path);
   return *pack;
 }
 
+// Creates a fuzz target that replaces the record `recordName` in a pack with the input, and reads it.
 template <class T>
-Reader RecordOf(
-    const std::string& path, std::string name,
+FuzzTarget PackRecordTarget(
+    const std::string& packPath, std::string recordName,
     bool (*isValid)(T&, ui::Pack&) = [](T&, ui::Pack&) { return true; }) {
-  ui::Pack& pack = PackAt(path);
-  const auto read = [&pack, name, isValid](Input input) {
-    FuzzedScreen::Get().engine.GetAssets().AddText(pack.NameOf(name), SeedOf(input));
-    std::optional<T> record = pack.Record<T>(name);
+  ui::Pack& pack = OpenPack(packPath);
+  const auto read = [&pack, recordName, isValid](Input input) {
+    FuzzedScreen::Get().engine.GetAssets().AddText(pack.NameOf(recordName), std::string(base::AsText(input)));
+    std::optional<T> record = pack.Record<T>(recordName);
     return record && isValid(*record, pack);
   };
-  return {path + ": " + name, read, {pack.ReadText(name).value()}};
+  return {packPath + ": " + recordName, read, {pack.ReadText(recordName).value()}};
 }
 
 bool IsValidQuest(croco::CrocoQuestEventScreenPackSettings& settings, ui::Pack&) {
@@ -47,11 +48,13 @@ bool IsValidQuest(croco::CrocoQuestEventScreenPackSettings& settings, ui::Pack&)
 
 bool IsValidField(holiday::EventPreparationFieldSettings& field, ui::Pack& pack) {
   field.AllIds();
-  return field.FindErrors([&pack](const std::string& picture) { return pack.Has(picture); }).empty();
+  const auto hasPicture = [&pack](const std::string& picture) { return pack.Has(picture); };
+  return field.FindErrors(hasPicture).empty();
 }
 
 bool IsValidTutorial(seasons::LiveOpsTutorialPages& tutorial, ui::Pack&) {
-  tutorial.SetVariant(3);
+  const int variant = 3;
+  tutorial.SetVariant(variant);
   return tutorial.GetPagesCount() > 0;
 }
 
@@ -64,35 +67,37 @@ bool IsReadableInSomeLanguage(rating::RateUsLocalizationConfig& texts, ui::Pack&
 }
 }  // namespace
 
-std::vector<Reader> Readers() {
+std::vector<FuzzTarget> ListFuzzTargets() {
   const std::string map = "seasons/map/resources.pack", croco = "events/croco/resources.pack",
                     race = "events/race/resources.pack", book = "events/book/sheep/resources.pack",
                     holiday = "events/holiday/resources.pack";
   return {
-      RecordOf<seasons::LiveOpsBannerData>("seasons/map/banner.pack", "config/banner"),
-      RecordOf<seasons::LiveOpsBundleData>("seasons/postcards/resources.pack", "config/bundle"),
-      RecordOf<seasons::LiveOpsFinishPopupItems>(map, "config/finish"),
-      RecordOf<seasons::LiveOpsRewardPopupPages>(map, "config/rewards"),
-      RecordOf<seasons::LiveOpsTutorialPages>(map, "config/tutorial", IsValidTutorial),
-      RecordOf<tournaments::TournamentsBundleData>("tournaments/fete.pack", "TournamentsBundleData"),
-      RecordOf<croco::CrocoQuestEventScreenPackSettings>(croco, "screen_settings", IsValidQuest),
-      RecordOf<croco::CrocoQuestEventRewardsSliderPages>(croco, "rewards"),
-      RecordOf<events::EventPages>(croco, "tutorials", HasPages),
-      RecordOf<ui::SoundEngineSettings>(croco, "config/sounds"),
-      RecordOf<team_race::TeamRaceLooks>(race, "looks"),
-      RecordOf<team_race::TeamRaceRewardPages>(race, "rewards"),
-      RecordOf<book::EventsBookStoryBannerData>("events/book/sheep/banner.pack", "EventsBookStoryBanner"),
-      RecordOf<book::EventsBookStoryData>(book, "EventsBookStoryData"),
-      RecordOf<book::EventsBookStoryRewardsSliderPages>(book, "rewards"),
-      RecordOf<holiday::EventPreparationBannerData>("events/holiday/banner.pack",
-                                                    "EventPreparationBannerData"),
-      RecordOf<holiday::EventPreparationData>(holiday, "EventPreparationData"),
-      RecordOf<holiday::EventPreparationFieldSettings>(holiday, "EventPreparationFieldSettings",
-                                                       IsValidField),
-      RecordOf<holiday::EventPreparationFieldTabletSettings>(holiday, "EventPreparationFieldTabletSettings"),
-      RecordOf<rating::RateUsLocalizationConfig>("rate_us_loc.pack", "config/languages",
-                                                 IsReadableInSomeLanguage),
-      RecordOf<ui::FontFile>("rating/european.pack", "config/fonts"),
+      PackRecordTarget<seasons::LiveOpsBannerData>("seasons/map/banner.pack", "config/banner"),
+      PackRecordTarget<seasons::LiveOpsBundleData>("seasons/postcards/resources.pack", "config/bundle"),
+      PackRecordTarget<seasons::LiveOpsFinishPopupItems>(map, "config/finish"),
+      PackRecordTarget<seasons::LiveOpsRewardPopupPages>(map, "config/rewards"),
+      PackRecordTarget<seasons::LiveOpsTutorialPages>(map, "config/tutorial", IsValidTutorial),
+      PackRecordTarget<tournaments::TournamentsBundleData>("tournaments/fete.pack", "TournamentsBundleData"),
+      PackRecordTarget<croco::CrocoQuestEventScreenPackSettings>(croco, "screen_settings", IsValidQuest),
+      PackRecordTarget<croco::CrocoQuestEventRewardsSliderPages>(croco, "rewards"),
+      PackRecordTarget<events::EventPages>(croco, "tutorials", HasPages),
+      PackRecordTarget<ui::SoundEngineSettings>(croco, "config/sounds"),
+      PackRecordTarget<team_race::TeamRaceLooks>(race, "looks"),
+      PackRecordTarget<team_race::TeamRaceRewardPages>(race, "rewards"),
+      PackRecordTarget<book::EventsBookStoryBannerData>("events/book/sheep/banner.pack",
+                                                        "EventsBookStoryBanner"),
+      PackRecordTarget<book::EventsBookStoryData>(book, "EventsBookStoryData"),
+      PackRecordTarget<book::EventsBookStoryRewardsSliderPages>(book, "rewards"),
+      PackRecordTarget<holiday::EventPreparationBannerData>("events/holiday/banner.pack",
+                                                            "EventPreparationBannerData"),
+      PackRecordTarget<holiday::EventPreparationData>(holiday, "EventPreparationData"),
+      PackRecordTarget<holiday::EventPreparationFieldSettings>(holiday, "EventPreparationFieldSettings",
+                                                               IsValidField),
+      PackRecordTarget<holiday::EventPreparationFieldTabletSettings>(holiday,
+                                                                     "EventPreparationFieldTabletSettings"),
+      PackRecordTarget<rating::RateUsLocalizationConfig>("rate_us_loc.pack", "config/languages",
+                                                         IsReadableInSomeLanguage),
+      PackRecordTarget<ui::FontFile>("rating/european.pack", "config/fonts"),
   };
 }
 

@@ -1,5 +1,5 @@
-// Tests all records that are sent or stored on their own, not only as a part of other records. If a record
-// can be read, it must not change when it is written and read again.
+// Tests all records that are sent or stored. If a record can be read, it must not change when it is written
+// and read again.
 #include <cstdlib>
 
 #include "base/vdr/vdr_package_parser.h"
@@ -29,7 +29,7 @@
 #include "features/team_race/wire/race_messages.h"
 #include "features/team_race/wire/race_saves.h"
 #include "features/unlock/wire/unlock_data.h"
-#include "fuzz/frame/readers.h"
+#include "fuzz/frame/fuzz_target.h"
 #include "fuzz/frame/sample.h"
 #include "serialization/records/events_exclude.h"
 #include "serialization/records/level_config.h"
@@ -50,41 +50,48 @@ bool ReadAndWriteAgain(Input input) {
   const auto record = TryDeserialize<T>(input);
   if (!record) return false;
   const auto written = Serialize(*record);
-  // Invalid characters were replaced with longer ones, so a string may now be too long to be written.
+  // Reading replaces invalid characters with longer ones, so a string may now be too long to be written.
   if (!written) return true;
-  const auto again = TryDeserialize<T>(*written);
-  if (!again || Serialize(*again) != written) std::abort();
+  const auto secondRecord = TryDeserialize<T>(*written);
+  const bool isUnchanged = secondRecord && Serialize(*secondRecord) == written;
+  if (!isUnchanged) std::abort();
   return true;
 }
 
+// `featurePrefix` distinguishes records of the same name in several features.
 template <class T>
-Reader Of(std::string owner = {}) {
-  return {owner.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {SeedOf(Serialize(Sample<T>()).value())}};
+FuzzTarget RecordTarget(std::string featurePrefix = {}) {
+  const std::string seed = ToSeed(Serialize(CreateSample<T>()).value());
+  return {featurePrefix.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {seed}};
 }
 
-// Reads an event's level and reward configuration from a pack, and checks it in the same way as the event
-// does.
+// Reads and validates an event's configuration from a pack.
 template <class T>
-Reader BalanceOf(const std::string& pack, const std::string& name, bool (*isValid)(T&)) {
-  base::VDRPackageParser package;
-  package.Initialize(base::ProgramFolder() / "served" / pack);
+FuzzTarget EventConfigurationTarget(const std::string& packPath, const std::string& resourceName,
+                                    bool (*isValid)(T&)) {
+  base::VDRPackageParser pack;
+  pack.Initialize(base::ProgramFolder() / "served" / packPath);
   const auto read = [isValid](Input input) {
-    std::optional<T> balance = TryDeserialize<T>(input);
-    return balance && isValid(*balance);
+    std::optional<T> configuration = TryDeserialize<T>(input);
+    return configuration && isValid(*configuration);
   };
-  return {pack + ": " + name, read, {SeedOf(package.ResourceBytes(name).value())}};
+  return {packPath + ": " + resourceName, read, {ToSeed(pack.ResourceBytes(resourceName).value())}};
 }
 
+// Checks the configuration, and plays one level with it.
 bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
   if (!croco::FindErrors(balance).empty()) return false;
   base::Random random(1);
   croco::CrocoQuestEventData quest;
-  croco::FillInitialProgress(quest, balance, Sample<croco::CrocoQuestEventSequenceData>(), random);
+  croco::FillInitialProgress(quest, balance, CreateSample<croco::CrocoQuestEventSequenceData>(), random);
   croco::FinishLevel(quest, random);
   croco::ApplyCurrentProgress(quest);
-  croco::CalculateRewardsForPlayer([](auto) { return true; }, quest.Rewards,
-                                   quest.ProgressActual.PlayersAliveCount);
-  croco::CalculatePath({}, static_cast<int>(quest.GameplayData.LevelsTotal), {90, 40}, 360);
+  const auto canBeShown = [](auto) { return true; };
+  croco::CalculateRewardsForPlayer(canBeShown, quest.Rewards, quest.ProgressActual.PlayersAliveCount);
+  const int levelCount = static_cast<int>(quest.GameplayData.LevelsTotal);
+  const base::Vec2 crocodileSize{90, 40};
+  const float screenWidth = 360;
+  croco::CalculatePath({}, levelCount, crocodileSize, screenWidth);
   return true;
 }
 
@@ -94,8 +101,8 @@ bool IsValidSequence(croco::CrocoQuestEventSequenceData& sequence) {
 
 bool IsValidBook(book::EventBalance& balance) {
   for (book::SegmentBalance& segment : balance.Segments) book::CalculateUnsavedFields(segment);
-  return book::FindErrors(balance).empty() &&
-         book::FindStructureDifference(balance.Segments.front(), balance.Segments.back()).empty();
+  if (!book::FindErrors(balance).empty()) return false;
+  return book::FindStructureDifference(balance.Segments.front(), balance.Segments.back()).empty();
 }
 
 bool IsValidHoliday(holiday::EventBalance& balance) {
@@ -104,87 +111,87 @@ bool IsValidHoliday(holiday::EventBalance& balance) {
 }
 }  // namespace
 
-std::vector<Reader> Readers() {
+std::vector<FuzzTarget> ListFuzzTargets() {
   return {
       // Requests to servers, and their responses.
-      Of<awards::AwardsCatalogRequestModel>(),
-      Of<awards::AwardsCatalogResponseModel>(),
-      Of<awards::UserAwardsResponseModel>(),
-      Of<awards::UserClaimedAwardsModel>(),
-      Of<awards::AwardsMigrationRequestModel>(),
-      Of<awards::AwardsMigrationResponseModel>(),
-      Of<avatars::AvatarsCatalogRequestModel>(),
-      Of<avatars::AvatarsCatalogResponseBasicModel>(),
-      Of<avatars::AvatarsCatalogResponseSpecialModel>(),
-      Of<avatars::AvatarsCatalogResponseGeneralModel>(),
-      Of<avatars::UserAvatarsResponseModel>(),
-      Of<avatars::UserClaimedAvatarsModel>(),
-      Of<avatars::UserSetAvatarModel>(),
-      Of<events::CdnResponse>(),
-      Of<events::MasterConfig>(),
-      Of<team_race::TeamRaceRequestDataModel>(),
-      Of<team_race::TeamRaceResponseDataModel>(),
+      RecordTarget<awards::AwardsCatalogRequestModel>(),
+      RecordTarget<awards::AwardsCatalogResponseModel>(),
+      RecordTarget<awards::UserAwardsResponseModel>(),
+      RecordTarget<awards::UserClaimedAwardsModel>(),
+      RecordTarget<awards::AwardsMigrationRequestModel>(),
+      RecordTarget<awards::AwardsMigrationResponseModel>(),
+      RecordTarget<avatars::AvatarsCatalogRequestModel>(),
+      RecordTarget<avatars::AvatarsCatalogResponseBasicModel>(),
+      RecordTarget<avatars::AvatarsCatalogResponseSpecialModel>(),
+      RecordTarget<avatars::AvatarsCatalogResponseGeneralModel>(),
+      RecordTarget<avatars::UserAvatarsResponseModel>(),
+      RecordTarget<avatars::UserClaimedAvatarsModel>(),
+      RecordTarget<avatars::UserSetAvatarModel>(),
+      RecordTarget<events::CdnResponse>(),
+      RecordTarget<events::MasterConfig>(),
+      RecordTarget<team_race::TeamRaceRequestDataModel>(),
+      RecordTarget<team_race::TeamRaceResponseDataModel>(),
       // Stored data of features.
-      Of<content::VDCSCachedContentData>(),
-      Of<avatars::AvatarsSyncModels>(),
-      Of<avatars::AvatarsDataModel>(),
-      Of<awards::AwardsDataModel>(),
-      Of<awards::AwardsSyncData>(),
-      Of<awards::AwardsMigrationData>(),
-      Of<best_scores::BestScoresSerializableData>(),
-      Of<cross_promo::CrossPromoData>(),
-      Of<puzzle_of_the_day::SudokuOfTheDaySerializableData>(),
-      Of<ranks::UserProgressData>(),
-      Of<session_analytics::SessionAnalyticsData>(),
-      Of<stars::DiffProgressData>(),
-      Of<unlock::UnlockData>(),
+      RecordTarget<content::VDCSCachedContentData>(),
+      RecordTarget<avatars::AvatarsSyncModels>(),
+      RecordTarget<avatars::AvatarsDataModel>(),
+      RecordTarget<awards::AwardsDataModel>(),
+      RecordTarget<awards::AwardsSyncData>(),
+      RecordTarget<awards::AwardsMigrationData>(),
+      RecordTarget<best_scores::BestScoresSerializableData>(),
+      RecordTarget<cross_promo::CrossPromoData>(),
+      RecordTarget<puzzle_of_the_day::SudokuOfTheDaySerializableData>(),
+      RecordTarget<ranks::UserProgressData>(),
+      RecordTarget<session_analytics::SessionAnalyticsData>(),
+      RecordTarget<stars::DiffProgressData>(),
+      RecordTarget<unlock::UnlockData>(),
       // Stored data of live events, and their level and reward configurations.
-      Of<events::CrocoSaveData>(),
-      Of<events::PackagesCachingControllerData>(),
-      Of<events::EventConfigData>(),
-      Of<team_race::TeamRaceEventData>(),
-      Of<events::ContestCommonData<team_race::TeamRaceEventMetaData>>(),
-      Of<events::ContestFinishData<team_race::TeamRaceEventMetaData>>(),
-      Of<croco::CrocoQuestEventData>(),
-      Of<events::ContestCommonData<croco::CrocoQuestEventMetaData>>(),
-      Of<events::ContestFinishData<croco::CrocoQuestEventMetaData>>(),
-      BalanceOf("events/croco/any_levels.pack", "crocoquest_balance", IsValidQuest),
-      BalanceOf("events/croco/levels.pack", "crocoquest_sequence", IsValidSequence),
-      Of<book::EventsPersistantData>("book: "),
-      Of<book::EventPersistantData>("book: "),
-      Of<events::EventPackagesPersistantData<book::EventBalance>>("book: "),
-      BalanceOf("events/book/levels.pack", "balance", IsValidBook),
-      Of<holiday::EventsPersistantData>("holiday: "),
-      Of<holiday::EventPersistantData>("holiday: "),
-      Of<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
-      BalanceOf("events/holiday/levels.pack", "balance", IsValidHoliday),
+      RecordTarget<events::CrocoSaveData>(),
+      RecordTarget<events::PackagesCachingControllerData>(),
+      RecordTarget<events::EventConfigData>(),
+      RecordTarget<team_race::TeamRaceEventData>(),
+      RecordTarget<events::ContestCommonData<team_race::TeamRaceEventMetaData>>(),
+      RecordTarget<events::ContestFinishData<team_race::TeamRaceEventMetaData>>(),
+      RecordTarget<croco::CrocoQuestEventData>(),
+      RecordTarget<events::ContestCommonData<croco::CrocoQuestEventMetaData>>(),
+      RecordTarget<events::ContestFinishData<croco::CrocoQuestEventMetaData>>(),
+      EventConfigurationTarget("events/croco/any_levels.pack", "crocoquest_balance", IsValidQuest),
+      EventConfigurationTarget("events/croco/levels.pack", "crocoquest_sequence", IsValidSequence),
+      RecordTarget<book::EventsPersistantData>("book: "),
+      RecordTarget<book::EventPersistantData>("book: "),
+      RecordTarget<events::EventPackagesPersistantData<book::EventBalance>>("book: "),
+      EventConfigurationTarget("events/book/levels.pack", "balance", IsValidBook),
+      RecordTarget<holiday::EventsPersistantData>("holiday: "),
+      RecordTarget<holiday::EventPersistantData>("holiday: "),
+      RecordTarget<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
+      EventConfigurationTarget("events/holiday/levels.pack", "balance", IsValidHoliday),
       // Stored data of the core game, and its levels.
-      Of<EventsExcludeLevelsData>(),
-      Of<LevelSaveConfig>(),
-      Of<ClassicLevelSaveConfig>(),
-      Of<KillerLevelSaveConfig>(),
-      Of<LevelConfigSerialized>(),
-      Of<LevelSaveData>(),
-      Of<ClassicLevelSaveData>(),
-      Of<KillerLevelSaveData>(),
-      Of<LevelDataSerialized>(),
-      Of<LevelSaveProgress>(),
-      Of<ClassicData>(),
-      Of<KillerData>(),
-      Of<DifficultiesOrderData>(),
-      Of<LevelOrderData>(),
-      Of<FastGiantDeletedSerializableData>(),
-      Of<LevelDataUtilsData>(),
-      Of<UserSkillData>(),
-      Of<MigrationProgressSerializableData>(),
-      Of<GameQuitData>(),
-      Of<HintsSerializableData>(),
-      Of<SmartHintsData>(),
-      Of<GlobalSettingsSaveData>(),
-      Of<GameProfileSaveData>(),
-      Of<UserProfileSaveData>(),
-      Of<StyleData>(),
-      Of<PopupsSaveData>(),
+      RecordTarget<EventsExcludeLevelsData>(),
+      RecordTarget<LevelSaveConfig>(),
+      RecordTarget<ClassicLevelSaveConfig>(),
+      RecordTarget<KillerLevelSaveConfig>(),
+      RecordTarget<LevelConfigSerialized>(),
+      RecordTarget<LevelSaveData>(),
+      RecordTarget<ClassicLevelSaveData>(),
+      RecordTarget<KillerLevelSaveData>(),
+      RecordTarget<LevelDataSerialized>(),
+      RecordTarget<LevelSaveProgress>(),
+      RecordTarget<ClassicData>(),
+      RecordTarget<KillerData>(),
+      RecordTarget<DifficultiesOrderData>(),
+      RecordTarget<LevelOrderData>(),
+      RecordTarget<FastGiantDeletedSerializableData>(),
+      RecordTarget<LevelDataUtilsData>(),
+      RecordTarget<UserSkillData>(),
+      RecordTarget<MigrationProgressSerializableData>(),
+      RecordTarget<GameQuitData>(),
+      RecordTarget<HintsSerializableData>(),
+      RecordTarget<SmartHintsData>(),
+      RecordTarget<GlobalSettingsSaveData>(),
+      RecordTarget<GameProfileSaveData>(),
+      RecordTarget<UserProfileSaveData>(),
+      RecordTarget<StyleData>(),
+      RecordTarget<PopupsSaveData>(),
   };
 }
 

@@ -1,5 +1,4 @@
-// Tests the contents of invalid packs by showing them for one frame: texts, fonts, and layouts with the
-// components of the engine and of src/ui.
+// Feeds malformed packages to the code that reads them, and shows their contents for one frame.
 #include "engine/text/text.h"
 #include "fuzz/frame/fuzzed_screen.h"
 #include "fuzz/frame/media_seeds.h"
@@ -15,11 +14,11 @@ constexpr const char* LayoutSeed = R"(<node name="card" size="300 200" anchors="
   <use layout="layouts/controls/main_button" name="play" size="200 50"><node of="#label" active="false"/></use>
 </node>)";
 
-std::string PackSeed() {
-  return SeedOf(test::PackOf({
+std::string CreatePackSeed() {
+  return ToSeed(test::PackOf({
       {"dot.png", test::PngOf(4, 4)},
       {"pictures.xml", R"(<Pictures><picture name="dot" border="1"/></Pictures>)"},
-      {"sounds/a.wav", WavSeed()},
+      {"sounds/a.wav", CreateWavSeed()},
       {"config/sounds.xml",
        R"(<SoundEngineSettings><sound id="a"><clip sound="./sounds/a"/></sound></SoundEngineSettings>)"},
       {"config/windows.xml",
@@ -34,26 +33,27 @@ std::string PackSeed() {
 
 bool ShowLayout(Input input) {
   FuzzedScreen& screen = FuzzedScreen::Get();
-  const bool isMade = engine::RunSafely("fuzz", [&] {
+  const bool isValid = engine::RunSafely("fuzz", [&] {
     engine::CreateLayoutFromText(screen.engine, base::AsText(input), "fuzzed", &screen.canvas);
   });
   screen.ShowAndClear();
-  return isMade;
+  return isValid;
 }
 
 bool ShowPack(Input input) {
   FuzzedScreen& screen = FuzzedScreen::Get();
   const auto pack = ui::Pack::Mount(screen.engine, "fuzzed", base::Bytes(input.begin(), input.end()));
   if (!pack) return false;
-  bool isWhole = pack->AddTexts("fuzzed");
-  isWhole &= pack->AddColours();
-  isWhole &= pack->AddSounds();
-  isWhole &= pack->Windows() != nullptr;
-  if (const std::string name = pack->FindFirstOfType("Sound"); !name.empty())
-    screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(name));
-  isWhole &= engine::RunSafely("fuzz", [&] { pack->Layout("layouts/race").Make(screen.canvas); });
+  // Read all parts of the pack, even if some are invalid.
+  const bool hasTexts = pack->AddTexts("fuzzed");
+  const bool hasColours = pack->AddColours();
+  const bool hasSounds = pack->AddSounds();
+  const bool hasWindows = pack->Windows() != nullptr;
+  if (const std::string soundName = pack->FindFirstOfType("Sound"); !soundName.empty())
+    screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(soundName));
+  const bool hasLayout = engine::RunSafely("fuzz", [&] { pack->Layout("layouts/race").Make(screen.canvas); });
   screen.ShowAndClear();
-  return isWhole;
+  return hasTexts && hasColours && hasSounds && hasWindows && hasLayout;
 }
 
 bool ShowText(Input input) {
@@ -66,26 +66,26 @@ bool ShowText(Input input) {
   return true;
 }
 
-bool SetInFont(Input input) {
+bool ShapeTextWithFont(Input input) {
   const auto font = engine::LoadFont(FuzzedScreen::Get().engine, "fuzzed", {input.begin(), input.end()});
   if (!font) return false;
-  std::vector<engine::ShapedGlyph> shaped;
-  font->Shape(U"1.2", {.hasTabularDigits = true}, shaped);
-  for (const engine::ShapedGlyph& each : shaped) font->GetGlyph(each.glyph);
+  std::vector<engine::ShapedGlyph> shapedGlyphs;
+  font->Shape(U"1.2", {.hasTabularDigits = true}, shapedGlyphs);
+  for (const engine::ShapedGlyph& shaped : shapedGlyphs) font->GetGlyph(shaped.glyph);
   return true;
 }
 }  // namespace
 
-std::vector<Reader> Readers() {
+std::vector<FuzzTarget> ListFuzzTargets() {
   return {
       {"layout",
        ShowLayout,
-       {LayoutSeed, SeedFile("tests/ui/pages/widgets.xml"), SeedFile("tests/ui/pages/rows.xml")}},
-      {"pack", ShowPack, {PackSeed()}},
+       {LayoutSeed, ReadSeedFile("tests/ui/pages/widgets.xml"), ReadSeedFile("tests/ui/pages/rows.xml")}},
+      {"pack", ShowPack, {CreatePackSeed()}},
       {"text",
        ShowText,
        {"<b>Win</b> <size=12>3 <voffset=2>数独</size>\n<cspace=3>सुडोकू <line-height=9>سودوكو"}},
-      {"font", SetInFont, {FontSeed()}},
+      {"font", ShapeTextWithFont, {CreateFontSeed()}},
   };
 }
 

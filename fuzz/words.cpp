@@ -1,5 +1,5 @@
-// Tests invalid short texts from outside the game: links, dates, versions, file names, format patterns and
-// text tags.
+// Feeds malformed strings to the parsers of short external strings: links, dates, versions, file names,
+// format patterns and text tags.
 #include "base/base64.h"
 #include "base/colour.h"
 #include "base/file_time.h"
@@ -12,7 +12,7 @@
 #include "features/migration/saves/calendar.h"
 #include "features/seasons/rules/live_ops_deeplink.h"
 #include "features/seasons/rules/live_ops_time.h"
-#include "fuzz/frame/readers.h"
+#include "fuzz/frame/fuzz_target.h"
 #include "game/flow/absence/game_quit_data.h"
 
 namespace fuzz {
@@ -20,13 +20,14 @@ namespace fuzz {
 namespace {
 using Text = std::string_view;
 
-// Creates a reader for a short text. `read` returns a value that converts to true if the text was accepted.
-Reader Word(std::string name, auto read, std::vector<std::string> seeds) {
-  return {std::move(name), [read](Input input) { return static_cast<bool>(read(base::AsText(input))); },
-          std::move(seeds)};
+// Creates a fuzz target for short strings. `read` returns a value that converts to true if the string was
+// accepted.
+FuzzTarget TextTarget(std::string name, auto read, std::vector<std::string> seeds) {
+  const auto acceptsInput = [read](Input input) { return static_cast<bool>(read(base::AsText(input))); };
+  return {std::move(name), acceptsInput, std::move(seeds)};
 }
 
-bool UseDate(std::optional<base::DateTime> date) {
+bool ConvertDate(std::optional<base::DateTime> date) {
   if (!date) return false;
   base::ToIsoText(*date);
   base::ToUnixTimestamp(*date);
@@ -39,17 +40,21 @@ bool ReadLink(Text text) {
   return link && link->Number<int>("eventid") != 0 && !link->ToString().empty();
 }
 
-bool ReadStamp(Text text) {
+bool ReadDateNumber(Text text) {
   const auto number = base::ParseNumber<std::int64_t>(text);
-  if (number) seasons::LiveOpsTimeManager::TryFromLiveopsLong(*number);
-  return number && UseDate(base::FromPackedDate(*number)) && UseDate(base::FromSecondsPrecision(*number)) &&
-         UseDate(base::TimestampToDateTime(*number, false));
+  if (!number) return false;
+  seasons::LiveOpsTimeManager::TryFromLiveopsLong(*number);
+  return ConvertDate(base::FromPackedDate(*number)) && ConvertDate(base::FromSecondsPrecision(*number)) &&
+         ConvertDate(base::TimestampToDateTime(*number, base::DateKind::Local));
 }
 
 bool ReadFileName(Text text) {
-  const auto file = base::JoinPathSafely("/player", text);
-  if (file && !file->lexically_normal().string().starts_with("/player")) std::abort();
-  return file.has_value();
+  const std::string folder = "/player";
+  const auto file = base::JoinPathSafely(folder, text);
+  if (!file) return false;
+  const bool isInFolder = file->lexically_normal().string().starts_with(folder);
+  if (!isInFolder) std::abort();
+  return true;
 }
 
 bool ReadTags(Text text) {
@@ -59,31 +64,35 @@ bool ReadTags(Text text) {
 }
 }  // namespace
 
-std::vector<Reader> Readers() {
+std::vector<FuzzTarget> ListFuzzTargets() {
   return {
-      Word("link", ReadLink, {"vardimontsudoku://teamrace?eventid=15&from=mail&new"}),
-      Word("link to a season", seasons::LiveOpsDeeplink::Parse,
-           {"vardimontsudoku://liveops?eventtype=themed", "vardimontsudoku://universal?eventid=15"}),
-      Word("date", [](Text text) { return UseDate(base::ParseIsoDate(text)); },
-           {"2026-01-31T10:05:00.25Z", "2026-01-31T10:05:00+05:30"}),
-      Word("date as a number", ReadStamp, {"1773136800", "20260310100000", "-8584284700848275834"}),
-      Word("date as ticks", [](Text text) { return UseDate(game::ParseTicks(text, base::DateKind::Utc)); },
-           {"639087336000000000"}),
-      Word("date as a file time", [](Text text) { return UseDate(base::FromFileTimeString(text)); },
-           {"134176104000000000"}),
-      Word("date of an import", [](Text text) { return UseDate(migration::ParseOldDate(text, '-')); },
-           {"03-03-2026"}),
-      Word("month", [](Text text) { return UseDate(daily::FromDateStringBackend(text)); }, {"12_2025"}),
-      Word("version of a pack", seasons::ParseVersion, {"2026-02-16T00:48:19Z"}),
-      Word("version", [](Text text) { return base::CompareVersions("6.0.0", text) > 0; }, {"6.0.12"}),
-      Word("name of a file", ReadFileName, {"awards/cups/03/thumbnail"}),
-      Word("Base64", base::FromBase64, {"B83lMQUIAwkD"}),
-      Word("colour", base::Colour::Parse, {"#7550A6", "#7550A680"}),
-      Word("anchors", engine::ParseAnchors, {"top fill", "0 0.5 1 0.5"}),
-      Word("curve", engine::ParseCurve, {"0.25 0.1 0.25 1"}),
-      Word("pattern", [](Text text) { return base::Format(text, 1234567, -0.5, "Ada") != text; },
-           {"{0:#,0} {0:D2} {0:X2} {0:N0} {1:0.##} {1:00} {{{2}}}"}),
-      Word("tags", ReadTags, {"<b>Win</b> <#FF0000><size=12>3</size></color> <alpha=#80><mspace=8>games"}),
+      TextTarget("link", ReadLink, {"vardimontsudoku://teamrace?eventid=15&from=mail&new"}),
+      TextTarget("link to a season", seasons::LiveOpsDeeplink::Parse,
+                 {"vardimontsudoku://liveops?eventtype=themed", "vardimontsudoku://universal?eventid=15"}),
+      TextTarget("date", [](Text text) { return ConvertDate(base::ParseIsoDate(text)); },
+                 {"2026-01-31T10:05:00.25Z", "2026-01-31T10:05:00+05:30"}),
+      TextTarget("date as a number", ReadDateNumber,
+                 {"1773136800", "20260310100000", "-8584284700848275834"}),
+      TextTarget("date as ticks",
+                 [](Text text) { return ConvertDate(game::ParseTicks(text, base::DateKind::Utc)); },
+                 {"639087336000000000"}),
+      TextTarget("date as a file time", [](Text text) { return ConvertDate(base::FromFileTimeString(text)); },
+                 {"134176104000000000"}),
+      TextTarget("date of an import",
+                 [](Text text) { return ConvertDate(migration::ParseOldDate(text, '-')); }, {"03-03-2026"}),
+      TextTarget("month", [](Text text) { return ConvertDate(daily::FromDateStringBackend(text)); },
+                 {"12_2025"}),
+      TextTarget("version of a pack", seasons::ParseVersion, {"2026-02-16T00:48:19Z"}),
+      TextTarget("version", [](Text text) { return base::CompareVersions("6.0.0", text) > 0; }, {"6.0.12"}),
+      TextTarget("name of a file", ReadFileName, {"awards/cups/03/thumbnail"}),
+      TextTarget("Base64", base::FromBase64, {"B83lMQUIAwkD"}),
+      TextTarget("colour", base::Colour::Parse, {"#7550A6", "#7550A680"}),
+      TextTarget("anchors", engine::ParseAnchors, {"top fill", "0 0.5 1 0.5"}),
+      TextTarget("curve", engine::ParseCurve, {"0.25 0.1 0.25 1"}),
+      TextTarget("pattern", [](Text text) { return base::Format(text, 1234567, -0.5, "Ada") != text; },
+                 {"{0:#,0} {0:D2} {0:X2} {0:N0} {1:0.##} {1:00} {{{2}}}"}),
+      TextTarget("tags", ReadTags,
+                 {"<b>Win</b> <#FF0000><size=12>3</size></color> <alpha=#80><mspace=8>games"}),
   };
 }
 

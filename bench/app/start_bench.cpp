@@ -1,6 +1,5 @@
-// StartToFirstPicture measures how long the game takes from launch until it has drawn its first frame. The
-// game runs without a window and uses software rendering. The time also includes saving the frame as a
-// picture and closing the game. Target: less than 150 ms.
+// StartUntilFirstFrameIsDrawn measures the time from launch until the first frame is drawn, using software
+// rendering. It includes saving the frame as a picture and closing the game. Target: less than 150 ms.
 #include <benchmark/benchmark.h>
 
 #include "base/programs.h"
@@ -10,25 +9,25 @@
 
 namespace {
 
-void StartToFirstPicture(benchmark::State& state) {
-  const base::Path picture = test::SharedTemporaryFolder() / "first-picture.png";
-  const std::string play = "printf 'wait 0.02\\nshot " + picture.string() + "\\nquit\\n' | '" +
-                           (base::ProgramFolder() / "sudoku-drive").string() + "'";
-  for (auto _ : state)
-    if (const auto result = base::RunProgram("/bin/sh", {"-c", play}); !result || result->exitCode != 0)
-      state.SkipWithError("sudoku-drive failed");
-  base::DeleteFile(picture);
+void StartUntilFirstFrameIsDrawn(benchmark::State& state) {
+  const base::Path screenshot = test::SharedTemporaryFolder() / "first-picture.png";
+  const std::string shellCommand = "printf 'wait 0.02\\nshot " + screenshot.string() + "\\nquit\\n' | '" +
+                                   (base::ProgramFolder() / "sudoku-drive").string() + "'";
+  for (auto _ : state) {
+    const auto result = base::RunProgram("/bin/sh", {"-c", shellCommand});
+    if (!result || result->exitCode != 0) state.SkipWithError("sudoku-drive failed");
+  }
+  base::DeleteFile(screenshot);
 }
-BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(StartUntilFirstFrameIsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures the first start of a new player, in which the game also creates the player's files and downloads 9
-// MB. Target: less than 120 ms.
-void StartToMenu(benchmark::State& state) {
+// Measures a new player's first launch, which also downloads 9 MB. Target: less than 120 ms.
+void StartNewPlayerToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::TemporarySaveFolder folder("first-start");
-    app::TimeStartToMenu(state, "--data " + folder.Path().string());
+    app::MeasureStartToMenu(state, "--data " + folder.Path().string());
   }
 }
-BENCHMARK(StartToMenu)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
+BENCHMARK(StartNewPlayerToMenu)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
 
 }  // namespace

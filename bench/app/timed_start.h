@@ -1,4 +1,4 @@
-// Measures how long the game takes to start. It runs as a separate process.
+// Measures how much CPU time the game needs to start.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -10,26 +10,26 @@
 
 namespace app {
 
-inline double ProcessorSecondsOfPrograms() {
-  rusage used{};
-  getrusage(RUSAGE_CHILDREN, &used);
-  const auto seconds = [](timeval time) {
+inline double ProcessorSecondsOfChildProcesses() {
+  rusage usage{};
+  getrusage(RUSAGE_CHILDREN, &usage);
+  const auto toSeconds = [](timeval time) {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e6;
   };
-  return seconds(used.ru_utime) + seconds(used.ru_stime);
+  return toSeconds(usage.ru_utime) + toSeconds(usage.ru_stime);
 }
 
-// Measures the processor time of all threads during the game's first second. In this second, the menu opens
-// and the simulated servers respond. Nothing is drawn, so the graphics driver isn't included.
-inline void TimeStartToMenu(benchmark::State& state, const std::string& options) {
-  const std::string play = base::Format("printf 'wait 1\\nscreen\\ndie\\n' | '{0}' {1}",
-                                        (base::ProgramFolder() / "sudoku-drive").string(), options);
-  const double before = ProcessorSecondsOfPrograms();
-  const auto result = base::RunProgram("/bin/sh", {"-c", play});
-  state.SetIterationTime(ProcessorSecondsOfPrograms() - before);
-  const std::string menu = base::Format("\"{0}\"", base::WindowsId::MainMenuWindow);
-  if (!result || result->output.find(menu) == std::string::npos)
-    state.SkipWithError("the menu did not appear");
+// Measures the CPU time of all threads during the game's first second, in which the menu opens. Nothing is
+// drawn.
+inline void MeasureStartToMenu(benchmark::State& state, const std::string& options) {
+  const std::string shellCommand = base::Format("printf 'wait 1\\nscreen\\ndie\\n' | '{0}' {1}",
+                                                (base::ProgramFolder() / "sudoku-drive").string(), options);
+  const double secondsBefore = ProcessorSecondsOfChildProcesses();
+  const auto result = base::RunProgram("/bin/sh", {"-c", shellCommand});
+  state.SetIterationTime(ProcessorSecondsOfChildProcesses() - secondsBefore);
+  const std::string menuId = base::Format("\"{0}\"", base::WindowsId::MainMenuWindow);
+  const bool hasMenuOpened = result && result->output.find(menuId) != std::string::npos;
+  if (!hasMenuOpened) state.SkipWithError("the menu did not appear");
 }
 
 }  // namespace app

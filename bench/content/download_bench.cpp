@@ -1,5 +1,5 @@
-// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms. The
-// game uses the real clock. With the simulated clock, each frame would wait for the disk on purpose.
+// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms. Uses
+// the real clock, because with the simulated clock, frames wait for background work.
 #include <benchmark/benchmark.h>
 
 #include <thread>
@@ -19,11 +19,13 @@
 
 namespace {
 
-struct Downloader final : content::IApplication {
-  Downloader() {
-    std::string message;
-    base::MakeFolder(file.parent_path());
-    base::PackResources({{"big", base::Bytes(20 << 20, 7)}}, file, false, message);
+struct GameWithServedFile final : content::IApplication {
+  GameWithServedFile() {
+    constexpr std::size_t FileSize = 20 << 20;
+    const bool mustCompress = false;
+    std::string ignoredError;
+    base::MakeFolder(servedFile.parent_path());
+    base::PackResources({{"big", base::Bytes(FileSize, 7)}}, servedFile, mustCompress, ignoredError);
     engine.GetRenderer().DrawOnlyWhenRead(true);
     engine.Frame();
   }
@@ -32,9 +34,11 @@ struct Downloader final : content::IApplication {
   std::string Version() const override { return "1"; }
   std::string LanguageCode() const override { return "en"; }
 
-  double LongestFrameUntil(const std::function<bool()>& isDone) {
+  // Returns the duration of the longest frame in seconds.
+  double RunFramesUntil(const std::function<bool()>& isDone) {
+    constexpr int MaxFrames = 20'000;
     std::chrono::duration<double> longest{};
-    for (int frame = 0; frame < 20'000 && !isDone(); ++frame) {
+    for (int frame = 0; frame < MaxFrames && !isDone(); ++frame) {
       const auto start = std::chrono::steady_clock::now();
       engine.Frame();
       longest = std::max<std::chrono::duration<double>>(longest, std::chrono::steady_clock::now() - start);
@@ -44,41 +48,44 @@ struct Downloader final : content::IApplication {
   }
 
   const core::TemporaryFolder folder;
-  const base::Path file = folder.path / "served/big";
+  const base::Path servedFile = folder.path / "served/big";
   const content::ServerAddresses addresses{content::BuiltInRoot};
   engine::Engine engine{{.dataFolder = folder.path, .hasSimulatedClock = false}};
-  servers::BuiltInServers servers{engine, {addresses.Root, folder.path / "servers", file.parent_path()}};
+  servers::BuiltInServers servers{engine,
+                                  {.root = addresses.Root,
+                                   .stateFolder = folder.path / "servers",
+                                   .servedFolder = servedFile.parent_path()}};
 };
 
-void LongestFrameOfCheckedDownload(benchmark::State& state) {
+void LongestFrameOfDownloadWithChecksum(benchmark::State& state) {
   for (auto _ : state) {
-    Downloader game;
+    GameWithServedFile game;
     content::ENetwork network(game.engine);
     const core::ApplicationFolders folders(game.folder.path / "files");
     content::VDCSContentProvider provider({game.engine, game, network, folders},
                                           core::FileDataType::OpsContent, "big");
     bool hasArrived = false;
     provider.RequestContent({.Path = "big",
-                             .Crc = *base::Crc32OfFile(game.file),
+                             .Crc = *base::Crc32OfFile(game.servedFile),
                              .Cdns = {game.addresses.Root + "/cdn/"},
                              .OnSuccess = [&](const content::Bundle&) { hasArrived = true; }});
-    state.SetIterationTime(game.LongestFrameUntil([&] { return hasArrived; }));
+    state.SetIterationTime(game.RunFramesUntil([&] { return hasArrived; }));
     if (!hasArrived) state.SkipWithError("the download did not finish");
   }
 }
-BENCHMARK(LongestFrameOfCheckedDownload)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+BENCHMARK(LongestFrameOfDownloadWithChecksum)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
 void LongestFrameOfContentDelivery(benchmark::State& state) {
   struct Host final : engine::Component {};
   for (auto _ : state) {
-    Downloader game;
+    GameWithServedFile game;
     const content::VGASServerLink link(game.addresses.ContentDelivery);
     const content::DefaultRequestsHeadersProvider headers(game, game.engine.GetDevice());
     Host& host = game.engine.GetScenes().PersistentRoot().AddChild("host").Add<Host>();
     content::ResourcesProvider provider({host, link, headers, game.folder.path / "files"});
     bool hasArrived = false;
     provider.GetResourcePathAsync("big", {[&](const base::Path&) { hasArrived = true; }});
-    state.SetIterationTime(game.LongestFrameUntil([&] { return hasArrived; }));
+    state.SetIterationTime(game.RunFramesUntil([&] { return hasArrived; }));
     if (!hasArrived) state.SkipWithError("the download did not finish");
   }
 }

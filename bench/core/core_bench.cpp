@@ -11,54 +11,54 @@ template <int N>
 struct Service {};
 
 template <int... N>
-void BindMany(ContextBase& context, std::integer_sequence<int, N...>) {
+void BindServices(ContextBase& context, std::integer_sequence<int, N...>) {
   (context.Bind(std::make_unique<Service<N>>()), ...);
 }
 
-void FindAService(benchmark::State& state) {
+void FindService(benchmark::State& state) {
   ProjectContext project;
-  BindMany(project.Services(), std::make_integer_sequence<int, 150>());
+  constexpr int ServiceCount = 150;
+  BindServices(project.Services(), std::make_integer_sequence<int, ServiceCount>());
   for (auto _ : state) benchmark::DoNotOptimize(ProjectContext::GetInstance<Service<100>>());
 }
-BENCHMARK(FindAService);
+BENCHMARK(FindService);
 
 // The save database of a player who has played 5000 levels and is in the middle of another one.
-struct PlayersDatabase {
-  PlayersDatabase() {
-    DbProvider(file).DoTransactionCommand(
-        [](DbCommand& command) {
-          for (int i = 0; i < 5000; ++i) {
-            command.Execute("INSERT INTO started_levels (level_id, difficulty, mode) VALUES (@id, 1, 0)",
-                            {{"@id", i}});
-            command.Execute("INSERT INTO statistics VALUES (@id, 300.5, 1000, 1)", {{"@id", i}});
-          }
-          command.Execute("INSERT INTO saved_progress (excluded_id, data, level) VALUES (1, x'00', x'00')");
-        },
-        "bench");
+struct DatabaseOfExperiencedPlayer {
+  DatabaseOfExperiencedPlayer() {
+    constexpr int PlayedLevels = 5000;
+    const auto addLevels = [](DbCommand& command) {
+      for (int level = 0; level < PlayedLevels; ++level) {
+        command.Execute("INSERT INTO started_levels (level_id, difficulty, mode) VALUES (@id, 1, 0)",
+                        {{"@id", level}});
+        command.Execute("INSERT INTO statistics VALUES (@id, 300.5, 1000, 1)", {{"@id", level}});
+      }
+      command.Execute("INSERT INTO saved_progress (excluded_id, data, level) VALUES (1, x'00', x'00')");
+    };
+    DbProvider(file).DoTransactionCommand(addLevels, "bench");
   }
 
   const TemporaryFolder folder;
   const base::Path file = folder.path / "db.sqlite";
 };
 
-void SaveAGame(benchmark::State& state) {
-  const PlayersDatabase player;
-  DbProvider db(player.file);
-  const base::Bytes data(6000, 7);
-  for (auto _ : state)
-    db.DoTransactionCommand(
-        [&](DbCommand& command) {
-          command.Execute("UPDATE saved_progress SET data = @data WHERE excluded_id = 1", {{"@data", data}});
-        },
-        "bench");
+void UpdateSavedGame(benchmark::State& state) {
+  const DatabaseOfExperiencedPlayer player;
+  DbProvider database(player.file);
+  constexpr std::size_t SavedGameSize = 6000;
+  const base::Bytes savedGame(SavedGameSize, 7);
+  const auto updateSavedGame = [&](DbCommand& command) {
+    command.Execute("UPDATE saved_progress SET data = @data WHERE excluded_id = 1", {{"@data", savedGame}});
+  };
+  for (auto _ : state) database.DoTransactionCommand(updateSavedGame, "bench");
 }
-BENCHMARK(SaveAGame)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK(UpdateSavedGame)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-void OpenTheDatabaseAtStart(benchmark::State& state) {
-  const PlayersDatabase player;
+void OpenDatabase(benchmark::State& state) {
+  const DatabaseOfExperiencedPlayer player;
   for (auto _ : state) DbProvider(player.file).Vacuum();
 }
-BENCHMARK(OpenTheDatabaseAtStart)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK(OpenDatabase)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 }  // namespace
 }  // namespace core

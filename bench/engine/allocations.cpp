@@ -12,8 +12,8 @@ std::size_t CountAllocations() {
   return allocations;
 }
 
-// These operators replace the standard ones. They must not be inlined. Otherwise, the compiler would warn
-// that memory from `new` is released with `free`.
+// Replace the global operators to count allocations. If they were inlined, the compiler would warn that
+// memory from `new` is released with `free`.
 [[gnu::noinline]] void* operator new(std::size_t size) {
   ++allocations;
   if (void* memory = std::malloc(size)) return memory;

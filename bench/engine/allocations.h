@@ -1,5 +1,4 @@
-// Returns how many times memory has been allocated with `new` so far. Benchmarks use it to check whether a
-// frame allocates memory.
+// Returns how many times memory has been allocated with `new` so far.
 #pragma once
 
 #include <cstddef>

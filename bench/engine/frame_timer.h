@@ -1,10 +1,7 @@
-// Measures the processor time that a frame takes on the main thread. This includes everything that the game
-// and the engine do to prepare the frame for drawing, but not the calls to the graphics driver.
+// Measures the CPU time that a frame takes on the main thread, without the calls to the graphics driver.
 #pragma once
 
-#include "engine/canvas/canvas.h"
-#include "engine/draw/batches.h"
-#include "engine/draw/draw_order.h"
+#include "bench/engine/picture_builder.h"
 #include "engine/engine.h"
 #include "tests/support/thread_clock.h"
 
@@ -12,25 +9,22 @@ namespace test {
 
 class FrameTimer {
  public:
-  // Runs one frame and returns its processor time in seconds.
+  // Runs one frame and returns its CPU time in seconds.
   double Frame(engine::Engine& engine) {
-    const base::Subscription drawing = engine.FrameEnding.Subscribe([&] { BuildPicture(engine); });
+    const base::Subscription subscription = engine.FrameEnding.Subscribe([&] { _picture.Build(engine); });
     const double start = ThreadSeconds();
     engine.Frame();
     return ThreadSeconds() - start;
   }
-
- private:
-  void BuildPicture(engine::Engine& engine) {
-    const base::Vec2 size{static_cast<float>(engine.GetDevice().Width()),
-                          static_cast<float>(engine.GetDevice().Height())};
-    const float scale = size.y / engine::ViewHeight;
-    _order.Collect(engine);
-    _batches.Build(_order, {scale, 0, 0, scale, size.x / 2, size.y / 2}, size);
+  // Runs frames and returns the CPU time of the slowest one in seconds.
+  double FindSlowestFrame(engine::Engine& engine, int frameCount) {
+    double slowest = 0;
+    for (int frame = 0; frame < frameCount; ++frame) slowest = std::max(slowest, Frame(engine));
+    return slowest;
   }
 
-  engine::DrawOrder _order;
-  engine::Batches _batches;
+ private:
+  PictureBuilder _picture;
 };
 
 }  // namespace test

@@ -11,17 +11,18 @@
 namespace engine {
 namespace {
 
-// A list of 100 rows with 15 nodes each, like a full menu.
-struct Screen {
-  Screen() {
+// A list of 100 rows with seven cells each. Each cell contains a picture.
+struct ScreenWithList {
+  static constexpr int Rows = 100, CellsPerRow = 7;
+  ScreenWithList() {
     Node& list = canvas.AddChild("list");
     canvas.Add<Canvas>();
     list.Add<Column>().spacing = 4;
     list.Add<SizeFitter>().height = SizeFitter::Kind::Preferred;
-    for (int i = 0; i < 100; ++i) {
+    for (int rowIndex = 0; rowIndex < Rows; ++rowIndex) {
       Node& row = list.AddChild("row");
       row.Add<Row>().padding = {8, 8, 4, 4};
-      for (int j = 0; j < 7; ++j) {
+      for (int cellIndex = 0; cellIndex < CellsPerRow; ++cellIndex) {
         Node& cell = row.AddChild("cell");
         cell.Add<LayoutElement>().SetPreferred({40, 30});
         Node& picture = cell.AddChild("picture");
@@ -36,33 +37,37 @@ struct Screen {
 };
 
 void LayOutWholeScreen(benchmark::State& state) {
-  Screen screen;
+  ScreenWithList screen;
   for (auto _ : state) LayoutNow(screen.canvas);
 }
 BENCHMARK(LayOutWholeScreen)->Unit(benchmark::kMicrosecond);
 
 void ResizeOneRow(benchmark::State& state) {
-  Screen screen;
-  auto& element = *screen.canvas.GetAllInChildren<LayoutElement>()[350];
-  float height = 30;
+  ScreenWithList screen;
+  auto& cellInMiddle =
+      *screen.canvas
+           .GetAllInChildren<LayoutElement>()[ScreenWithList::Rows * ScreenWithList::CellsPerRow / 2];
+  bool isTall = false;
   for (auto _ : state) {
-    element.SetPreferred({40, height = 71 - height});
+    isTall = !isTall;
+    cellInMiddle.SetPreferred({40, isTall ? 41.0f : 30.0f});
     screen.engine.GetLayout().UpdateMarked();
   }
 }
 BENCHMARK(ResizeOneRow)->Unit(benchmark::kMicrosecond);
 
-void StillLayout(benchmark::State& state) {
-  Screen screen;
+void UpdateUnchangedLayout(benchmark::State& state) {
+  ScreenWithList screen;
   for (auto _ : state) screen.engine.GetLayout().UpdateMarked();
 }
-BENCHMARK(StillLayout);
+BENCHMARK(UpdateUnchangedLayout);
 
-void FindWhatAFingerHits(benchmark::State& state) {
-  Screen screen;
-  for (auto _ : state) benchmark::DoNotOptimize(screen.engine.GetInput().FindTarget({540, 5}));
+void FindTouchedNode(benchmark::State& state) {
+  ScreenWithList screen;
+  const Vec2 touchedPixel{540, 5};
+  for (auto _ : state) benchmark::DoNotOptimize(screen.engine.GetInput().FindTarget(touchedPixel));
 }
-BENCHMARK(FindWhatAFingerHits)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FindTouchedNode)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace engine

@@ -1,8 +1,9 @@
-// Measures animations (tweens) and how long it takes to create a screen. Targets: 10,000 running tweens take
-// less than 1 ms per frame. A frame in which no tween starts or ends allocates no memory. Creating a full
-// game screen from its layout takes less than 10 ms.
+// Measures animations (tweens) and the creation of a screen. Targets: less than 1 ms per frame for 10,000
+// running tweens, no allocations in frames in which no tween starts or ends, and less than 10 ms to create a
+// full game screen from its layout.
 #include <benchmark/benchmark.h>
 
+#include "base/text.h"
 #include "bench/engine/allocations.h"
 #include "engine/content/assets.h"
 #include "engine/draw/image.h"
@@ -19,14 +20,19 @@
 namespace engine {
 namespace {
 
+constexpr float FrameSeconds = 1 / 60.0f;
+constexpr int Endless = -1;  // number of loops
+
+void MoveBackAndForth(Node& node) {
+  MoveTo(node, {100, 50}, 1).SetLoops(Endless, LoopKind::BackAndForth);
+}
+
 void StepTweens(benchmark::State& state) {
+  constexpr int TweenCount = 10'000;
   Engine engine({});
   Node& root = engine.GetScenes().PersistentRoot();
-  for (int i = 0; i < 10000; ++i) {
-    Node& node = root.AddChild("node");
-    MoveTo(node, {100, 50}, 1).SetLoops(-1, LoopKind::BackAndForth);
-  }
-  for (auto _ : state) engine.GetTweens().Step(1 / 60.0f, 1 / 60.0f);
+  for (int i = 0; i < TweenCount; ++i) MoveBackAndForth(root.AddChild("node"));
+  for (auto _ : state) engine.GetTweens().Step(FrameSeconds, FrameSeconds);
 }
 BENCHMARK(StepTweens)->Unit(benchmark::kMicrosecond);
 
@@ -34,40 +40,42 @@ BENCHMARK(StepTweens)->Unit(benchmark::kMicrosecond);
 void StepSequences(benchmark::State& state) {
   Engine engine({});
   Node& root = engine.GetScenes().PersistentRoot();
-  for (int i = 0; i < 100; ++i) {
+  constexpr int SequenceCount = 100, MovementsPerSequence = 100;
+  for (int i = 0; i < SequenceCount; ++i) {
     Sequence sequence = engine.GetTweens().AddSequence();
-    for (int k = 0; k < 100; ++k) sequence.Join(MoveTo(root.AddChild("node"), {100, 50}, 1));
-    sequence.SetLoops(-1, LoopKind::BackAndForth);
+    for (int movement = 0; movement < MovementsPerSequence; ++movement)
+      sequence.Join(MoveTo(root.AddChild("node"), {100, 50}, 1));
+    sequence.SetLoops(Endless, LoopKind::BackAndForth);
   }
-  for (auto _ : state) engine.GetTweens().Step(1 / 60.0f, 1 / 60.0f);
+  for (auto _ : state) engine.GetTweens().Step(FrameSeconds, FrameSeconds);
 }
 BENCHMARK(StepSequences)->Unit(benchmark::kMicrosecond);
 
-class Ticking final : public Component {
+class WaitingComponent final : public Component {
  public:
-  void OnEnable() override { Start(Tick()); }
+  void OnEnable() override { Start(WaitAgainAndAgain()); }
   void OnUpdate() override { ++_updates; }
 
  private:
-  Routine Tick() {
+  Routine WaitAgainAndAgain() {
     while (true) co_await Seconds(0.05f);
   }
   int _updates = 0;
 };
 
-void QuietFrame(benchmark::State& state) {
+void RunFrameOfRunningAnimations(benchmark::State& state) {
   Engine engine({});
   for (int i = 0; i < 1000; ++i) {
     Node& node = engine.GetScenes().PersistentRoot().AddChild("node");
-    node.Add<Ticking>();
-    MoveTo(node, {100, 50}, 1).SetLoops(-1, LoopKind::BackAndForth);
+    node.Add<WaitingComponent>();
+    MoveBackAndForth(node);
   }
   for (int i = 0; i < 10; ++i) engine.Frame();
-  const std::size_t before = CountAllocations();
+  const std::size_t allocationsBefore = CountAllocations();
   for (auto _ : state) engine.Frame();
-  state.counters["allocations"] = static_cast<double>(CountAllocations() - before);
+  state.counters["allocations"] = static_cast<double>(CountAllocations() - allocationsBefore);
 }
-BENCHMARK(QuietFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RunFrameOfRunningAnimations)->Unit(benchmark::kMicrosecond);
 
 class Cell final : public Component {
  public:
@@ -94,66 +102,69 @@ constexpr const char* CellLayout = R"(<node name="cell" size="1.03 1.03">
   <node name="overlay" anchors="fill" active="false"><Image color="#FFFFFF00"/></node>
 </node>)";
 
-std::string ScreenLayout() {
-  std::string text = "<node name=\"screen\" anchors=\"fill\"><node name=\"board\">";
-  for (int i = 0; i < 81; ++i)
-    text += "<use layout=\"layouts/cell\" name=\"cell_" + std::to_string(i % 9) + "_" +
-            std::to_string(i / 9) + "\" position=\"" + std::to_string(i % 9) + " " + std::to_string(i / 9) +
-            "\"/>";
-  text += "</node>";
-  for (int i = 0; i < 30; ++i)  // the number pad, the tools and the bar
-    text += "<node name=\"button_" + std::to_string(i) +
-            "\" size=\"40 60\"><Image radius=\"8\" color=\"@Button\"/><Button/><node "
-            "name=\"icon\"><Image/></node>"
-            "<node name=\"caption\"><Text font=\"bold\" size=\"13\" text=\"caption\" "
-            "color=\"@Text\"/></node></node>";
-  return text + "</node>";
+std::string CreateScreenLayout() {
+  constexpr int ButtonCount = 30;  // the number pad, the tools and the bar
+  std::string cells, buttons;
+  for (int cell = 0; cell < 81; ++cell)
+    cells += base::Format(R"(<use layout="layouts/cell" name="cell_{0}_{1}" position="{0} {1}"/>)", cell % 9,
+                          cell / 9);
+  for (int button = 0; button < ButtonCount; ++button)
+    buttons += base::Format(R"(<node name="button_{0}" size="40 60">
+  <Image radius="8" color="@Button"/>
+  <Button/>
+  <node name="icon"><Image/></node>
+  <node name="caption"><Text font="bold" size="13" text="caption" color="@Text"/></node>
+</node>)",
+                            button);
+  return R"(<node name="screen" anchors="fill"><node name="board">)" + cells + "</node>" + buttons +
+         "</node>";
 }
 
-class Theme final : public IColourSource {
+class WhiteTheme final : public IColourSource {
   std::optional<base::Colour> FindColour(std::string_view, std::string_view) const override {
     return base::Colour::White();
   }
 };
 
-struct MovingScreen {
-  MovingScreen() : root(engine.GetScenes().PersistentRoot()) {
+struct EngineWithLayouts {
+  EngineWithLayouts() : root(engine.GetScenes().PersistentRoot()) {
     RegisterEngineTypes(engine.GetTypes());
     engine.GetTypes().Add<Cell>("Cell");
     engine.SetColours(&theme);
     engine.GetAssets().AddText("layouts/cell", CellLayout);
-    engine.GetAssets().AddText("layouts/screen", ScreenLayout());
+    engine.GetAssets().AddText("layouts/screen", CreateScreenLayout());
   }
-  void Clear() {
+  void DeleteScreens() {
     root.DestroyChildren();
     engine.GetLifecycle().DeleteDestroyedNodes();
   }
-  Theme theme;
+  WhiteTheme theme;
   Engine engine{{}};
   Node& root;
 };
 
-void MakeGameScreen(benchmark::State& state) {
-  MovingScreen screen;
+void CreateGameScreen(benchmark::State& state) {
+  EngineWithLayouts game;
   for (auto _ : state) {
-    CreateLayout(screen.engine, "layouts/screen", &screen.root);
+    CreateLayout(game.engine, "layouts/screen", &game.root);
     state.PauseTiming();
-    screen.Clear();
+    game.DeleteScreens();
     state.ResumeTiming();
   }
 }
-BENCHMARK(MakeGameScreen)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CreateGameScreen)->Unit(benchmark::kMicrosecond);
 
 void CopyGameScreen(benchmark::State& state) {
-  MovingScreen screen;
-  Node& original = CreateLayout(screen.engine, "layouts/screen", nullptr);
+  EngineWithLayouts game;
+  Node* const withoutParent = nullptr;
+  Node& original = CreateLayout(game.engine, "layouts/screen", withoutParent);
   for (auto _ : state) {
-    CopyNode(original, &screen.root);
+    CopyNode(original, &game.root);
     state.PauseTiming();
-    screen.Clear();
+    game.DeleteScreens();
     state.ResumeTiming();
   }
-  original.SetParent(&screen.root);
+  original.SetParent(&game.root);
 }
 BENCHMARK(CopyGameScreen)->Unit(benchmark::kMicrosecond);
 

@@ -16,7 +16,7 @@
 namespace ui {
 namespace {
 
-constexpr const char* Leaderboard = R"(
+constexpr const char* ListLayout = R"(
   <node size="343 600">
     <ScrollRectEx content="#rows" horizontal="false" clamped="true"/>
     <RecyclingList> <row value="layouts/controls/row"/> </RecyclingList>
@@ -24,33 +24,36 @@ constexpr const char* Leaderboard = R"(
   </node>)";
 
 // Scrolls a list up and down by one and a half rows per frame. Each iteration is one frame.
-void ScrollAList(benchmark::State& state) {
+void ScrollList(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
   const test::Texts texts(engine);
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<engine::Camera>();
   canvas.Add<engine::Canvas>();
-  auto& list = *engine::CreateLayoutFromText(engine, Leaderboard, "list", &canvas).Get<RecyclingList>();
-  list.Show({.Count = static_cast<int>(state.range(0)), .Fill = [](engine::Node& row, int index) {
-               char digits[16];
-               row.GetInChildren<engine::Text>()->SetText(
-                   {digits, std::to_chars(digits, std::end(digits), 10000 + index).ptr});
-             }});
+  auto& list = *engine::CreateLayoutFromText(engine, ListLayout, "list", &canvas).Get<RecyclingList>();
+  const auto fillRow = [](engine::Node& row, int index) {
+    char digits[16];  // doesn't allocate memory
+    const char* const end = std::to_chars(digits, std::end(digits), 10000 + index).ptr;
+    row.GetInChildren<engine::Text>()->SetText({digits, end});
+  };
+  const int rowCount = static_cast<int>(state.range(0));
+  list.Show({.Count = rowCount, .Fill = fillRow});
 
-  float step = 78;
-  const auto frame = [&] {
-    const float wanted = list.ScrollOffset() + step;
-    if (wanted < 0 || wanted > list.ContentLength() - list.ViewLength()) step = -step;
-    list.SetScrollOffset(wanted);
+  constexpr int WarmUpFrames = 200;
+  float scrollStep = 78;
+  const auto scrollForOneFrame = [&] {
+    const float newOffset = list.ScrollOffset() + scrollStep;
+    const bool isBeyondEnd = newOffset < 0 || newOffset > list.ContentLength() - list.ViewLength();
+    if (isBeyondEnd) scrollStep = -scrollStep;
+    list.SetScrollOffset(newOffset);
     engine.Frame();
   };
-  for (int warming = 0; warming < 200; ++warming) frame();
-  const std::size_t before = CountAllocations();
-  for (auto _ : state) frame();
-  const std::size_t allocations = CountAllocations() - before;
-  state.counters["allocations"] = static_cast<double>(allocations);
+  for (int i = 0; i < WarmUpFrames; ++i) scrollForOneFrame();
+  const std::size_t allocationsBefore = CountAllocations();
+  for (auto _ : state) scrollForOneFrame();
+  state.counters["allocations"] = static_cast<double>(CountAllocations() - allocationsBefore);
 }
-BENCHMARK(ScrollAList)->ArgName("rows")->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollList)->ArgName("rows")->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace ui

@@ -12,9 +12,8 @@
 namespace ui {
 namespace {
 
-// Measures how long it takes to switch the theme while five windows are open, of which only the topmost is
-// visible. Each window has 100 rows with a card, its shadow, an icon and two texts.
-void SwitchTheTheme(benchmark::State& state) {
+// Measures how long it takes to switch the theme while five windows with 100 rows each are open.
+void SwitchTheme(benchmark::State& state) {
   const base::Path folder = test::SharedTemporaryFolder() / "themes";
   engine::Engine engine({.dataFolder = folder, .assetsFolder = test::AssetsFolder()});
   engine::RegisterEngineTypes(engine.GetTypes());
@@ -25,8 +24,9 @@ void SwitchTheTheme(benchmark::State& state) {
   ThemeManager modules(store, ThemesCatalog::Load(engine, palettes));
   GameThemeManager themes(engine, settings, modules, palettes);
 
+  constexpr int RowCount = 100, WindowCount = 5;
   std::string rows;
-  for (int i = 0; i < 100; ++i)
+  for (int i = 0; i < RowCount; ++i)
     rows +=
         "<node><Row/><Image radius='18' color='@Settings_HeaderColor'/>"
         "<node><Image radius='18' soft='14' color='@ButtonShadowColor' target='false'/></node>"
@@ -35,30 +35,31 @@ void SwitchTheTheme(benchmark::State& state) {
         "<node><Text font='fonts/manrope-medium' text='12 of 31' "
         "color='@UiElements:me_window_description'/></node>"
         "</node>";
-  for (int i = 0; i < 5; ++i)
-    engine::CreateLayoutFromText(engine,
-                                 "<node><Canvas/><node anchors='fill'><Column/>" + rows + "</node></node>",
-                                 "window", &engine.GetScenes().PersistentRoot())
-        .SetActive(i == 4);
+  const std::string layout = "<node><Canvas/><node anchors='fill'><Column/>" + rows + "</node></node>";
+  for (int i = 0; i < WindowCount; ++i) {
+    const bool isTopmost = i == WindowCount - 1;
+    engine::CreateLayoutFromText(engine, layout, "window", &engine.GetScenes().PersistentRoot())
+        .SetActive(isTopmost);
+  }
   engine.Frame();
 
-  ThemeState next = ThemeState::Black;
+  bool isDark = false;
   for (auto _ : state) {
-    themes.SetTheme(next);
-    next = next == ThemeState::Black ? ThemeState::White : ThemeState::Black;
+    isDark = !isDark;
+    themes.SetTheme(isDark ? ThemeState::Black : ThemeState::White);
     engine.Frame();
   }
 }
-BENCHMARK(SwitchTheTheme)->Unit(benchmark::kMillisecond);
+BENCHMARK(SwitchTheme)->Unit(benchmark::kMillisecond);
 
-void LoadThePalettes(benchmark::State& state) {
+void LoadPalettes(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
   for (auto _ : state) {
     const PaletteDictionary palettes = PaletteDictionary::Load(engine);
     benchmark::DoNotOptimize(ThemesCatalog::Load(engine, palettes));
   }
 }
-BENCHMARK(LoadThePalettes)->Unit(benchmark::kMillisecond);
+BENCHMARK(LoadPalettes)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace ui

@@ -8,7 +8,7 @@
 #include "base/text.h"
 #include "base/vdr/vdr_format.h"
 #include "core/legacy/object_graph.h"
-#include "fuzz/frame/container_tree.h"
+#include "fuzz/frame/serialized_record.h"
 
 namespace fuzz {
 
@@ -37,58 +37,71 @@ constexpr std::string_view OddTexts[]{"",
                                       "9999-12-31T23:59:59Z",
                                       "0001-01-01T00:00:00Z"};
 
-Json OddNumber(Random& random) {
-  return OneIn(5, random) ? Json(AnyOf(OddFractions, random)) : Json(AnyOf(OddNumbers, random));
+Json ChooseOddNumber(Random& random) {
+  return OneIn(5, random) ? Json(ChooseFrom(OddFractions, random)) : Json(ChooseFrom(OddNumbers, random));
 }
 
-std::string OddText(Random& random) {
-  return OneIn(20, random) ? std::string(3000, 'w') : std::string(AnyOf(OddTexts, random));
+std::string ChooseOddText(Random& random) {
+  return OneIn(20, random) ? std::string(3000, 'w') : std::string(ChooseFrom(OddTexts, random));
 }
 
 template <class List>
-void DropOrDouble(List& list, Random& random) {
+void DuplicateOrRemoveItems(List& list, Random& random) {
   if (list.empty()) return;
   const auto item = list.begin() + random.Range(0, static_cast<int>(list.size()));
-  if (OneIn(3, random))
+  if (OneIn(3, random)) {
     list.insert(item, typename List::value_type(*item));
-  else
-    list.erase(item, OneIn(3, random) ? list.end() : item + 1);
+  } else {
+    const bool removesAllFollowing = OneIn(3, random);
+    list.erase(item, removesAllFollowing ? list.end() : item + 1);
+  }
 }
 
-// --- texts
+// --- text
 
-std::vector<std::string_view> NumbersIn(std::string_view text) {
+std::vector<std::string_view> FindNumbers(std::string_view text) {
   constexpr std::string_view Digits = "0123456789";
   std::vector<std::string_view> numbers;
-  for (std::size_t at = 0; (at = text.find_first_of(Digits, at)) != text.npos; at += numbers.back().size())
-    numbers.push_back(text.substr(at, text.find_first_not_of(Digits, at) - at));
+  std::size_t start = text.find_first_of(Digits);
+  while (start != text.npos) {
+    const std::size_t end = std::min(text.find_first_not_of(Digits, start), text.size());
+    numbers.push_back(text.substr(start, end - start));
+    start = text.find_first_of(Digits, end);
+  }
   return numbers;
 }
 
-std::vector<std::string_view> QuotedIn(std::string_view text) {
-  std::vector<std::string_view> quoted;
-  for (std::size_t at = 0; (at = text.find('"', at)) < text.size(); at += quoted.back().size() + 2)
-    quoted.push_back(text.substr(at + 1, text.find('"', at + 1) - at - 1));
-  return quoted;
+std::vector<std::string_view> FindQuotedTexts(std::string_view text) {
+  std::vector<std::string_view> quotedTexts;
+  std::size_t openingQuote = text.find('"');
+  while (openingQuote != text.npos) {
+    const std::size_t start = openingQuote + 1, closingQuote = std::min(text.find('"', start), text.size());
+    quotedTexts.push_back(text.substr(start, closingQuote - start));
+    openingQuote = text.find('"', closingQuote + 1);
+  }
+  return quotedTexts;
 }
 
 std::string DamageText(std::string_view text, Random& random) {
-  const auto replaced = [text](std::string_view part, std::string_view with) {
-    return std::string(text).replace(static_cast<std::size_t>(part.data() - text.data()), part.size(), with);
+  const auto replacePart = [text](std::string_view part, std::string_view replacement) {
+    const auto partStart = static_cast<std::size_t>(part.data() - text.data());
+    return std::string(text).replace(partStart, part.size(), replacement);
   };
-  if (const auto numbers = NumbersIn(text); !numbers.empty() && OneIn(2, random)) {
-    const std::string_view number = AnyOf(numbers, random);
-    return replaced(number, OddNumber(random).ToText());
+  if (const auto numbers = FindNumbers(text); !numbers.empty() && OneIn(2, random)) {
+    const std::string_view number = ChooseFrom(numbers, random);
+    return replacePart(number, ChooseOddNumber(random).ToText());
   }
-  // Half of the time, replace the value with another quoted value from the same text. It is often an existing
-  // name, but of the wrong kind.
-  if (const auto quoted = QuotedIn(text); !quoted.empty() && !OneIn(3, random)) {
-    const std::string_view value = AnyOf(quoted, random);
-    return replaced(value, OneIn(2, random) ? std::string(AnyOf(quoted, random)) : OddText(random));
+  if (const auto quotedTexts = FindQuotedTexts(text); !quotedTexts.empty() && !OneIn(3, random)) {
+    const std::string_view quotedText = ChooseFrom(quotedTexts, random);
+    // Another string from the same file is often a valid name of the wrong thing, for example of a colour
+    // instead of a picture.
+    const bool usesExistingText = OneIn(2, random);
+    return replacePart(
+        quotedText, usesExistingText ? std::string(ChooseFrom(quotedTexts, random)) : ChooseOddText(random));
   }
   std::vector<std::string> lines = base::Split(text, '\n');
-  if (lines.size() < 2) return OddText(random);
-  DropOrDouble(lines, random);
+  if (lines.size() < 2) return ChooseOddText(random);
+  DuplicateOrRemoveItems(lines, random);
   std::string joined;
   for (const std::string& line : lines) joined += line + '\n';
   return joined;
@@ -98,35 +111,46 @@ std::string DamageText(std::string_view text, Random& random) {
 
 // Cuts off the end or changes a byte, mostly near the start, where sizes are stored.
 std::string DamageBytes(std::string bytes, Random& random) {
+  constexpr int HeaderSize = 48;
   const int size = static_cast<int>(bytes.size());
-  const auto at = static_cast<std::size_t>(random.Range(0, OneIn(3, random) ? size : std::min(size, 48)));
-  if (bytes.empty() || OneIn(4, random)) return bytes.substr(0, at);
-  bytes[at] = static_cast<char>(AnyOf(OddNumbers, random));
+  const int endOfDamage = OneIn(3, random) ? size : std::min(size, HeaderSize);
+  const auto position = static_cast<std::size_t>(random.Range(0, endOfDamage));
+  if (bytes.empty() || OneIn(4, random)) return bytes.substr(0, position);
+  bytes[position] = static_cast<char>(ChooseFrom(OddNumbers, random));
   return bytes;
 }
 
-// Damages one resource of a package. The damaged version is added at the end, and the resource's header is
-// changed to refer to it.
+// Damages one resource of a package. Adds the damaged version at the end, and makes the resource's header
+// refer to it.
 std::string DamagePackage(std::string package, const base::VDRFileHeader& file, Random& random) {
   using namespace base;
-  const std::uint64_t table =
+  constexpr int MaxTries = 6;
+  constexpr std::size_t MaxUnpackingFactor = 100;  // don't unpack decompression bombs
+  const std::uint64_t resourceHeadersStart =
       VDRFileHeader::Size + std::uint64_t{file.categories_count} * VDRCategoryHeader::Size;
-  const std::uint64_t data = table + std::uint64_t{file.resources_count} * VDRResourceHeader::Size;
-  if (data >= package.size() || file.resources_count == 0) return package;
-  std::uint8_t* header = nullptr;
+  const std::uint64_t dataStart =
+      resourceHeadersStart + std::uint64_t{file.resources_count} * VDRResourceHeader::Size;
+  if (dataStart >= package.size() || file.resources_count == 0) return package;
+
+  std::uint8_t *offsetField = nullptr, *lengthField = nullptr;
   std::optional<Bytes> content;
-  // Most resources of a pack are pictures. Prefer other resources, because more can go wrong with them.
-  for (int tries = 0; tries < 6 && (!content || AsText(*content).starts_with("\x89PNG")); ++tries) {
-    header = reinterpret_cast<std::uint8_t*>(package.data()) + table +
-             VDRResourceHeader::Size * (random.Next() % file.resources_count);
-    content =
-        ReadVdrResource(OpenVdrBytes(AsBytes(package)), file.data_type, data,
-                        {0, LoadNumber<std::uint32_t>(header + 4), LoadNumber<std::uint32_t>(header + 8)});
+  // Most resources are pictures. Prefer others, because more can go wrong with them.
+  const auto isPicture = [](const Bytes& bytes) { return AsText(bytes).starts_with("\x89PNG"); };
+  for (int tries = 0; tries < MaxTries && (!content || isPicture(*content)); ++tries) {
+    const std::uint64_t resourceIndex = random.Next() % file.resources_count;
+    std::uint8_t* const header = reinterpret_cast<std::uint8_t*>(package.data()) + resourceHeadersStart +
+                                 VDRResourceHeader::Size * resourceIndex;
+    offsetField = header + 4;
+    lengthField = header + 8;
+    const VDRResourceHeader resource{.offset = LoadNumber<std::uint32_t>(offsetField),
+                                     .length = LoadNumber<std::uint32_t>(lengthField)};
+    content = ReadVdrResource(OpenVdrBytes(AsBytes(package)), file.data_type, dataStart, resource);
   }
-  if (!content || content->size() > package.size() * 100) return package;
+  if (!content || content->size() > package.size() * MaxUnpackingFactor) return package;
+
   const std::string damaged = Damage(AsText(*content), random);
-  StoreNumber(header + 4, static_cast<std::uint32_t>(package.size() - data));
-  StoreNumber(header + 8, static_cast<std::uint32_t>(damaged.size()));
+  StoreNumber(offsetField, static_cast<std::uint32_t>(package.size() - dataStart));
+  StoreNumber(lengthField, static_cast<std::uint32_t>(damaged.size()));
   if (file.data_type == VDRDataType::TYPE_UNCOMPRESSED) return package + damaged;
   return package.append(AsText(Compress(AsBytes(damaged))));
 }
@@ -135,16 +159,16 @@ std::string DamagePackage(std::string package, const base::VDRFileHeader& file, 
 
 Json::List DamageList(Json::List items, Random& random) {
   if (items.empty() || OneIn(5, random)) {
-    DropOrDouble(items, random);
+    DuplicateOrRemoveItems(items, random);
   } else if (OneIn(3, random)) {
     // Damage all items in the same way, because the game may use only one item of a long list.
     const std::uint64_t seed = random.Next();
     for (Json& item : items) {
-      Random same(seed);
-      item = DamageValue(item, same);
+      Random sameRandom(seed);
+      item = DamageValue(item, sameRandom);
     }
   } else {
-    Json& item = AnyOf(items, random);
+    Json& item = ChooseFrom(items, random);
     item = DamageValue(item, random);
   }
   return items;
@@ -152,55 +176,62 @@ Json::List DamageList(Json::List items, Random& random) {
 
 Json::Object DamageObject(Json::Object members, Random& random) {
   if (members.empty() || OneIn(12, random)) {
-    DropOrDouble(members, random);
+    DuplicateOrRemoveItems(members, random);
     return members;
   }
-  // If the chosen member contains no other values, choose again, because most data is inside nested objects
-  // and lists.
-  Json* member = &AnyOf(members, random).second;
-  if (member->Items().empty() && member->Members().empty()) member = &AnyOf(members, random).second;
-  *member = DamageValue(*member, random);
+  // If the chosen member is a single value, choose again, because most data is in nested objects and lists.
+  Json* value = &ChooseFrom(members, random).second;
+  const bool containsOtherValues = !value->Items().empty() || !value->Members().empty();
+  if (!containsOtherValues) value = &ChooseFrom(members, random).second;
+  *value = DamageValue(*value, random);
   return members;
 }
 }  // namespace
 
 Json DamageValue(const Json& value, Random& random) {
-  if (OneIn(25, random) || value.IsNull()) {
-    const Json others[]{Json(),          Json(),        true,          OddNumber(random),
-                        OddText(random), Json::List(1), Json::Object()};
-    return AnyOf(others, random);
+  const bool changesType = OneIn(25, random);
+  if (changesType || value.IsNull()) {
+    const Json valuesOfAllTypes[]{
+        Json(), Json(), true, ChooseOddNumber(random), ChooseOddText(random), Json::List(1), Json::Object()};
+    return ChooseFrom(valuesOfAllTypes, random);
   }
   if (value.IsList()) return DamageList(value.Items(), random);
   if (value.IsObject()) return DamageObject(value.Members(), random);
   if (value.IsText()) return Damage(*value.AsText(), random);
   if (!value.IsNumber()) return !value.AsBool().value();
-  if (!value.IsInteger() || !OneIn(4, random)) return OddNumber(random);
-  constexpr std::int64_t Day = 86400, Steps[]{-1, 1, -Day, Day, -400 * Day, 400 * Day};
-  return std::clamp<std::int64_t>(*value.AsInteger(), INT64_MIN / 2, INT64_MAX / 2) + AnyOf(Steps, random);
+  const bool changesSlightly = value.IsInteger() && OneIn(4, random);
+  if (!changesSlightly) return ChooseOddNumber(random);
+  constexpr std::int64_t Day = 86400, Changes[]{-1, 1, -Day, Day, -400 * Day, 400 * Day};
+  const auto withoutOverflow = std::clamp<std::int64_t>(*value.AsInteger(), INT64_MIN / 2, INT64_MAX / 2);
+  return withoutOverflow + ChooseFrom(Changes, random);
 }
 
-std::string InMilliseconds(std::string_view text) {
-  std::string later;
-  for (const std::string_view number : NumbersIn(text)) {
-    const char* const end = number.data() + number.size();
-    later.append(text.data(), end);
-    text.remove_prefix(static_cast<std::size_t>(end - text.data()));
-    if (number.size() == 10) later += "000";
+std::string ConvertTimesToMilliseconds(std::string_view text) {
+  constexpr std::size_t DigitsOfUnixTime = 10;
+  std::string converted;
+  std::string_view remainingText = text;
+  for (const std::string_view number : FindNumbers(text)) {
+    const char* const numberEnd = number.data() + number.size();
+    converted.append(remainingText.data(), numberEnd);
+    remainingText.remove_prefix(static_cast<std::size_t>(numberEnd - remainingText.data()));
+    if (number.size() == DigitsOfUnixTime) converted += "000";
   }
-  return later.append(text);
+  return converted.append(remainingText);
 }
 
 std::string Damage(std::string_view content, Random& random) {
   const auto bytes = base::AsBytes(content);
-  const auto damage = [&random](const Json& tree) { return DamageValue(tree, random); };
+  const auto damageTree = [&random](const Json& tree) { return DamageValue(tree, random); };
   if (const auto header = base::ReadVdrFileHeader(base::OpenVdrBytes(bytes)))
     return DamagePackage(std::string(content), *header, random);
-  if (auto container = ChangeContainer(content, damage)) return *std::move(container);
-  if (content.starts_with('\0'))
+  if (auto damagedRecord = ChangeSerializedRecord(content, damageTree)) return *std::move(damagedRecord);
+  const bool mayBeObjectGraph = content.starts_with('\0');
+  if (mayBeObjectGraph)
     if (const auto graph = core::ReadObjectGraph(bytes))
-      return std::string(base::AsText(core::WriteObjectGraph(damage(*graph))));
-  if (content.starts_with('{') || content.starts_with('['))
-    if (const auto json = Json::Parse(content)) return damage(*json).ToText();
+      return std::string(base::AsText(core::WriteObjectGraph(damageTree(*graph))));
+  const bool mayBeJson = content.starts_with('{') || content.starts_with('[');
+  if (mayBeJson)
+    if (const auto json = Json::Parse(content)) return damageTree(*json).ToText();
   const bool isText = content.find('\0') == content.npos;
   return isText ? DamageText(content, random) : DamageBytes(std::string(content), random);
 }

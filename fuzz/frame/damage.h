@@ -1,6 +1,5 @@
 // Damages a file or a response, but mostly keeps its format valid, so that the parser accepts it. Usually,
-// one value is replaced with an absurd one, removed or duplicated. This works for packages, serialized
-// records, object graphs, JSON and other text. In packages, the files inside are damaged.
+// one value is replaced with an absurd one, removed or duplicated.
 #pragma once
 
 #include <string>
@@ -13,9 +12,8 @@ namespace fuzz {
 std::string Damage(std::string_view content, base::Random& random);
 core::Json DamageValue(const core::Json& value, base::Random& random);
 
-// Converts the Unix times in a text from seconds to milliseconds. Treats every number with ten digits as a
-// Unix time.
-std::string InMilliseconds(std::string_view text);
+// Converts all Unix times (numbers with ten digits) in a text from seconds to milliseconds.
+std::string ConvertTimesToMilliseconds(std::string_view text);
 
 inline bool OneIn(int cases, base::Random& random) {
   return random.Range(0, cases) == 0;
@@ -23,7 +21,7 @@ inline bool OneIn(int cases, base::Random& random) {
 
 // Returns a random item of a list, which must not be empty.
 template <class List>
-auto& AnyOf(List& list, base::Random& random) {
+auto& ChooseFrom(List& list, base::Random& random) {
   return std::data(list)[random.Range(0, static_cast<int>(std::size(list)))];
 }
 

@@ -1,4 +1,4 @@
-// A screen with the game's texts, themes and controls. All inputs of a fuzzer share it.
+// A screen with the game's strings, themes and controls, which is reused for all inputs.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,13 +15,12 @@ namespace fuzz {
 class FuzzedScreen {
  public:
   static FuzzedScreen& Get() {
-    // Never destroyed. When the program exits, the graphics drivers are unloaded first, so the screen could
-    // no longer free its resources.
+    // Never destroyed, because on exit, the graphics drivers are unloaded first.
     static auto* const screen = new FuzzedScreen;
     return *screen;
   }
 
-  // Runs a frame, which starts and lays out the new nodes on the canvas. Then deletes the nodes.
+  // Runs a frame with the new nodes on the canvas, then deletes them.
   void ShowAndClear() {
     engine.Frame();
     canvas.DestroyChildren();

@@ -1,5 +1,4 @@
-// Creates a seed for any type of record by filling in all its fields. All numbers are 1, and all lists have
-// two items.
+// Creates a valid example of any record type. All numbers are 1, and all lists have two items.
 #pragma once
 
 #include "core/json/json.h"
@@ -8,8 +7,10 @@
 namespace fuzz {
 
 template <class T>
-void FillSample(T& value) {
-  const auto fillFields = [&value](const auto&... field) { (FillSample(value.*field.member), ...); };
+void FillWithSampleValues(T& value) {
+  const auto fillFields = [&value](const auto&... field) {
+    (FillWithSampleValues(value.*field.member), ...);
+  };
   if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
     value = static_cast<T>(1);
   } else if constexpr (std::is_same_v<T, std::string>) {
@@ -19,22 +20,23 @@ void FillSample(T& value) {
   } else if constexpr (requires { core::JsonRecord<T>::Fields; }) {
     std::apply(fillFields, core::JsonRecord<T>::Fields);
   } else if constexpr (serialization::IsOptional<T>) {
-    FillSample(value.emplace());
+    FillWithSampleValues(value.emplace());
   } else if constexpr (serialization::IsDictionary<T>) {
     typename T::key_type key{};
-    FillSample(key);
-    FillSample(value[key]);
+    FillWithSampleValues(key);
+    FillWithSampleValues(value[key]);
   } else if constexpr (requires { typename T::value_type; }) {
     typename T::value_type item{};
-    FillSample(item);
-    value.assign(2, item);
+    FillWithSampleValues(item);
+    const std::size_t itemCount = 2;
+    value.assign(itemCount, item);
   }
 }
 
 template <class T>
-T Sample() {
+T CreateSample() {
   T value{};
-  FillSample(value);
+  FillWithSampleValues(value);
   return value;
 }
 

@@ -1,16 +1,17 @@
-// Passes each reader its own seeds, without libFuzzer. Fails if a reader rejects a seed. Otherwise, nobody
-// would notice that it also rejects nearly all inputs that libFuzzer generates from that seed.
+// Passes each fuzz target its own seeds, without libFuzzer. Fails if a target rejects one, because it would
+// then reject nearly all inputs that libFuzzer derives from it.
 #include <cstdio>
 
-#include "fuzz/frame/readers.h"
+#include "fuzz/frame/fuzz_target.h"
 
 int main() {
-  int refused = 0;
-  for (const fuzz::Reader& reader : fuzz::Readers())
-    for (std::size_t i = 0; i < reader.seeds.size(); ++i) {
-      if (reader.read(base::AsBytes(reader.seeds[i]))) continue;
-      std::printf("%s rejects its seed %zu, which should be valid\n", reader.name.c_str(), i + 1);
-      ++refused;
+  bool areAllAccepted = true;
+  for (const fuzz::FuzzTarget& target : fuzz::ListFuzzTargets())
+    for (std::size_t i = 0; i < target.seeds.size(); ++i) {
+      const bool isAccepted = target.read(base::AsBytes(target.seeds[i]));
+      if (isAccepted) continue;
+      std::printf("%s rejects its seed %zu, which should be valid\n", target.name.c_str(), i + 1);
+      areAllAccepted = false;
     }
-  return refused > 0;
+  return areAllAccepted ? 0 : 1;
 }

@@ -1,4 +1,4 @@
-// Simulated servers that send responses and files in a valid format, but with wrong contents.
+// Simulated servers that send responses and files in a valid format, but with wrong values.
 #pragma once
 
 #include <map>
@@ -12,33 +12,33 @@
 namespace fuzz {
 
 // Counts what was damaged, for example how many files or responses.
-using Tally = std::map<std::string, int>;
+using DamageCounts = std::map<std::string, int>;
 
 class FaultyServers {
  public:
-  FaultyServers(base::Random& random, Tally& tally);
+  FaultyServers(base::Random& random, DamageCounts& damageCounts);
 
-  // Replaces the servers of the game. Call this before the game runs its first frame.
-  void Serve(engine::Engine& engine);
-  // Damages some of the files that the servers offer in this folder. The sizes and checksums in the servers'
-  // responses match the damaged files.
+  // Replaces the game's own simulated servers. Call this before the game runs its first frame.
+  void ReplaceServersOf(engine::Engine& engine);
+  // Damages some of the files that the servers offer in this folder. Their checksums still match.
   void DamageFiles(std::string_view folder);
-  void PutBombs(std::string_view folder);  // puts decompression bombs into all files in this folder
+  // Puts decompression bombs into all files that the servers offer in this folder.
+  void AddDecompressionBombs(std::string_view folder);
 
-  // The services that send wrong data. Half of their responses are damaged, and a tenth of all other
-  // responses. If the list is empty, no responses are damaged.
-  std::vector<std::string> lying;
-  // If this is true, the services in `lying` send times in milliseconds instead of seconds, and no response
-  // is damaged in any other way.
-  bool tellsMilliseconds = false;
+  // Half of the responses of these services are damaged, and a tenth of all others. If the list is empty, no
+  // responses are damaged.
+  std::vector<std::string> faultyServices;
+  // If true, the services in `faultyServices` send times in milliseconds instead of seconds, and are
+  // otherwise correct.
+  bool sendsMilliseconds = false;
 
  private:
   engine::ServerResponse Respond(engine::SentRequest request, base::DateTime now);
-  void DamageAnswer(servers::Response& answer);
+  void DamageResponse(servers::Response& response);
 
   base::Random& _random;
-  Tally& _tally;
-  core::TemporaryFolder _served;
+  DamageCounts& _damageCounts;
+  core::TemporaryFolder _servedFolder;
   std::optional<servers::Servers> _servers;
 };
 

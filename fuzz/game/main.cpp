@@ -1,6 +1,5 @@
-// Plays the whole game with invalid input, so that wrong values also reach the code that uses them. Each
-// round uses one kind of invalid input. A feature may stop working, but the game must not crash or hang, and
-// the menu must appear after the next start.
+// Plays the whole game with wrong data. Each round damages another kind of data. A feature may stop working,
+// but the game must not crash or hang, and the menu must appear on the next launch.
 //
 //   fuzz_game 1 200     plays rounds 1 to 200; the same number always results in the same round
 //   fuzz_game           damages nothing, but checks that all features can be reached and both imports succeed
@@ -11,115 +10,123 @@
 #include "base/runtime.h"
 #include "base/terms/window_ids.h"
 #include "fuzz/frame/damage.h"
-#include "fuzz/frame/readers.h"
+#include "fuzz/frame/fuzz_target.h"
 #include "fuzz/game/folders.h"
-#include "fuzz/game/places.h"
+#include "fuzz/game/server_features.h"
 #include "tests/support/script.h"
 
 namespace fuzz {
 
 namespace {
 // The time limit for each round, which is long enough for the sanitizers on a busy machine.
-constexpr unsigned MaxSeconds = 240;
+constexpr unsigned MaxSecondsPerRound = 240;
 
 class Round {
  public:
-  Round(int number, const Place& place, Tally& tally) : _random(number), _place(place), _tally(tally) {
-    // Enable the holiday event, too. By default, the player is in a test group of the math puzzle that
-    // doesn't get it.
-    _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + place.offer + "}";
+  Round(int roundNumber, const ServerFeature& feature, DamageCounts& damageCounts)
+      : _random(roundNumber), _feature(feature), _damageCounts(damageCounts) {
+    // Also enable the holiday event, which players in this A/B test don't get.
+    _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + feature.serverSettings + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }
 
-  void WithAnswers() {
-    _servers.lying = _place.services;
+  void PlayWithDamagedResponses() {
+    _servers.faultyServices = _feature.services;
     PlayTwice();
   }
 
-  void WithPacks() {
-    _servers.DamageFiles(_place.served);
+  void PlayWithDamagedPacks() {
+    _servers.DamageFiles(_feature.servedFolder);
     PlayTwice();
   }
 
-  void WithTimesInMilliseconds() {
-    _servers.tellsMilliseconds = true;
-    WithAnswers();
-  }
-
-  void WithBombs() {
-    _servers.PutBombs(_place.served);
+  void PlayWithTimesInMilliseconds() {
+    _servers.sendsMilliseconds = true;
+    _servers.faultyServices = _feature.services;
     PlayTwice();
   }
 
-  void WithPlayersFiles() {
-    PlayTwice([this] { DamageFolder(_game.Folder(), 6, _random, _tally); });
+  void PlayWithDecompressionBombs() {
+    _servers.AddDecompressionBombs(_feature.servedFolder);
+    PlayTwice();
   }
 
-  void WithConfiguration() {
-    core::Json values = test::ParseConfig(SeedFile("fuzz/seeds/remote_configuration.json"));
-    core::Json::Object members = values.Members();
-    const bool isExtreme = OneIn(2, _random);
-    for (auto& [key, value] : members) {
+  void PlayWithDamagedPlayersFiles() {
+    constexpr int FilesPerDamage = 6;
+    PlayTwice([this] { DamageFilesIn(_game.Folder(), FilesPerDamage, _random, _damageCounts); });
+  }
+
+  void PlayWithDamagedConfiguration() {
+    const core::Json configuration = test::ParseConfig(ReadSeedFile("fuzz/seeds/remote_configuration.json"));
+    core::Json::Object values = configuration.Members();
+    const bool prefersExtremeNumbers = OneIn(2, _random);
+    for (auto& [key, value] : values) {
       if (!OneIn(4, _random)) continue;
-      value = isExtreme && value.IsNumber() ? AnyOf(Extremes, _random) : DamageValue(value, _random);
-      ++_tally["damaged values of the configuration"];
+      if (prefersExtremeNumbers && value.IsNumber())
+        value = ChooseFrom(ExtremeNumbers, _random);
+      else
+        value = DamageValue(value, _random);
+      ++_damageCounts["damaged values of the configuration"];
     }
-    _game.setup.overlay =
-        test::MergeConfig(test::ParseConfig(_game.setup.overlay), core::Json::Object{{"values", members}})
-            .ToText();
+    const core::Json overlay = test::ParseConfig(_game.setup.overlay);
+    _game.setup.overlay = test::MergeConfig(overlay, core::Json::Object{{"values", values}}).ToText();
     PlayTwice();
   }
 
-  void WithLinks() {
+  void OpenDamagedLinks() {
     constexpr const char* Targets[]{"universal", "liveops",   "tournaments", "croco",
                                     "teamrace",  "storybook", "preparation", "dump"};
     Start();
     for (const std::string target : Targets) {
       Try([&] { _game.ToMenu(); });
-      _game.Refusal("link vardimontsudoku://" + target + "?" +
-                    Damage("eventtype=themed&eventid=15", _random));
+      const std::string damagedParameters = Damage("eventtype=themed&eventid=15", _random);
+      _game.Refusal("link vardimontsudoku://" + target + "?" + damagedParameters);
       _game.Wait(1);
-      ++_tally["damaged links"];
+      ++_damageCounts["damaged links"];
     }
   }
 
-  void WithOldFiles() {
-    const std::string application = OneIn(2, _random) ? "android" : "ios";
-    const core::TemporaryFolder old;
-    WriteOldFiles(application, old.path);
-    DamageFolder(old.path, 2, _random, _tally);
+  void ImportDamagedFilesOfOldApp() {
+    constexpr int FilesPerDamage = 2;
+    const std::string oldApp = OneIn(2, _random) ? "android" : "ios";
+    const core::TemporaryFolder oldFolder;
+    CreateOldAppFiles(oldApp, oldFolder.path);
+    DamageFilesIn(oldFolder.path, FilesPerDamage, _random, _damageCounts);
     Launch();
-    _game.Refusal("migrate " + application + " " + old.path.string());
-    ++_tally["damaged imports from " + application];
-    Try([&] { GoTo({.way = {"continue"}}, _game); });
-    Try([&] { GoTo({.way = {"tab_me", "me_statistics"}}, _game); });
-    Visit();
+    _game.Refusal("migrate " + oldApp + " " + oldFolder.path.string());
+    ++_damageCounts["damaged imports from " + oldApp];
+    Try([&] { TapFromMenu({"continue"}, _game); });
+    Try([&] { TapFromMenu({"tab_me", "me_statistics"}, _game); });
+    VisitFeature();
   }
 
   // Kills the game and starts it again. Throws an exception if the menu doesn't appear.
   void CheckNextStart() {
     _game.Kill();
-    _servers.lying.clear();
+    _servers.faultyServices.clear();
     Start();
     _game.ToMenu();
   }
 
-  // Visits the feature without damaging anything. Throws an exception if the feature can't be reached.
-  void VisitUndamaged() {
+  // Opens the feature with valid data. Throws an exception if it can't be reached.
+  void VisitFeatureUndamaged() {
     Start();
-    GoTo(_place, _game);
+    TapFromMenu(_feature.buttonsFromMenu, _game);
   }
 
  private:
   void Launch() {
     _game.Launch();
-    _servers.Serve(_game.Engine());
+    _servers.ReplaceServersOf(_game.Engine());
   }
 
   void Start() {
     Launch();
-    _game.WaitUntil(
-        "a window", [this] { return !_game.Screen().empty() && _game.Screen() != Splash; }, 60);
+    const auto hasLeftLoadingScreen = [this] {
+      return !_game.Screen().empty() && _game.Screen() != base::WindowsId::SplashWindow;
+    };
+    constexpr double MaxLoadingSeconds = 60;
+    _game.WaitUntil("a window", hasLeftLoadingScreen, MaxLoadingSeconds);
     _game.Wait(2);
   }
 
@@ -128,92 +135,110 @@ class Round {
     try {
       steps();
       return true;
-    } catch (const std::runtime_error& failure) {
-      base::LogWarning("Fuzz", failure.what());
+    } catch (const std::runtime_error& error) {
+      base::LogWarning("Fuzz", error.what());
       return false;
     }
   }
 
-  void Visit() {
-    if (!Try([&] { GoTo(_place, _game); })) return;
-    ++_tally["visits to " + _place.name];
-    Try([&] { LookAround(_game, _random); });
+  void VisitFeature() {
+    const bool isOpen = Try([&] { TapFromMenu(_feature.buttonsFromMenu, _game); });
+    if (!isOpen) return;
+    ++_damageCounts["visits to " + _feature.name];
+    Try([&] { TapRandomButtonsAndWinLevels(_game, _random); });
   }
 
-  // Plays, kills the game and plays again some time later, when the event may have ended. `between` is called
-  // before the second start.
-  void PlayTwice(const std::function<void()>& between = [] {}) {
+  // Plays, kills the game and plays again later, when the event may have ended.
+  void PlayTwice(const std::function<void()>& beforeSecondStart = [] {}) {
     constexpr double Absences[]{test::Hour, test::Hour, 2 * test::Day, 6 * test::Day, 14 * test::Day};
     Start();
-    Visit();
+    VisitFeature();
     Try([this] {
       _game.PlayAndWin();
       _game.NewGame();
       _game.Do("enter right");
     });
     _game.Kill();
-    between();
-    _game.Later(AnyOf(Absences, _random));
+    beforeSecondStart();
+    _game.Later(ChooseFrom(Absences, _random));
     Start();
-    Visit();
-    Try([this] { GoTo({.way = {"continue"}}, _game); });
+    VisitFeature();
+    Try([this] { TapFromMenu({"continue"}, _game); });
   }
 
-  static constexpr int Extremes[]{INT_MIN, -1, 0, 10'000'000, INT_MAX};
-  static constexpr std::string_view Splash = base::WindowsId::SplashWindow;
+  static constexpr int ExtremeNumbers[]{INT_MIN, -1, 0, 10'000'000, INT_MAX};
   base::Random _random;
-  const Place& _place;
-  Tally& _tally;
-  FaultyServers _servers{_random, _tally};
+  const ServerFeature& _feature;
+  DamageCounts& _damageCounts;
+  FaultyServers _servers{_random, _damageCounts};
   test::Scenario _game;
 };
 
-constexpr std::pair<const char*, void (Round::*)()> Kinds[]{
-    {"answers", &Round::WithAnswers},    {"packs", &Round::WithPacks},
-    {"files", &Round::WithPlayersFiles}, {"configuration", &Round::WithConfiguration},
-    {"answers", &Round::WithAnswers},    {"packs", &Round::WithPacks},
-    {"old files", &Round::WithOldFiles}, {"answers", &Round::WithAnswers},
-    {"packs", &Round::WithPacks},        {"files", &Round::WithPlayersFiles},
-    {"old files", &Round::WithOldFiles}, {"answers", &Round::WithAnswers},
-    {"links", &Round::WithLinks},        {"milliseconds", &Round::WithTimesInMilliseconds},
-    {"bombs", &Round::WithBombs},        {"configuration", &Round::WithConfiguration}};
+struct RoundKind {
+  const char* name;
+  void (Round::*play)();
+};
 
-void PlayRounds(int first, int last) {
-  Tally tally;
-  for (int number = first; number <= last; ++number) {
-    const auto& [kind, play] = Kinds[number % std::ssize(Kinds)];
-    const Place& place = Places()[static_cast<std::size_t>(number) % Places().size()];
-    std::fprintf(stderr, "Round %d: %s, %s\n", number, kind, place.name.c_str());
-    alarm(MaxSeconds);
-    Round round(number, place, tally);
-    (round.*play)();
+// The kinds of rounds, in the order in which they take turns. Frequent kinds are listed several times.
+constexpr RoundKind RoundKinds[]{{"answers", &Round::PlayWithDamagedResponses},
+                                 {"packs", &Round::PlayWithDamagedPacks},
+                                 {"files", &Round::PlayWithDamagedPlayersFiles},
+                                 {"configuration", &Round::PlayWithDamagedConfiguration},
+                                 {"answers", &Round::PlayWithDamagedResponses},
+                                 {"packs", &Round::PlayWithDamagedPacks},
+                                 {"old files", &Round::ImportDamagedFilesOfOldApp},
+                                 {"answers", &Round::PlayWithDamagedResponses},
+                                 {"packs", &Round::PlayWithDamagedPacks},
+                                 {"files", &Round::PlayWithDamagedPlayersFiles},
+                                 {"old files", &Round::ImportDamagedFilesOfOldApp},
+                                 {"answers", &Round::PlayWithDamagedResponses},
+                                 {"links", &Round::OpenDamagedLinks},
+                                 {"milliseconds", &Round::PlayWithTimesInMilliseconds},
+                                 {"bombs", &Round::PlayWithDecompressionBombs},
+                                 {"configuration", &Round::PlayWithDamagedConfiguration}};
+
+void PlayRounds(int firstRound, int lastRound) {
+  DamageCounts damageCounts;
+  for (int roundNumber = firstRound; roundNumber <= lastRound; ++roundNumber) {
+    const auto index = static_cast<std::size_t>(roundNumber);
+    const RoundKind& kind = RoundKinds[index % std::size(RoundKinds)];
+    const ServerFeature& feature = ServerFeatures()[index % ServerFeatures().size()];
+    std::fprintf(stderr, "Round %d: %s, %s\n", roundNumber, kind.name, feature.name.c_str());
+    alarm(MaxSecondsPerRound);
+    Round round(roundNumber, feature, damageCounts);
+    (round.*kind.play)();
     round.CheckNextStart();
   }
-  for (const auto& [what, count] : tally) std::printf("%10d %s\n", count, what.c_str());
-  std::printf("%10d rounds\n", last - first + 1);
+  for (const auto& [damage, count] : damageCounts) std::printf("%10d %s\n", count, damage.c_str());
+  std::printf("%10d rounds\n", lastRound - firstRound + 1);
 }
 
-void CheckSeeds() {
-  Tally none;
-  for (const Place& place : Places()) Round(0, place, none).VisitUndamaged();
-  for (const std::string application : {"android", "ios"}) {
-    const core::TemporaryFolder old;
-    WriteOldFiles(application, old.path);
+void CheckThatUndamagedGameWorks() {
+  DamageCounts ignoredCounts;
+  for (const ServerFeature& feature : ServerFeatures())
+    Round(0, feature, ignoredCounts).VisitFeatureUndamaged();
+  for (const std::string oldApp : {"android", "ios"}) {
+    const core::TemporaryFolder oldFolder;
+    CreateOldAppFiles(oldApp, oldFolder.path);
     test::Scenario game;
     game.Launch();
-    game.Do("migrate " + application + " " + old.path.string());
-    GoTo({.way = {"continue"}}, game);
+    game.Do("migrate " + oldApp + " " + oldFolder.path.string());
+    TapFromMenu({"continue"}, game);
   }
 }
 }  // namespace
 
 }  // namespace fuzz
 
-int main(int count, char** words) {
-  // Scenarios report each logged error as a failed test. This program causes errors on purpose, so it doesn't
-  // print the test results.
+int main(int argumentCount, char** arguments) {
+  // Each error that the game logs would count as a failed test. This program causes errors on purpose, so
+  // don't print the test results.
   testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
   delete listeners.Release(listeners.default_result_printer());
-  if (count == 1) return fuzz::CheckSeeds(), testing::UnitTest::GetInstance()->Failed();
-  fuzz::PlayRounds(std::atoi(words[1]), std::atoi(words[count - 1]));
+  if (argumentCount == 1) {
+    fuzz::CheckThatUndamagedGameWorks();
+    return testing::UnitTest::GetInstance()->Failed();
+  }
+  const int firstRound = std::atoi(arguments[1]), lastRound = std::atoi(arguments[argumentCount - 1]);
+  fuzz::PlayRounds(firstRound, lastRound);
 }

@@ -1,4 +1,4 @@
-// Starts a level without using the menu, for the option `--start`, the test driver and tests.
+// Starts a level without using the menu, for example for the --start option.
 #pragma once
 
 #include <optional>
@@ -26,8 +26,8 @@ std::string ParseLevelRequest(std::string_view text, LevelRequest& request);
 // Opens the level as soon as the game has started. If this fails, logs the error.
 void OpenLevelAfterStart(engine::Engine& engine, const LevelRequest& request);
 
-// Opens the level as if the player had chosen it in the menu. Works even for variants that the menu doesn't
-// offer. Returns an error message, or an empty string if the level was opened.
+// Opens the level as if the player had chosen it in the menu, even if the menu doesn't offer this variant.
+// Returns an error message, or an empty string on success.
 std::string OpenLevel(base::GameMode mode, base::LevelDifficulty difficulty, std::optional<int> id = {});
 
 }  // namespace app

@@ -8,8 +8,8 @@ namespace app {
 // Registers the components of all modules, so that layouts can use them.
 void RegisterTypes(engine::Types& types);
 
-// Returns false if important files are missing or damaged, for example because the game was only partly
-// copied. Without these files, the game couldn't even show an error message.
+// Returns false if important files are missing or damaged, so that the game couldn't even show an error
+// message.
 bool HasAssets(const base::Path& folder);
 
 // Returns false if the options are invalid, and logs the reason.

@@ -28,7 +28,7 @@ bool ParseDevice(StartOptions& options, Text name) {
   return profile;
 }
 
-// The languages in config/languages.xml. That file can't be read yet when the command line is parsed.
+// The languages in config/languages.xml, which can't be read yet when the command line is parsed.
 constexpr std::string_view Languages[]{"ar", "de", "en", "es", "fr", "hi", "ja", "ru"};
 
 bool ParseLanguage(StartOptions& options, Text name) {
@@ -43,9 +43,10 @@ bool ParseTheme(StartOptions& options, Text number) {
 
 bool ParseStartTime(StartOptions& options, Text text) {
   int year, month, day, hour, minute, second, parsedLength = 0;
-  const int consumedFieldCount = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day,
-                                             &hour, &minute, &second, &parsedLength);
-  if (consumedFieldCount != 6 || static_cast<std::size_t>(parsedLength) != text.size()) return false;
+  constexpr int FieldCount = 6;
+  const int readFieldCount = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day,
+                                         &hour, &minute, &second, &parsedLength);
+  if (readFieldCount != FieldCount || static_cast<std::size_t>(parsedLength) != text.size()) return false;
   try {
     options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
   } catch (const std::out_of_range&) {
@@ -57,7 +58,8 @@ bool ParseStartTime(StartOptions& options, Text text) {
 // Reads an offset such as "+05:30".
 bool ParseUtcOffset(StartOptions& options, Text text) {
   constexpr unsigned MaxHours = 14;
-  if (text.size() != 6 || (text[0] != '+' && text[0] != '-') || text[3] != ':') return false;
+  const bool hasValidForm = text.size() == 6 && (text[0] == '+' || text[0] == '-') && text[3] == ':';
+  if (!hasValidForm) return false;
   unsigned hours = 0, minutes = 0;
   if (!ParseNumber(text.substr(1, 2), hours) || !ParseNumber(text.substr(4), minutes)) return false;
   const double sign = text[0] == '-' ? -1 : 1;
@@ -120,18 +122,27 @@ std::string ListOptions() {
   }
   return list;
 }
+
+const Option* FindOption(std::string_view name) {
+  const auto option =
+      std::ranges::find_if(Options, [&](const Option& candidate) { return candidate.name == name; });
+  return option == Options.end() ? nullptr : &*option;
+}
+
+std::size_t CountValues(const Option& option) {
+  return option.placeholders ? base::Split(option.placeholders, ' ').size() : 0;
+}
 }  // namespace
 
 bool ReadStartOptions(std::span<const char* const> arguments, StartOptions& options, std::string& error) {
   for (std::size_t i = 0; i < arguments.size(); ++i) {
     const std::string name = arguments[i];
-    const auto option =
-        std::ranges::find(Options, name, [](const Option& each) { return std::string(each.name); });
-    if (option == Options.end()) {
+    const Option* option = FindOption(name);
+    if (!option) {
       error = "unknown option " + name + "\n" + ListOptions();
       return false;
     }
-    const std::size_t valueCount = option->placeholders ? base::Split(option->placeholders, ' ').size() : 0;
+    const std::size_t valueCount = CountValues(*option);
     const bool hasAllValues = i + valueCount < arguments.size();
     const auto values = arguments.subspan(i + 1, hasAllValues ? valueCount : 0);
     i += values.size();

@@ -1,4 +1,4 @@
-// The game's command line, which the test driver uses, too.
+// The game's command-line options. The test driver accepts them, too.
 //
 //   sudoku --data saves --device tablet --landscape --language ar --theme 2
 #pragma once
@@ -16,15 +16,15 @@ namespace app {
 struct StartOptions {
   engine::EngineSettings engine;
   std::optional<int> theme;  // if empty, the theme that the player has chosen
-  // Overrides entries of assets/config/native.json. Contains the path of a file, or the name of a script that
-  // is part of the game.
+  // The path of a file that overrides entries of assets/config/native.json, or the name of one that is part
+  // of the game.
   base::Path config;
   std::string server;  // the address of the servers; if empty, the game simulates them
   bool isOffline = false;
   std::optional<base::TimeSpan>
       utcOffset;  // difference between local time and UTC; if empty, the engine's clock decides
   std::optional<LevelRequest> level;  // opened as soon as the game has started
-  // The features in start_order.cpp that are started, by name. std::nullopt starts all features.
+  // The names of the features to start, or std::nullopt for all of them.
   std::optional<std::vector<std::string>> features;
 };
 

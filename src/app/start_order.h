@@ -1,5 +1,5 @@
-// The list of all binders (functions that create services), in the order in which they run while the game
-// starts.
+// Lists all binders (functions that create services) in the order in which they run at startup. They run in
+// three phases ("waves"), because the later ones need the player's consent or data from a server.
 #pragma once
 
 #include <span>
@@ -10,14 +10,13 @@
 namespace app {
 
 struct StartStep {
-  std::string_view feature;  // empty for binders of the core game
+  std::string_view feature;  // empty if the binder doesn't belong to a feature
   void (*bind)(core::Binding&);
-  // Registers the components of a feature. Only one entry of each feature has this function. It is null in
-  // all others, and for the core game.
+  // Registers the feature's components. Null in all but one of the feature's entries.
   void (*registerTypes)(engine::Types&);
 };
 
-// Runs immediately. The later waves wait for some of the services that this one creates.
+// Runs immediately.
 std::span<const StartStep> WaveOne();
 // Runs once the player has answered the consent prompt, and creates services that all features need.
 std::span<const StartStep> WaveTwo();

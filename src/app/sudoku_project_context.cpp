@@ -51,9 +51,8 @@ void SudokuProjectContext::RunWaveThree() {
   _interruptionHandler(project, [this](std::string_view untilFeature) { RunWaveThreeUntil(untilFeature); });
 }
 
-// Runs the third wave in two parts, in separate frames, because a single frame would take too long. The
-// second part begins with the feature "awards". Pausing there is safe, because the import of data from
-// earlier versions interrupts the wave at the same point.
+// Runs the third wave in two frames, because a single frame would take too long. The second frame begins with
+// the feature "awards".
 engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
   for (const std::string_view untilFeature : {"awards", ""}) {
     co_await engine::NextFrame();
@@ -70,8 +69,7 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
-// Completes the start in the next frame. The game then creates the menu scene, which is too slow to share a
-// frame with the end of the third wave.
+// Ends startup in the next frame, because that also creates the menu, which is slow, too.
 engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
   _isInit = true;
@@ -89,15 +87,22 @@ std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartSt
 void SudokuProjectContext::Run(std::span<const StartStep> wave) {
   core::Binding project{engine(), _project->Services(), _subscriptions};
   for (const StartStep& step : wave) {
+    const bool isFirstWave = !_project->Services().IsInitialized();
     if (!step.feature.empty()) {
       RunFeatureStep(step);
-    } else if (!_project->Services().IsInitialized()) {
-      step.bind(project);  // exceptions in the first wave are passed on to the caller
-    } else if (!engine::RunSafely("Start of the game", [&] { step.bind(project); })) {
-      ReportFailedStart("a part of the game");
-      _hasUnreportedFailure = true;
+    } else if (isFirstWave) {
+      step.bind(project);  // exceptions are passed on to the caller
+    } else {
+      RunCoreStep(step, project);
     }
   }
+}
+
+void SudokuProjectContext::RunCoreStep(const StartStep& step, core::Binding& project) {
+  const bool hasSucceeded = engine::RunSafely("Start of the game", [&] { step.bind(project); });
+  if (hasSucceeded) return;
+  ReportFailedStart("a part of the game");
+  _hasUnreportedFailure = true;
 }
 
 void SudokuProjectContext::RunFeatureStep(const StartStep& step) {
@@ -108,7 +113,8 @@ void SudokuProjectContext::RunFeatureStep(const StartStep& step) {
   const base::Subscription serviceRecorder =
       services.TypeBound.Subscribe([&feature](core::TypeKey key) { feature.services.push_back(key); });
   const std::string featureName(step.feature);
-  if (engine::RunSafely("Start of " + featureName, [&] { step.bind(project); })) return;
+  const bool hasSucceeded = engine::RunSafely("Start of " + featureName, [&] { step.bind(project); });
+  if (hasSucceeded) return;
 
   feature.hasFailed = true;
   feature.gameScope.Clear();

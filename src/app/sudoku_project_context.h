@@ -1,7 +1,6 @@
-// Contains the services of the running game. Three waves of binders create them: the first wave runs
-// immediately, the second one when the player has answered the consent prompt and the loading screen is
-// visible, and the third one when the remote configuration and the A/B test groups have arrived.
-// start_order.cpp lists the binders of each wave.
+// Creates and owns the services of the running game. The functions that create them ("binders") run in three
+// waves: immediately, after the player has answered the consent prompt, and after the remote configuration
+// and the A/B test groups have arrived.
 #pragma once
 
 #include <map>
@@ -16,28 +15,29 @@ namespace app {
 
 class SudokuProjectContext final : public engine::Component {
  public:
-  // Each engine can only have one object of this class. A second one destroys itself.
+  // There can only be one object of this class per engine. A second one destroys itself.
   void OnCreate() override;
   // Throws std::runtime_error if the options can't be used, for example because a configuration file is
   // invalid.
   void Begin(StartOptions options);
   // Call this once, when the player has answered the consent prompt. Starts the second wave now, and the
-  // third one as soon as possible.
+  // third one when its data has arrived.
   void OnGdprAccepted();
-  // Interrupts the third wave before the first binder of `feature` and calls `handler`. `handler` receives
-  // the function `continueStart`, which continues the wave up to another feature, or to the end if the name
-  // is empty. Returns false if the second wave has already started.
+  // Interrupts the third wave before `feature` starts, and calls `handler`. To continue, call `continueStart`
+  // with the name of the next feature to stop at, or with "" to run the rest. Returns false if it is too late
+  // for this, because the second wave has started.
   using InterruptionHandler = std::function<void(
       core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
   bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);
   bool IsInit() const { return _isInit; }  // true when all waves have finished
-  // Runs the binders. If a feature's binder throws an exception, the error is reported and the feature is
-  // switched off: its services are removed, its subscriptions end, and its later binders don't run.
+  // Runs the binders. If a feature's binder throws an exception, the error is reported and the whole feature
+  // is switched off.
   //
-  // If a binder of the core game throws an exception, the error is reported and the next binders still run.
-  // In the first wave, however, the exception is passed on to the caller.
+  // If any other binder throws an exception, the error is reported and the next binders still run. Only the
+  // first wave passes the exception on to the caller.
   void Run(std::span<const StartStep> wave);
-  // Returns true once after a binder of the core game has failed, so that the caller can inform the player.
+  // Returns true if a binder that doesn't belong to a feature has failed since the last call, so that the
+  // caller can inform the player.
   bool TakeUnreportedFailure() { return std::exchange(_hasUnreportedFailure, false); }
 
  private:
@@ -47,6 +47,7 @@ class SudokuProjectContext final : public engine::Component {
   engine::Routine RunWaveThreeInParts();
   void RunWaveThreeUntil(std::string_view feature);
   engine::Routine CompleteStart();
+  void RunCoreStep(const StartStep& step, core::Binding& project);
   void RunFeatureStep(const StartStep& step);
 
   StartOptions _options;

@@ -13,15 +13,18 @@ bool IntersectsXY(const Rect& first, const Rect& second, Vec2 shiftOfSecond) {
 }
 
 Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 direction) {
-  constexpr float Gap = 0.0085f;
-  const auto movesTowards = [direction](Vec2 unit) { return (direction - unit).Length() < 0.00001f; };
-  const Vec2 ahead = obstacle.Min() - box.Max();
-  const Vec2 behind = obstacle.Max() - box.Min();
-  if (movesTowards({1, 0}) && step.x >= ahead.x) return {ahead.x - Gap, 0};
-  if (movesTowards({-1, 0}) && step.x <= behind.x) return {behind.x + Gap, 0};
-  if (movesTowards({0, 1}) && step.y >= ahead.y) return {0, ahead.y - Gap};
-  if (movesTowards({0, -1}) && step.y <= behind.y) return {0, behind.y + Gap};
-  return {};
+  constexpr float GapBeforeObstacle = 0.0085f;
+  constexpr Vec2 StepIsUnobstructed;
+  const auto movesIn = [direction](Vec2 unit) { return (direction - unit).Length() < 0.00001f; };
+  const Vec2 distanceRightOrUp = obstacle.Min() - box.Max();
+  const Vec2 distanceLeftOrDown = obstacle.Max() - box.Min();
+  if (movesIn({1, 0}) && step.x >= distanceRightOrUp.x) return {distanceRightOrUp.x - GapBeforeObstacle, 0};
+  if (movesIn({-1, 0}) && step.x <= distanceLeftOrDown.x)
+    return {distanceLeftOrDown.x + GapBeforeObstacle, 0};
+  if (movesIn({0, 1}) && step.y >= distanceRightOrUp.y) return {0, distanceRightOrUp.y - GapBeforeObstacle};
+  if (movesIn({0, -1}) && step.y <= distanceLeftOrDown.y)
+    return {0, distanceLeftOrDown.y + GapBeforeObstacle};
+  return StepIsUnobstructed;
 }
 
 }  // namespace base

@@ -25,6 +25,12 @@ constexpr std::array<std::pair<std::string_view, Colour>, 12> NamedColours{{
     {"clear", {0, 0, 0, 0}},
 }};
 
+std::optional<Colour> FindNamedColour(std::string_view requestedName) {
+  for (const auto& [name, colour] : NamedColours)
+    if (name == requestedName) return colour;
+  return std::nullopt;
+}
+
 int ParseHexDigit(char c) {
   if (c >= '0' && c <= '9') return c - '0';
   if (c >= 'a' && c <= 'f') return c - 'a' + 10;
@@ -39,21 +45,20 @@ int ToByte(float channel) {
 
 std::optional<Colour> Colour::Parse(std::string_view text) {
   if (text.empty()) return std::nullopt;
-  if (text[0] != '#') {
-    for (const auto& [name, colour] : NamedColours)
-      if (name == text) return colour;
-    return std::nullopt;
-  }
+  const bool isHexColour = text[0] == '#';
+  if (!isHexColour) return FindNamedColour(text);
   text.remove_prefix(1);
-  const bool isShort = text.size() == 3 || text.size() == 4;
-  if (!isShort && text.size() != 6 && text.size() != 8) return std::nullopt;
+  const bool hasOneDigitPerChannel = text.size() == 3 || text.size() == 4;
+  const bool hasTwoDigitsPerChannel = text.size() == 6 || text.size() == 8;
+  if (!hasOneDigitPerChannel && !hasTwoDigitsPerChannel) return std::nullopt;
   std::array<float, 4> channels{1, 1, 1, 1};
-  const std::size_t digitsPerChannel = isShort ? 1 : 2;
+  const std::size_t digitsPerChannel = hasOneDigitPerChannel ? 1 : 2;
   for (std::size_t i = 0; i * digitsPerChannel < text.size(); ++i) {
-    const int high = ParseHexDigit(text[i * digitsPerChannel]);
-    const int low = ParseHexDigit(text[i * digitsPerChannel + digitsPerChannel - 1]);
-    if (high < 0 || low < 0) return std::nullopt;
-    channels[i] = static_cast<float>(high * 16 + low) / 255.0f;
+    const std::string_view digits = text.substr(i * digitsPerChannel, digitsPerChannel);
+    const int highDigit = ParseHexDigit(digits.front());
+    const int lowDigit = ParseHexDigit(digits.back());
+    if (highDigit < 0 || lowDigit < 0) return std::nullopt;
+    channels[i] = static_cast<float>(highDigit * 16 + lowDigit) / 255.0f;
   }
   return Colour{channels[0], channels[1], channels[2], channels[3]};
 }

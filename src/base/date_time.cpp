@@ -10,7 +10,10 @@ namespace base {
 
 namespace {
 constexpr std::int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
-constexpr int DaysPerEra = 146097;    // an era is 400 years, after which the calendar repeats
+constexpr int DaysPerEra = 146097;  // an era is 400 years, after which the calendar repeats
+constexpr int DaysPer100Years = 36524;
+constexpr int DaysPer4Years = 1461;
+constexpr int DaysPer5Months = 153;   // from March to July and from August to December
 constexpr int DaysBeforeYear1 = 306;  // counted from 1 March of year 0
 
 struct CivilDate {
@@ -21,29 +24,35 @@ struct CivilDate {
 
 // Returns the number of days since 0001-01-01. The calculation starts each year in March, so that the leap
 // day is the last day of the year and every month begins on a fixed day of the year.
-std::int64_t DaysFromCivil(int year, int month, int day) {
-  const int yearFromMarch = year - (month <= 2 ? 1 : 0);
+std::int64_t CountDaysSinceYear1(int year, int month, int day) {
+  const bool isBeforeMarch = month <= 2;
+  const int yearFromMarch = isBeforeMarch ? year - 1 : year;
+  const int monthFromMarch = isBeforeMarch ? month + 9 : month - 3;
   const int era = (yearFromMarch >= 0 ? yearFromMarch : yearFromMarch - 399) / 400;
   const int yearOfEra = yearFromMarch - era * 400;
-  const int dayOfYear = (153 * (month + (month > 2 ? -3 : 9)) + 2) / 5 + day - 1;
+  const int dayOfYear = (DaysPer5Months * monthFromMarch + 2) / 5 + day - 1;
   const int dayOfEra = yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100 + dayOfYear;
   return static_cast<std::int64_t>(era) * DaysPerEra + dayOfEra - DaysBeforeYear1;
 }
 
-CivilDate CivilFromDays(std::int64_t days) {
-  days += DaysBeforeYear1;
+CivilDate FindCivilDate(std::int64_t daysSinceYear1) {
+  const std::int64_t days = daysSinceYear1 + DaysBeforeYear1;
   const std::int64_t era = days / DaysPerEra;
   const int dayOfEra = static_cast<int>(days - era * DaysPerEra);
-  const int yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;
+  const int leapDays =
+      dayOfEra / (DaysPer4Years - 1) - dayOfEra / DaysPer100Years + dayOfEra / (DaysPerEra - 1);
+  const int yearOfEra = (dayOfEra - leapDays) / 365;
   const int dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
-  const int monthFromMarch = (5 * dayOfYear + 2) / 153;
+  const int monthFromMarch = (5 * dayOfYear + 2) / DaysPer5Months;
+  const int day = dayOfYear - (DaysPer5Months * monthFromMarch + 2) / 5 + 1;
   const int month = monthFromMarch < 10 ? monthFromMarch + 3 : monthFromMarch - 9;
-  const int year = static_cast<int>(era) * 400 + yearOfEra + (month <= 2 ? 1 : 0);
-  return {year, month, dayOfYear - (153 * monthFromMarch + 2) / 5 + 1};
+  const int yearFromMarch = static_cast<int>(era) * 400 + yearOfEra;
+  const bool isBeforeMarch = month <= 2;
+  return {isBeforeMarch ? yearFromMarch + 1 : yearFromMarch, month, day};
 }
 
 CivilDate ToCivilDate(const DateTime& date) {
-  return CivilFromDays(date.Ticks() / TicksPerDay);
+  return FindCivilDate(date.Ticks() / TicksPerDay);
 }
 }  // namespace
 
@@ -59,7 +68,7 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
                        day <= DaysInMonth(year, month) && hour >= 0 && hour < 24 && minute >= 0 &&
                        minute < 60 && second >= 0 && second < 60;
   if (!isValid) throw std::out_of_range("no such date");
-  _ticks = DaysFromCivil(year, month, day) * TicksPerDay +
+  _ticks = CountDaysSinceYear1(year, month, day) * TicksPerDay +
            (hour * 3600LL + minute * 60LL + second) * TimeSpan::PerSecond;
 }
 
@@ -85,7 +94,7 @@ int DateTime::Millisecond() const {
   return static_cast<int>(_ticks / 10000 % 1000);
 }
 int DateTime::DayOfYear() const {
-  return static_cast<int>(_ticks / TicksPerDay - DaysFromCivil(Year(), 1, 1)) + 1;
+  return static_cast<int>(_ticks / TicksPerDay - CountDaysSinceYear1(Year(), 1, 1)) + 1;
 }
 // 0001-01-01 was a Monday.
 DayOfWeek DateTime::DayOfWeek() const {

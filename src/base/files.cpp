@@ -24,17 +24,20 @@ std::optional<Content> ReadAll(const Path& path) {
   if (!file) return std::nullopt;
   struct stat status {};
   if (fstat(fileno(file.get()), &status) != 0) return std::nullopt;
+  const std::size_t reportedSize = S_ISREG(status.st_mode) ? static_cast<std::size_t>(status.st_size) : 0;
   // Ask for one byte more than the reported size to find out if the file really ends there. Some files report
   // no size, and others grow while they are read.
-  Content content(S_ISREG(status.st_mode) ? static_cast<std::size_t>(status.st_size) + 1 : 1, 0);
-  std::size_t filled = 0;
+  Content content(reportedSize + 1, 0);
+  std::size_t bytesRead = 0;
   while (true) {
-    filled += std::fread(content.data() + filled, 1, content.size() - filled, file.get());
-    if (filled < content.size()) break;
-    content.resize(std::max<std::size_t>(2 * filled, 16384));
+    bytesRead += std::fread(content.data() + bytesRead, 1, content.size() - bytesRead, file.get());
+    const bool isAtEnd = bytesRead < content.size();
+    if (isAtEnd) break;
+    constexpr std::size_t MinGrownSize = 16384;
+    content.resize(std::max(2 * bytesRead, MinGrownSize));
   }
   if (std::ferror(file.get())) return std::nullopt;
-  content.resize(filled);
+  content.resize(bytesRead);
   return content;
 }
 
@@ -50,19 +53,21 @@ Path TemporaryPath(const Path& path) {
   return temporary += ".new";
 }
 
-// Writes `content` to the temporary file for `path`. Returns the descriptor of the open file, or a negative
-// number on failure.
-int WriteTemporaryFile(const Path& path, std::span<const std::uint8_t> content) {
+// Creates the temporary file for `path`, which contains `content`. Returns the descriptor of the open file,
+// or a negative number on failure.
+int CreateTemporaryFile(const Path& path, std::span<const std::uint8_t> content) {
   MakeFolder(path.parent_path());
   const int file = open(TemporaryPath(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-  while (file >= 0 && !content.empty()) {
-    const ssize_t count = write(file, content.data(), content.size());
-    if (count < 0 && errno == EINTR) continue;
-    if (count <= 0) {
+  if (file < 0) return file;
+  while (!content.empty()) {
+    const ssize_t bytesWritten = write(file, content.data(), content.size());
+    const bool isInterrupted = bytesWritten < 0 && errno == EINTR;
+    if (isInterrupted) continue;
+    if (bytesWritten <= 0) {
       close(file);
       return -1;
     }
-    content = content.subspan(static_cast<std::size_t>(count));
+    content = content.subspan(static_cast<std::size_t>(bytesWritten));
   }
   return file;
 }
@@ -87,6 +92,12 @@ bool ReplaceByTemporaryFile(const Path& path, bool isTemporaryFlushed) {
   DeleteFile(TemporaryPath(path));
   return false;
 }
+
+void FlushFolders(const std::set<Path>& folders) {
+  std::vector<int> descriptors;
+  for (const Path& folder : folders) descriptors.push_back(open(folder.c_str(), O_RDONLY | O_CLOEXEC));
+  FlushAndCloseAll(descriptors);
+}
 }  // namespace
 
 std::optional<Bytes> ReadFile(const Path& path) {
@@ -100,7 +111,7 @@ bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
   // Skip the write if nothing has changed. Many files are saved again and again with the same content, and
   // comparing it is much faster than writing.
   return HasContent(path, content) ||
-         ReplaceByTemporaryFile(path, FlushAndClose(WriteTemporaryFile(path, content)));
+         ReplaceByTemporaryFile(path, FlushAndClose(CreateTemporaryFile(path, content)));
 }
 
 bool WriteFileSafely(const Path& path, std::string_view content) {
@@ -108,28 +119,26 @@ bool WriteFileSafely(const Path& path, std::string_view content) {
 }
 
 void WriteFilesSafely(std::span<FileToWrite> files) {
-  std::vector<FileToWrite*> changed;
+  std::vector<FileToWrite*> changedFiles;
   std::vector<int> temporaryFiles;
   for (FileToWrite& file : files) {
-    file.isWritten = HasContent(file.path, file.content);
-    if (file.isWritten) continue;
-    changed.push_back(&file);
-    temporaryFiles.push_back(WriteTemporaryFile(file.path, file.content));
+    const bool isUnchanged = HasContent(file.path, file.content);
+    file.isWritten = isUnchanged;
+    if (isUnchanged) continue;
+    changedFiles.push_back(&file);
+    temporaryFiles.push_back(CreateTemporaryFile(file.path, file.content));
   }
   const std::vector<bool> areFlushed = FlushAndCloseAll(temporaryFiles);
-  for (std::size_t i = 0; i < changed.size(); ++i)
-    changed[i]->isWritten = ReplaceByTemporaryFile(changed[i]->path, areFlushed[i]);
+  for (std::size_t i = 0; i < changedFiles.size(); ++i)
+    changedFiles[i]->isWritten = ReplaceByTemporaryFile(changedFiles[i]->path, areFlushed[i]);
   std::set<Path> changedFolders;
-  for (FileToWrite* file : changed) {
+  for (FileToWrite* file : changedFiles) {
     // Try again. The disk may have been too full for all temporary files at once, and replacing the other
     // files may have freed some space.
-    file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
+    if (!file->isWritten) file->isWritten = WriteFileSafely(file->path, file->content);
     if (file->isWritten) changedFolders.insert(file->path.parent_path());
   }
-  std::vector<int> folderDescriptors;  // flush these as well, because the renaming changed them
-  for (const Path& path : changedFolders)
-    folderDescriptors.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
-  FlushAndCloseAll(folderDescriptors);
+  FlushFolders(changedFolders);  // the renaming changed them
 }
 
 bool RenameDamagedFile(const Path& path, std::string_view reason) {
@@ -171,7 +180,8 @@ DateTime CreationDate(const Path& path) {
   struct statx info {};
   const bool isKnown =
       statx(AT_FDCWD, path.c_str(), 0, STATX_BTIME, &info) == 0 && (info.stx_mask & STATX_BTIME) != 0;
-  return isKnown ? TimestampToDateTime(info.stx_btime.tv_sec, false) : Runtime::Current().clock->Now();
+  return isKnown ? TimestampToDateTime(info.stx_btime.tv_sec, DateKind::Local)
+                 : Runtime::Current().clock->Now();
 }
 
 std::string MakeContentTag(const Path& file) {

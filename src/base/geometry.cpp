@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 #include <numbers>
+#include <optional>
 
 namespace base {
 
@@ -22,13 +23,14 @@ Affine Affine::operator*(const Affine& inner) const {
 }
 
 Affine Affine::Inverse() const {
+  constexpr Affine NotInvertible{0, 0, 0, 0, 0, 0};
   const float determinant = Determinant();
-  if (determinant == 0) return {0, 0, 0, 0, 0, 0};
-  Affine result{d / determinant, -b / determinant, -c / determinant, a / determinant, 0, 0};
-  const Vec2 origin = result.ApplyVector({-tx, -ty});
-  result.tx = origin.x;
-  result.ty = origin.y;
-  return result;
+  if (determinant == 0) return NotInvertible;
+  Affine inverse{d / determinant, -b / determinant, -c / determinant, a / determinant, 0, 0};
+  const Vec2 origin = inverse.ApplyVector({-tx, -ty});
+  inverse.tx = origin.x;
+  inverse.ty = origin.y;
+  return inverse;
 }
 
 namespace {
@@ -43,28 +45,40 @@ float BezierSlope(float control1, float control2, float t) {
   return 3 * remaining * remaining * control1 + 6 * remaining * t * (control2 - control1) +
          3 * t * t * (1 - control2);
 }
+
+// These functions find the parameter t at which the curve's x coordinate is `x`. Newton's method usually
+// needs only a few steps. It fails if the curve is too flat, for example. Bisection always succeeds.
+std::optional<float> FindParameterByNewton(float x1, float x2, float x) {
+  float t = x;
+  for (int step = 0; step < 8; ++step) {
+    const float error = BezierCoordinate(x1, x2, t) - x;
+    if (std::abs(error) < 1e-6f) return t;
+    const float slope = BezierSlope(x1, x2, t);
+    if (std::abs(slope) < 1e-5f) return std::nullopt;
+    t = std::clamp(t - error / slope, 0.0f, 1.0f);
+  }
+  return std::nullopt;
+}
+float FindParameterByBisection(float x1, float x2, float x) {
+  float t = 0;
+  float low = 0;
+  float high = 1;
+  for (int step = 0; step < 24; ++step) {
+    t = (low + high) / 2;
+    if (BezierCoordinate(x1, x2, t) < x)
+      low = t;
+    else
+      high = t;
+  }
+  return t;
+}
 }  // namespace
 
 float Curve::At(float time) const {
   if (time <= 0) return 0;
   if (time >= 1) return 1;
-  // Newton's method usually finds the parameter in a few steps. If it doesn't, for example because the curve
-  // is too flat, fall back to bisection.
-  float t = time;
-  for (int i = 0; i < 8; ++i) {
-    const float error = BezierCoordinate(x1, x2, t) - time;
-    if (std::abs(error) < 1e-6f) return BezierCoordinate(y1, y2, t);
-    const float slope = BezierSlope(x1, x2, t);
-    if (std::abs(slope) < 1e-5f) break;
-    t = std::clamp(t - error / slope, 0.0f, 1.0f);
-  }
-  float low = 0;
-  float high = 1;
-  for (int i = 0; i < 24; ++i) {
-    t = (low + high) / 2;
-    (BezierCoordinate(x1, x2, t) < time ? low : high) = t;
-  }
-  return BezierCoordinate(y1, y2, t);
+  const std::optional<float> t = FindParameterByNewton(x1, x2, time);
+  return BezierCoordinate(y1, y2, t ? *t : FindParameterByBisection(x1, x2, time));
 }
 
 namespace {

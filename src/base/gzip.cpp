@@ -17,9 +17,11 @@ constexpr int GzipWindowBits = 15 + 16;  // 15 is the largest window, and 16 sel
 // request a larger one from the operating system again for each file.
 constexpr std::size_t FileBlockSize = 64 << 10;
 
-Bytes PackAsGzip(std::span<const std::uint8_t> bytes, int level) {
+Bytes PackAsGzip(std::span<const std::uint8_t> bytes, int compressionLevel) {
   z_stream stream{};
-  if (deflateInit2(&stream, level, Z_DEFLATED, GzipWindowBits, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+  constexpr int DefaultMemoryLevel = 8;
+  if (deflateInit2(&stream, compressionLevel, Z_DEFLATED, GzipWindowBits, DefaultMemoryLevel,
+                   Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::bad_alloc();
   Bytes packed(deflateBound(&stream, static_cast<uLong>(bytes.size())));
   stream.next_in = const_cast<Bytef*>(bytes.data());
@@ -41,30 +43,31 @@ Bytes WrapAsGzip(std::span<const std::uint8_t> bytes) {
   return PackAsGzip(bytes, Z_NO_COMPRESSION);
 }
 
-std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t limit) {
+std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t maxSize) {
   z_stream stream{};
   if (gzip.empty() || inflateInit2(&stream, GzipWindowBits) != Z_OK) return std::nullopt;
   const std::unique_ptr<z_stream, int (*)(z_stream*)> cleanup(&stream, inflateEnd);
   stream.next_in = const_cast<Bytef*>(gzip.data());
   stream.avail_in = static_cast<uInt>(gzip.size());
-  Bytes bytes;
-  std::size_t filled = 0;
+  Bytes unpacked;
+  std::size_t unpackedSize = 0;
   while (true) {
-    if (filled == bytes.size()) {
-      if (filled > limit) return std::nullopt;
-      bytes.resize(std::min(std::max<std::size_t>(filled * 2, 4096), limit + 1));
-    }
-    stream.next_out = bytes.data() + filled;
-    stream.avail_out = static_cast<uInt>(bytes.size() - filled);
+    if (unpackedSize > maxSize) return std::nullopt;
+    if (unpackedSize == unpacked.size())
+      unpacked.resize(std::min(std::max<std::size_t>(unpackedSize * 2, 4096), maxSize + 1));
+    stream.next_out = unpacked.data() + unpackedSize;
+    stream.avail_out = static_cast<uInt>(unpacked.size() - unpackedSize);
     const int result = inflate(&stream, Z_NO_FLUSH);
-    filled = bytes.size() - stream.avail_out;
-    if (result == Z_STREAM_END && stream.avail_in == 0) break;
+    unpackedSize = unpacked.size() - stream.avail_out;
+    if (result == Z_OK) continue;
+    if (result != Z_STREAM_END) return std::nullopt;
+    if (stream.avail_in == 0) break;
     // gzip data may consist of several compressed parts, one after another.
-    if (result == Z_STREAM_END ? inflateReset(&stream) != Z_OK : result != Z_OK) return std::nullopt;
+    if (inflateReset(&stream) != Z_OK) return std::nullopt;
   }
-  if (filled > limit) return std::nullopt;
-  bytes.resize(filled);
-  return bytes;
+  if (unpackedSize > maxSize) return std::nullopt;
+  unpacked.resize(unpackedSize);
+  return unpacked;
 }
 
 std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t previousCrc) {
@@ -77,9 +80,9 @@ std::optional<std::uint32_t> Crc32OfFile(const Path& path, std::stop_token stop)
   if (!file) return std::nullopt;
   const auto block = std::make_unique_for_overwrite<std::uint8_t[]>(FileBlockSize);
   std::uint32_t crc = 0;
-  while (const std::size_t size = std::fread(block.get(), 1, FileBlockSize, file.get())) {
+  while (const std::size_t bytesRead = std::fread(block.get(), 1, FileBlockSize, file.get())) {
     if (stop.stop_requested()) return std::nullopt;
-    crc = Crc32({block.get(), size}, crc);
+    crc = Crc32({block.get(), bytesRead}, crc);
   }
   if (std::ferror(file.get())) return std::nullopt;
   return crc;

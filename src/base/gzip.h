@@ -10,9 +10,9 @@ namespace base {
 Bytes Compress(std::span<const std::uint8_t> bytes);
 // Stores the bytes in the gzip format without compressing them, so that unpacking is faster.
 Bytes WrapAsGzip(std::span<const std::uint8_t> bytes);
-// Returns std::nullopt if the data is empty or damaged, or if it would unpack to more than `limit` bytes. The
-// limit protects against malicious data from outside the game.
-std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t limit = 256 << 20);
+// Returns std::nullopt if the data is empty or damaged, or if it would unpack to more than `maxSize` bytes.
+// The limit protects against malicious data from outside the game.
+std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t maxSize = 256 << 20);
 
 // Calculates the CRC-32 that gzip and zip files use. To process data in several steps, pass the previous
 // result as `previousCrc`.

@@ -5,7 +5,7 @@
 namespace base {
 
 PlayerFile::~PlayerFile() {
-  if (IsPostponing) WritePendingFiles();
+  if (IsBatchingWrites) WritePendingFiles();
   CancelPending();
 }
 
@@ -25,12 +25,13 @@ void PlayerFile::RenameAsDamaged(std::string_view reason) {
 }
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
-  if (IsPostponing) {
-    Postpone(content);
+  if (IsBatchingWrites) {
+    StorePendingContent(content);
     return true;
   }
   CancelPending();
-  if (MayWrite() && PrepareToReplace() && WriteFileSafely(_path, content)) {
+  const bool isWritten = MayWrite() && PrepareToReplace() && WriteFileSafely(_path, content);
+  if (isWritten) {
     _state = State::Synchronised;
     return true;
   }
@@ -39,7 +40,7 @@ bool PlayerFile::Write(std::span<const std::uint8_t> content) {
 }
 
 void PlayerFile::WriteLater(std::span<const std::uint8_t> content) {
-  Postpone(content);
+  StorePendingContent(content);
   Runtime::Current().writeFailed.Invoke();
 }
 
@@ -50,19 +51,19 @@ bool PlayerFile::Delete() {
 
 void PlayerFile::BatchWrites(const std::function<void()>& change) {
   {
-    IsPostponing = true;
-    const Subscription stopPostponing([] { IsPostponing = false; });
+    IsBatchingWrites = true;
+    const Subscription stopBatching([] { IsBatchingWrites = false; });
     change();
   }
   WritePendingFiles();
-  if (!Pending.empty()) Runtime::Current().writeFailed.Invoke();
+  if (!PendingFiles.empty()) Runtime::Current().writeFailed.Invoke();
 }
 
 void PlayerFile::WritePendingFiles() {
   if (!MayWrite()) return;
   std::vector<PlayerFile*> owners;
   std::vector<FileToWrite> files;
-  for (const PendingFile& pending : Pending) {
+  for (const PendingFile& pending : PendingFiles) {
     if (!pending.file->PrepareToReplace()) continue;
     owners.push_back(pending.file);
     files.push_back({pending.file->_path, pending.content});
@@ -75,14 +76,14 @@ void PlayerFile::WritePendingFiles() {
   }
 }
 
-void PlayerFile::Postpone(std::span<const std::uint8_t> content) {
-  const auto existing = std::ranges::find(Pending, this, &PendingFile::file);
-  PendingFile& entry = existing == Pending.end() ? Pending.emplace_back(this) : *existing;
-  entry.content.assign(content.begin(), content.end());
+void PlayerFile::StorePendingContent(std::span<const std::uint8_t> content) {
+  const auto existing = std::ranges::find(PendingFiles, this, &PendingFile::file);
+  PendingFile& pendingFile = existing == PendingFiles.end() ? PendingFiles.emplace_back(this) : *existing;
+  pendingFile.content.assign(content.begin(), content.end());
 }
 
 void PlayerFile::CancelPending() {
-  std::erase_if(Pending, [this](const PendingFile& pending) { return pending.file == this; });
+  std::erase_if(PendingFiles, [this](const PendingFile& pending) { return pending.file == this; });
 }
 
 bool PlayerFile::MayWrite() {

@@ -50,11 +50,11 @@ class PlayerFile {
 
   static bool MayWrite();
   bool PrepareToReplace();
-  void Postpone(std::span<const std::uint8_t> content);
+  void StorePendingContent(std::span<const std::uint8_t> content);
   void CancelPending();
 
-  static inline std::vector<PendingFile> Pending;  // in the order in which they were postponed
-  static inline bool IsPostponing = false;
+  static inline std::vector<PendingFile> PendingFiles;  // in the order in which they were postponed
+  static inline bool IsBatchingWrites = false;
 
   Path _path;
   State _state = State::Unread;

@@ -23,20 +23,20 @@ void AppendChunkNumber(Bytes& bytes, std::size_t number) {
 std::optional<Bytes> WithPngScale(std::span<const std::uint8_t> png, float scale) {
   if (png.size() < PngHeaderEnd || !AsText(png).starts_with("\x89PNG")) return std::nullopt;
   const std::string chunk = std::string(ScaleChunkStart) + ToText(scale);
-  Bytes result(png.begin(), png.begin() + PngHeaderEnd);
-  AppendChunkNumber(result, chunk.size() - ChunkNumberSize);
-  result.insert(result.end(), chunk.begin(), chunk.end());
-  AppendChunkNumber(result, Crc32(AsBytes(chunk)));
-  result.insert(result.end(), png.begin() + PngHeaderEnd, png.end());
-  return result;
+  Bytes scaledPng(png.begin(), png.begin() + PngHeaderEnd);
+  AppendChunkNumber(scaledPng, chunk.size() - ChunkNumberSize);
+  scaledPng.insert(scaledPng.end(), chunk.begin(), chunk.end());
+  AppendChunkNumber(scaledPng, Crc32(AsBytes(chunk)));
+  scaledPng.insert(scaledPng.end(), png.begin() + PngHeaderEnd, png.end());
+  return scaledPng;
 }
 
 std::optional<float> ReadPngScale(std::span<const std::uint8_t> png) {
   constexpr std::size_t ChunkTypeOffset = PngHeaderEnd + ChunkNumberSize;
   if (png.size() < ChunkTypeOffset) return std::nullopt;
   // The scale chunk is short enough for its length to fit into the last byte of the length field.
-  const std::string_view chunk =
-      AsText(png).substr(ChunkTypeOffset, ChunkNumberSize + png[ChunkTypeOffset - 1]);
+  const std::size_t dataSize = png[ChunkTypeOffset - 1];
+  const std::string_view chunk = AsText(png).substr(ChunkTypeOffset, ChunkNumberSize + dataSize);
   if (!chunk.starts_with(ScaleChunkStart)) return std::nullopt;
   const float scale = ParseExactNumber<float>(chunk.substr(ScaleChunkStart.size())).value_or(0);
   return scale >= CoarsestPngScale && scale <= FinestPngScale ? std::optional(scale) : std::nullopt;

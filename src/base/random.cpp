@@ -1,26 +1,32 @@
 #include "base/random.h"
 
+#include <bit>
+
 namespace base {
+
+namespace {
+// The generator splitmix64. It advances `state` and returns the next random number.
+std::uint64_t SplitMix64(std::uint64_t& state) {
+  state += 0x9e3779b97f4a7c15;
+  std::uint64_t mixed = state;
+  mixed = (mixed ^ (mixed >> 30)) * 0xbf58476d1ce4e5b9;
+  mixed = (mixed ^ (mixed >> 27)) * 0x94d049bb133111eb;
+  return mixed ^ (mixed >> 31);
+}
+}  // namespace
 
 // Seeds a xoroshiro128+ generator. splitmix64 mixes the seed, so that similar seeds lead to different
 // sequences.
 void Random::Seed(std::uint64_t seed) {
-  for (auto& word : _state) {
-    seed += 0x9e3779b97f4a7c15;
-    std::uint64_t mixed = seed;
-    mixed = (mixed ^ (mixed >> 30)) * 0xbf58476d1ce4e5b9;
-    mixed = (mixed ^ (mixed >> 27)) * 0x94d049bb133111eb;
-    word = mixed ^ (mixed >> 31);
-  }
+  for (std::uint64_t& word : _state) word = SplitMix64(seed);
 }
 
 std::uint64_t Random::Next() {
-  const auto rotate = [](std::uint64_t x, int bits) { return (x << bits) | (x >> (64 - bits)); };
   const std::uint64_t first = _state[0];
   const std::uint64_t result = first + _state[1];
   const std::uint64_t mixed = first ^ _state[1];
-  _state[0] = rotate(first, 24) ^ mixed ^ (mixed << 16);
-  _state[1] = rotate(mixed, 37);
+  _state[0] = std::rotl(first, 24) ^ mixed ^ (mixed << 16);
+  _state[1] = std::rotl(mixed, 37);
   return result;
 }
 

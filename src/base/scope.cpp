@@ -32,13 +32,13 @@ void Scope::Own(Subscription subscription) {
 void Scope::Clear() {
   _lifeToken.reset();
   while (HasSubscriptions())
-    for (Subscription& each : std::exchange(_subscriptions, {})) each = {};
+    for (Subscription& subscription : std::exchange(_subscriptions, {})) subscription = {};
 }
 
 void Scope::Dispose() {
   _lifeToken.reset();
   while (HasSubscriptions())
-    for (Subscription& each : std::exchange(_subscriptions, {})) each.Dispose();
+    for (Subscription& subscription : std::exchange(_subscriptions, {})) subscription.Dispose();
 }
 
 std::weak_ptr<const void> Scope::LifeToken() const {

@@ -12,37 +12,45 @@ namespace base {
 namespace {
 constexpr std::int32_t Modulus = std::numeric_limits<std::int32_t>::max();
 constexpr std::int32_t SeedBase = 161803398;
+constexpr std::size_t StateSize = 55;
+constexpr std::size_t InitialisationStep = 21;  // coprime to StateSize, so that every number is set
+constexpr std::size_t MixingDistance = 31;
+constexpr int MixingRounds = 4;
 
 // This subtraction can overflow for large seeds. Keep the wrapped result, because the sequence depends on it.
-std::int32_t WrappingMinus(std::int32_t a, std::int32_t b) {
+std::int32_t SubtractWrapping(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
 }
 
-std::int32_t NotNegative(std::int32_t value) {
+std::int32_t MakeNonNegative(std::int32_t value) {
   return value < 0 ? value + Modulus : value;
 }
 }  // namespace
 
 SeededRandom::SeededRandom(std::int32_t seed) {
   std::int32_t previous = SeedBase - (seed < -Modulus ? Modulus : std::abs(seed));
-  _state[55] = previous;
+  _state[StateSize] = previous;
   std::int32_t next = 1;
-  for (std::size_t i = 1; i < 55; ++i) {
-    _state[21 * i % 55] = next;
-    previous = std::exchange(next, NotNegative(WrappingMinus(previous, next)));
+  for (std::size_t i = 1; i < StateSize; ++i) {
+    _state[InitialisationStep * i % StateSize] = next;
+    const std::int32_t difference = MakeNonNegative(SubtractWrapping(previous, next));
+    previous = next;
+    next = difference;
   }
-  for (int round = 0; round < 4; ++round)
-    for (std::size_t i = 1; i <= 55; ++i)
-      _state[i] = NotNegative(WrappingMinus(_state[i], _state[1 + (i + 30) % 55]));
+  for (int round = 0; round < MixingRounds; ++round)
+    for (std::size_t i = 1; i <= StateSize; ++i) {
+      const std::size_t distantIndex = (i + MixingDistance - 1) % StateSize + 1;
+      _state[i] = MakeNonNegative(SubtractWrapping(_state[i], _state[distantIndex]));
+    }
 }
 
 SeededRandom::SeededRandom() : SeededRandom(static_cast<std::int32_t>(Runtime::Current().random.Next())) {}
 
 std::int32_t SeededRandom::Next() {
-  _next = _next % 55 + 1;
-  _lagging = _lagging % 55 + 1;
-  const std::int32_t difference = WrappingMinus(_state[_next], _state[_lagging]);
-  return _state[_next] = NotNegative(difference == Modulus ? Modulus - 1 : difference);
+  _next = _next % StateSize + 1;
+  _lagging = _lagging % StateSize + 1;
+  const std::int32_t difference = SubtractWrapping(_state[_next], _state[_lagging]);
+  return _state[_next] = MakeNonNegative(difference == Modulus ? Modulus - 1 : difference);
 }
 
 double SeededRandom::Sample() {
@@ -59,8 +67,10 @@ std::int32_t SeededRandom::Next(std::int32_t min, std::int32_t max) {
   if (range <= Modulus) return static_cast<std::int32_t>(Sample() * range) + min;
 
   // One random number doesn't have enough bits for this range, so a second one chooses its sign.
-  const double size = Next();
-  const double fraction = ((Next() % 2 == 0 ? -size : size) + 2147483646.0) / 4294967293.0;
+  constexpr double LargestNumber = Modulus - 1;
+  const double magnitude = Next();
+  const bool isNegative = Next() % 2 == 0;
+  const double fraction = ((isNegative ? -magnitude : magnitude) + LargestNumber) / (2 * LargestNumber + 1);
   return static_cast<std::int32_t>(static_cast<std::int64_t>(fraction * range) + min);
 }
 

@@ -13,39 +13,52 @@ namespace base {
 namespace {
 constexpr char32_t ReplacementCharacter = 0xFFFD;
 
-// Decodes the code point at `position`, and moves `position` to the next one.
-char32_t DecodeCodePoint(std::string_view text, std::size_t& position) {
-  const auto first = static_cast<unsigned char>(text[position++]);
-  if (first < 0x80) return first;
-  const int extraBytes = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : 1;
-  if (first < 0xC2 || first >= 0xF5) return ReplacementCharacter;
-  char32_t point = first & (0x3F >> extraBytes);
-  for (int i = 0; i < extraBytes; ++i) {
-    if (position >= text.size() || (static_cast<unsigned char>(text[position]) & 0xC0) != 0x80)
-      return ReplacementCharacter;
-    point = point << 6 | (static_cast<unsigned char>(text[position++]) & 0x3F);
-  }
-  static constexpr char32_t Smallest[] = {0, 0x80, 0x800, 0x10000};
-  const bool isValid =
-      point >= Smallest[extraBytes] && point <= 0x10FFFF && (point < 0xD800 || point > 0xDFFF);
-  return isValid ? point : ReplacementCharacter;
+bool IsContinuationByte(char byte) {
+  return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
 }
 
-void AppendUtf8(char32_t point, std::string& out) {
-  if (point < 0x80) {
-    out += static_cast<char>(point);
-  } else if (point < 0x800) {
-    out += static_cast<char>(0xC0 | point >> 6);
-    out += static_cast<char>(0x80 | (point & 0x3F));
-  } else if (point < 0x10000) {
-    out += static_cast<char>(0xE0 | point >> 12);
-    out += static_cast<char>(0x80 | (point >> 6 & 0x3F));
-    out += static_cast<char>(0x80 | (point & 0x3F));
+int CountContinuationBytes(unsigned char firstByte) {
+  if (firstByte >= 0xF0) return 3;
+  if (firstByte >= 0xE0) return 2;
+  return 1;
+}
+
+// Decodes the code point at `position`, and moves `position` to the next one.
+char32_t DecodeCodePoint(std::string_view text, std::size_t& position) {
+  const auto firstByte = static_cast<unsigned char>(text[position++]);
+  if (firstByte < 0x80) return firstByte;
+  const bool isValidStart = firstByte >= 0xC2 && firstByte < 0xF5;
+  if (!isValidStart) return ReplacementCharacter;
+  const int continuationBytes = CountContinuationBytes(firstByte);
+  char32_t codePoint = firstByte & (0x3F >> continuationBytes);
+  for (int i = 0; i < continuationBytes; ++i) {
+    if (position >= text.size() || !IsContinuationByte(text[position])) return ReplacementCharacter;
+    codePoint = codePoint << 6 | (static_cast<unsigned char>(text[position++]) & 0x3F);
+  }
+  static constexpr char32_t SmallestCodePoints[] = {0, 0x80, 0x800, 0x10000};
+  const bool isTooLong = codePoint < SmallestCodePoints[continuationBytes];
+  const bool isSurrogate = codePoint >= 0xD800 && codePoint <= 0xDFFF;
+  return isTooLong || isSurrogate || codePoint > 0x10FFFF ? ReplacementCharacter : codePoint;
+}
+
+void AppendUtf8(char32_t codePoint, std::string& text) {
+  const auto appendContinuationByte = [&](int shift) {
+    text += static_cast<char>(0x80 | (codePoint >> shift & 0x3F));
+  };
+  if (codePoint < 0x80) {
+    text += static_cast<char>(codePoint);
+  } else if (codePoint < 0x800) {
+    text += static_cast<char>(0xC0 | codePoint >> 6);
+    appendContinuationByte(0);
+  } else if (codePoint < 0x10000) {
+    text += static_cast<char>(0xE0 | codePoint >> 12);
+    appendContinuationByte(6);
+    appendContinuationByte(0);
   } else {
-    out += static_cast<char>(0xF0 | point >> 18);
-    out += static_cast<char>(0x80 | (point >> 12 & 0x3F));
-    out += static_cast<char>(0x80 | (point >> 6 & 0x3F));
-    out += static_cast<char>(0x80 | (point & 0x3F));
+    text += static_cast<char>(0xF0 | codePoint >> 18);
+    appendContinuationByte(12);
+    appendContinuationByte(6);
+    appendContinuationByte(0);
   }
 }
 }  // namespace
@@ -69,18 +82,19 @@ std::string ToUtf8(std::u32string_view codePoints) {
 }
 
 std::u16string ToUtf16(std::string_view utf8) {
-  std::u16string units;
-  units.reserve(utf8.size());
+  std::u16string utf16;
+  utf16.reserve(utf8.size());
   for (std::size_t position = 0; position < utf8.size();) {
-    const char32_t point = DecodeCodePoint(utf8, position);
-    if (point < 0x10000) {
-      units += static_cast<char16_t>(point);
+    const char32_t codePoint = DecodeCodePoint(utf8, position);
+    if (codePoint < 0x10000) {
+      utf16 += static_cast<char16_t>(codePoint);
       continue;
     }
-    units += static_cast<char16_t>(0xD800 + ((point - 0x10000) >> 10));
-    units += static_cast<char16_t>(0xDC00 + ((point - 0x10000) & 0x3FF));
+    const char32_t surrogateBits = codePoint - 0x10000;
+    utf16 += static_cast<char16_t>(0xD800 + (surrogateBits >> 10));
+    utf16 += static_cast<char16_t>(0xDC00 + (surrogateBits & 0x3FF));
   }
-  return units;
+  return utf16;
 }
 
 std::string ReplaceInvalidUtf8(std::string text) {
@@ -89,54 +103,62 @@ std::string ReplaceInvalidUtf8(std::string text) {
 }
 
 namespace {
-// The number of digits that a format such as "#,0.##" produces. At least `wholeDigits` digits precede the
-// decimal point, and at least `fixedDecimals` follow it. Further decimals, up to `mostDecimals` in total, are
+// The number of digits that a format such as "#,0.##" produces. At least `minWholeDigits` digits precede the
+// decimal point, and at least `minDecimals` follow it. Further decimals, up to `maxDecimals` in total, are
 // written only if they aren't trailing zeros.
 struct NumberFormat {
-  int wholeDigits = 1;
-  int fixedDecimals = 0;
-  int mostDecimals = 0;
-  bool hasGroups = false;
+  int minWholeDigits = 1;
+  int minDecimals = 0;
+  int maxDecimals = 0;
+  bool hasThousandsSeparators = false;
 };
+
+void InsertThousandsSeparators(std::string& digits) {
+  for (int position = static_cast<int>(digits.size()) - 3; position > 0; position -= 3)
+    digits.insert(static_cast<std::size_t>(position), ",");
+}
+
+std::string FormatWholeDigits(std::string digits, const NumberFormat& numberFormat) {
+  if (digits == "0" && numberFormat.minWholeDigits == 0) return "";
+  while (static_cast<int>(digits.size()) < numberFormat.minWholeDigits) digits.insert(digits.begin(), '0');
+  if (numberFormat.hasThousandsSeparators) InsertThousandsSeparators(digits);
+  return digits;
+}
+
+void RemoveTrailingZeros(std::string& decimals, int minDecimals) {
+  while (static_cast<int>(decimals.size()) > minDecimals && decimals.back() == '0') decimals.pop_back();
+}
 
 std::string FormatNumber(double value, const NumberFormat& numberFormat) {
   char buffer[400];
   const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::fixed,
-                                 numberFormat.mostDecimals)
+                                 numberFormat.maxDecimals)
                        .ptr;
-  std::string text(buffer, end);
-  std::string decimals;
-  if (const std::size_t point = text.find('.'); point != std::string::npos) {
-    decimals = text.substr(point + 1);
-    text.resize(point);
-    while (static_cast<int>(decimals.size()) > numberFormat.fixedDecimals && decimals.back() == '0')
-      decimals.pop_back();
-  }
-  if (text == "0" && numberFormat.wholeDigits == 0) text.clear();
-  while (static_cast<int>(text.size()) < numberFormat.wholeDigits) text.insert(text.begin(), '0');
-  if (numberFormat.hasGroups)
-    for (int position = static_cast<int>(text.size()) - 3; position > 0; position -= 3)
-      text.insert(static_cast<std::size_t>(position), ",");
-  if (!decimals.empty()) text += "." + decimals;
+  const std::string digits(buffer, end);
+  const std::size_t point = digits.find('.');
+  std::string decimals = point == std::string::npos ? "" : digits.substr(point + 1);
+  RemoveTrailingZeros(decimals, numberFormat.minDecimals);
+  const std::string wholeDigits = FormatWholeDigits(digits.substr(0, point), numberFormat);
+  const std::string text = decimals.empty() ? wholeDigits : wholeDigits + "." + decimals;
   const bool isZero = text.find_first_not_of("0.,") == std::string::npos;
   return value < 0 && !isZero ? "-" + text : text;
 }
 
 std::optional<NumberFormat> ParseNumberFormat(std::string_view format) {
-  NumberFormat numberFormat{.wholeDigits = 0};
-  bool isDecimal = false;
-  for (const char c : format) {
-    if (c == '.' && !isDecimal)
-      isDecimal = true;
-    else if (c == ',' && !isDecimal)
-      numberFormat.hasGroups = true;
-    else if (c == '0' && isDecimal)
-      numberFormat.fixedDecimals = ++numberFormat.mostDecimals;
-    else if (c == '#' && isDecimal)
-      ++numberFormat.mostDecimals;
-    else if (c == '0')
-      ++numberFormat.wholeDigits;
-    else if (c != '#')
+  NumberFormat numberFormat{.minWholeDigits = 0};
+  bool isAfterPoint = false;
+  for (const char symbol : format) {
+    if (symbol == '.' && !isAfterPoint)
+      isAfterPoint = true;
+    else if (symbol == ',' && !isAfterPoint)
+      numberFormat.hasThousandsSeparators = true;
+    else if (symbol == '0' && isAfterPoint)
+      numberFormat.minDecimals = ++numberFormat.maxDecimals;
+    else if (symbol == '#' && isAfterPoint)
+      ++numberFormat.maxDecimals;
+    else if (symbol == '0')
+      ++numberFormat.minWholeDigits;
+    else if (symbol != '#')
       return std::nullopt;
   }
   return numberFormat;
@@ -147,31 +169,47 @@ double AsNumber(const FormatValue& value) {
   return std::get<double>(value);
 }
 
+std::optional<int> ParseDigitCount(std::string_view text, int defaultCount) {
+  if (text.empty()) return defaultCount;
+  const std::optional<int> digitCount = ParseExactNumber<int>(text);
+  const bool isValid = digitCount && *digitCount >= 0 && *digitCount <= 99;
+  return isValid ? digitCount : std::nullopt;
+}
+
+std::string FormatAsHexNumber(std::int64_t value, int minDigits) {
+  char hexDigits[32];
+  std::snprintf(hexDigits, sizeof hexDigits, "%0*llX", minDigits, static_cast<unsigned long long>(value));
+  return hexDigits;
+}
+
+// Formats a number by a letter and a number of digits, such as "D2", "X8" or "N0". Only N accepts numbers
+// that aren't integers.
+std::optional<std::string> FormatByLetter(const FormatValue& value, char letter,
+                                          std::string_view digitCountText) {
+  const bool hasDecimals = letter == 'N';
+  const std::optional<int> digitCount = ParseDigitCount(digitCountText, hasDecimals ? 2 : 0);
+  if (!digitCount) return std::nullopt;
+  if (hasDecimals)
+    return FormatNumber(
+        AsNumber(value),
+        {.minDecimals = *digitCount, .maxDecimals = *digitCount, .hasThousandsSeparators = true});
+  const auto* integer = std::get_if<std::int64_t>(&value);
+  if (!integer) return std::nullopt;
+  const bool isHexNumber = letter == 'X';
+  if (isHexNumber) return FormatAsHexNumber(*integer, *digitCount);
+  return FormatNumber(static_cast<double>(*integer), {.minWholeDigits = std::max(*digitCount, 1)});
+}
+
 std::optional<std::string> FormatValueAs(const FormatValue& value, std::string_view format) {
   if (const auto* text = std::get_if<std::string>(&value)) return *text;
   if (format.empty()) {
     if (const auto* integer = std::get_if<std::int64_t>(&value)) return std::to_string(*integer);
     return ToText(std::get<double>(value));
   }
-  const char letter = format[0];
-  if (letter != 'D' && letter != 'X' && letter != 'N') {
-    const auto numberFormat = ParseNumberFormat(format);
-    return numberFormat ? std::optional(FormatNumber(AsNumber(value), *numberFormat)) : std::nullopt;
-  }
-  int digits = letter == 'N' ? 2 : 0;
-  if (format.size() > 1) {
-    digits = ParseExactNumber<int>(format.substr(1)).value_or(100);
-    if (digits < 0 || digits > 99) return std::nullopt;
-  }
-  if (letter == 'N')
-    return FormatNumber(AsNumber(value),
-                        {.fixedDecimals = digits, .mostDecimals = digits, .hasGroups = true});
-  const auto* integer = std::get_if<std::int64_t>(&value);
-  if (!integer) return std::nullopt;
-  if (letter == 'D') return FormatNumber(static_cast<double>(*integer), {.wholeDigits = std::max(digits, 1)});
-  char hex[32];
-  std::snprintf(hex, sizeof hex, "%0*llX", digits, static_cast<unsigned long long>(*integer));
-  return std::string(hex);
+  const bool isStandardFormat = format[0] == 'D' || format[0] == 'X' || format[0] == 'N';
+  if (isStandardFormat) return FormatByLetter(value, format[0], format.substr(1));
+  const auto numberFormat = ParseNumberFormat(format);
+  return numberFormat ? std::optional(FormatNumber(AsNumber(value), *numberFormat)) : std::nullopt;
 }
 
 // Formats a placeholder without its braces, such as "0" or "0:D2".
@@ -187,19 +225,21 @@ std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
 std::optional<std::string> TryFormat(std::string_view pattern, std::span<const FormatValue> values) {
   std::string text;
   for (std::size_t position = 0; position < pattern.size();) {
-    const char c = pattern[position];
-    if (c != '{' && c != '}') {
-      text += c;
+    const char character = pattern[position];
+    const bool isBrace = character == '{' || character == '}';
+    if (!isBrace) {
+      text += character;
       ++position;
       continue;
     }
-    if (position + 1 < pattern.size() && pattern[position + 1] == c) {
-      text += c;
+    const bool isDoubleBrace = position + 1 < pattern.size() && pattern[position + 1] == character;
+    if (isDoubleBrace) {
+      text += character;
       position += 2;
       continue;
     }
     const std::size_t closingBrace = pattern.find('}', position);
-    if (c == '}' || closingBrace == std::string_view::npos) return std::nullopt;
+    if (character == '}' || closingBrace == std::string_view::npos) return std::nullopt;
     const auto formatted =
         FormatPlaceholder(pattern.substr(position + 1, closingBrace - position - 1), values);
     if (!formatted) return std::nullopt;
@@ -228,11 +268,12 @@ std::string ToText(float value) {
 
 std::vector<std::string> Split(std::string_view text, char separator) {
   std::vector<std::string> parts;
-  for (std::size_t position = 0;;) {
-    const std::size_t end = text.find(separator, position);
-    parts.emplace_back(text.substr(position, end - position));
-    if (end == std::string_view::npos) return parts;
-    position = end + 1;
+  std::size_t partStart = 0;
+  while (true) {
+    const std::size_t partEnd = text.find(separator, partStart);
+    parts.emplace_back(text.substr(partStart, partEnd - partStart));
+    if (partEnd == std::string_view::npos) return parts;
+    partStart = partEnd + 1;
   }
 }
 
@@ -252,17 +293,21 @@ std::string ToLower(std::string_view ascii) {
 }
 
 int CompareVersions(std::string_view first, std::string_view second) {
-  if (first.empty() || second.empty())
-    return static_cast<int>(!second.empty()) - static_cast<int>(!first.empty());
+  constexpr int IsSecondNewer = 1;
+  constexpr int IsFirstNewer = -1;
+  constexpr int AreEqual = 0;
+  if (first.empty() && second.empty()) return AreEqual;
+  if (first.empty()) return IsSecondNewer;
+  if (second.empty()) return IsFirstNewer;
   const auto firstParts = Split(first, '.'), secondParts = Split(second, '.');
   for (std::size_t i = 0; i < std::max(firstParts.size(), secondParts.size()); ++i) {
     const auto firstNumber = i < firstParts.size() ? ParseExactNumber<int>(firstParts[i]) : 0;
     const auto secondNumber = i < secondParts.size() ? ParseExactNumber<int>(secondParts[i]) : 0;
-    if (!firstNumber && !secondNumber) return 0;
+    if (!firstNumber && !secondNumber) return AreEqual;
     // A part that isn't a number is std::nullopt, which is less than any number.
-    if (firstNumber != secondNumber) return firstNumber < secondNumber ? 1 : -1;
+    if (firstNumber != secondNumber) return firstNumber < secondNumber ? IsSecondNewer : IsFirstNewer;
   }
-  return 0;
+  return AreEqual;
 }
 
 }  // namespace base

@@ -9,7 +9,8 @@ namespace base {
 
 namespace {
 constexpr DateTime Epoch(621355968000000000, DateKind::Utc);
-constexpr std::int64_t TickBits = (std::int64_t{1} << 62) - 1;
+constexpr int TickBitCount = 62;  // in a packed date; the remaining two bits contain the date's kind
+constexpr std::int64_t TickBits = (std::int64_t{1} << TickBitCount) - 1;
 
 bool IsDigit(char c) {
   return c >= '0' && c <= '9';
@@ -36,6 +37,19 @@ std::optional<TimeSpan> ParseUtcOffset(std::string_view text) {
   const int minutes = ParseDigits(text, 1, 2) * 60 + ParseDigits(text, 4, 2);
   return TimeSpan::FromMinutes(text[0] == '-' ? -minutes : minutes);
 }
+// If `text` begins with decimals such as ".25", removes them and returns this fraction of a second.
+TimeSpan TakeFractionOfSecond(std::string_view& text) {
+  if (!text.starts_with('.')) return {};
+  text.remove_prefix(1);
+  TimeSpan fraction;
+  std::int64_t ticksPerUnit = TimeSpan::PerSecond / 10;
+  while (!text.empty() && IsDigit(text[0])) {
+    fraction.ticks += (text[0] - '0') * ticksPerUnit;
+    ticksPerUnit /= 10;
+    text.remove_prefix(1);
+  }
+  return fraction;
+}
 int DaysSinceMonday(DateTime date) {
   return (static_cast<int>(date.DayOfWeek()) + 6) % 7;
 }
@@ -57,12 +71,12 @@ std::int64_t ConvertToTimestamp(std::optional<DateTime> date) {
   return date ? (*date - Epoch).ticks / TimeSpan::PerSecond : 0;
 }
 
-DateTime TimestampToDateTime(std::int64_t seconds, bool utc) {
+DateTime TimestampToDateTime(std::int64_t seconds, DateKind kind) {
   // The number may come from a file or a server, so clamp it to the range of the calendar.
-  const std::int64_t last = (DateTime::MaxTicks - Epoch.Ticks()) / TimeSpan::PerSecond;
-  const std::int64_t valid = std::clamp(seconds, -Epoch.Ticks() / TimeSpan::PerSecond, last);
-  const DateTime date = Epoch + TimeSpan{valid * TimeSpan::PerSecond};
-  return utc ? date : date.ToLocalTime();
+  const std::int64_t firstSecond = -Epoch.Ticks() / TimeSpan::PerSecond;
+  const std::int64_t lastSecond = (DateTime::MaxTicks - Epoch.Ticks()) / TimeSpan::PerSecond;
+  const DateTime date = Epoch + TimeSpan{std::clamp(seconds, firstSecond, lastSecond) * TimeSpan::PerSecond};
+  return kind == DateKind::Utc ? date : date.ToLocalTime();
 }
 
 DateTime UnixTimeStampToDateTime(double seconds) {
@@ -80,10 +94,10 @@ std::int64_t TodayTimestamp() {
 // after a flight from Los Angeles to Tokyo, this would give the wrong day.
 DateTime DayOfTimestamp(std::int64_t midnight) {
   constexpr double MaxHoursAhead = 13;
-  const DateTime local = TimestampToDateTime(midnight, false);
-  const DateTime day = local.TimeOfDay() == TimeSpan{}
-                           ? local
-                           : TimestampToDateTime(midnight, true) + TimeSpan::FromHours(MaxHoursAhead);
+  const DateTime local = TimestampToDateTime(midnight, DateKind::Local);
+  const DateTime day = local.TimeOfDay() == TimeSpan{} ? local
+                                                       : TimestampToDateTime(midnight, DateKind::Utc) +
+                                                             TimeSpan::FromHours(MaxHoursAhead);
   return day.Date().WithKind(DateKind::Unspecified);
 }
 
@@ -127,14 +141,21 @@ std::int64_t ToSecondsPrecision(DateTime date) {
   return day * 1000000 + date.Hour() * 10000 + date.Minute() * 100 + date.Second();
 }
 
-DateTime FromSecondsPrecision(std::int64_t number, DateTime byDefault) {
-  const auto part = [number](std::int64_t unit) { return static_cast<int>(number / unit % 100); };
+DateTime FromSecondsPrecision(std::int64_t dateAsNumber, DateTime byDefault) {
+  const auto getTwoDigits = [dateAsNumber](std::int64_t unit) {
+    return static_cast<int>(dateAsNumber / unit % 100);
+  };
+  const int year = static_cast<int>(dateAsNumber / 10'000'000'000);
+  const int month = getTwoDigits(100'000'000);
+  const int day = getTwoDigits(1'000'000);
+  const int hour = getTwoDigits(10'000);
+  const int minute = getTwoDigits(100);
+  const int second = getTwoDigits(1);
   try {
-    return DateTime(static_cast<int>(number / 10000000000), part(100000000), part(1000000), part(10000),
-                    part(100), part(1));
+    return DateTime(year, month, day, hour, minute, second);
   } catch (const std::out_of_range& error) {
     LogError("FromSecondsPrecision",
-             Format("[GE] Can't create DateTime from {0}: {1}", number, error.what()));
+             Format("[GE] Can't create DateTime from {0}: {1}", dateAsNumber, error.what()));
     return byDefault;
   }
 }
@@ -147,9 +168,10 @@ std::string ToIsoText(DateTime date) {
   }
   if (date.Kind() == DateKind::Utc) return text + "Z";
   if (date.Kind() == DateKind::Unspecified) return text;
-  const std::int64_t minutes = Runtime::Current().clock->OffsetAtLocal(date).ticks / TimeSpan::PerSecond / 60;
-  return text +
-         Format("{0}{1:D2}:{2:D2}", minutes < 0 ? "-" : "+", std::abs(minutes) / 60, std::abs(minutes) % 60);
+  const TimeSpan utcOffset = Runtime::Current().clock->OffsetAtLocal(date);
+  const std::int64_t minutes = utcOffset.ticks / TimeSpan::PerSecond / 60;
+  const char* sign = minutes < 0 ? "-" : "+";
+  return text + Format("{0}{1:D2}:{2:D2}", sign, std::abs(minutes) / 60, std::abs(minutes) % 60);
 }
 
 std::optional<DateTime> ParseIsoDate(std::string_view text) {
@@ -162,38 +184,29 @@ std::optional<DateTime> ParseIsoDate(std::string_view text) {
   } catch (const std::out_of_range&) {
     return std::nullopt;
   }
-  std::size_t position = Pattern.size();
-  if (position < text.size() && text[position] == '.') {
-    ++position;
-    for (std::int64_t unit = TimeSpan::PerSecond / 10; position < text.size() && IsDigit(text[position]);
-         unit /= 10)
-      date = date + TimeSpan{(text[position++] - '0') * unit};
-  }
-  const std::string_view zone = text.substr(position);
-  if (zone.empty()) return date;
-  if (zone == "Z") return date.WithKind(DateKind::Utc);
-  const std::optional<TimeSpan> offset = ParseUtcOffset(zone);
-  if (!offset) return std::nullopt;
-  return (date - *offset).WithKind(DateKind::Utc).ToLocalTime();
+  text.remove_prefix(Pattern.size());
+  date = date + TakeFractionOfSecond(text);
+  const std::string_view timeZone = text;
+  if (timeZone.empty()) return date;
+  if (timeZone == "Z") return date.WithKind(DateKind::Utc);
+  const std::optional<TimeSpan> utcOffset = ParseUtcOffset(timeZone);
+  if (!utcOffset) return std::nullopt;
+  return (date - *utcOffset).WithKind(DateKind::Utc).ToLocalTime();
 }
 
 std::int64_t ToPackedDate(DateTime date) {
   const DateTime stored = date.Kind() == DateKind::Local ? date.ToUniversalTime() : date;
   return static_cast<std::int64_t>(static_cast<std::uint64_t>(stored.Ticks()) |
-                                   static_cast<std::uint64_t>(date.Kind()) << 62);
+                                   static_cast<std::uint64_t>(date.Kind()) << TickBitCount);
 }
 
 DateTime FromPackedDate(std::int64_t packed) {
   const std::int64_t ticks = packed & TickBits;
   if (ticks > DateTime::MaxTicks) return {};
-  switch (static_cast<std::uint64_t>(packed) >> 62) {
-    case 0:
-      return DateTime(ticks);
-    case 1:
-      return DateTime(ticks, DateKind::Utc);
-    default:
-      return DateTime(ticks, DateKind::Utc).ToLocalTime();
-  }
+  const auto kind = static_cast<DateKind>(static_cast<std::uint64_t>(packed) >> TickBitCount);
+  if (kind == DateKind::Unspecified) return DateTime(ticks);
+  const DateTime utc(ticks, DateKind::Utc);
+  return kind == DateKind::Utc ? utc : utc.ToLocalTime();
 }
 
 }  // namespace base

@@ -18,7 +18,8 @@ std::int64_t ToUnixTimestamp(DateTime date);
 // Converts a date to Unix time as if it were in UTC, whatever its kind. Returns 0 for std::nullopt.
 std::int64_t ConvertToTimestamp(std::optional<DateTime> date);
 
-DateTime TimestampToDateTime(std::int64_t seconds, bool utc);
+// Converts Unix time to a date. `kind` must be Utc or Local.
+DateTime TimestampToDateTime(std::int64_t seconds, DateKind kind);
 DateTime UnixTimeStampToDateTime(double seconds);  // returns UTC
 
 std::int64_t TodayTimestamp();  // the most recent local midnight

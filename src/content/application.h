@@ -1,4 +1,5 @@
-// The ids and version numbers that HTTP clients send to servers, and a signal for the player's sessions.
+// The ids and version numbers that servers receive, and a signal that is raised when a session starts or
+// ends.
 #pragma once
 
 #include <string>

@@ -1,5 +1,4 @@
-// Reports errors that the clients for content delivery (VGAS) and for cached packages (VDCS) have already
-// handled. The errors are sent to analytics as "game_handled_exception".
+// Reports errors of the content clients (VGAS and VDCS) to analytics, as "game_handled_exception".
 #pragma once
 
 #include <optional>
@@ -34,8 +33,7 @@ constexpr auto NamesOf(FailureReason) {
                                          {delete_exeption, "delete_exeption"}});
 }
 
-// Describes an error. Code on other threads returns a Failure instead of reporting the error itself, because
-// only the main thread may do that.
+// Describes an error. Functions on worker threads return it, because only the main thread may report it.
 struct Failure {
   FailureReason reason;
   std::optional<std::string> object;  // if it is missing, the message isn't sent either
@@ -55,7 +53,7 @@ struct ReportingModule {
   }
 };
 
-inline constexpr ReportingModule Vgas{"VGAS", "1.3.2"};
-inline constexpr ReportingModule Vdcs{"vdcs", "1.1.2"};
+inline constexpr ReportingModule ContentDeliveryModule{"VGAS", "1.3.2"};
+inline constexpr ReportingModule CachedPackagesModule{"vdcs", "1.1.2"};
 
 }  // namespace content

@@ -114,10 +114,10 @@ struct Engine::Parts {
   base::Subscription coloursChanged;
 
   std::mutex postLock;
-  std::deque<std::function<void()>> posted;
+  std::deque<std::function<void()>> postedActions;
 
   Engine* previous = nullptr;
-  double lastFrame = -1;
+  std::optional<double> previousFrameTime;  // empty in the first frame and after a pause
   double nextRetry = 0;
   double time = 0;
   float timeScale = 1;
@@ -150,9 +150,9 @@ Engine& Engine::Current() {
 
 void Engine::UpdateTime(double now) {
   Parts& parts = *_parts;
-  const bool hasFixedStep = parts.settings.hasSimulatedClock || parts.lastFrame < 0;
-  const double secondsPassed = hasFixedStep ? SecondsPerFrame : now - parts.lastFrame;
-  parts.lastFrame = now;
+  const bool hasFixedStep = parts.settings.hasSimulatedClock || !parts.previousFrameTime;
+  const double secondsPassed = hasFixedStep ? SecondsPerFrame : now - *parts.previousFrameTime;
+  parts.previousFrameTime = now;
   parts.unscaledDelta = std::min(static_cast<float>(secondsPassed), MaxDeltaTime);
   parts.realDelta = static_cast<float>(secondsPassed);
   parts.time += static_cast<double>(DeltaTime());
@@ -209,9 +209,9 @@ void Engine::RunPostedActions() {
     std::function<void()> action;
     {
       const std::lock_guard lock(_parts->postLock);
-      if (_parts->posted.empty()) return;
-      action = std::move(_parts->posted.front());
-      _parts->posted.pop_front();
+      if (_parts->postedActions.empty()) return;
+      action = std::move(_parts->postedActions.front());
+      _parts->postedActions.pop_front();
     }
     RunSafely("Engine.Post", action);
   }
@@ -219,20 +219,20 @@ void Engine::RunPostedActions() {
 
 void Engine::Post(std::function<void()> action) {
   const std::lock_guard lock(_parts->postLock);
-  _parts->posted.push_back(std::move(action));
+  _parts->postedActions.push_back(std::move(action));
 }
 
 void Engine::Run() {
   while (!IsQuitting()) {
-    const double start = _parts->runtime.clock->Monotonic();
+    const double frameStart = _parts->runtime.clock->Monotonic();
     if (_parts->window->IsInBackground()) {
       _parts->window->Wait();
       continue;
     }
     Frame();
     const double frameLength = _parts->hasDrawn ? SecondsPerFrame - EarlyStart : SecondsPerFrame;
-    const double timeLeft = frameLength - (_parts->runtime.clock->Monotonic() - start);
-    if (timeLeft > 0) std::this_thread::sleep_for(std::chrono::duration<double>(timeLeft));
+    const double secondsLeft = frameLength - (_parts->runtime.clock->Monotonic() - frameStart);
+    if (secondsLeft > 0) std::this_thread::sleep_for(std::chrono::duration<double>(secondsLeft));
   }
 }
 
@@ -250,7 +250,7 @@ void Engine::SetPaused(bool isPaused) {
   _parts->isPaused = isPaused;
   _parts->scenes->CallOnComponents("OnPause", [&](Component& component) { component.OnPause(isPaused); });
   RunSafely("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
-  _parts->lastFrame = -1;  // don't count the time in the background as frame time
+  _parts->previousFrameTime.reset();  // don't count the time in the background as frame time
   if (!isPaused) return;
   base::PlayerFile::WritePendingFiles();
   _parts->preferences.Flush();

@@ -12,18 +12,18 @@
 
 namespace menu {
 
-void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows) {
+void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windowRegistry) {
   services.Bind(std::make_unique<OptionsButtonActions>());
   services.Bind(std::make_unique<MainMenuSlots>());
   if (!services.GetInstance<ISudokuMeController>())
     services.Bind<ISudokuMeController>(std::make_unique<DummySudokuMeController>());
 
-  windows.Register<game::MainMenuWindowSettings, MainMenuWindowController>();
-  windows.Register<game::SelectDifficultyWindowSettings, SelectDifficultyWindowController>();
-  windows.Register<game::OptionsWindowModel, OptionsWindowController>();
-  windows.Register<SettingsWindowModel, SettingsWindowController>();
-  windows.Register<AboutWindowModel, AboutWindowController>();
-  BindWinScreen(services, windows);
+  windowRegistry.Register<game::MainMenuWindowSettings, MainMenuWindowController>();
+  windowRegistry.Register<game::SelectDifficultyWindowSettings, SelectDifficultyWindowController>();
+  windowRegistry.Register<game::OptionsWindowModel, OptionsWindowController>();
+  windowRegistry.Register<SettingsWindowModel, SettingsWindowController>();
+  windowRegistry.Register<AboutWindowModel, AboutWindowController>();
+  BindWinScreen(services, windowRegistry);
 }
 
 }  // namespace menu

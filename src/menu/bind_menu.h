@@ -9,7 +9,7 @@ class WindowsByRecord;
 
 namespace menu {
 
-// Creates the services of the menu and registers its windows, so that other modules can open them.
-void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows);
+// Creates the services of the menu and registers its windows.
+void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windowRegistry);
 
 }  // namespace menu

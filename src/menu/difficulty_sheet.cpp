@@ -96,8 +96,8 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   });
 }
 
-// Starts the level that `chooseLevel` returns. An advertisement may be shown first, and the window may be
-// destroyed during that time. Therefore, `chooseLevel` must not use the window.
+// Starts the level that `chooseLevel` returns. It must not use the window, which may be destroyed while an
+// advertisement is shown.
 void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> chooseLevel) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,
@@ -126,18 +126,20 @@ void SelectDifficultyWindowController::OnCancel() {
   Manager().Back();
 }
 
+static void OpenMathPuzzle() {
+  using platform::AdsPlacements;
+  auto& mathPuzzle = ProjectContext::Get<IMathPuzzleController>();
+  ProjectContext::Get<game::CrossSceneData>().From = SheetScreenId;
+  const auto adsPlacement = mathPuzzle.GetLevel().HasChanges
+                                ? AdsPlacements::MathPuzzleGameContinueInterstitial
+                                : AdsPlacements::MathPuzzleGameStartInterstitial;
+  const auto beforeOpen = [] {};
+  mathPuzzle.OpenWindow(adsPlacement, beforeOpen);
+}
+
 void SelectDifficultyWindowController::OnOpenMathPuzzle() {
   Manager().Back();
-  core::InvokeAction(
-      [] {
-        auto& mathPuzzle = ProjectContext::Get<IMathPuzzleController>();
-        ProjectContext::Get<game::CrossSceneData>().From = SheetScreenId;
-        mathPuzzle.OpenWindow(mathPuzzle.GetLevel().HasChanges
-                                  ? platform::AdsPlacements::MathPuzzleGameContinueInterstitial
-                                  : platform::AdsPlacements::MathPuzzleGameStartInterstitial,
-                              {});
-      },
-      MathPuzzleDelaySeconds, core::RealTime::Yes);
+  core::InvokeAction(OpenMathPuzzle, MathPuzzleDelaySeconds, core::RealTime::Yes);
 }
 
 // --- the saved level, and the screen that opened the sheet

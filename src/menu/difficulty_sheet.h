@@ -31,7 +31,7 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   void OnOpenMathPuzzle();
 
   void StartLevel(std::function<game::CrossSceneData()> chooseLevel);
-  // Records the saved level as lost.
+  // Records the saved level as lost, because the new level replaces it.
   void SetLoseLastUncompletedGame() const;
   std::string GetFrom() const;
   bool IsAfterWin() const;

@@ -31,7 +31,7 @@ std::string GetUnlockDescription(LevelDifficulty difficulty, int neededLevels) {
 void SelectLevelWindowView::LayoutParts::Describe(engine::Fields& fields) {
   fields("content", Content);
   fields.Optional("body", Body);
-  fields("place", Place);
+  fields("place", ButtonsParent);
 }
 
 void SelectLevelWindowView::Describe(engine::Fields& fields) {
@@ -81,7 +81,7 @@ void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& butt
   const bool isCard = button && core::ScreenUtils::IsTablet();
   const LayoutParts& layout = isCard ? _card : _sheet;
   UseContent(*layout.Content, isCard);
-  _choices->SetParent(layout.Place.Get());
+  _choices->SetParent(layout.ButtonsParent.Get());
   _choices->SetAsFirstSibling();
   _card.Content->node().SetActive(isCard);
   _sheet.Content->node().SetActive(!isCard);
@@ -110,12 +110,13 @@ void SelectLevelWindowView::SetButtonsStates(const game::IUnlockDifficultyContro
   for (const auto& [difficulty, button] : _buttons) {
     if (!difficulties.contains(difficulty)) continue;
     isUnlocked = isUnlocked && unlockController.IsDifficultyUnlocked(difficulty);
-    if (isUnlocked)
-      button->SetState(ui::DifficultyState::unlocked, {});
-    else
-      button->SetState(
-          ui::DifficultyState::locked,
-          GetUnlockDescription(difficulty, unlockController.LevelsToUnlockedDifficulty(difficulty)));
+    if (isUnlocked) {
+      const std::string noDescription;
+      button->SetState(ui::DifficultyState::unlocked, noDescription);
+      continue;
+    }
+    const int neededLevels = unlockController.LevelsToUnlockedDifficulty(difficulty);
+    button->SetState(ui::DifficultyState::locked, GetUnlockDescription(difficulty, neededLevels));
   }
 }
 

@@ -1,6 +1,5 @@
-// The view of the difficulty sheet (see layouts/menu/difficulty_sheet). On phones, it is a sheet at the
-// bottom of the screen. On tablets, it can also be a card with an arrow that points at the button that opened
-// it.
+// The view on which the player chooses a difficulty. On tablets, it can be a card that points at the button
+// that opened it. Otherwise, it is a sheet at the bottom of the screen.
 #pragma once
 
 #include <functional>
@@ -36,7 +35,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   using BaseActionSheetView::Subscribe;
 
   // Call the following functions in this order before the window is shown. `button` is the button that the
-  // card points at. If it is null, the window is a sheet.
+  // card points at, or null for a sheet.
   void SetAnimationType(const base::Ref<engine::Node>& button);
   void SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled, bool isProgressExist);
   void SetMathPuzzle(bool isEnabled, int levelNumber = 0, bool isStarted = false);
@@ -44,7 +43,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
                         const Difficulties& difficulties);
   void SetButtonsDifficulty(const Difficulties& difficulties);
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
-  // Updates the icons of the rows. If `hasLocks` is true, they can differ from row to row.
+  // Updates the icons of all rows whose layout sets `needUpdateIcon`.
   void UpdateIcons(bool hasLocks) const;
   void RoundRows() const;
 
@@ -52,7 +51,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   struct LayoutParts {
     base::Ref<engine::OpacityGroup> Content;
     base::Ref<engine::Node> Body;           // the part above the button
-    base::Ref<engine::Node> Place;          // parent of the choices
+    base::Ref<engine::Node> ButtonsParent;  // parent of `_choices`
     void Describe(engine::Fields& fields);  // fields: content, body, place
   };
 
@@ -69,8 +68,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   LayoutParts _card;
 };
 
-// Returns text that says how many levels the player must win to unlock the difficulty, or "" if
-// `neededLevels` is less than 1.
+// Returns text that says how many levels the player must win to unlock the difficulty.
 std::string GetUnlockDescription(base::LevelDifficulty difficulty, int neededLevels);
 
 }  // namespace menu

@@ -1,5 +1,5 @@
-// Interfaces that features implement for the menu, and records with settings for opening their windows. If a
-// feature is missing, all buttons, tabs and rows that lead to it are disabled.
+// Interfaces that features implement for the menu. If a feature is missing, the buttons that lead to it are
+// disabled.
 #pragma once
 
 #include <functional>
@@ -21,7 +21,7 @@ class IAwardsManager {
 };
 struct AwardsScreenSettings {};
 
-// The math puzzle, in which the player fills a grid of equations. There is always exactly one current level.
+// The math puzzle, in which the player fills a grid of equations.
 class IMathPuzzleController {
  public:
   virtual ~IMathPuzzleController() = default;
@@ -30,8 +30,7 @@ class IMathPuzzleController {
     bool HasChanges = false;  // whether the player has begun this level
   };
   virtual Level GetLevel() const = 0;
-  // An advertisement may be shown first. `beforeOpen` is called after that, just before the window opens. It
-  // can be empty.
+  // May show an advertisement first. `beforeOpen` is called just before the window opens, and can be empty.
   virtual void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) = 0;
   virtual void OpenTutorial() = 0;
 };
@@ -54,15 +53,13 @@ struct StatisticsWindowSettings {
   float InitialVerticalScrollValue = 1;  // the initial scroll position, where 1 is the top of the page
 };
 
-// The settings of windows that open from the options. Such a window has a "Done" button, which also closes
-// the options.
+// The settings of windows that open from the options. "Done" closes such a window and the options.
 struct OptionsPageModel {
   base::GameType GameType = base::GameType::Default;
   std::optional<base::GameMode> GameMode;
   std::string From;
   bool ShowDoneButton = true;
-  // OnWindowClosed() and SendAnalyticsEvent() are called after the player has tapped "Done". They may be
-  // empty.
+  // Called after the player has tapped "Done". Can be empty.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
 };

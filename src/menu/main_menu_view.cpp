@@ -123,7 +123,8 @@ void MainMenuWindowView::PlayHide(ui::Action hide, ui::Action onComplete) {
 }
 
 void MainMenuWindowView::ShowLogic(ui::Action onComplete) {
-  _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey), false);
+  const bool isEventLogo = false;
+  _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey), isEventLogo);
   _logo->ShowLogic();
   _logoSizes->SetHasBanners(_bannersSlot->IsSelfActive());
   TryShowWidget(*_rank);

@@ -22,13 +22,14 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   static constexpr float ShowHideFadeDuration = 0.1f;
 
   // Fields: start, continue, options, awards, awardsBadge, awardsCount, logo, logoSizes, tabBar
-  //   time, difficulty  the texts on the continue button
+  //   time, difficulty  labels on the continue button
   //   fade              an overlay that covers the menu while it is fading in or out
   //   banners, rank, sudokuOfTheDay, bestScores  slots for the widgets of features
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
-  // Call this once. If the "Me" tab is enabled, the menu hides its buttons for awards and options.
+  // If the "Me" tab is enabled, the menu hides its awards and options buttons, because the tab leads to both.
+  // Call this once.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
   IMenuBanners* Banners() const { return _banners.Get(); }  // null if no feature has a banner

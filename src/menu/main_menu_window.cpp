@@ -76,8 +76,8 @@ void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete)
   ProjectContext::Get<TabBarTabsProvider>().Show(View().TabBar(), TabBarButtonType::Main);
   ShowSavedGame();
   if (IMenuBanners* banners = View().Banners()) {
-    banners->ShowMathPuzzleBanner(
-        ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
+    const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
+    banners->ShowMathPuzzleBanner(abTests.IsMathPuzzleEnabled());
     banners->ShowAllOnce();
   }
   ShowPopupsWhenMenuIsFree();
@@ -100,13 +100,14 @@ void MainMenuWindowController::ShowAwards() {
         [this, awardsManager] { View().SetUnwatchedAwardsCount(awardsManager->GetTotalUnwatched()); });
 }
 
-// Shows popups as soon as no other window covers the menu. If the player has opened the game through a link,
-// the link is processed first, because a popup would block it.
+// Shows popups as soon as no other window covers the menu. A link that has opened the game is processed
+// first, because a popup would block it.
 void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
   const auto showPopupsOrWait = [this] {
-    const bool isMenuOnTop =
-        Manager().GetTop() == this && !ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
-    if (IsShown() && !isMenuOnTop) return ShowPopupsWhenMenuIsFree();
+    const bool isMenuOnTop = Manager().GetTop() == this;
+    const bool isLinkPending = ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
+    const bool isMenuFree = isMenuOnTop && !isLinkPending;
+    if (IsShown() && !isMenuFree) return ShowPopupsWhenMenuIsFree();
     InitAndShowPopups();
   };
   core::DelayFrames(showPopupsOrWait, FramesBeforePopups, &View());
@@ -122,7 +123,7 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
   _awardsSubscription.Dispose();
   if (_popupsResolver) _popupsResolver->SetActive(false);
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
-    // Hide the banners only after the menu has faded out. Otherwise, they would leave a gap in it.
+    // Hide the banners only after the menu has faded out, so that the player doesn't see a gap.
     if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!_openCalendarRequested) return;
@@ -170,14 +171,14 @@ void MainMenuWindowController::OnOptionsClick() {
 void MainMenuWindowController::OnTabBarClick(TabBarButtonType tab) {
   if (tab == TabBarButtonType::Main) return;
   Unsubscribe();
-  auto& tabs = ProjectContext::Get<TabBarTabsProvider>();
-  if (tab == TabBarButtonType::Me) {
-    ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::me);
-    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(MenuScreenId));
-  } else if (tab == TabBarButtonType::Statistic) {
-    ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::statistics_tab);
-    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(MenuScreenId));
-  } else if (tab == TabBarButtonType::DailyChallenge) {
+  const auto openTab = [tab](ScreenAction reportedAction) {
+    ScreensAnalytics::SendScreenAction(MenuScreenId, reportedAction);
+    ProjectContext::Get<TabBarTabsProvider>().OnTabClicked(TabBarButtonType::Main, tab,
+                                                           std::string(MenuScreenId));
+  };
+  if (tab == TabBarButtonType::Me) openTab(ScreenAction::me);
+  if (tab == TabBarButtonType::Statistic) openTab(ScreenAction::statistics_tab);
+  if (tab == TabBarButtonType::DailyChallenge) {
     ProjectContext::Get<base::GlobalSignals>().MainTabChanged.Invoke(tab);
     ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::dc_tab);
     _openCalendarRequested = true;

@@ -1,4 +1,4 @@
-// The main menu, which is the first window of the scene "Menu". All other screens can be reached from here.
+// The main menu.
 //
 //   ui::OpenFor(windows, game::MainMenuWindowSettings{.From = "st_game"});
 #pragma once

@@ -1,5 +1,5 @@
-// The "Me" screen with the player's avatar, awards, statistics and options. If this feature is enabled, its
-// "Me" tab replaces the statistics tab, and the main menu's buttons for awards and options.
+// The "Me" screen with the player's avatar, awards, statistics and options. If it is enabled, the tab bar has
+// a "Me" tab instead of the statistics tab.
 #pragma once
 
 #include <vector>
@@ -15,7 +15,7 @@ class ISudokuMeController {
   virtual void OpenWindow(const std::vector<base::TabBarButtonType>& tabs) = 0;
 };
 
-// Used if the game has no "Me" screen. Otherwise, the feature replaces this service with its own.
+// Used if the game has no "Me" screen.
 class DummySudokuMeController final : public ISudokuMeController {
  public:
   bool IsEnabled() const override { return false; }

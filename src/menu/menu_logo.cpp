@@ -14,7 +14,7 @@ void MenuLogo::LogoSizes::Describe(engine::Fields& fields) {
 
 void MenuLogo::Describe(engine::Fields& fields) {
   fields("mark", _mark);
-  fields("nameRoom", _nameRoom);
+  fields("nameRoom", _nameSpace);
   fields("name", _name);
   fields("roomy", _sizesWithoutBanners);
   fields("crowded", _sizesWithBanners);
@@ -23,7 +23,7 @@ void MenuLogo::Describe(engine::Fields& fields) {
 void MenuLogo::SetHasBanners(bool hasBanners) {
   const LogoSizes& sizes = hasBanners ? _sizesWithBanners : _sizesWithoutBanners;
   _mark->SetPreferred({sizes.Mark.Value(), sizes.Mark.Value()});
-  _nameRoom->SetPreferred({_nameRoom->Preferred().x, sizes.Name.Value() * CapitalHeightPerFontSize});
+  _nameSpace->SetPreferred({_nameSpace->Preferred().x, sizes.Name.Value() * CapitalHeightPerFontSize});
   _name->SetScale(sizes.Name.Value() / LayoutFontSize);
 }
 

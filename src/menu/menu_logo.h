@@ -1,5 +1,4 @@
-// The game's logo in the main menu, which consists of a picture and the name. It is smaller if the menu has
-// banners.
+// The game's logo in the main menu: a picture and the game's name. It is smaller if the menu has banners.
 #pragma once
 
 #include "ui/device/device_specific.h"
@@ -23,7 +22,7 @@ class MenuLogo final : public engine::Component {
   };
 
   base::Ref<engine::LayoutElement> _mark;
-  base::Ref<engine::LayoutElement> _nameRoom;
+  base::Ref<engine::LayoutElement> _nameSpace;
   base::Ref<engine::Node> _name;
   LogoSizes _sizesWithoutBanners;
   LogoSizes _sizesWithBanners;

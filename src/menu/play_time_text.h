@@ -7,8 +7,7 @@
 
 namespace menu {
 
-// Returns the time in minutes and seconds, such as "182:06". Half seconds are rounded to the nearest even
-// second.
+// Returns the time in minutes and seconds, such as "182:06".
 inline std::string PlayTimeText(float secondsPlayed) {
   const int seconds = base::RoundToSeconds(secondsPlayed);
   return base::Format("{0:00}:{1:00}", seconds / 60, seconds % 60);

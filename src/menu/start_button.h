@@ -1,4 +1,5 @@
-// The main menu's button for a new level. It is less prominent if the player can also continue a saved level.
+// The main menu's button for starting a new level. It is less prominent if the player can also continue a
+// saved level.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -1,5 +1,5 @@
-// The tabs that the main screens share, and the screens that they open. A screen with a tab bar gets its tabs
-// from this class, and passes taps on them to it:
+// The tabs that the main screens share. A screen with a tab bar gets its tabs from this class, and passes
+// taps on them to it:
 //
 //   _tabs->SetButtons(provider.GetTabs(), TabBarButtonType::Statistic);
 //   provider.OnTabClicked(TabBarButtonType::Statistic, tapped, "statistics");
@@ -22,7 +22,7 @@ class TabBarTabsProvider {
   using TabBarButtonType = base::TabBarButtonType;
 
   std::vector<TabBarButtonType> GetTabs() const;  // always returns three tabs
-  // Returns whether the tab's screen exists.
+  // Returns false if the game doesn't contain the feature that this tab opens.
   bool IsAvailable(TabBarButtonType tab) const;
   // Sets the tab bar's buttons and shows the tab bar.
   void Show(ui::TabBarController& tabBar, TabBarButtonType active) const;

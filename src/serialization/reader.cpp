@@ -62,8 +62,9 @@ void Reader::ReadSchema(std::size_t length) {
   const std::size_t end = _position + length;
   while (_position < end && !Failed()) {
     SchemaClass& fields = _classes.emplace_back();
-    std::uint16_t& classIndex = _classIndices[Get<std::uint8_t>()];
-    if (classIndex == 0) classIndex = static_cast<std::uint16_t>(_classes.size());
+    const auto classId = Get<std::uint8_t>();
+    const bool isFirstWithId = _classIndices[classId] == 0;
+    if (isFirstWithId) _classIndices[classId] = static_cast<std::uint16_t>(_classes.size());
     fields.resize(Get<std::uint8_t>());
     for (SchemaField& field : fields) {
       field.index = Get<std::uint8_t>();
@@ -94,7 +95,7 @@ std::string Reader::GetText() {
   return base::ReplaceInvalidUtf8(std::string(reinterpret_cast<const char*>(bytes), count));
 }
 
-void Reader::Skip(std::uint32_t typeIndex) {
+void Reader::SkipValue(std::uint32_t typeIndex) {
   const Item item(*this);
   if (Failed()) return;
   const SchemaType& type = _types[typeIndex];
@@ -109,27 +110,29 @@ void Reader::Skip(std::uint32_t typeIndex) {
 
 void Reader::SkipCollection(const SchemaType& type) {
   const std::size_t count = GetCount();
-  const std::uint8_t element = _types[type.element].id;
-  if (type.id != TypeDictionary && !IsClass(element) && SizeInBytesOf(element) > 0) {
-    TakeBytes(count * SizeInBytesOf(element));
+  const std::uint8_t elementType = _types[type.element].id;
+  const std::size_t elementSize = IsClass(elementType) ? 0 : SizeInBytesOf(elementType);
+  const bool hasFixedElementSize = type.id != TypeDictionary && elementSize > 0;
+  if (hasFixedElementSize) {
+    TakeBytes(count * elementSize);
     return;
   }
   for (std::size_t i = 0; i < count && !Failed(); ++i) {
-    if (type.id == TypeDictionary) Skip(type.key);
-    Skip(type.element);
+    if (type.id == TypeDictionary) SkipValue(type.key);
+    SkipValue(type.element);
   }
 }
 
 void Reader::SkipRecord(std::uint8_t classId) {
-  const SchemaClass* stored = Find(classId);
-  if (!stored) {
+  const SchemaClass* storedFields = Find(classId);
+  if (!storedFields) {
     Fail(base::Format("{0}.{1} Try skip unknown type with id: '{2}'", "VardSerializer", "SkipCustomTypeItem",
                       classId));
     return;
   }
-  for (const SchemaField& field : *stored) {
+  for (const SchemaField& field : *storedFields) {
     if (Failed()) return;
-    Skip(field.type);
+    SkipValue(field.type);
   }
 }
 

@@ -60,7 +60,7 @@ class Reader {
 
   // Returns null if the schema doesn't contain the class.
   const SchemaClass* Find(std::uint8_t classId) const;
-  void Skip(const SchemaField& field) { Skip(field.type); }
+  void Skip(const SchemaField& field) { SkipValue(field.type); }
 
   std::size_t RemainingBytes() const { return _bytes.size() - _position; }
   bool Failed() const { return !_failure.empty(); }
@@ -89,7 +89,7 @@ class Reader {
   const std::uint8_t* TakeBytes(std::size_t size);
   void ReadSchema(std::size_t length);
   std::uint32_t ReadType();
-  void Skip(std::uint32_t type);
+  void SkipValue(std::uint32_t typeIndex);
   void SkipCollection(const SchemaType& type);
   void SkipRecord(std::uint8_t classId);
 

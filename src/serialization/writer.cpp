@@ -24,7 +24,7 @@ bool Schema::BeginClass(std::uint8_t id, std::size_t fieldCount) {
 
 Writer::Writer(const RecordInfo& root, const Schema& schema, std::size_t contentSize) {
   const std::size_t contentOffset = SchemaOffset + schema.Bytes().size();
-  _bytes.resize(contentOffset + 1 + contentSize);
+  _bytes.resize(contentOffset + sizeof(root.classId) + contentSize);
   Add(FormatVersion);
   Add(root.payloadType);
   Add(PayloadVersion);

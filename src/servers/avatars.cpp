@@ -1,10 +1,9 @@
-// Simulates the avatars service, which lists the avatars that players can unlock. The list comes from
-// avatars/avatars.json. By default, players unlock basic avatars by winning levels. With this setting, they
-// earn points instead:
+// Simulates the avatars service, which lists the avatars that players can unlock. By default, players unlock
+// basic avatars by winning levels. With this setting, they earn points instead:
 //
 //   "server": {"avatars": {"rule": 0}}
 //
-// This file also contains the part of the user-profile service that stores a player's avatars.
+// Also handles the requests about the avatars that a player owns.
 #include "servers/avatars.h"
 
 #include "base/collections.h"
@@ -31,7 +30,7 @@ template <class Entry>
 Response MakeCatalogueResponse(const Call& call, std::vector<Entry> entries) {
   for (Entry& entry : entries) entry.crc = call.files.Crc("avatars/" + entry.GetContentRelativePath());
   const avatars::AvatarsCatalogResponseModel<Entry> catalogue{call.Cdns("/avatars/"), std::move(entries)};
-  return call.AddTag(RecordResponse(catalogue), "x-vard-etag");
+  return call.RespondIfChanged(BinaryResponse(catalogue), "x-vard-etag");
 }
 
 Response ListBasicAvatars(const Call& call) {
@@ -43,7 +42,7 @@ Response ListBasicAvatars(const Call& call) {
 // Returns the avatars that the client has asked for by id. Ignores unknown ids.
 std::vector<avatars::ListedAvatar> SelectRequested(const Call& call,
                                                    std::vector<avatars::ListedAvatar> list) {
-  const auto ids = call.RecordBody<avatars::AvatarsCatalogRequestModel>().ids;
+  const auto ids = call.ParseRecordBody<avatars::AvatarsCatalogRequestModel>().ids;
   std::erase_if(list, [&](const auto& avatar) { return std::ranges::count(ids, avatar.id) == 0; });
   return list;
 }
@@ -71,9 +70,11 @@ Response ListGeneralAvatars(const Call& call) {
 Response ServeAvatars(Call& call) {
   const bool isBasic = call.Is(Method::Get, "/api/v1/avatars/basic");
   const bool isSpecial = call.Is(Method::Post, "/api/v1/avatars/special");
-  if (!isBasic && !isSpecial && !call.Is(Method::Post, "/api/v1/avatars")) return NotFound();
+  const bool isGeneral = call.Is(Method::Post, "/api/v1/avatars");
+  if (!isBasic && !isSpecial && !isGeneral) return NotFound();
   call.RequireHeaders({"x-vard-eaid", "x-vard-version", "accept-language"});
-  Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record", 415);
+  Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record",
+          UnsupportedContentType);
   if (isBasic) return ListBasicAvatars(call);
   return isSpecial ? ListSpecialAvatars(call) : ListGeneralAvatars(call);
 }
@@ -89,19 +90,19 @@ Response ListOwnedAvatars(const Call& call) {
   for (const OwnedItem& avatar : *owned)
     response.avatars.push_back({avatar.id, IsListed(all.special, avatar.id) ? Owned::Special : Owned::Basic,
                                 static_cast<std::uint64_t>(avatar.obtainedAt)});
-  return RecordResponse(response);
+  return BinaryResponse(response);
 }
 
 Response RecordAvatars(const Call& call) {
-  auto claims = call.RecordBody<avatars::UserClaimedAvatarsModel>();
+  auto claims = call.ParseRecordBody<avatars::UserClaimedAvatarsModel>();
   SaveClaims(call, AvatarsKind, claims.avatars);
-  return RecordResponse(claims);
+  return BinaryResponse(claims);
 }
 
 Response RecordChosenAvatar(const Call& call) {
   call.RequireHeader("x-vard-eaid");
   call.Save("chosen_avatars/" + call.RequireHeader("x-vard-euid"),
-            call.RecordBody<avatars::UserSetAvatarModel>().id);
+            call.ParseRecordBody<avatars::UserSetAvatarModel>().id);
   return {};
 }
 

@@ -1,4 +1,4 @@
-// Handles the requests to the user-profile service that are about a player's avatars.
+// Handles requests about the avatars that a player owns.
 #pragma once
 
 #include "servers/frame/call.h"

@@ -1,5 +1,5 @@
-// Simulates the content service, which tells clients which files they have to download again. A file's id is
-// its path relative to the folder of served files. The extension ".pack" can be left out.
+// Simulates the content service, which tells clients which files have changed. A file's id is its path, and
+// ".pack" can be left out.
 #include "servers/frame/rounds.h"
 #include "servers/services.h"
 
@@ -10,24 +10,24 @@ using core::Json;
 
 constexpr std::int64_t ResourceLifetime = 30 * Day;
 
-// The request contains the id and version tag of each file that the client has. The response lists only files
-// that have changed. Unknown ids are ignored.
+// The request contains the id and version tag of each file that the client has. Unknown ids are ignored.
 Response ListNewResources(const Call& call) {
   call.RequireHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
                        "x-vard-locale", "x-vard-status"});
-  Require(call.Header("Content-Type") == "application/json", "the body must be JSON", 415);
-  const Json tags = call.JsonBody();
+  Require(call.Header("Content-Type") == "application/json", "the body must be JSON", UnsupportedContentType);
+  const Json tags = call.ParseJsonBody();
   Require(tags.IsObject(), "the body must be a JSON object");
   Json::List entries;
   for (const auto& [id, tag] : tags.Members()) {
     Require(tag.IsText(), "tags must be strings");
     const std::string path = call.files.Find(id) ? id : id + ".pack";
     const auto file = call.files.Find(path);
-    if (!file || tag.AsText() == base::MakeContentTag(*file)) continue;
-    entries.push_back(Json::Object{{"resource_id", id},
-                                   {"etag", base::MakeContentTag(*file)},
-                                   {"url", path},
-                                   {"expiration_time", ResourceLifetime}});
+    if (!file) continue;
+    const std::string currentTag = base::MakeContentTag(*file);
+    const bool hasChanged = tag.AsText() != currentTag;
+    if (!hasChanged) continue;
+    entries.push_back(Json::Object{
+        {"resource_id", id}, {"etag", currentTag}, {"url", path}, {"expiration_time", ResourceLifetime}});
   }
   return JsonResponse(Json(std::move(entries)));
 }

@@ -1,5 +1,5 @@
-// Simulates the daily-challenge service, which lists the months that can be played. Each month has its own
-// cup. All months use the same small pack, because the puzzles themselves come with the game.
+// Simulates the daily-challenge service, which lists the months that can be played. The puzzles themselves
+// are part of the game.
 #include <algorithm>
 
 #include "base/text.h"
@@ -30,22 +30,26 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
   std::vector<daily::DailyChallengeContent> months;
   for (auto month = std::max(firstMonth, base::DateTime(FirstYearOfCups, 1, 1)); month <= lastMonth;
        month = month.AddMonths(1))
-    months.push_back(
-        {daily::ToDateStringBackend(month), MonthPackage, version, CupId(month.Year(), month.Month())});
+    months.push_back({.date = daily::ToDateStringBackend(month),
+                      .dc_path = MonthPackage,
+                      .updated_at = version,
+                      .award_id = CupId(month.Year(), month.Month())});
   return months;
 }
 
 }  // namespace
 
-// The ETag is calculated from the response. So if a client asks for one more month than before, it gets the
-// new list, even though it sends the tag of its old one.
+// The ETag depends on the whole response. So a client that asks for more months gets a new list, even if it
+// sends its old ETag.
 Response ServeDaily(Call& call) {
-  constexpr const char* Tag = "x-vard-etag";
+  constexpr const char* TagHeader = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();
   call.RequireHeader("user-agent");
   if (call.path == "/api/v1/coord")
-    return call.AddTag(JsonResponse(daily::CdnResponse{true, {call.Cdns()}, {}}), Tag);
-  if (call.path == "/api/v1/dc-content") return call.AddTag(JsonResponse(ListMonths(call)), Tag);
+    return call.RespondIfChanged(JsonResponse(daily::CdnResponse{.success = true, .content = {call.Cdns()}}),
+                                 TagHeader);
+  if (call.path == "/api/v1/dc-content")
+    return call.RespondIfChanged(JsonResponse(ListMonths(call)), TagHeader);
   if (call.path != "/api/v1/current-date") return NotFound();
   return JsonResponse(daily::ServerTime{static_cast<std::uint8_t>(call.now.Month()),
                                         static_cast<std::uint16_t>(call.now.Year())});

@@ -1,5 +1,5 @@
-// Simulates the user-profile service, which stores each player's awards and avatars, so that the game can
-// restore them after it was reinstalled.
+// Simulates the user-profile service, which stores each player's awards and avatars so that they survive a
+// reinstallation.
 #include "servers/profile.h"
 
 #include "features/awards/wire/messages.h"
@@ -29,13 +29,13 @@ Response ListOwnedAwards(const Call& call) {
   for (const OwnedItem& award : *owned)
     response.Awards.push_back(
         {award.id, GetAwardType(award.id), static_cast<std::uint64_t>(award.obtainedAt)});
-  return RecordResponse(response);
+  return BinaryResponse(response);
 }
 
 Response RecordAwards(const Call& call) {
-  auto claims = call.RecordBody<awards::UserClaimedAwardsModel>();
+  auto claims = call.ParseRecordBody<awards::UserClaimedAwardsModel>();
   SaveClaims(call, "awards", claims.Awards);
-  return RecordResponse(claims);
+  return BinaryResponse(claims);
 }
 }  // namespace
 
@@ -52,11 +52,11 @@ std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind,
                                       std::vector<OwnedItem> claims) {
   const std::string name = GetOwnedItemsName(call, kind);
   auto owned = call.Load<std::vector<OwnedItem>>(name);
-  std::map<std::uint32_t, OwnedItem> byId;
-  for (const OwnedItem& item : owned) byId.emplace(item.id, item);
+  std::map<std::uint32_t, OwnedItem> ownedById;
+  for (const OwnedItem& item : owned) ownedById.emplace(item.id, item);
   for (OwnedItem& claim : claims) {
     claim.recordedAt = call.Seconds();
-    const auto [storedClaim, isNew] = byId.emplace(claim.id, claim);
+    const auto [storedClaim, isNew] = ownedById.emplace(claim.id, claim);
     if (isNew) owned.push_back(claim);
     claim = storedClaim->second;
   }
@@ -64,8 +64,8 @@ std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind,
   return claims;
 }
 
-// Also returns items that were recorded exactly at `from`, because they may have been added in that second,
-// just after the previous response.
+// Also returns items that were recorded exactly at `from`, because some may have been added in that second
+// after the previous response.
 std::optional<std::vector<OwnedItem>> FindNewItems(const Call& call, std::string_view kind) {
   auto owned = call.Load<std::vector<OwnedItem>>(GetOwnedItemsName(call, kind));
   if (call.Header("x-vard-from").empty()) return owned;

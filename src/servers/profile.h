@@ -1,5 +1,4 @@
-// Stores the awards and avatars that a player owns. `kind` is "awards" or "avatars". Each id is stored only
-// once, with the date that was reported first. The request's headers identify the player.
+// Stores the awards and avatars that a player owns. `kind` is "awards" or "avatars".
 #pragma once
 
 #include "servers/frame/call.h"
@@ -12,8 +11,7 @@ struct OwnedItem {
   std::int64_t recordedAt = 0;  // server time, Unix seconds
 };
 
-// Returns the ids of the player's awards, or an empty list if the request doesn't identify the player. Any
-// service can call this function, not only the user-profile service.
+// Returns the ids of the player's awards, or an empty list if the request doesn't identify the player.
 std::vector<std::uint32_t> GetOwnedAwards(Call call);
 
 // Stores the items in `claims` whose ids are new. Returns all of `claims` with their stored dates.
@@ -27,8 +25,8 @@ void SaveClaims(const Call& call, std::string_view kind, std::vector<Claim>& cla
   for (const OwnedItem& storedItem : SaveOwnedItems(call, kind, std::move(reported)))
     claims.push_back({storedItem.id, static_cast<std::uint64_t>(storedItem.obtainedAt)});
 }
-// Returns the items recorded since the time in the header "x-vard-from", or all items if there is no such
-// header. If nothing is new, returns std::nullopt, and the caller must respond with the status 304.
+// Returns the items recorded since the time in the header "x-vard-from", or all items without this header.
+// Returns std::nullopt if nothing is new; the caller must then respond with the status 304.
 std::optional<std::vector<OwnedItem>> FindNewItems(const Call& call, std::string_view kind);
 
 }  // namespace servers

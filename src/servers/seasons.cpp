@@ -1,10 +1,8 @@
-// Simulates the service for seasonal events. Every six weeks, it offers a new round of three events, which
-// players play one after another. Players have two weeks for each event from the day on which they start it,
-// so the events have no fixed dates.
+// Simulates the service for seasonal events. Every six weeks, it offers three new events, which players play
+// one after another. Each event lasts two weeks from the day on which the player starts it.
 //
-// The list contains the last four rounds, but none from before the service was first used. It always
-// contains the round that the client is playing, even if the clock was set back and this round is now in the
-// future.
+// The list contains the last four rounds, and always the one that the client is playing, even if a wrong
+// clock makes it seem to be in the future.
 //
 // Settings: "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
 #include <algorithm>
@@ -31,11 +29,13 @@ constexpr Rounds SeasonRounds{.interval = 42 * Day};
 constexpr int MaxSeasonRounds = 4;
 constexpr int SeasonDuration = 14 * Day;
 constexpr int MinSeasonDuration = 3 * Day;
-// The ids of seasonal events. They must not overlap with those of live events, because saved games of both
-// are stored in the same table.
+// The ids of seasonal events. They must differ from those of live events, because saved games of both are
+// stored in the same table.
 constexpr int FirstSeasonId = 6'000'000;
 constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
+// A round also has a start event, which only new players can play.
+enum class SeasonEventRole { Regular, StartEvent };
 
 struct SeasonKind {
   std::string_view name;  // name in the settings
@@ -49,13 +49,12 @@ constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true
                                    {"postcard", 2, LiveOpsEventType::postcard, false, "postcards", "levels"},
                                    {"map", 3, LiveOpsEventType::map, false, "map", "levels"}};
 
-// Resource packs in seasons/postcards/ that differ only in their postcards. Each round uses the next pack.
-// Add new packs at the end.
+// Resource packs that differ only in their postcards. Each round uses the next one. Add new packs at the end.
 constexpr auto PostcardPacks = std::to_array<std::string_view>({"resources", "north", "islands"});
 
 // Returns an event's number within its round.
-int GetSeasonEventNumber(const SeasonKind& kind, bool isStartEvent) {
-  return kind.number + (isStartEvent ? 3 : 0);
+int GetSeasonEventNumber(const SeasonKind& kind, SeasonEventRole role) {
+  return kind.number + (role == SeasonEventRole::StartEvent ? 3 : 0);
 }
 
 // `place` is 1 for bronze, 2 for silver and 3 for gold.
@@ -65,15 +64,15 @@ std::uint32_t SeasonMedalId(int round, int eventNumber, int place) {
 
 const SeasonKind& FindSeasonKind(const core::Json& name) {
   const SeasonKind* kind = std::ranges::find(SeasonKinds, name.AsText().value_or(""), &SeasonKind::name);
-  Require(kind != std::end(SeasonKinds), "the settings contain an unknown seasonal event", 500);
+  Require(kind != std::end(SeasonKinds), "the settings contain an unknown seasonal event", InternalError);
   return *kind;
 }
 
 std::string FormatSeasonVersion(std::int64_t seconds) {
-  return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
+  return base::ToIsoText(base::TimestampToDateTime(seconds, base::DateKind::Utc));
 }
 
-// Returns a pack's entry for the list. `id` must not depend on the round, so that clients don't download the
+// Returns a pack's entry for the list. `id` must not depend on the round, or else clients would download the
 // same pack again in later rounds.
 seasons::LiveOpsConfigResource DescribeSeasonPack(const Call& call, const SeasonKind& kind, int id,
                                                   std::string_view name) {
@@ -81,14 +80,12 @@ seasons::LiveOpsConfigResource DescribeSeasonPack(const Call& call, const Season
   const auto size = static_cast<int>(call.files.Size(path));
   const auto lastWriteTime =
       std::chrono::file_clock::to_sys(std::filesystem::last_write_time(*call.files.Find(path)));
-  return {
-      id,
-      FormatSeasonVersion(std::chrono::floor<std::chrono::seconds>(lastWriteTime.time_since_epoch()).count()),
-      path, size};
+  const auto lastWriteSeconds = std::chrono::floor<std::chrono::seconds>(lastWriteTime.time_since_epoch());
+  return {.id = id, .updated_at = FormatSeasonVersion(lastWriteSeconds.count()), .url = path, .size = size};
 }
 
-// Returns an event's resource pack. Each pack of postcards needs its own id. With a shared id, a new pack
-// would replace the postcard that a player has already begun.
+// Returns an event's resource pack. Each pack of postcards needs its own id, or else it would replace the
+// postcard that a player has already begun.
 seasons::LiveOpsConfigResource DescribeSeasonResources(const Call& call, const SeasonKind& kind, int round,
                                                        int eventNumber) {
   if (kind.type != LiveOpsEventType::postcard)
@@ -97,11 +94,12 @@ seasons::LiveOpsConfigResource DescribeSeasonResources(const Call& call, const S
   return DescribeSeasonPack(call, kind, packIndex * 10 + eventNumber, PostcardPacks.at(packIndex));
 }
 
-LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
+LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int round,
+                                   SeasonEventRole role) {
   const core::Json& settings = call.serviceSettings.Get("seasons");
-  const int eventNumber = GetSeasonEventNumber(kind, isStartEvent);
-  // Let the version depend on the settings. If it stayed the same, clients would ignore changes in the
-  // settings.
+  const bool isStartEvent = role == SeasonEventRole::StartEvent;
+  const int eventNumber = GetSeasonEventNumber(kind, role);
+  // The version depends on the settings, or else clients would ignore changes in them.
   const std::string version =
       FormatSeasonVersion(SeasonRounds.GetRound(round).start + base::HashValue(settings.ToText()) % Hour);
   LiveOpsEventConfig event{
@@ -127,8 +125,7 @@ LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int
   return event;
 }
 
-// Returns the round in which the service was first used. It is stored only once, so it doesn't change if the
-// clock is wrong later. If the clock is set back to before this round, returns the current round.
+// Returns the round in which the service was first used, but never a future one.
 int GetFirstSeasonRound(const Call& call) {
   const int current = SeasonRounds.FindRound(call.Seconds()).number;
   const auto stored = call.Load<std::optional<int>>("first_round");
@@ -161,35 +158,37 @@ Response ListSeasons(const Call& call) {
   call.RequireHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
   Require(call.RequireQueryParameter("banner_type") == "standard", "banner_type must be \"standard\"");
   const core::Json& settings = call.serviceSettings.Get("seasons");
-  const int first = GetFirstSeasonRound(call);
+  const int firstRound = GetFirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
   // List the newest round first, because the client prefers the last one of several equal events.
-  // ChooseInTurn(), which chooses the postcards, also depends on this order: rounds that were listed when
-  // there was only one pack of postcards keep that pack.
-  for (const int round : SelectSeasonRounds(call, first, played) | std::views::reverse)
+  // ChooseInTurn() also depends on this order.
+  for (const int round : SelectSeasonRounds(call, firstRound, played) | std::views::reverse)
     for (const core::Json& name : settings.Get("order").Items() | std::views::reverse)
-      config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, /*isStartEvent*/ false));
-  if (const core::Json& start = settings.Get("startEvent"); !start.IsNull())
-    config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(start),
-                                             played && played->isStartEvent ? played->round : first,
-                                             /*isStartEvent*/ true));
-  return call.AddTag(JsonResponse(config));
+      config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, SeasonEventRole::Regular));
+  if (const core::Json& startEvent = settings.Get("startEvent"); !startEvent.IsNull()) {
+    const bool isPlayingStartEvent = played && played->isStartEvent;
+    const int round = isPlayingStartEvent ? played->round : firstRound;
+    config.content.push_back(
+        MakeSeasonEvent(call, FindSeasonKind(startEvent), round, SeasonEventRole::StartEvent));
+  }
+  return call.RespondIfChanged(JsonResponse(config));
 }
 }  // namespace
 
 Response ServeSeasons(Call& call) {
   if (call.Is(Method::Get, "/api/v1/event")) return ListSeasons(call);
   if (!call.Is(Method::Get, "/api/coord")) return NotFound();
-  return call.AddTag(JsonResponse(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
+  return call.RespondIfChanged(
+      JsonResponse(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
 }
 
 void ListSeasonMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(SeasonRounds))
+  for (const int round : list.GetListedRounds(SeasonRounds))
     for (const SeasonKind& kind : SeasonKinds)
-      for (const int eventNumber : {GetSeasonEventNumber(kind, false), GetSeasonEventNumber(kind, true)})
+      for (const SeasonEventRole role : {SeasonEventRole::Regular, SeasonEventRole::StartEvent})
         for (int place = 1; place <= std::ssize(SeasonMedals); ++place)
-          list.Add({SeasonMedalId(round, eventNumber, place),
+          list.Add({SeasonMedalId(round, GetSeasonEventNumber(kind, role), place),
                     base::Format("season_{0}/{1}", kind.folder, SeasonMedals[place - 1])});
 }
 

@@ -1,5 +1,5 @@
-// Lists all simulated services. Each service has its own file or folder in this module. Addresses start with
-// the name of the service, such as "/awards/api/v1/awards".
+// Lists all simulated services. Addresses start with the name of the service, such as
+// "/awards/api/v1/awards".
 #pragma once
 
 #include <span>
@@ -23,8 +23,8 @@ Response ServeSeasons(Call& call);
 struct Service {
   std::string_view name;
   Response (*serve)(Call& call);  // null: always responds with 404
-  // The maximum size of a request body in bytes, after decompression. One megabyte is enough even for a
-  // player who was offline for years.
+  // The maximum size of a request body in bytes, after decompression. One megabyte is enough even after years
+  // offline.
   std::uint64_t maxBodySize = 1 << 20;
 };
 

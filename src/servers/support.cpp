@@ -1,11 +1,11 @@
-// Simulates the support service, which stores files that players send to customer support. Each user has a
-// separate folder.
+// Simulates the support service, which stores the files that players send to customer support, in one folder
+// per user.
 #include "servers/services.h"
 
 namespace servers {
 
 Response ServeSupport(Call& call) {
-  Require(call.method == Method::Put, "only PUT is supported", 405);
+  Require(call.method == Method::Put, "only PUT is supported", MethodNotAllowed);
   call.RequireHeaders({"x-vard-eaid", "user-agent"});
   Require(call.RequireNumberHeader("x-vard-file-size") == std::ssize(call.body),
           "the file size doesn't match x-vard-file-size");
@@ -16,7 +16,7 @@ Response ServeSupport(Call& call) {
   };
   const auto file = base::JoinPathSafely(call.stateFolder, user + "/" + name);
   Require(file && isPlainName(user) && isPlainName(name), "the user id or the file name is invalid");
-  Require(base::WriteFileSafely(*file, call.body), "could not write the file", 507);
+  Require(base::WriteFileSafely(*file, call.body), "could not write the file", DiskFull);
   return {};
 }
 

@@ -1,9 +1,8 @@
 // Simulates the service for tournaments. The puzzle of the day also uses it, but only to get the server time.
 //
-// Each response contains a state token, which the client sends with its next request. The token has the form
-// "<round>.<count>": the client's tournament, and the number of games that the server has received from the
-// player so far. If a response is lost, the client repeats the request with its old token, and the service
-// sends any results again. The service recognises games that it already has, and counts them only once.
+// Each response contains a state token, which the client sends with its next request: "<tournament>.<number
+// of games that the server has received>". If a response is lost, the client repeats the request with its old
+// token, and the service counts the games only once.
 #include <algorithm>
 #include <set>
 
@@ -84,31 +83,39 @@ void CheckTournamentSignature(const Call& call) {
                              std::string(base::AsText(call.body)), call.RequireHeader("X-Vard-Euid"),
                              call.serviceSettings.Get("tournaments").Get("salt").AsText().value_or(""),
                              call.RequireHeader("X-Vard-Eaid"));
-  Require(call.RequireHeader("X-Vard-Hash") == expected, "the signature is wrong", 403);
+  Require(call.RequireHeader("X-Vard-Hash") == expected, "the signature is wrong", Forbidden);
 }
 
-// Restores the list of joined tournaments for a player whose data comes from an older version, which had no
-// such list. `usualPoints` stays empty, so that the opponents in these tournaments don't change.
+// Older versions didn't store which tournaments a player has joined, so find this out from the games.
+// `usualPoints` stays empty, so that the opponents in these tournaments don't change.
 void RestoreJoinedWeeks(TournamentPlayer& player) {
   for (const ReceivedGame& game : player.games) AddGame(player.weeks, game.countedAt, game.sent.score);
   for (JoinedWeek& week : player.weeks) week.usualPoints.reset();
 }
 
-void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCount,
+using TimesAndScores = std::multiset<std::pair<std::int64_t, int>>;
+
+// Returns the games after the first `confirmedCount`. The client doesn't know that the server has received
+// them, and may send them again.
+TimesAndScores FindUnconfirmedGames(const TournamentPlayer& player, int confirmedCount) {
+  const auto firstUnconfirmed =
+      std::clamp<std::ptrdiff_t>(confirmedCount - player.deletedGames, 0, std::ssize(player.games));
+  TimesAndScores unconfirmedGames;
+  for (const ReceivedGame& game : std::span(player.games).subspan(static_cast<std::size_t>(firstUnconfirmed)))
+    unconfirmedGames.emplace(game.sent.time, game.sent.score);
+  return unconfirmedGames;
+}
+
+void AddNewTournamentGames(const Call& call, const core::Json& sentGames, int confirmedCount,
                            TournamentPlayer& player) {
   std::vector<TournamentsGameRequest> games;
-  Require(core::FromJsonValue(list, games), "games must be a list of times and scores");
-
-  const auto knownGames =
-      std::clamp<std::ptrdiff_t>(knownCount - player.deletedGames, 0, std::ssize(player.games));
-  std::multiset<std::pair<std::int64_t, int>> unconfirmed;  // times and scores
-  for (const ReceivedGame& receivedGame :
-       std::span(player.games).subspan(static_cast<std::size_t>(knownGames)))
-    unconfirmed.emplace(receivedGame.sent.time, receivedGame.sent.score);
+  Require(core::FromJsonValue(sentGames, games), "games must be a list of times and scores");
+  TimesAndScores unconfirmedGames = FindUnconfirmedGames(player, confirmedCount);
   for (const TournamentsGameRequest& game : games) {
     Require(game.time > 0 && game.score >= 0, "each game needs a valid time and score");
-    if (const auto repeated = unconfirmed.find({game.time, game.score}); repeated != unconfirmed.end()) {
-      unconfirmed.erase(repeated);
+    const auto repeatedGame = unconfirmedGames.find({game.time, game.score});
+    if (repeatedGame != unconfirmedGames.end()) {
+      unconfirmedGames.erase(repeatedGame);
       continue;
     }
     player.games.push_back({game, std::min(game.time, call.Seconds()), call.Seconds()});
@@ -117,12 +124,13 @@ void AddNewTournamentGames(const Call& call, const core::Json& list, int knownCo
 }
 
 void ApplyTournamentRequest(const Call& call, const ClientState& clientState, TournamentPlayer& player) {
-  const core::Json body = call.body.empty() ? core::Json(core::Json::Object()) : call.JsonBody();
+  const core::Json body = call.body.empty() ? core::Json(core::Json::Object()) : call.ParseJsonBody();
   Require(body.IsObject(), "the body must be a JSON object");
   const std::int64_t timezone = body.Get("timezone").AsInteger().value_or(player.timezone);
   const std::int64_t group = body.Get("score_group").AsInteger().value_or(player.scoreGroup);
-  Require(timezone >= -12 && timezone <= 12 && group > 0 && group < 1000,
-          "the time zone or the score group is invalid");
+  const bool isValidTimezone = timezone >= -12 && timezone <= 12;
+  const bool isValidGroup = group > 0 && group < 1000;
+  Require(isValidTimezone && isValidGroup, "the time zone or the score group is invalid");
   player.timezone = static_cast<int>(timezone);
   player.scoreGroup = static_cast<int>(group);
   player.name = body.Get("username").AsText().value_or(player.name);
@@ -132,28 +140,34 @@ void ApplyTournamentRequest(const Call& call, const ClientState& clientState, To
 
 void DeleteOldGames(TournamentPlayer& player) {
   player.deletedGames += static_cast<int>(std::erase_if(player.games, [&](const ReceivedGame& game) {
-    return !FindWeek(player.weeks, Tournaments.FindRound(game.countedAt).number);
+    return !FindWeek(player.weeks, TournamentRounds.FindRound(game.countedAt).number);
   }));
 }
 
-tournaments::TournamentResponse MakeTournament(const Call& call, const TournamentPlayer& player,
-                                               const Round& round) {
+Participant MakeParticipant(const Call& call, const TournamentPlayer& player, const Round& round) {
   Participant participant{.id = call.Header("X-Vard-Euid"), .name = player.name};
   if (const JoinedWeek* const week = FindWeek(player.weeks, round.number))
     participant.usualPoints = week->usualPoints;
   // If the server's clock was set back, a game may seem to have arrived before the previous one. Correct
-  // these times, because the simulated opponents depend on their order.
-  std::int64_t latestArrival = 0;
+  // this, because the simulated opponents depend on the order.
+  std::int64_t arrivalTime = 0;
   for (const ReceivedGame& game : player.games) {
     if (!round.Contains(game.countedAt)) continue;
-    latestArrival = participant.usualPoints ? std::max(latestArrival, game.receivedAt) : game.receivedAt;
-    participant.games.push_back({game.countedAt, game.sent.score, latestArrival});
+    arrivalTime = participant.usualPoints ? std::max(arrivalTime, game.receivedAt) : game.receivedAt;
+    participant.games.push_back(
+        {.time = game.countedAt, .score = game.sent.score, .receivedAt = arrivalTime});
   }
-  tournaments::TournamentResponse record = MakeTournamentResponse(
+  return participant;
+}
+
+tournaments::TournamentResponse MakeTournament(const Call& call, const TournamentPlayer& player,
+                                               const Round& round) {
+  const Participant participant = MakeParticipant(call, player, round);
+  tournaments::TournamentResponse response = MakeTournamentResponse(
       TournamentSettings::Read(call.serviceSettings), round, participant, call.Seconds());
-  record.timezone = player.timezone;
-  record.score_group = player.scoreGroup;
-  return record;
+  response.timezone = player.timezone;
+  response.score_group = player.scoreGroup;
+  return response;
 }
 
 std::optional<tournaments::TournamentResponse> FindTournamentResult(const Call& call,
@@ -163,7 +177,7 @@ std::optional<tournaments::TournamentResponse> FindTournamentResult(const Call& 
   if (!knownWeek || knownWeek == current) return std::nullopt;
   const JoinedWeek* const week = FindWeek(player.weeks, knownWeek);
   if (knownWeek < current && !(week && week->result == JoinedWeek::Result::Received))
-    return MakeTournament(call, player, Tournaments.GetRound(*knownWeek));
+    return MakeTournament(call, player, TournamentRounds.GetRound(*knownWeek));
   return tournaments::TournamentResponse{.uuid = TournamentId(*knownWeek),
                                          .status = tournaments::TournamentResponse::NotFound};
 }
@@ -177,12 +191,12 @@ Response ServeTournamentRequest(const Call& call) {
   auto player = call.Load<TournamentPlayer>(user);
   const std::string storedPlayer = core::ToJson(player);
   if (player.weeks.empty()) RestoreJoinedWeeks(player);
-  const int current = Tournaments.FindRound(call.Seconds()).number;
+  const int current = TournamentRounds.FindRound(call.Seconds()).number;
   const bool hasPlayedThisWeek = FindWeek(player.weeks, current) != nullptr;
   ApplyTournamentRequest(call, clientState, player);
   if (!state.empty() && !clientState.round)
     clientState.round = GuessKnownWeek(player.weeks, current, hasPlayedThisWeek);
-  const Round next = Tournaments.GetRound(AdvanceToNextWeek(player.weeks, clientState.round, current));
+  const Round next = TournamentRounds.GetRound(AdvanceToNextWeek(player.weeks, clientState.round, current));
   DeleteOldWeeks(player.weeks, clientState.round, next.number);
   DeleteOldGames(player);
   if (core::ToJson(player) != storedPlayer) call.Save(user, player);

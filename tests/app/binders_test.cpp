@@ -30,33 +30,33 @@ class BindersTest : public test::StartedGame {
   }
 };
 
-TEST_F(BindersTest, FeaturesThatAreOffHaveADummyOrNothing) {
+TEST_F(BindersTest, DisabledFeaturesAreMissingOrReplacedByADummy) {
   UseFeatures({});
   StartInMenu(R"({"values":{"level_order":1}})");
   EXPECT_FALSE(Get<menu::ISudokuMeController>().IsEnabled());
   EXPECT_EQ(ProjectContext::GetInstance<game::LevelOrderProvider>(), nullptr);
 }
 
-TEST_F(BindersTest, LevelsComeInAnOrderWhereTheBuildAndTheConfigurationSaySo) {
+TEST_F(BindersTest, TheLevelOrderNeedsItsFeatureAndTheConfiguration) {
   UseFeatures({"LevelOrder"});
   StartInMenu(R"({"values":{"level_order":1}})");
   EXPECT_NE(ProjectContext::GetInstance<game::LevelOrderProvider>(), nullptr);
 }
 
-TEST_F(BindersTest, SoundAndScreenFollowThePlayersSwitches) {
+TEST_F(BindersTest, TheSettingsControlTheSoundAndTheScreenLock) {
   StartInMenu();
   auto& settings = Get<base::ISettings>();
   const auto& playback = Get<ui::PlaybackController>();
-  for (const bool isOn : {false, false, true, false}) {
-    settings.SetValue(SettingsItemType::Sound, isOn);
-    settings.SetValue(SettingsItemType::ScreenAutoLock, !isOn);
-    EXPECT_EQ(playback.SoundMute(), !isOn);
-    EXPECT_EQ(playback.MusicMute(), !isOn);
-    EXPECT_EQ(_engine.GetDevice().neverSleeps, isOn);
+  for (const bool isSoundOn : {false, false, true, false}) {
+    settings.SetValue(SettingsItemType::Sound, isSoundOn);
+    settings.SetValue(SettingsItemType::ScreenAutoLock, !isSoundOn);
+    EXPECT_EQ(playback.SoundMute(), !isSoundOn);
+    EXPECT_EQ(playback.MusicMute(), !isSoundOn);
+    EXPECT_EQ(_engine.GetDevice().neverSleeps, isSoundOn);
   }
 }
 
-TEST_F(BindersTest, RemovalOfDataEmptiesProfileAndPlayedLevelsBeforeItIsConfirmed) {
+TEST_F(BindersTest, UserDataIsDeletedBeforeTheDeletionIsConfirmed) {
   StartInMenu();
   auto& database = Get<core::DbProvider>();
   database.DoCommand([](core::DbCommand& command) {
@@ -67,14 +67,15 @@ TEST_F(BindersTest, RemovalOfDataEmptiesProfileAndPlayedLevelsBeforeItIsConfirme
   RunFrames(2);
   EXPECT_EQ(CountCalls("Consent.DeleteUserDataFinished"), 1);
   EXPECT_EQ(Get<core::UserProfileManager>().LevelAttempt(), 0);
-  EXPECT_TRUE(database.DoCommand(
-      [](core::DbCommand& command) { return command.Select("SELECT id FROM started_levels").empty(); }));
+  const bool hasNoLevels = database.DoCommand(
+      [](core::DbCommand& command) { return command.Select("SELECT id FROM started_levels").empty(); });
+  EXPECT_TRUE(hasNoLevels);
 }
 
 struct Wording {
   const char* name;
-  const char* values;
-  const char* buttons;
+  const char* configValues;
+  const char* buttonKeys;
 };
 class WordingTest : public BindersTest, public testing::WithParamInterface<Wording> {};
 
@@ -87,11 +88,11 @@ INSTANTIATE_TEST_SUITE_P(, WordingTest,
                                                  "game_over_second_chance game_over_give_up"}),
                          [](const auto& wording) { return wording.param.name; });
 
-TEST_P(WordingTest, OfTheSecondChanceIsChosenAtTheStart) {
-  StartInMenu(std::string(R"({"values":{)") + GetParam().values + "}}");
+TEST_P(WordingTest, OfTheSecondChanceDependsOnTheConfiguration) {
+  StartInMenu(std::string(R"({"values":{)") + GetParam().configValues + "}}");
   auto& rewards = Get<platform::RewardedManager>();
   rewards.GetReward("rewarded_gameover", [](const auto&) {});
-  EXPECT_EQ(rewards.Item().ButtonOkKey + " " + rewards.Item().ButtonCancelKey, GetParam().buttons);
+  EXPECT_EQ(rewards.Item().ButtonOkKey + " " + rewards.Item().ButtonCancelKey, GetParam().buttonKeys);
 }
 
 TEST_F(BindersTest, ASecondProjectContextRemovesItself) {

@@ -13,142 +13,151 @@ namespace {
 using base::WindowsId;
 using game::DeepLinkAnswer;
 
-class Feature final : public game::IDeeplinkProcessor {
+class FakeFeature final : public game::IDeeplinkProcessor {
  public:
-  Feature(std::string_view key, DeepLinkAnswer answer, std::string& asked)
-      : _key(key), _answer(answer), _asked(asked) {}
+  FakeFeature(std::string_view key, DeepLinkAnswer answer, std::string& calls)
+      : _key(key), _answer(answer), _calls(calls) {}
   std::string_view Key() const override { return _key; }
   DeepLinkAnswer Handle(const std::string& link) override {
-    _asked += link + " ";
+    _calls += link + " ";
     return _answer;
   }
 
  private:
   std::string_view _key;
   DeepLinkAnswer _answer;
-  std::string& _asked;
+  std::string& _calls;
 };
 
 class DeepLinkTest : public test::GameInMenu {
  protected:
   void SetUp() override {
     GameInMenu::SetUp();
-    _links.Add(std::make_unique<Feature>("game://race", DeepLinkAnswer::DelayNeeded, _asked));
-    _links.Add(std::make_unique<Feature>("game://", DeepLinkAnswer::Success, _asked));
-    _heard = _links.AfterProcessDeepLinkFromBackground.Subscribe(
-        [this](bool isFollowed) { _asked += isFollowed ? "followed " : "ignored "; });
+    _links.Add(std::make_unique<FakeFeature>("game://race", DeepLinkAnswer::DelayNeeded, _calls));
+    _links.Add(std::make_unique<FakeFeature>("game://", DeepLinkAnswer::Success, _calls));
+    _subscription = _links.AfterProcessDeepLinkFromBackground.Subscribe(
+        [this](bool isFollowed) { _calls += isFollowed ? "followed " : "ignored "; });
   }
-  std::string TakeAsked() { return std::exchange(_asked, {}); }
-  void ComeBackBy(std::string link) {
+  std::string TakeFeatureCalls() { return std::exchange(_calls, {}); }
+  void ReturnToGameByLink(std::string link) {
     Get<platform::SimulatedDevice>().Script().Link = std::move(link);
     _links.ProcessDeepLinkFromBackground();
   }
 
-  std::string _asked;
+  std::string _calls;
   game::DeepLinkHelper _links{{{_folder / "files/no_such_file", _folder / "files/save/db.sqlite"}, "desk"}};
-  base::Subscription _heard;
+  base::Subscription _subscription;
 };
 
-TEST_F(DeepLinkTest, FirstThatKnowsTheLinkGetsItAndIsAskedAgain) {
+TEST_F(DeepLinkTest, OpensTheFirstFeatureWhoseKeyMatches) {
   EXPECT_FALSE(_links.ProcessDeepLink("other://race"));
   EXPECT_TRUE(_links.ProcessDeepLink("game://croco"));
-  EXPECT_EQ(TakeAsked(), "game://croco ");
+  EXPECT_EQ(TakeFeatureCalls(), "game://croco ");
+}
 
-  // If a feature isn't ready to open its link, the game retries for a few seconds, unless the player opens
-  // another window in the meantime.
+TEST_F(DeepLinkTest, RetriesALinkUntilThePlayerOpensAnotherWindow) {
+  const bool canRetry = true;
   Open(WindowsId::MainMenuWindow);
-  EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
+  EXPECT_FALSE(_links.ProcessDeepLink("game://races", canRetry));
   RunSeconds(0.9);
-  EXPECT_EQ(TakeAsked(), "game://races ");
+  EXPECT_EQ(TakeFeatureCalls(), "game://races ");
   RunSeconds(1);
-  EXPECT_EQ(TakeAsked(), "game://races ");
+  EXPECT_EQ(TakeFeatureCalls(), "game://races ");
   EXPECT_TRUE(_links.IsStartLinkUnderWay());
   Open(WindowsId::OptionsWindow);
   RunSeconds(1);
   Open(WindowsId::MainMenuWindow);
   RunSeconds(3);
-  EXPECT_EQ(TakeAsked(), "");
+  EXPECT_EQ(TakeFeatureCalls(), "");
+}
 
-  EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
-  // Simulates the fade-out after the player has started a level. The link isn't retried until the fade is
-  // over.
+TEST_F(DeepLinkTest, RetriesALinkFiveTimesAfterAFade) {
+  const bool canRetry = true;
+  Open(WindowsId::MainMenuWindow);
+  EXPECT_FALSE(_links.ProcessDeepLink("game://races", canRetry));
   ui::GlobalFade::Instance()->Show();
   RunSeconds(3);
-  EXPECT_EQ(TakeAsked(), "game://races ");
+  EXPECT_EQ(TakeFeatureCalls(), "game://races ");
   ui::GlobalFade::Instance()->Hide();
   RunSeconds(9);
-  EXPECT_EQ(TakeAsked().size(), 5 * std::string("game://races ").size());
+  EXPECT_EQ(TakeFeatureCalls(), "game://races game://races game://races game://races game://races ");
   EXPECT_FALSE(_links.IsStartLinkUnderWay());
 }
 
-TEST_F(DeepLinkTest, LinkFromTheBackgroundNeedsTheMainMenuWithoutPopups) {
-  ComeBackBy("game://croco");
-  EXPECT_EQ(TakeAsked(), "ignored ");
+TEST_F(DeepLinkTest, FollowsALinkFromTheBackgroundOnlyInTheMenuWithoutPopups) {
+  ReturnToGameByLink("game://croco");
+  EXPECT_EQ(TakeFeatureCalls(), "ignored ");
   _links.HandleDeepLinks = true;
-  ComeBackBy("game://croco");
-  EXPECT_EQ(TakeAsked(), "game://croco followed ");
-  ComeBackBy("");
-  EXPECT_EQ(TakeAsked(), "ignored ");
+  ReturnToGameByLink("game://croco");
+  EXPECT_EQ(TakeFeatureCalls(), "game://croco followed ");
+  ReturnToGameByLink("");
+  EXPECT_EQ(TakeFeatureCalls(), "ignored ");
   Open(WindowsId::MainMenuWindow);
   ui::PopupUtils::OpenNoInternetPopup(Get<ui::WindowsManager>());
-  ComeBackBy("game://croco");
-  EXPECT_EQ(TakeAsked(), "ignored ");
+  ReturnToGameByLink("game://croco");
+  EXPECT_EQ(TakeFeatureCalls(), "ignored ");
 }
 
-struct Uploader final : game::IFileUploader {
+struct FakeUploader final : game::IFileUploader {
   void UploadFile(const base::Path& file, const std::string& url, bool showUi) override {
-    sent += file.filename().string() + " to " + url + (showUi ? " openly" : "");
+    uploads += file.filename().string() + " to " + url + (showUi ? " visibly" : "");
     content = base::ReadText(file).value();
   }
-  std::string sent;
+  std::string uploads;
   std::string content;
 };
 
-TEST_F(DeepLinkTest, SupportLinkSendsTheFilesThatExistToTheConfiguredAddressOnly) {
+TEST_F(DeepLinkTest, ASupportLinkUploadsTheDatabaseOnlyToTheConfiguredAddress) {
   core::ProjectContext::Current()->Services().Unbind(core::TypeKey::Of<game::IFileUploader>());
-  const Uploader& uploader = BindFake<game::IFileUploader, Uploader>();
+  const FakeUploader& uploader = BindFake<game::IFileUploader, FakeUploader>();
   Get<platform::SimulatedDevice>().Script().Link = "vardimontsudoku://dump";
-  game::DeepLinkHelper({{_folder / "files/save/db.sqlite"}, ""}).ProcessDeepLinkFromBackground();
-  ComeBackBy("vardimontsudoku://dunp");
-  EXPECT_EQ(uploader.sent, "");
+  const std::string noAddress;
+  game::DeepLinkHelper({{_folder / "files/save/db.sqlite"}, noAddress}).ProcessDeepLinkFromBackground();
+  ReturnToGameByLink("vardimontsudoku://misspelt");
+  EXPECT_EQ(uploader.uploads, "");
 
   Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute("INSERT INTO season_medal VALUES (1, 2, 'just now')");
   });
-  ComeBackBy("vardimontsudoku://Dump?to=elsewhere");
-  EXPECT_EQ(uploader.sent, "db.sqlite to desk openly");
-  EXPECT_NE(uploader.content.find("just now"), std::string::npos);
+  ReturnToGameByLink("vardimontsudoku://Dump?to=elsewhere");
+  EXPECT_EQ(uploader.uploads, "db.sqlite to desk visibly");
+  EXPECT_NE(uploader.content.find("just now"), std::string::npos) << "the latest changes are included";
 }
 
 // Fakes three features that open links. Each accepts only links that end with a question mark and its own
 // name.
-struct Features final : game::ILiveOpsLinks, game::ITournamentsLinks, game::IEventsLinks {
-  bool Ask(const std::string& name, const std::string& link) {
-    asked += name + " ";
+struct FakeFeatures final : game::ILiveOpsLinks, game::ITournamentsLinks, game::IEventsLinks {
+  bool RecordAndCompare(const std::string& name, const std::string& link) {
+    calls += name + " ";
     return link.ends_with("?" + name);
   }
-  bool OpenLiveOpsScreenFromDeeplink(const std::string& link) override { return Ask("season", link); }
-  void CloseStartScreen() override { asked += "closed "; }
-  DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override {
-    return Ask("tournament", link) ? DeepLinkAnswer::Success : DeepLinkAnswer::DelayNeeded;
+  bool OpenLiveOpsScreenFromDeeplink(const std::string& link) override {
+    return RecordAndCompare("season", link);
   }
-  bool TryOpenByDeeplink(const std::string& link) override { return Ask("event", link); }
-  std::string asked;
+  void CloseStartScreen() override { calls += "closed "; }
+  DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override {
+    return RecordAndCompare("tournament", link) ? DeepLinkAnswer::Success : DeepLinkAnswer::DelayNeeded;
+  }
+  bool TryOpenByDeeplink(const std::string& link) override { return RecordAndCompare("event", link); }
+  std::string calls;
 };
 
-TEST_F(DeepLinkTest, EachHostLeadsToItsFeature) {
-  auto& links = Get<game::DeepLinkHelper>();
+TEST_F(DeepLinkTest, LinksWithoutTheirFeatureAreIgnored) {
   for (const char* host : {"universal", "liveops", "tournaments", "croco"})
-    EXPECT_FALSE(links.ProcessDeepLink(std::string("vardimontsudoku://") + host)) << "no such feature";
+    EXPECT_FALSE(Get<game::DeepLinkHelper>().ProcessDeepLink(std::string("vardimontsudoku://") + host));
+}
 
-  Features& features = BindFake<game::ILiveOpsLinks, Features, game::ITournamentsLinks, game::IEventsLinks>();
+TEST_F(DeepLinkTest, EachHostOpensItsFeature) {
+  auto& links = Get<game::DeepLinkHelper>();
+  FakeFeatures& features =
+      BindFake<game::ILiveOpsLinks, FakeFeatures, game::ITournamentsLinks, game::IEventsLinks>();
   struct Case {
     std::string link;
     bool isOpened;
-    const char* asked;
+    const char* calls;
     int reports = 0;
   };
-  for (const auto& [link, isOpened, asked, reports] : {
+  for (const auto& [link, isOpened, calls, reports] : {
            Case{"universal?season", true, "season closed ", 1},
            Case{"universal?tournament", true, "season tournament "},
            Case{"universal?event", false, "season tournament season tournament "},
@@ -161,13 +170,15 @@ TEST_F(DeepLinkTest, EachHostLeadsToItsFeature) {
            Case{"storybook?event", true, "event "},
            Case{"preparation?season", false, "event "},
            Case{"Croco?event", true, "event "},
-           Case{"one_of_tomorrow?event", true, "event "},
+           Case{"a_future_event?event", true, "event "},
        }) {
     CountCalls("");
-    EXPECT_EQ(links.ProcessDeepLink("vardimontsudoku://" + link, true), isOpened) << link;
+    features.calls.clear();
+    const bool canRetry = true;
+    EXPECT_EQ(links.ProcessDeepLink("vardimontsudoku://" + link, canRetry), isOpened) << link;
     EXPECT_EQ(CountCallsWith({"liveops_deeplink_opened", link}), reports) << link;
     RunSeconds(1.1);
-    EXPECT_EQ(std::exchange(features.asked, {}), asked) << link;
+    EXPECT_EQ(features.calls, calls) << link;
   }
 }
 

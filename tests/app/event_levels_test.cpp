@@ -28,14 +28,14 @@ class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
     _seasons.emplace(ProjectContext::Get<EventLevelServices>(), *this);
   }
 
-  static EventLevelRequest Timed(int level, unsigned type = EventsLevelInfo::CrocoQuest) {
+  static EventLevelRequest CreateEventRequest(int level, unsigned type = EventsLevelInfo::CrocoQuest) {
     auto info = std::make_shared<EventsLevelInfo>();
     info->EventType = type;
     info->EventId = 12;
     info->LevelId = std::to_string(level);
     return {12, info->LevelId, LevelDifficulty::Hard, level, info, nullptr, type};
   }
-  static EventLevelRequest Seasonal(int level) {
+  static EventLevelRequest CreateSeasonRequest(int level) {
     auto info = std::make_shared<LiveOpsLevelInfo>();
     info->EventId = 40;
     info->LOLevelId = std::to_string(level);
@@ -43,8 +43,8 @@ class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
   }
   // Starts an event level and waits for its board. If the game asks what to do with a saved level, taps the
   // button named `choice`.
-  const CrossSceneData& Play(EventLevelStartResolverBase& resolver, const EventLevelRequest& request,
-                             const std::string& choice = "") {
+  const CrossSceneData& StartLevel(EventLevelStartResolverBase& resolver, const EventLevelRequest& request,
+                                   const std::string& choice = "") {
     ToMenu();
     EXPECT_TRUE(resolver.RequestLevelStart(request));
     if (!choice.empty()) Tap("sheet/choices/" + choice);
@@ -52,7 +52,7 @@ class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
     Wait(2);
     return ProjectContext::Get<CrossSceneData>();
   }
-  void MakeAMove() {
+  void EnterADigit() {
     const std::vector<int>& given = ProjectContext::Get<CrossSceneData>().Config.CellsVisibilityData;
     const auto cell = std::ranges::find(given, 0) - given.begin();
     Tap("cell_" + std::to_string(cell % 9) + "_" + std::to_string(cell / 9));
@@ -64,77 +64,89 @@ class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
   ui::WindowsManager* ClientWindowsManager() const override {
     return ProjectContext::GetInstance<ui::WindowsManager>();
   }
-  void OnAppPopupStateChanged(bool isOpen) override { _heard += isOpen ? "open " : "closed "; }
-  void OnHideLiveOpsUi() override { _heard += "hide "; }
+  void OnAppPopupStateChanged(bool isOpen) override { _popupCalls += isOpen ? "open " : "closed "; }
+  void OnHideLiveOpsUi() override { _popupCalls += "hide "; }
 
   std::optional<EventsLevelStartResolver> _events;
   std::optional<LiveOpsLevelStartResolver> _seasons;
-  std::string _heard;
+  std::string _popupCalls;
 };
 
-TEST_F(EventLevels, KeepTheirPuzzleAndTheirGameThroughARestart) {
-  const CrossSceneData first = Play(*_events, Timed(1));
+TEST_F(EventLevels, AreContinuedAfterARestart) {
+  const CrossSceneData first = StartLevel(*_events, CreateEventRequest(1));
   EXPECT_EQ(first.Config.Difficulty, LevelDifficulty::Hard);
   EXPECT_EQ(first.StartingGameWindowId, "events_core_screen");
-  MakeAMove();
-  EXPECT_NE(Play(*_events, Timed(2)).Config.LevelId, first.Config.LevelId);
+  EnterADigit();
+  EXPECT_NE(StartLevel(*_events, CreateEventRequest(2)).Config.LevelId, first.Config.LevelId);
   ToMenu();
   Restart();
+  EXPECT_GT(StartLevel(*_events, CreateEventRequest(1), "continue").Data->Statistics.Score, 0);
+}
 
-  EXPECT_GT(Play(*_events, Timed(1), "continue").Data->Statistics.Score, 0);
-  const CrossSceneData& again = Play(*_events, Timed(1), "new_game");
-  EXPECT_EQ(again.Config.CellsData, first.Config.CellsData);
-  EXPECT_TRUE(!again.Data || again.Data->Statistics.Score == 0);
+TEST_F(EventLevels, KeepTheirPuzzleWhenTheyAreStartedAgain) {
+  const CrossSceneData first = StartLevel(*_events, CreateEventRequest(1));
+  EnterADigit();
+  const CrossSceneData& restarted = StartLevel(*_events, CreateEventRequest(1), "new_game");
+  EXPECT_EQ(restarted.Config.CellsData, first.Config.CellsData);
+  EXPECT_TRUE(!restarted.Data || restarted.Data->Statistics.Score == 0);
 
   ToMenu();
-  ProjectContext::Get<ILiveOpsSaveManager>().ClearLiveOpsProgress(12);
-  EXPECT_EQ(Play(*_events, Timed(1)).Config.LevelId, first.Config.LevelId);
+  const int eventId = 12;
+  ProjectContext::Get<ILiveOpsSaveManager>().ClearLiveOpsProgress(eventId);
+  EXPECT_EQ(StartLevel(*_events, CreateEventRequest(1)).Config.LevelId, first.Config.LevelId);
 }
 
-TEST_F(EventLevels, AContinuedLevelPassesItsLimitsOnToNoOther) {
-  _events->SetTimeLimits(600, 5);
-  EXPECT_TRUE(Play(*_events, Timed(1)).LevelMetaInfo->Limited);
-  MakeAMove();
-  EXPECT_EQ(Play(*_events, Timed(2)).Config.MaxMistakesCount, 5);
-  _events->SetTimeLimits(-1, -1);
-  EXPECT_EQ(Play(*_events, Timed(1), "continue").Config.TimeLimit, 600);
-  EXPECT_FALSE(Play(*_events, Timed(3)).LevelMetaInfo->Limited);
+TEST_F(EventLevels, AContinuedLevelKeepsItsOwnLimits) {
+  const int timeLimit = 600, maxMistakes = 5, noLimit = -1;
+  _events->SetTimeLimits(timeLimit, maxMistakes);
+  EXPECT_TRUE(StartLevel(*_events, CreateEventRequest(1)).LevelMetaInfo->Limited);
+  EnterADigit();
+  EXPECT_EQ(StartLevel(*_events, CreateEventRequest(2)).Config.MaxMistakesCount, maxMistakes);
+  _events->SetTimeLimits(noLimit, noLimit);
+  EXPECT_EQ(StartLevel(*_events, CreateEventRequest(1), "continue").Config.TimeLimit, timeLimit);
+  EXPECT_FALSE(StartLevel(*_events, CreateEventRequest(3)).LevelMetaInfo->Limited);
 }
 
-TEST_F(EventLevels, AnyLevelIsAnOrdinaryOneThatIsUnlockedOrTheSavedGame) {
-  struct OnlyEasy final : IUnlockDifficultyController {
-    bool Enabled() const override { return true; }
-    bool IsDifficultyUnlocked(LevelDifficulty each) const override { return each == LevelDifficulty::Easy; }
-    int LevelsToUnlockedDifficulty(LevelDifficulty) const override { return 1; }
-    void SaveUnlockPopupShown(LevelDifficulty) override {}
-    void SaveSolvedCount(LevelDifficulty, int) override {}
-  };
-  ProjectContext::Current()->Services().Bind<IUnlockDifficultyController>(std::make_unique<OnlyEasy>());
-  EventLevelRequest any = Timed(0, 101);
-  any.UseAnyLevel = true;
-  const CrossSceneData first = Play(*_events, any);
+struct OnlyEasyIsUnlocked final : IUnlockDifficultyController {
+  bool Enabled() const override { return true; }
+  bool IsDifficultyUnlocked(LevelDifficulty difficulty) const override {
+    return difficulty == LevelDifficulty::Easy;
+  }
+  int LevelsToUnlockedDifficulty(LevelDifficulty) const override { return 1; }
+  void SaveUnlockPopupShown(LevelDifficulty) override {}
+  void SaveSolvedCount(LevelDifficulty, int) override {}
+};
+
+TEST_F(EventLevels, AnEventForAnyLevelUsesAnOrdinaryUnlockedLevelOrTheSavedOne) {
+  ProjectContext::Current()->Services().Bind<IUnlockDifficultyController>(
+      std::make_unique<OnlyEasyIsUnlocked>());
+  const unsigned eventType = 101;
+  EventLevelRequest anyLevel = CreateEventRequest(0, eventType);
+  anyLevel.UseAnyLevel = true;
+  const CrossSceneData first = StartLevel(*_events, anyLevel);
   EXPECT_EQ(first.FirstLevelType(), GameType::Default);
   EXPECT_EQ(first.Config.Difficulty, LevelDifficulty::Easy);
-  MakeAMove();
-  const CrossSceneData& continued = Play(*_events, Timed(0, EventsLevelInfo::TeamRace));
+  EnterADigit();
+  const CrossSceneData& continued = StartLevel(*_events, CreateEventRequest(0, EventsLevelInfo::TeamRace));
   EXPECT_EQ(continued.Config.LevelId, first.Config.LevelId);
   EXPECT_GT(continued.Data->Statistics.Score, 0);
   EXPECT_EQ(continued.StartingGameWindowId, "events_core_screen");
 }
 
-TEST_F(EventLevels, AUniversalSeasonIsKillerAndHearsOfTheSheet) {
-  EXPECT_EQ(Play(*_seasons, Seasonal(1)).Config.Mode, base::GameMode::Killer);
-  MakeAMove();
+TEST_F(EventLevels, AUniversalSeasonHasKillerLevelsAndIsNotifiedOfThePopupForSavedOnes) {
+  EXPECT_EQ(StartLevel(*_seasons, CreateSeasonRequest(1)).Config.Mode, base::GameMode::Killer);
+  EnterADigit();
   ToMenu();
-  _seasons->RequestLevelStart(Seasonal(1));
+  _seasons->RequestLevelStart(CreateSeasonRequest(1));
   Tap("cancel");
-  EXPECT_EQ(_heard, "hide open closed ");
+  EXPECT_EQ(_popupCalls, "hide open closed ");
   EXPECT_FALSE(ProjectContext::Get<ILastGameResultStore>().Load());
 
-  _seasons->RequestLevelStart(Seasonal(1));
+  _seasons->RequestLevelStart(CreateSeasonRequest(1));
   Tap("sheet/choices/new_game", 0.1);
+  const bool isWon = false;
   EXPECT_EQ(ProjectContext::Get<ILastGameResultStore>().Load(),
-            (LastGameResult{GameType::LiveOps, base::GameMode::Killer, LevelDifficulty::Medium, false}));
+            (LastGameResult{GameType::LiveOps, base::GameMode::Killer, LevelDifficulty::Medium, isWon}));
 }
 
 }  // namespace

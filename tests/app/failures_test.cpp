@@ -24,13 +24,13 @@ namespace {
 
 using core::ProjectContext;
 
-constexpr auto Explode = [](auto&&...) { throw std::runtime_error("out of order"); };
+constexpr auto ThrowException = [](auto&&...) { throw std::runtime_error("out of order"); };
 
 class Failures : public test::ScenarioTest {
  protected:
   Failures() { setup.features.emplace(); }
   static base::GlobalSignals& Signals() { return ProjectContext::Get<base::GlobalSignals>(); }
-  static std::int64_t Rows(const std::string& table) {
+  static std::int64_t CountRows(const std::string& table) {
     return ProjectContext::Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
       return command.Select("SELECT COUNT(*) AS n FROM " + table)[0].Integer("n");
     });
@@ -45,19 +45,19 @@ class Failures : public test::ScenarioTest {
 struct Gadget {};
 int gadgetCalls = 0;
 
-TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
+TEST_F(Failures, AFeatureThatThrowsWhileItStartsIsRemoved) {
   Start();
   gadgetCalls = 0;
-  const StartStep steps[] = {{"gadget",
-                              [](core::Binding& project) {
-                                project.Bind<Gadget>();
-                                project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
-                                    base::GameType::LiveOps, [] { return nullptr; }));
-                                project.Listen(Signals().NewGameStarted, [] { ++gadgetCalls; });
-                                Explode();
-                              }},
+  const auto startAndThrow = [](core::Binding& project) {
+    project.Bind<Gadget>();
+    project.gameScope.Own(
+        project.Get<game::GameTypeController>().AddGameType(base::GameType::LiveOps, [] { return nullptr; }));
+    project.Listen(Signals().NewGameStarted, [] { ++gadgetCalls; });
+    ThrowException();
+  };
+  const StartStep steps[] = {{"gadget", startAndThrow},
                              {"gadget", [](core::Binding&) { ++gadgetCalls; }},
-                             {"other", [](core::Binding& project) { project.Bind<std::string>(); }}};
+                             {"other feature", [](core::Binding& project) { project.Bind<std::string>(); }}};
   ExpectError("Start of gadget");
   ProjectContext::Get<SudokuProjectContext>().Run(steps);
   EXPECT_THROW(ProjectContext::Get<game::GameTypeController>().TryUpdateGameType(base::GameType::LiveOps),
@@ -68,10 +68,10 @@ TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
   EXPECT_TRUE(ProjectContext::GetInstance<std::string>());
 }
 
-TEST_F(Failures, ThePlayerMayGoOnWithoutAPartOfTheThirdWave) {
+TEST_F(Failures, ThePlayerCanContinueIfOneServiceFailsToStart) {
   Launch();
   const auto failing =
-      ProjectContext::AddCallback([](game::DeepLinkHelper&) { Explode(); }, core::ServiceState::Bound);
+      ProjectContext::AddCallback([](game::DeepLinkHelper&) { ThrowException(); }, core::ServiceState::Bound);
   ExpectError("Start of the game");
   WaitForScreen("start_failed");
   Wait(1);
@@ -79,9 +79,10 @@ TEST_F(Failures, ThePlayerMayGoOnWithoutAPartOfTheThirdWave) {
   ExpectTheMenuToWork();
 }
 
-TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
+TEST_F(Failures, AnErrorMessageAppearsIfTheMenuCannotOpen) {
   setup.prepare = [](engine::Engine& engine) {
-    engine.GetAssets().AddText("layouts/menu/main_menu", "<node");
+    const std::string damagedLayout = "<node";
+    engine.GetAssets().AddText("layouts/menu/main_menu", damagedLayout);
   };
   ExpectError("main_menu.xml");
   ExpectError("main_menu.xml");
@@ -95,18 +96,18 @@ TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
 
 // `ScenarioTest` can't be used here, because it fails on unexpected errors. If services can't be created,
 // each module that depends on them logs its own error.
-TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
+TEST(FailuresBeforeAnyWindow, AreShownInADialogOfTheDevice) {
   test::KeepDriversLoaded();
   using Files = std::vector<std::string>;
-  for (const Files& broken :
+  for (const Files& damagedFiles :
        {Files{"layouts/menu/main_menu", "layouts/windows/alert"}, Files{"config/languages"}}) {
-    SCOPED_TRACE(broken[0]);
+    SCOPED_TRACE(damagedFiles[0]);
     const core::TemporaryFolder folder;
     const StartOptions options{
         .engine = {.dataFolder = folder.path, .assetsFolder = test::AssetsFolder(), .language = "en"}};
     engine::Engine engine(options.engine);
     engine.GetRenderer().DrawOnlyWhenRead(true);
-    for (const std::string& file : broken) engine.GetAssets().AddText(file, "<broken");
+    for (const std::string& file : damagedFiles) engine.GetAssets().AddText(file, "<damaged");
     ASSERT_TRUE(StartGame(engine, options));
     drive::Driver driver(engine);
     driver.Run("wait 5");
@@ -117,26 +118,27 @@ TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
   }
 }
 
-TEST(FailuresBeforeAnyWindow, ComeFromAssetsThatWereNotCopiedWhole) {
-  const core::TemporaryFolder copy;
-  EXPECT_FALSE(HasAssets(copy.path));
-  for (const auto& entry : std::filesystem::directory_iterator(test::AssetsFolder()))
-    std::filesystem::create_symlink(entry.path(), copy.path / entry.path().filename());
-  EXPECT_TRUE(HasAssets(copy.path));
-  const std::string game = base::ReadText(copy.path / "game.vdr").value();
-  base::WriteFileSafely(copy.path / "game.vdr", std::string_view(game).substr(0, game.size() - 1));
-  EXPECT_FALSE(HasAssets(copy.path));
+TEST(FailuresBeforeAnyWindow, IncompleteAssetsAreRecognised) {
+  const core::TemporaryFolder assetsCopy;
+  EXPECT_FALSE(HasAssets(assetsCopy.path));
+  for (const auto& asset : std::filesystem::directory_iterator(test::AssetsFolder()))
+    std::filesystem::create_symlink(asset.path(), assetsCopy.path / asset.path().filename());
+  EXPECT_TRUE(HasAssets(assetsCopy.path));
+  const base::Path packageFile = assetsCopy.path / "game.vdr";
+  const std::string package = base::ReadText(packageFile).value();
+  base::WriteFileSafely(packageFile, std::string_view(package).substr(0, package.size() - 1));
+  EXPECT_FALSE(HasAssets(assetsCopy.path));
 }
 
-TEST_F(Failures, AThrowWhileALevelLoadsLeadsBackToTheMenu) {
+TEST_F(Failures, AnExceptionWhileALevelLoadsLeadsBackToTheMenu) {
   Start();
-  const std::function<base::Subscription()> faults[] = {
-      [] { return Signals().NewGameStarted.Subscribe(Explode); },   // while the game window opens
-      [] { return Signals().PreLevelStarted.Subscribe(Explode); },  // after the board has been loaded
-      [] { return Signals().LevelStarted.Subscribe(Explode); },
+  const std::function<base::Subscription()> throwingSubscribers[] = {
+      [] { return Signals().NewGameStarted.Subscribe(ThrowException); },   // while the game window opens
+      [] { return Signals().PreLevelStarted.Subscribe(ThrowException); },  // after the board has been loaded
+      [] { return Signals().LevelStarted.Subscribe(ThrowException); },
   };
-  for (const auto& makeFault : faults) {
-    base::Subscription fault = makeFault();
+  for (const auto& subscribe : throwingSubscribers) {
+    const base::Subscription subscription = subscribe();
     ExpectError("out of order");
     Tap("start");
     Tap("difficulty_easy");
@@ -145,44 +147,45 @@ TEST_F(Failures, AThrowWhileALevelLoadsLeadsBackToTheMenu) {
   }
   ExpectError("out of order");
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds("test", [] {
-    Explode();
+    ThrowException();
     return game::CrossSceneData();
   });
   ExpectTheMenuToWork();
 }
 
-TEST_F(Failures, ListenersThatThrowCostNeitherTheWinNorItsScreen) {
+TEST_F(Failures, AWinIsSavedAndShownEvenIfSubscribersThrow) {
   Start();
-  const base::Subscription faults[] = {
-      Signals().PreLevelResolved.Subscribe(Explode), Signals().LevelResolved.Subscribe(Explode),
-      ProjectContext::Get<game::LevelEventsProvider>().LevelFinished.Subscribe(Explode)};
-  for (std::size_t i = 0; i < std::size(faults); ++i) ExpectError("out of order");
+  const base::Subscription throwingSubscribers[] = {
+      Signals().PreLevelResolved.Subscribe(ThrowException), Signals().LevelResolved.Subscribe(ThrowException),
+      ProjectContext::Get<game::LevelEventsProvider>().LevelFinished.Subscribe(ThrowException)};
+  for (std::size_t i = 0; i < std::size(throwingSubscribers); ++i) ExpectError("out of order");
   PlayAndWin();
-  EXPECT_EQ(Rows("completed_levels"), 1);
-  EXPECT_EQ(Rows("saved_progress"), 0);
+  EXPECT_EQ(CountRows("completed_levels"), 1);
+  EXPECT_EQ(CountRows("saved_progress"), 0);
   EXPECT_EQ(ProjectContext::Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1);
 }
 
-TEST_F(Failures, TheSavedGameStaysWhenItsWinCannotBeRecorded) {
+TEST_F(Failures, TheSavedLevelIsKeptIfItsWinCannotBeSaved) {
   Start();
-  ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
+  const auto refuseNewStatistics = [](core::DbCommand& command) {
     command.Execute(
         "CREATE TRIGGER full BEFORE INSERT ON statistics BEGIN SELECT RAISE(ABORT, 'no room'); END");
-  });
+  };
+  ProjectContext::Get<core::DbProvider>().DoCommand(refuseNewStatistics);
   for (const char* error : {"no room", "a part of the transaction", "a part of the transaction"})
     ExpectError(error);
   PlayAndWin();
-  EXPECT_EQ(Rows("completed_levels"), 0);
-  EXPECT_EQ(Rows("saved_progress"), 1);
+  EXPECT_EQ(CountRows("completed_levels"), 0);
+  EXPECT_EQ(CountRows("saved_progress"), 1);
 }
 
-TEST_F(Failures, AWinOnAFullDiskIsKeptUntilThereIsRoom) {
+TEST_F(Failures, AWinOnAFullDiskIsSavedAsSoonAsThereIsSpace) {
   Start();
   NewGame();
   Do("enter right");
   Wait(2);
   {
-    const core::FullDisk full;
+    const core::FullDisk fullDisk;
     Win();
     ToMenu();
     EXPECT_FALSE(Sees("continue"));
@@ -191,62 +194,62 @@ TEST_F(Failures, AWinOnAFullDiskIsKeptUntilThereIsRoom) {
   KillAndStart();
   ToMenu();
   EXPECT_FALSE(Sees("continue"));
-  EXPECT_EQ(Rows("completed_levels"), 1);
-  EXPECT_EQ(Rows("saved_progress"), 0);
+  EXPECT_EQ(CountRows("completed_levels"), 1);
+  EXPECT_EQ(CountRows("saved_progress"), 0);
   EXPECT_EQ(ProjectContext::Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1);
 }
 
-TEST_F(Failures, ThePlayerIsToldOnceThatNothingIsSaved) {
+TEST_F(Failures, AMessageSaysOnceInTheMenuThatNothingCanBeSaved) {
   Start();
   NewGame();
   Win();
-  const core::FullDisk disk;
+  const core::FullDisk fullDisk;
   ExpectError("Preferences.Flush");
-  const auto refuse = [](int wins) { ProjectContext::Get<core::IDataProvider>().SetValue("wins", wins); };
-  refuse(1);
+  const auto tryToSave = [](int wins) { ProjectContext::Get<core::IDataProvider>().SetValue("wins", wins); };
+  tryToSave(1);
   WaitForScreen("st_win");
   Wait(3);
-  EXPECT_EQ(Screen(), "st_win") << "where the alert would be covered";
+  EXPECT_EQ(Screen(), "st_win") << "the message waits for the menu";
   Tap("buttons/main");
   WaitForScreen("not_saved");
   Wait(0.5);
   Tap("button1");
-  refuse(2);
+  tryToSave(2);
   Wait(2);
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(Failures, ThePlayerIsToldThatNothingIsSavedOnceNoDigitFillsItself) {
+TEST_F(Failures, TheMessageThatNothingCanBeSavedWaitsForTheAutocomplete) {
   Start();
   NewGame();
   auto* scene = Engine().GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene->Level()->BoardController().Model();
-  WaitUntil("digits fill themselves", [&] {
+  WaitUntil("the autocomplete begins", [&] {
     Refusal("enter right");
     return Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
   });
-  const core::FullDisk disk;
+  const core::FullDisk fullDisk;
   ExpectError("Preferences.Flush");
   ProjectContext::Get<core::IDataProvider>().SetValue("wins", 1);
   Wait(0.5);
-  EXPECT_EQ(Screen(), "st_game") << "where a win would come over the alert";
+  EXPECT_EQ(Screen(), "st_game") << "the win screen would cover the message";
   WaitForScreen("not_saved");
 }
 
-TEST_F(Failures, SavingGoesOnBesideAListenerOfTheFramesEndThatThrows) {
+TEST_F(Failures, TheLevelIsSavedEvenIfAnotherSubscriberThrowsAtTheEndOfTheFrame) {
   Start();
-  base::Scope feature;
-  bool isOutOfOrder = false;
-  feature.Listen(Engine().FrameEnding, [&] {
-    if (!isOutOfOrder) return;
+  base::Scope scope;
+  bool throwsExceptions = false;
+  scope.Listen(Engine().FrameEnding, [&] {
+    if (!throwsExceptions) return;
     ExpectError("out of order");
-    Explode();
+    ThrowException();
   });
   NewGame();
   ProjectContext::Get<game::GameTypeController>().ClearLevelProgress();
-  isOutOfOrder = true;
+  throwsExceptions = true;
   Wait(1.5);
-  EXPECT_EQ(Rows("saved_progress"), 1);
+  EXPECT_EQ(CountRows("saved_progress"), 1);
 }
 
 }  // namespace

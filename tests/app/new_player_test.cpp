@@ -26,7 +26,7 @@ class NewPlayer : public test::ScenarioTest {
   }
 };
 
-TEST_F(NewPlayer, HasTheAutocompleteInAContinuedGame) {
+TEST_F(NewPlayer, CanUseTheAutocompleteInAContinuedLevel) {
   Start();
   NewGame("easy");
   KillAndStart(test::Hour);
@@ -37,7 +37,7 @@ TEST_F(NewPlayer, HasTheAutocompleteInAContinuedGame) {
   EXPECT_THAT(TakeEvents("g_autocomplete"), Not(testing::IsEmpty()));
 }
 
-TEST_F(NewPlayer, ReadsHelpInTheirLanguageAndLeavesItByTheBackKey) {
+TEST_F(NewPlayer, ReadsHelpInTheirLanguageAndClosesItWithTheBackKey) {
   setup.options = "--language de";
   Start();
   NewGame();
@@ -53,26 +53,26 @@ TEST_F(NewPlayer, ReadsHelpInTheirLanguageAndLeavesItByTheBackKey) {
   EXPECT_EQ(Screen(), "st_game");
 }
 
-TEST_F(NewPlayer, TurnsASwitchByItsRowButNotByScrolling) {
+TEST_F(NewPlayer, ChangesASettingByTappingItsRowButNotByScrolling) {
   Start();
   NewGame();
   Tap("options");
   Tap("settings");
-  const auto& toggle =
-      *Engine().GetScenes().FindFirst<menu::SettingsViewItem>()->node().GetInChildren<ui::VardToggle>();
+  const auto& firstSetting = Engine().GetScenes().FindFirst<menu::SettingsViewItem>()->node();
+  const auto& toggle = *firstSetting.GetInChildren<ui::VardToggle>();
   const bool wasOn = toggle.State();
   Tap("row/content/label");
   EXPECT_NE(toggle.State(), wasOn);
   Do("hold row/switch 0.4");
   Wait(0.5);
   EXPECT_EQ(toggle.State(), wasOn);
-  for (const char* place : {"row/content/label", "row/switch"}) {
-    Do(std::string("drag ") + place + " 0 40 0.3");
-    EXPECT_EQ(toggle.State(), wasOn) << place;
+  for (const std::string partOfRow : {"row/content/label", "row/switch"}) {
+    Do("drag " + partOfRow + " 0 40 0.3");
+    EXPECT_EQ(toggle.State(), wasOn) << partOfRow;
   }
 }
 
-TEST_F(NewPlayer, MeetsALargerIconOnATablet) {
+TEST_F(NewPlayer, SeesALargerIconOnATabletWhileTheGameStarts) {
   for (const auto& [device, width] : {std::pair{"phone", 112}, {"tablet", 144}}) {
     setup.options = std::string("--device ") + device;
     Launch();
@@ -82,41 +82,53 @@ TEST_F(NewPlayer, MeetsALargerIconOnATablet) {
   }
 }
 
-TEST_F(NewPlayer, ClosesTheCardsOfATabletByATapBesideThem) {
-  setup.features = {"tutorial"};
-  setup.options = "--device tablet";
+class NewPlayerWithTablet : public NewPlayer {
+ protected:
+  NewPlayerWithTablet() {
+    setup.features = {"tutorial"};
+    setup.options = "--device tablet";
+  }
+  // Touches the screen at the x coordinate `from`, moves the finger to `to` and releases it.
+  void Swipe(float from, float to, float y, float distanceDown) {
+    Do(base::Format("touch {0} {1}", from, y));
+    Do(base::Format("move {0} {1}", to, y + distanceDown));
+    Do("release");
+    Wait(0.6);
+  }
+};
+
+TEST_F(NewPlayerWithTablet, ClosesACardByATapOutsideButNotByASwipe) {
   Start();
   ToMenu();
   for (const std::string page : {"", "settings", "about", "howToPlay"}) {
     Tap("options");
     if (!page.empty()) Tap(page);
-    const base::Rect card = PlaceOf("frame/card");
-    const float inside = card.x + 40, beside = card.x - 40;
-    const auto press = [&](float from, float to, float down) {
-      Do(base::Format("touch {0} {1}", from, card.y + 300));
-      Do(base::Format("move {0} {1}", to, card.y + 300 + down));
-      Do("release");
-      Wait(0.6);
-    };
     const std::string screen = Screen();
-    for (const auto& [from, to] : {std::pair{inside, beside}, {beside, inside}, {beside, beside}}) {
-      press(from, to, 60);
+    const base::Rect card = PlaceOf("frame/card");
+    const float inside = card.x + 40, outside = card.x - 40, y = card.y + 300;
+    for (const auto& [from, to] : {std::pair{inside, outside}, {outside, inside}, {outside, outside}}) {
+      Swipe(from, to, y, 60);
       EXPECT_EQ(Screen(), screen) << from << " to " << to;
     }
-    press(beside, beside, 0);
+    Swipe(outside, outside, y, 0);
     EXPECT_THAT(Stack(), ElementsAre("start")) << screen;
   }
+}
 
+TEST_F(NewPlayerWithTablet, CanRestAThumbOutsideACardWithoutClosingIt) {
+  Start();
+  ToMenu();
   Tap("options");
   Tap("settings");
   constexpr int Thumb = 7;
+  const base::Vec2 outsideTheCard{20, 900};
   for (const double seconds : {0.3, 1.5}) {
-    Engine().GetInput().Press(Thumb, {20, 900});
+    Engine().GetInput().Press(Thumb, outsideTheCard);
     Wait(seconds);
     Tap("row/switch");
     Engine().GetInput().Release(Thumb);
     Wait(0.6);
-    EXPECT_EQ(Screen(), "settings") << "one thumb only rested there for " << seconds;
+    EXPECT_EQ(Screen(), "settings") << seconds;
   }
 }
 
@@ -130,32 +142,44 @@ TEST_F(NewPlayer, SeesTheCheckMarkOfTheThemeUnmirroredInArabic) {
   EXPECT_GT(check->WorldScale().x, 0);
 }
 
-TEST_F(NewPlayer, CanReadTheBlueWordsOfHintsInEveryTheme) {
-  const auto lightOf = [&](const char* key) {
-    const base::Colour colour = engine::FindThemeColour(Engine(), engine::ParseThemeColour(key)).value();
-    const auto linear = [](float part) { return std::pow((part + 0.055) / 1.055, 2.4); };
-    return 0.2126 * linear(colour.r) + 0.7152 * linear(colour.g) + 0.0722 * linear(colour.b) + 0.05;
+// Returns the relative luminance of a colour, from 0.05 for black to 1.05 for white.
+double CalculateLuminance(base::Colour colour) {
+  const auto toLinear = [](float channel) { return std::pow((channel + 0.055) / 1.055, 2.4); };
+  return 0.2126 * toLinear(colour.r) + 0.7152 * toLinear(colour.g) + 0.0722 * toLinear(colour.b) + 0.05;
+}
+
+TEST_F(NewPlayer, CanReadTheHighlightedWordsOfHintsInEveryTheme) {
+  constexpr double MinReadableContrast = 4.5;
+  const auto luminanceOf = [&](const char* colourKey) {
+    return CalculateLuminance(engine::FindThemeColour(Engine(), engine::ParseThemeColour(colourKey)).value());
   };
   for (int theme = 0; theme < 4; ++theme) {
     setup.options = "--theme " + std::to_string(theme);
     Start();
-    const double ratio = lightOf("@SmartHints:place") / lightOf("@Settings_HeaderColor");
-    EXPECT_GE(std::max(ratio, 1 / ratio), 4.5) << theme;
+    const double ratio = luminanceOf("@SmartHints:place") / luminanceOf("@Settings_HeaderColor");
+    const double contrast = std::max(ratio, 1 / ratio);
+    EXPECT_GE(contrast, MinReadableContrast) << theme;
     Quit();
   }
 }
 
-class StuckPlayer : public NewPlayer, public testing::WithParamInterface<test::Player> {};
+class StuckPlayer : public NewPlayer, public testing::WithParamInterface<test::Player> {
+ protected:
+  void EnterWrongDigit() {
+    const game::LevelConfig& level = core::ProjectContext::Get<game::CrossSceneData>().Config;
+    const auto emptyCell =
+        std::ranges::find(level.CellsVisibilityData, 0) - level.CellsVisibilityData.begin();
+    Tap("cell_" + std::to_string(emptyCell % 9) + "_" + std::to_string(emptyCell / 9));
+    Tap("digit_" + std::to_string(level.CellsData[emptyCell] % 9 + 1), 1);
+  }
+};
 
-TEST_P(StuckPlayer, KeepsEveryKeyWhileHintsAreRecommended) {
+TEST_P(StuckPlayer, SeesAllButtonsWhileABubbleRecommendsHints) {
   setup.player = &GetParam();
   setup.overlay = GetParam().name == "short" ? R"({"ads": {"banner": true}})" : "";
   Start();
   NewGame();
-  const game::LevelConfig& level = core::ProjectContext::Get<game::CrossSceneData>().Config;
-  const auto cell = std::ranges::find(level.CellsVisibilityData, 0) - level.CellsVisibilityData.begin();
-  Tap("cell_" + std::to_string(cell % 9) + "_" + std::to_string(cell / 9));
-  Tap("digit_" + std::to_string(level.CellsData[cell] % 9 + 1), 1);
+  EnterWrongDigit();
   SaveScreenshot("promo-" + GetParam().name);
   const base::Rect bubble = PlaceOf("promo/bubble");
   EXPECT_LT(bubble.height, 50);
@@ -164,8 +188,8 @@ TEST_P(StuckPlayer, KeepsEveryKeyWhileHintsAreRecommended) {
   }
   for (int digit = 1; digit <= 9; ++digit)
     EXPECT_FALSE(Overlap(bubble, PlaceOf("digit_" + std::to_string(digit))));
-  for (const char* tool : {"undo/icon", "notes/icon", "hint/icon"})
-    EXPECT_FALSE(Overlap(bubble, PlaceOf(tool))) << tool;
+  for (const char* button : {"undo/icon", "notes/icon", "hint/icon"})
+    EXPECT_FALSE(Overlap(bubble, PlaceOf(button))) << button;
 
   Tap("themes");
   SaveScreenshot("promo-themes-" + GetParam().name);

@@ -8,7 +8,7 @@ namespace {
 
 using PlatformWiringTest = test::StartedGame;
 
-TEST_F(PlatformWiringTest, RemindersLastUntilThePlayerIsBack) {
+TEST_F(PlatformWiringTest, RemindersAreCancelledWhenThePlayerReturns) {
   Start();
   RunSeconds(1);
   auto& notifications = Get<platform::NotificationsController>();
@@ -16,7 +16,7 @@ TEST_F(PlatformWiringTest, RemindersLastUntilThePlayerIsBack) {
   for (const int seconds : {0, 599, 600})
     notifications.AddNotification({std::to_string(seconds), "title", "text", tomorrow.AddSeconds(seconds)});
   const auto& scheduled = Get<platform::SimulatedDevice>().Notifications();
-  EXPECT_EQ(scheduled.size(), 2u);
+  EXPECT_EQ(scheduled.size(), 2u) << "two of them are less than ten minutes apart";
   GoAway(5);
   EXPECT_TRUE(scheduled.empty());
 }

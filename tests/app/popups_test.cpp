@@ -17,28 +17,37 @@ class PopupsScenario : public test::ScenarioTest {
   // Closes all popups that open by themselves, until only the main menu or a win screen remains. Returns the
   // screen ids of the closed popups.
   PopupIds ClosePopups() {
-    PopupIds seen;
-    const auto isFree = [this] { return Screen() == "start" || Screen().find("_win") != std::string::npos; };
-    for (Wait(6); !isFree() && seen.size() < 10; Wait(3)) {
-      seen.push_back(Screen());
-      CanTap("close") ? Tap("close") : CanTap("ok") ? Tap("ok") : Back();
+    PopupIds closedPopups;
+    const auto isPopupOpen = [this] {
+      return Screen() != "start" && Screen().find("_win") == std::string::npos;
+    };
+    Wait(6);
+    while (isPopupOpen() && closedPopups.size() < 10) {
+      closedPopups.push_back(Screen());
+      if (CanTap("close"))
+        Tap("close");
+      else if (CanTap("ok"))
+        Tap("ok");
+      else
+        Back();
+      Wait(3);
     }
-    return seen;
+    return closedPopups;
   }
-  PopupIds WinAndListen() {
+  PopupIds WinAndClosePopups() {
     GetTo("st_game");
     Win();
     return ClosePopups();
   }
 };
 
-struct WinSituation {
+struct PopupCase {
   std::string name;
   std::string values;
   std::vector<PopupIds> afterEachWin;
 };
-void PrintTo(const WinSituation& situation, std::ostream* out) {
-  *out << situation.name;
+void PrintTo(const PopupCase& popupCase, std::ostream* out) {
+  *out << popupCase.name;
 }
 
 std::string HardOpensAfter(int wins) {
@@ -47,7 +56,7 @@ std::string HardOpensAfter(int wins) {
 
 // The first and the fourth win earn an avatar. If several popups are due after a win, only one opens. The
 // others are dropped, except for the rating question, which opens after a later win.
-const std::vector<WinSituation> WinSituations{
+const std::vector<PopupCase> PopupCases{
     {"Shipped", "", {{NewAvatar}, {}}},
     {"RatingBeforeAvatar", R"("rate_us_impression": "1")", {{RatingQuestion}, {}}},
     {"UnlockBeforeRating",
@@ -58,44 +67,44 @@ const std::vector<WinSituation> WinSituations{
      {{NewAvatar}, {}, {Promotion}, {RatingQuestion}}},
 };
 
-class PopupsAfterWins : public PopupsScenario, public testing::WithParamInterface<WinSituation> {};
+class PopupsAfterWins : public PopupsScenario, public testing::WithParamInterface<PopupCase> {};
 
-TEST_P(PopupsAfterWins, OnlyTheMostImportantComes) {
+TEST_P(PopupsAfterWins, OnlyTheMostImportantOneOpens) {
   Start({.overlay = R"({"values": {)" + GetParam().values + "}}"});
   NewGame("medium");
-  std::vector<PopupIds> seen{WinAndListen()};
-  // Start the next level from the win screen. The main menu would show the promotion too early.
-  while (seen.size() < GetParam().afterEachWin.size()) {
+  std::vector<PopupIds> popupsAfterEachWin{WinAndClosePopups()};
+  while (popupsAfterEachWin.size() < GetParam().afterEachWin.size()) {
+    // Start the next level from the win screen. The main menu would show the promotion too early.
     Tap("buttons/new_game");
     Tap("difficulty_medium");
-    seen.push_back(WinAndListen());
+    popupsAfterEachWin.push_back(WinAndClosePopups());
   }
-  EXPECT_EQ(seen, GetParam().afterEachWin);
+  EXPECT_EQ(popupsAfterEachWin, GetParam().afterEachWin);
 }
-INSTANTIATE_TEST_SUITE_P(Situations, PopupsAfterWins, testing::ValuesIn(WinSituations),
+INSTANTIATE_TEST_SUITE_P(Cases, PopupsAfterWins, testing::ValuesIn(PopupCases),
                          testing::PrintToStringParamName());
 
-TEST_F(PopupsScenario, ADailyChallengeHasTheRatingUnderItsOwnName) {
+TEST_F(PopupsScenario, TheRatingQuestionIsReportedWithThePlacementOfADailyChallenge) {
   Start({.overlay = R"({"values": {"rate_us_impression": "1"}})"});
   ToMenu();
   Tap("tab_me");
   Tap("tab_daily");
   GetTo("dc_calendar");
   Tap("play");
-  EXPECT_THAT(WinAndListen(), ElementsAre(RatingQuestion));
+  EXPECT_THAT(WinAndClosePopups(), ElementsAre(RatingQuestion));
   EXPECT_EQ(TakeEvents("rate_us_display").at(0).Get("placement"), "dc");
 }
 
-TEST_F(PopupsScenario, TheFirstSeasonalKillerWinHasThePromotion) {
+TEST_F(PopupsScenario, ThePromotionOpensAfterTheFirstKillerWinInASeason) {
   Start({.overlay = R"({"values": {"rate_us_impression": "1", "cross_promo_bramble_enabled": 1}})"});
   ToMenu();
   Do("link vardimontsudoku://universal");
   GetTo("event_screen");
   Tap("level_1");
-  EXPECT_THAT(WinAndListen(), ElementsAre(Promotion));
+  EXPECT_THAT(WinAndClosePopups(), ElementsAre(Promotion));
 }
 
-TEST_F(PopupsScenario, ALinkLeadsToItsFeatureButNeverPastAPopup) {
+TEST_F(PopupsScenario, ALinkOpensItsFeatureUnlessAPopupIsOpen) {
   Start();
   WaitForScreen("user_progress_popup");
   Do("link vardimontsudoku://tournaments");
@@ -112,7 +121,7 @@ TEST_F(PopupsScenario, ALinkLeadsToItsFeatureButNeverPastAPopup) {
 
 // A tournament link starts the game twice: first for a new player whose tournament pack is still being
 // downloaded, and later on a day when other popups are due.
-TEST_F(PopupsScenario, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
+TEST_F(PopupsScenario, TheLinkThatStartedTheGameOpensBeforeAllPopups) {
   const std::string byLink = R"({"link": "vardimontsudoku://tournaments"})";
   Start({.overlay = byLink});
   Do("fail cdn slow");
@@ -134,7 +143,7 @@ TEST_F(PopupsScenario, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   EXPECT_THAT(ClosePopups(), ElementsAre("nothing_finished_event_popup"));
 }
 
-TEST_F(PopupsScenario, WhoDoesNotWaitForTheLinkIsToldTheNewsLater) {
+TEST_F(PopupsScenario, PopupsOpenLaterIfThePlayerDoesNotWaitForTheLink) {
   Start({.overlay = R"({"link": "vardimontsudoku://tournaments"})", .options = "--offline"});
   Wait(1);
   Tap("start", 8);
@@ -143,18 +152,18 @@ TEST_F(PopupsScenario, WhoDoesNotWaitForTheLinkIsToldTheNewsLater) {
   EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
 }
 
-TEST_F(PopupsScenario, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
+TEST_F(PopupsScenario, TheMenuShowsAllDuePopupsOnceInAFixedOrder) {
   Start({.overlay = R"({"values": {"userprogress_type": 0}})"});
   ToMenu();
   Tap("banner_season");
   GetTo("event_screen");
   Tap("level_1");
-  WinAndListen();
+  WinAndClosePopups();
   Tap("buttons/new_game");
   GetTo("event_screen");
   ToMenu();
   Tap("play_today");
-  WinAndListen();
+  WinAndClosePopups();
   ToMenu();
   test::AddTournamentScore(*this, 900'000);  // enough points for a trophy
   Kill();

@@ -26,24 +26,34 @@ class ResumeTest : public test::GameInMenu {
     _engine.SetFocus(false);
   }
 
+  // Starts a second game with the same files, as if the first one had been killed.
+  std::unique_ptr<engine::Engine> StartAgain(base::DateTime now) {
+    engine::EngineSettings settings = _engine.Settings();
+    settings.now = now;
+    auto restartedGame = std::make_unique<engine::Engine>(settings);
+    restartedGame->GetRenderer().DrawOnlyWhenRead(true);
+    test::StartCoreGame(*restartedGame);
+    return restartedGame;
+  }
+  base::DateTime Now() const { return _engine.GetRuntime().clock->UtcNow(); }
+  static void RunFramesOf(engine::Engine& game, int count) {
+    for (int frame = 0; frame < count; ++frame) game.Frame();
+  }
+
   game::LevelConfig _level;
 };
 
-TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
-  for (const auto& [seconds, scene] : {std::pair{60, "Game"}, {901, "Menu"}}) {
+TEST_F(ResumeTest, AKilledGameReopensItsLevelUnlessThePlayerWasAwayForLong) {
+  for (const auto& [secondsAway, scene] : {std::pair{60, "Game"}, {901, "Menu"}}) {
     // Each start of the game deletes the information that it was paused, so save it again.
     Get<game::GameQuitDataSerializationController>().SetIsPaused(true);
-    engine::EngineSettings settings = _engine.Settings();
-    settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(seconds);
-    engine::Engine next(settings);
-    next.GetRenderer().DrawOnlyWhenRead(true);
-    test::StartCoreGame(next);
-    for (int frame = 0; frame < 120; ++frame) next.Frame();
-    EXPECT_EQ(next.GetScenes().All()[0]->Name(), scene);
-    const auto& opened = Get<game::CrossSceneData>();
-    const bool isGame = scene == std::string("Game");
-    EXPECT_EQ(opened.Config == _level, isGame);
-    EXPECT_EQ(opened.IsPause, isGame);
+    const auto restartedGame = StartAgain(Now().AddSeconds(secondsAway));
+    RunFramesOf(*restartedGame, 120);
+    EXPECT_EQ(restartedGame->GetScenes().All()[0]->Name(), scene);
+    const auto& openedLevel = Get<game::CrossSceneData>();
+    const bool isLevelOpen = scene == std::string("Game");
+    EXPECT_EQ(openedLevel.Config == _level, isLevelOpen);
+    EXPECT_EQ(openedLevel.IsPause, isLevelOpen);
   }
 }
 
@@ -55,63 +65,67 @@ struct ResumedFeatures final : game::ISudokuDcAppStateSender,
   std::optional<game::LevelProgress> LoadLevelProgress() override {
     return core::ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
   }
-  void SetLevelId(std::string gameId) override { heard += gameId; }
+  void SetLevelId(std::string gameId) override { calls += gameId; }
   bool TimeIsSet() const override { return knowsTime; }
   void OpenWindowWithoutFade() override {
-    heard += "puzzle over " + core::ProjectContext::Get<ui::WindowsManager>().GetTop()->ScreenId();
+    calls += "puzzle over " + core::ProjectContext::Get<ui::WindowsManager>().GetTop()->ScreenId();
   }
   void SaveLevelProgress(const game::BoardModel&) override {}
   void ClearSavedProgress() override {}
 
   bool knowsTime = true;
-  std::string heard;
+  std::string calls;
 };
 
-TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
-  using base::GameType;
-  const base::DateTime now = _engine.GetRuntime().clock->UtcNow();
-  const auto dayAt = [&](int days) { return std::to_string(now.Date().AddDays(days).Ticks()); };
-  struct Case {
-    game::GameData left;
-    std::optional<GameType> opened;  // empty if the menu opens
-    std::string heard;
-    bool knowsTime = true;
-  };
-  const Case cases[] = {
-      {{.LoadGameScene = true, .IsDcLevel = true, .DcDate = dayAt(0)},
-       GameType::DailyChallenge,
-       game::SudokuAnalytics::GetGameId(_level, GameType::DailyChallenge)},
-      {{.LoadGameScene = true, .IsDcLevel = true, .DcDate = dayAt(2)}},
-      {{.LoadGameScene = true, .IsDcLevel = true, .DcDate = "today"}},
-      {{.LoadGameScene = true, .IsSudokuOfTheDay = true}, GameType::SudokuOfTheDay},
-      {{.LoadGameScene = true, .IsSudokuOfTheDay = true}, {}, "", false},
-      {{.LoadGameScene = true, .IsMathPuzzle = true}, {}, "puzzle over start"},
-  };
-  for (const int days : {0, 2})
+class ResumeFeatureTest : public ResumeTest {
+ protected:
+  // Copies the saved classic level to the saved daily challenges.
+  static void SaveDailyChallenge(base::DateTime date) {
     Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
       command.Execute(
           "INSERT INTO dc_saved_progress (date, config, data, serializer) "
           "SELECT @day, level, data, serializer FROM saved_progress",
-          {{"@day", base::ToUnixTimestamp(now.Date().AddDays(days).WithKind(base::DateKind::Local))}});
+          {{"@day", base::ToUnixTimestamp(date.WithKind(base::DateKind::Local))}});
     });
-  auto& record = Get<game::GameQuitDataSerializationController>();
-  for (const auto& [left, opened, heard, knowsTime] : cases) {
-    record.SetData(left);
-    engine::EngineSettings settings = _engine.Settings();
-    settings.now = now;
-    engine::Engine next(settings);
-    next.GetRenderer().DrawOnlyWhenRead(true);
-    test::StartCoreGame(next);
+  }
+  // Restarts the game after the player has left it in the state `left`, and waits until a scene has opened.
+  void RestartAndExpect(const game::GameData& left, std::optional<base::GameType> openedLevel,
+                        const std::string& featureCalls, bool knowsServerTime = true) {
+    Get<game::GameQuitDataSerializationController>().SetData(left);
+    const auto restartedGame = StartAgain(Now());
     ResumedFeatures& features =
         BindFake<game::ISudokuDcAppStateSender, ResumedFeatures, game::ISudokuOfTheDaySaveManager,
                  game::ISudokuOfTheDayTimeManager, game::IMathPuzzleResume>();
-    features.knowsTime = knowsTime;
-    const int frames = knowsTime ? 120 : 240;  // the game waits up to three seconds for the server time
-    for (int frame = 0; frame < frames; ++frame) next.Frame();
-    EXPECT_EQ(next.GetScenes().All()[0]->Name(), opened ? "Game" : "Menu");
-    EXPECT_EQ(Get<game::CrossSceneData>().FirstLevelType(), opened.value_or(GameType::Default));
-    EXPECT_EQ(features.heard, heard);
+    features.knowsTime = knowsServerTime;
+    const int frames = knowsServerTime ? 120 : 240;  // the game waits up to three seconds for the server time
+    RunFramesOf(*restartedGame, frames);
+    EXPECT_EQ(restartedGame->GetScenes().All()[0]->Name(), openedLevel ? "Game" : "Menu");
+    EXPECT_EQ(Get<game::CrossSceneData>().FirstLevelType(), openedLevel.value_or(base::GameType::Default));
+    EXPECT_EQ(features.calls, featureCalls);
   }
+};
+
+TEST_F(ResumeFeatureTest, ReopensOnlyTheDailyChallengeOfToday) {
+  const base::DateTime today = Now().Date(), inTwoDays = today.AddDays(2);
+  SaveDailyChallenge(today);
+  SaveDailyChallenge(inTwoDays);
+  const std::string levelId = game::SudokuAnalytics::GetGameId(_level, base::GameType::DailyChallenge);
+  const std::string todayText = std::to_string(today.Ticks()), laterText = std::to_string(inTwoDays.Ticks());
+  RestartAndExpect({.LoadGameScene = true, .IsDcLevel = true, .DcDate = todayText},
+                   base::GameType::DailyChallenge, levelId);
+  RestartAndExpect({.LoadGameScene = true, .IsDcLevel = true, .DcDate = laterText}, std::nullopt, "");
+  RestartAndExpect({.LoadGameScene = true, .IsDcLevel = true, .DcDate = "invalid"}, std::nullopt, "");
+}
+
+TEST_F(ResumeFeatureTest, ReopensThePuzzleOfTheDayIfTheServerTimeIsKnown) {
+  const game::GameData puzzleOfTheDay{.LoadGameScene = true, .IsSudokuOfTheDay = true};
+  RestartAndExpect(puzzleOfTheDay, base::GameType::SudokuOfTheDay, "");
+  const bool knowsServerTime = false;
+  RestartAndExpect(puzzleOfTheDay, std::nullopt, "", knowsServerTime);
+}
+
+TEST_F(ResumeFeatureTest, ReopensAMathPuzzleOverTheMenu) {
+  RestartAndExpect({.LoadGameScene = true, .IsMathPuzzle = true}, std::nullopt, "puzzle over start");
 }
 
 }  // namespace

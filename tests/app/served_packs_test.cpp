@@ -19,11 +19,11 @@ std::vector<std::string> KeysOf(const LocalizationTextFile& file) {
   return keys;
 }
 
-TEST_F(ServedPacks, AreSoundAndSpeakEveryLanguage) {
+TEST_F(ServedPacks, AreValidAndContainTheirTextsInAllLanguages) {
   Start();
-  std::error_code noFolder;
+  std::error_code missingFolder;
   for (const auto& entry :
-       std::filesystem::recursive_directory_iterator(base::ProgramFolder() / "served", noFolder)) {
+       std::filesystem::recursive_directory_iterator(base::ProgramFolder() / "served", missingFolder)) {
     if (entry.path().extension() != ".pack") continue;
     SCOPED_TRACE(entry.path());
     const auto pack = Pack::Mount(Engine(), entry.path());
@@ -33,34 +33,36 @@ TEST_F(ServedPacks, AreSoundAndSpeakEveryLanguage) {
     EXPECT_EQ(pack->Windows() != nullptr, pack->Has("config/windows"));
     EXPECT_TRUE(pack->AreLayoutsValid());
     if (!pack->Has("texts/en")) continue;
-    const std::vector<LocalizationTextFile> files = pack->Texts().value().FilesList;
-    EXPECT_EQ(files.size(), LocalizationController::Instance()->Provider().Files().FilesList.size());
-    for (const LocalizationTextFile& file : files)
-      EXPECT_EQ(KeysOf(file), KeysOf(files.front())) << file.LanguageCode;
+    const std::vector<LocalizationTextFile> textFiles = pack->Texts().value().FilesList;
+    const std::size_t languageCount = LocalizationController::Instance()->Provider().Files().FilesList.size();
+    EXPECT_EQ(textFiles.size(), languageCount);
+    for (const LocalizationTextFile& file : textFiles)
+      EXPECT_EQ(KeysOf(file), KeysOf(textFiles.front())) << file.LanguageCode;
   }
 }
 
 // The JSON parser rejects documents with too many values. To keep all JSON files of the game far below this
 // limit, the test parses ten copies of each file as one document.
-TEST(ServedJson, MayGrowTenfold) {
-  int texts = 0;
-  const auto check = [&texts](std::string_view text) {
-    if (!text.starts_with('{') && !text.starts_with('[')) return;
-    ++texts;
-    std::string all = "[";
-    for (int i = 0; i < 10; ++i) all.append(i > 0 ? "," : "").append(text);
-    EXPECT_TRUE(core::Json::Parse(all + "]")) << text.substr(0, 100);
+TEST(ServedJson, StaysParsableIfItGrowsTenfold) {
+  int checkedDocuments = 0;
+  const auto parseTenCopies = [&](std::string_view text) {
+    const bool isJson = text.starts_with('{') || text.starts_with('[');
+    if (!isJson) return;
+    ++checkedDocuments;
+    std::string tenCopies = "[";
+    for (int i = 0; i < 10; ++i) tenCopies.append(i > 0 ? "," : "").append(text);
+    EXPECT_TRUE(core::Json::Parse(tenCopies + "]")) << text.substr(0, 100);
   };
   const auto configuration = base::ReadText(test::CheckoutFolder() / "assets/config/native.json");
-  check(test::ParseConfig(configuration.value()).ToText());
+  parseTenCopies(test::ParseConfig(configuration.value()).ToText());
   for (const char* folder : {"served", "assets"})
     for (const auto& entry : std::filesystem::recursive_directory_iterator(base::ProgramFolder() / folder)) {
       base::VDRPackageParser package;
       if (!entry.is_regular_file() || !package.Initialize(entry.path())) continue;
       for (const auto& resource : package.FindContent().value_or(base::VdrContentData{}).resources)
-        check(base::AsText(package.ResourceBytes(resource.name).value()));
+        parseTenCopies(base::AsText(package.ResourceBytes(resource.name).value()));
     }
-  EXPECT_GT(texts, 100);
+  EXPECT_GT(checkedDocuments, 100);
 }
 
 }  // namespace

@@ -18,22 +18,22 @@ TEST_F(ShippedAssets, EveryLayoutLoadsWithItsPicturesAndFonts) {
       std::unique_ptr<engine::Node> root;
       EXPECT_NO_THROW(root = engine::LayoutFile::Load(_engine, name)->Build(_engine));
       if (!root) continue;
-      const std::size_t logged = _log.Entries().size();
+      const std::size_t logEntriesBefore = _log.Entries().size();
       for (const auto* image : root->GetAllInChildren<engine::Image>()) image->GetPicture();
       for (const auto* text : root->GetAllInChildren<engine::Text>()) text->PreferredWidth();
-      EXPECT_EQ(_log.Entries().size(), logged) << "missing in " << name;
+      EXPECT_EQ(_log.Entries().size(), logEntriesBefore) << "missing in " << name;
     }
 }
 
-TEST(StartOptions, ReadsEachAndRefusesNonsense) {
+TEST(StartOptions, ReadsAllOptions) {
   StartOptions options;
-  std::string fault;
-  const char* words[] = {"--data", "saves",       "--device",
-                         "tablet", "--landscape", "--language",
-                         "ar",     "--now",       "2026-01-31T10:20:30Z",
-                         "--seed", "7",           "--theme",
-                         "2",      "--zone",      "-03:30"};
-  ASSERT_TRUE(ReadStartOptions(words, options, fault)) << fault;
+  std::string error;
+  const char* arguments[] = {"--data", "saves",       "--device",
+                             "tablet", "--landscape", "--language",
+                             "ar",     "--now",       "2026-01-31T10:20:30Z",
+                             "--seed", "7",           "--theme",
+                             "2",      "--zone",      "-03:30"};
+  ASSERT_TRUE(ReadStartOptions(arguments, options, error)) << error;
   EXPECT_EQ(options.engine.dataFolder, "saves");
   EXPECT_TRUE(options.engine.device.isTablet);
   EXPECT_TRUE(options.engine.isLandscape);
@@ -42,12 +42,18 @@ TEST(StartOptions, ReadsEachAndRefusesNonsense) {
   EXPECT_EQ(options.engine.seed, 7u);
   EXPECT_EQ(options.theme, 2);
   EXPECT_EQ(options.utcOffset, base::TimeSpan::FromHours(-3.5));
+}
 
-  const std::vector<const char*> refused[] = {
+TEST(StartOptions, RejectsInvalidOptions) {
+  const std::vector<const char*> invalidArguments[] = {
       {"--fast"},           {"--data"},           {"--device", "watch"}, {"--now", "2026-02-31T10:00:00Z"},
       {"--language", "xx"}, {"--seed", "x"},      {"--theme", "4"},      {"--config", "no/such/file"},
       {"--zone", "5"},      {"--zone", "+05:60"}, {"--start", "jigsaw"}, {"--start", "chess", "easy"}};
-  for (const auto& bad : refused) EXPECT_FALSE(ReadStartOptions(bad, options, fault)) << bad[0];
+  for (const auto& arguments : invalidArguments) {
+    StartOptions options;
+    std::string error;
+    EXPECT_FALSE(ReadStartOptions(arguments, options, error)) << arguments[0];
+  }
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ using platform::StatusBarStyle;
 using Rules = ui::StatusBarRules;
 using enum Rules::DarkBackground;
 
-struct Plain {
+struct WindowWithoutRules {
   static constexpr Rules BarRules{};
 };
 
@@ -25,21 +25,21 @@ class Window : public ui::AbstractWindowViewController, public Kind {
  protected:
   void OnSubscribe() override {}
 };
-struct Light : Plain {};
-struct Hidden : Plain {};
+struct WindowWithLightBar : WindowWithoutRules {};
+struct WindowWithoutBar : WindowWithoutRules {};
 struct EventPopup {
   static constexpr Rules BarRules{.isLightOverDarkBackground = true};
 };
-struct Finished {
+struct WindowThatRestoresBar {
   static constexpr Rules BarRules{.restoresStyleOnClose = true};
 };
-struct DarkScreen {
+struct DarkBehindAllWindows {
   static constexpr Rules BarRules{.darkBackground = ForAllAbove};
 };
-struct DarkPassage {
+struct DarkOnlyBehindNextWindow {
   static constexpr Rules BarRules{.darkBackground = ForNextWindow};
 };
-struct Chooses : Plain, ui::IStatusBarChangeable {
+struct WindowThatChoosesDarkBar : WindowWithoutRules, ui::IStatusBarChangeable {
   StatusBarStyle GetStatusBarStyle() const override { return StatusBarStyle::Dark; }
 };
 
@@ -47,28 +47,28 @@ class StatusBarTest : public test::GameInMenu {
  protected:
   void SetUp() override {
     GameInMenu::SetUp();
-    Add<Plain>("Plain", "");
-    Add<DarkScreen>("DarkScreen", "");
-    Add<DarkPassage>("DarkPassage", "");
-    Add<Light>("Light", "statusBarStyle='light'");
-    Add<Hidden>("Hidden", "statusBar='false'");
-    Add<Chooses>("Chooses", "statusBarStyle='light'");
-    Add<EventPopup>("EventPopup", "");
-    Add<Finished>("Finished", "statusBarStyle='light'");
+    AddWindow<WindowWithoutRules>("Plain", "");
+    AddWindow<DarkBehindAllWindows>("DarkScreen", "");
+    AddWindow<DarkOnlyBehindNextWindow>("DarkPassage", "");
+    AddWindow<WindowWithLightBar>("Light", "statusBarStyle='light'");
+    AddWindow<WindowWithoutBar>("Hidden", "statusBar='false'");
+    AddWindow<WindowThatChoosesDarkBar>("Chooses", "statusBarStyle='light'");
+    AddWindow<EventPopup>("EventPopup", "");
+    AddWindow<WindowThatRestoresBar>("Finished", "statusBarStyle='light'");
     Get<ui::WindowsManager>().AddUiSceneSettings(_settings);
   }
   template <class Kind>
-  void Add(const std::string& type, const std::string& look) {
+  void AddWindow(const std::string& type, const std::string& attributes) {
     _engine.GetTypes().Add<Window<Kind>, ui::AbstractWindowViewController>(type);
-    _engine.GetAssets().AddText("layouts/" + type, "<node><" + type + " " + look + "/></node>");
+    _engine.GetAssets().AddText("layouts/" + type, "<node><" + type + " " + attributes + "/></node>");
     _settings.Add(type, engine::Template("layouts/" + type));
   }
   template <class Kind>
-  std::string OpenOnTop() {
+  std::string OpenAndGetStatusBar() {
     Get<ui::WindowsManager>().Open<Window<Kind>>(true);
-    return Bar();
+    return GetStatusBar();
   }
-  static std::string Bar() {
+  static std::string GetStatusBar() {
     const auto& device = Get<platform::VardUtils>();
     if (!device.IsStatusBarShowLastInvoke()) return "hidden";
     return device.StatusBar() == StatusBarStyle::Light ? "light" : "dark";
@@ -77,53 +77,53 @@ class StatusBarTest : public test::GameInMenu {
   ui::UiSceneSettings _settings{_engine.GetTypes()};
 };
 
-TEST_F(StatusBarTest, IsWhatTheWindowOnTopWantsOrElseTheThemes) {
-  EXPECT_EQ(OpenOnTop<Light>(), "light");
-  EXPECT_EQ(OpenOnTop<Hidden>(), "hidden");
-  EXPECT_EQ(OpenOnTop<Chooses>(), "dark");
+TEST_F(StatusBarTest, FollowsTheTopmostWindowOrElseTheTheme) {
+  EXPECT_EQ(OpenAndGetStatusBar<WindowWithLightBar>(), "light");
+  EXPECT_EQ(OpenAndGetStatusBar<WindowWithoutBar>(), "hidden");
+  EXPECT_EQ(OpenAndGetStatusBar<WindowThatChoosesDarkBar>(), "dark");
   Get<ui::GameThemeManager>().SetTheme(ui::ThemeState::Black);
   Get<platform::VardUtils>().SetStatusBar(StatusBarStyle::Dark);
   Open(WindowsId::OptionsWindow);
-  EXPECT_EQ(Bar(), "light");
+  EXPECT_EQ(GetStatusBar(), "light");
 }
 
-TEST_F(StatusBarTest, IsLightOverTheDarkScreensOfEvents) {
+TEST_F(StatusBarTest, IsLightInAnEventPopupOverADarkScreen) {
   struct Case {
-    std::function<void()> open;
-    const char *directlyAbove, *furtherAbove;
+    std::function<void()> openScreen;
+    const char *barDirectlyAbove, *barAboveAnotherWindow;
   };
-  for (const auto& [open, directlyAbove, furtherAbove] : {
-           Case{[&] { OpenOnTop<DarkScreen>(); }, "light", "light"},
-           Case{[&] { OpenOnTop<DarkPassage>(); }, "light", "dark"},
-           Case{[&] { OpenOnTop<Plain>(); }, "dark", "dark"},
+  for (const auto& [openScreen, barDirectlyAbove, barAboveAnotherWindow] : {
+           Case{[&] { OpenAndGetStatusBar<DarkBehindAllWindows>(); }, "light", "light"},
+           Case{[&] { OpenAndGetStatusBar<DarkOnlyBehindNextWindow>(); }, "light", "dark"},
+           Case{[&] { OpenAndGetStatusBar<WindowWithoutRules>(); }, "dark", "dark"},
        }) {
     auto& windows = Get<ui::WindowsManager>();
-    open();
-    OpenOnTop<Chooses>();
-    EXPECT_EQ(OpenOnTop<EventPopup>(), furtherAbove);
+    openScreen();
+    OpenAndGetStatusBar<WindowThatChoosesDarkBar>();
+    EXPECT_EQ(OpenAndGetStatusBar<EventPopup>(), barAboveAnotherWindow);
     windows.Back(2);
-    EXPECT_EQ(OpenOnTop<EventPopup>(), directlyAbove);
+    EXPECT_EQ(OpenAndGetStatusBar<EventPopup>(), barDirectlyAbove);
     windows.Back(2);
   }
 }
 
-TEST_F(StatusBarTest, StaysAsItIsWhileThePlayerIsAwayFromALevel) {
+TEST_F(StatusBarTest, KeepsItsStyleWhenThePlayerReturnsToALevel) {
   GoTo(game::ProjectScenes::Game);
   Get<ui::WindowsManager>().AddUiSceneSettings(_settings);
-  for (const std::string bar : {"dark", "light"}) {
-    if (bar == "light") OpenOnTop<Light>();
+  for (const std::string style : {"dark", "light"}) {
+    if (style == "light") OpenAndGetStatusBar<WindowWithLightBar>();
     CountCalls("");
     GoAway(60);
-    EXPECT_EQ(Bar(), bar);
+    EXPECT_EQ(GetStatusBar(), style);
     EXPECT_EQ(CountCalls("VardUtils.SetStatusBarStyle"), 1) << "the system has forgotten it";
   }
 }
 
-TEST_F(StatusBarTest, ComesBackWhenAnEventHasSaidGoodbye) {
-  EXPECT_EQ(OpenOnTop<Finished>(), "light");
+TEST_F(StatusBarTest, GetsTheStyleOfTheThemeAgainWhenAWindowRestoresIt) {
+  EXPECT_EQ(OpenAndGetStatusBar<WindowThatRestoresBar>(), "light");
   Get<ui::WindowsManager>().CloseTopmost(false);
   RunSeconds(1);
-  EXPECT_EQ(Bar(), "dark");
+  EXPECT_EQ(GetStatusBar(), "dark");
 }
 
 }  // namespace

@@ -21,43 +21,43 @@ namespace {
 // are flushed under a temporary name and then renamed. The mutex is needed because several threads may flush
 // at once.
 using Content = std::set<std::string>;
-std::map<ino_t, Content> flushed;
-std::mutex flushing;
+std::map<ino_t, Content> flushedContent;
+std::mutex flushMutex;
 
-ino_t NumberOf(const base::Path& path) {
+ino_t GetInode(const base::Path& path) {
   struct stat status {};
   stat(path.c_str(), &status);
   return status.st_ino;
 }
 
 // Returns the content of a file, or the names and inode numbers of the files in a folder.
-Content ContentOf(const base::Path& path) {
+Content ReadContent(const base::Path& path) {
   if (!std::filesystem::is_directory(path)) return {base::ReadText(path).value_or("")};
   Content names;
   for (const auto& file : std::filesystem::directory_iterator(path))
-    names.insert(file.path().filename().string() + " " + std::to_string(NumberOf(file)));
+    names.insert(file.path().filename().string() + " " + std::to_string(GetInode(file)));
   return names;
 }
 
-void NoteFlush(int file) {
+void RecordFlush(int file) {
   const base::Path path = "/proc/self/fd/" + std::to_string(file);
-  const std::lock_guard lock(flushing);
-  flushed[NumberOf(path)] = ContentOf(path);
+  const std::lock_guard lock(flushMutex);
+  flushedContent[GetInode(path)] = ReadContent(path);
 }
 
 bool IsFlushed(const base::Path& path) {
-  const std::lock_guard lock(flushing);
-  return flushed[NumberOf(path)] == ContentOf(path);
+  const std::lock_guard lock(flushMutex);
+  return flushedContent[GetInode(path)] == ReadContent(path);
 }
 }  // namespace
 
 // Replace `fsync` and `fdatasync` of the C library in this program, to record each flush.
 extern "C" int fsync(int file) {
-  NoteFlush(file);
+  RecordFlush(file);
   return static_cast<int>(syscall(SYS_fsync, file));
 }
 extern "C" int fdatasync(int file) {
-  NoteFlush(file);
+  RecordFlush(file);
   return static_cast<int>(syscall(SYS_fdatasync, file));
 }
 
@@ -80,73 +80,73 @@ class WinMomentTest : public test::ScenarioTest {
     return ProjectContext::Get<cross_promo::CrossPromoDataSerializationController>().Get();
   }
   static int WinsForRating() { return ProjectContext::Get<rating::RateUsLogicController>().SuccessCounter(); }
-  static int MissingForExpert() {
+  static int WinsUntilExpert() {
     return ProjectContext::Get<unlock::UnlockDifficultyController>().LevelsToUnlockedDifficulty(
         LevelDifficulty::Expert);
   }
 };
 
-TEST_F(WinMomentTest, AKillWhileTheLastCellsFillThemselvesLosesNothing) {
+TEST_F(WinMomentTest, AWinIsCountedEvenIfTheGameIsKilledDuringTheAutocomplete) {
   Start();
   NewGame("hard");
-  ASSERT_EQ(MissingForExpert(), 1);
+  ASSERT_EQ(WinsUntilExpert(), 1);
   WaitUntil(
       "the last digit", [&] { return Refusal("enter right") == "no board is running"; }, 60);
   EXPECT_THAT(TakeEvents("solved1"), testing::SizeIs(1));
   KillAndStart();
-  EXPECT_EQ(MissingForExpert(), 0);
+  EXPECT_EQ(WinsUntilExpert(), 0);
   EXPECT_EQ(Promotion().LevelsWin, 1);
   EXPECT_EQ(WinsForRating(), 1);
 }
 
-TEST_F(WinMomentTest, APowerCutInTheNextFrameLosesNothing) {
+TEST_F(WinMomentTest, AWinIsFlushedToTheDiskImmediately) {
   Start();
   NewGame();
   Do("enter right");
   Wait(1);
-  EXPECT_FALSE(IsFlushed(Folder() / "files/save/db.sqlite-wal")) << "a move waits for no disk";
+  EXPECT_FALSE(IsFlushed(Folder() / "files/save/db.sqlite-wal")) << "single digits don't wait for the disk";
   Do("win");
   for (const base::Path& folder : {Folder() / "files", Folder() / "files/save"}) {
     EXPECT_TRUE(IsFlushed(folder)) << folder;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-      const bool isMadeAnew = entry.path().extension() == ".sqlite-shm";
-      EXPECT_TRUE(IsFlushed(entry) || isMadeAnew || entry.is_directory()) << entry;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+      const bool canBeRecreated = file.path().extension() == ".sqlite-shm";
+      EXPECT_TRUE(IsFlushed(file) || canBeRecreated || file.is_directory()) << file;
     }
   }
 }
 
-struct LevelOf final : game::ILevelMetaInfo {
-  explicit LevelOf(base::GameType kind) : type(kind) {}
+struct FakeLevelInfoOfType final : game::ILevelMetaInfo {
+  explicit FakeLevelInfoOfType(base::GameType kind) : type(kind) {}
   base::GameType GameType() const override { return type; }
   base::GameType type;
 };
 
-TEST_F(WinMomentTest, EachCountsItsKindsOfGames) {
+TEST_F(WinMomentTest, EachFeatureCountsOnlyTheWinsThatConcernIt) {
   Start();
-  struct Row {
+  struct FinishedLevel {
     bool isWin;
     GameType type;
     GameMode mode;
-    int missingForExpert, wins, killerWinsOfEvents;
+    int winsUntilExpert, wins, killerWinsInEvents;
   };
-  for (const Row& row : {Row{false, GameType::Default, GameMode::Classic, 1, 0, 0},
-                         {true, GameType::DailyChallenge, GameMode::Killer, 1, 1, 0},
-                         {true, GameType::LiveOps, GameMode::Killer, 1, 2, 1},
-                         {true, GameType::EventsLimited, GameMode::Classic, 1, 3, 1},
-                         {true, GameType::EventsLimited, GameMode::Killer, 1, 4, 2},
-                         {true, GameType::Default, GameMode::Killer, 0, 5, 2}}) {
-    SCOPED_TRACE(row.wins);
-    const LevelOf info(row.type);
+  for (const FinishedLevel& level : {FinishedLevel{false, GameType::Default, GameMode::Classic, 1, 0, 0},
+                                     {true, GameType::DailyChallenge, GameMode::Killer, 1, 1, 0},
+                                     {true, GameType::LiveOps, GameMode::Killer, 1, 2, 1},
+                                     {true, GameType::EventsLimited, GameMode::Classic, 1, 3, 1},
+                                     {true, GameType::EventsLimited, GameMode::Killer, 1, 4, 2},
+                                     {true, GameType::Default, GameMode::Killer, 0, 5, 2}}) {
+    SCOPED_TRACE(level.wins);
+    const FakeLevelInfoOfType info(level.type);
     ProjectContext::Get<game::LevelEventsProvider>().LevelFinished.Invoke(
-        row.isWin, &info, {.Mode = row.mode, .Difficulty = LevelDifficulty::Hard}, {});
-    EXPECT_EQ(MissingForExpert(), row.missingForExpert);
-    EXPECT_EQ(Promotion().LevelsWin, row.wins);
-    EXPECT_EQ(Promotion().BrambleWin, row.killerWinsOfEvents);
-    EXPECT_EQ(WinsForRating(), row.wins);
+        level.isWin, &info, {.Mode = level.mode, .Difficulty = LevelDifficulty::Hard}, {});
+    EXPECT_EQ(WinsUntilExpert(), level.winsUntilExpert);
+    EXPECT_EQ(Promotion().LevelsWin, level.wins);
+    EXPECT_EQ(Promotion().BrambleWin, level.killerWinsInEvents);
+    EXPECT_EQ(WinsForRating(), level.wins);
   }
 }
 
-TEST_F(WinMomentTest, TheDifficultyThatSuitsThePlayerLastsOverAPause) {
+TEST_F(WinMomentTest, TheSuggestedDifficultyStaysTheSameAfterAPause) {
   setup.config = {};
   Start();
   for (int i = 0; i < 4; ++i) PlayAndWin("expert");

@@ -10,42 +10,44 @@
 namespace base {
 namespace {
 
-TEST(Signal, RaisesOverTheListAsItStood) {
+TEST(Signal, SubscriptionChangesDuringACallApplyToTheNextCall) {
   Signal<> signal;
-  std::string log;
+  std::string calls;
   Subscription added;
   Subscription removed;
   Subscription first = signal.Subscribe([&] {
-    log += "1";
+    calls += "first ";
     removed.Dispose();
-    if (!added) added = signal.Subscribe([&] { log += "3"; });
+    if (!added) added = signal.Subscribe([&] { calls += "added "; });
   });
-  removed = signal.Subscribe([&] { log += "2"; });
+  removed = signal.Subscribe([&] { calls += "removed "; });
   signal.Invoke();
+  EXPECT_EQ(calls, "first removed ");
+  calls.clear();
   signal.Invoke();
-  EXPECT_EQ(log, "1213");
+  EXPECT_EQ(calls, "first added ");
 }
 
-TEST(Signal, SkipsAHandlerWhoseOwnerIsGone) {
+TEST(Signal, DoesNotCallAHandlerWhoseSubscriptionWasDestroyed) {
   Signal<> signal;
   int calls = 0;
-  auto owner = std::make_unique<Subscription>();
-  Subscription first = signal.Subscribe([&] { owner.reset(); });
-  *owner = signal.Subscribe([&] { ++calls; });
+  auto subscription = std::make_unique<Subscription>();
+  Subscription destroyer = signal.Subscribe([&] { subscription.reset(); });
+  *subscription = signal.Subscribe([&] { ++calls; });
   signal.Invoke();
   EXPECT_EQ(calls, 0);
 }
 
-TEST(DateTime, KnowsItsPartsAndItsText) {
-  const DateTime leap(2024, 2, 29, 23, 59, 58);
-  EXPECT_EQ(leap.ToString("yyyy-MM-dd HH:mm:ss"), "2024-02-29 23:59:58");
-  EXPECT_EQ(leap.DayOfWeek(), DayOfWeek::Thursday);
-  EXPECT_EQ(leap.AddMonths(12).ToString("yyyyMMdd"), "20250228");
+TEST(DateTime, CalculatesAndFormatsDates) {
+  const DateTime leapDay(2024, 2, 29, 23, 59, 58);
+  EXPECT_EQ(leapDay.ToString("yyyy-MM-dd HH:mm:ss"), "2024-02-29 23:59:58");
+  EXPECT_EQ(leapDay.DayOfWeek(), DayOfWeek::Thursday);
+  EXPECT_EQ(leapDay.AddMonths(12).ToString("yyyyMMdd"), "20250228");
   EXPECT_EQ(DateTime(1970, 1, 1).Ticks(), 621355968000000000);
   EXPECT_THROW(DateTime(2023, 2, 29), std::out_of_range);
 }
 
-TEST(Text, FillsPatterns) {
+TEST(Text, FormatInsertsValuesAndKeepsInvalidPlaceholders) {
   const std::pair<std::string, std::string> cases[] = {
       {Format("{0:00}:{1:00}", 7, 5), "07:05"},
       {Format("{0:#,0}", 1234567), "1,234,567"},
@@ -59,10 +61,10 @@ TEST(Text, FillsPatterns) {
       {Format("{0", 1), "{0"},
       {Format("{0:X-2000000000}", 1), "{0:X-2000000000}"},
   };
-  for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+  for (const auto& [formatted, expected] : cases) EXPECT_EQ(formatted, expected);
 }
 
-TEST(Text, BrokenBytesBecomeReplacements) {
+TEST(Text, InvalidUtf8BecomesReplacementCharacters) {
   EXPECT_EQ(ToCodePoints("a\xC3\xA9\xF0\x9F\x99\x82"), U"aé🙂");
   EXPECT_EQ(ToCodePoints("\xC3(\xED\xA0\x80"), U"\xFFFD(\xFFFD");
 }
@@ -70,34 +72,45 @@ TEST(Text, BrokenBytesBecomeReplacements) {
 TEST(Colour, ReadsAndWritesHex) {
   EXPECT_EQ(Colour::Parse("#0F08")->ToHex(), "#00FF0088");
   EXPECT_EQ(Colour::Parse("#2E86ED")->ToHex(), "#2E86EDFF");
-  for (const char* wrong : {"", "#12", "#GG0000", "plaid"}) EXPECT_FALSE(Colour::Parse(wrong)) << wrong;
+  for (const char* invalid : {"", "#12", "#GG0000", "plaid"}) EXPECT_FALSE(Colour::Parse(invalid)) << invalid;
 }
 
-TEST(Geometry, CurveAndRounding) {
+TEST(Geometry, CurveFollowsTheStandardEaseFunction) {
   const Curve ease{0.25f, 0.1f, 0.25f, 1};
   EXPECT_NEAR(ease.At(0.5f), 0.8024f, 0.001f);
+}
+
+TEST(Geometry, RoundsHalvesToEvenAndStaysWithinTheIntegerRange) {
   EXPECT_EQ(RoundToInt(2.5), 2);
   EXPECT_EQ(RoundToInt(3.5), 4);
   EXPECT_EQ(RoundToInt(1e30), std::numeric_limits<int>::max());
   EXPECT_EQ(RoundToInt64(-1e30), std::numeric_limits<long long>::min());
   EXPECT_EQ(RoundToInt(std::nan("")), 0);
-  const Affine place = Affine::FromPlacement({3, 4}, 30, {-2, 1});
-  const Vec2 back = place.Inverse().Apply(place.Apply({5, 7}));
-  EXPECT_NEAR(back.x, 5, 1e-4);
-  EXPECT_NEAR(back.y, 7, 1e-4);
 }
 
-TEST(Files, RefusesNamesThatLeaveTheFolder) {
+TEST(Geometry, InverseUndoesATransformation) {
+  const Affine transformation = Affine::FromPlacement({3, 4}, 30, {-2, 1});
+  const Vec2 restored = transformation.Inverse().Apply(transformation.Apply({5, 7}));
+  EXPECT_NEAR(restored.x, 5, 1e-4);
+  EXPECT_NEAR(restored.y, 7, 1e-4);
+}
+
+TEST(Files, JoinPathSafelyRejectsPathsOutsideTheFolder) {
   EXPECT_EQ(*JoinPathSafely("/data", "a/../b.dat"), "/data/b.dat");
   for (const char* name : {"../x", "/etc/passwd", "a/../../x", "", "a\\..\\..\\x"})
     EXPECT_FALSE(JoinPathSafely("/data", name)) << name;
 }
 
-// Simulates a disk that is too full for all temporary files at once: the first attempt to write `wins` fails,
+// Simulates a disk that is too full for all temporary files at once: the first attempt to write `file` fails,
 // the second one succeeds.
-TEST(Files, AreWrittenOneByOneWhereTheyCannotBeTogether) {
+void MakeFirstWriteFail(const Path& file) {
+  const Path temporaryFile = file.string() + ".new";
+  std::filesystem::create_symlink("missing folder/file", temporaryFile);
+}
+
+TEST(Files, RetriesAFileThatCouldNotBeWrittenTogetherWithOthers) {
   const core::TemporaryFolder folder;
-  std::filesystem::create_symlink("missing folder/file", folder.path / "wins.new");
+  MakeFirstWriteFail(folder.path / "wins");
   FileToWrite files[]{{folder.path / "days", AsBytes("3")}, {folder.path / "wins", AsBytes("7")}};
   WriteFilesSafely(files);
   for (const FileToWrite& file : files) {
@@ -106,44 +119,49 @@ TEST(Files, AreWrittenOneByOneWhereTheyCannotBeTogether) {
   }
 }
 
-TEST(Signal, CallsAHandlerThatRemovesItselfToItsEnd) {
+TEST(Signal, HandlerKeepsItsCapturedValuesAfterUnsubscribingItself) {
   Signal<int, int> signal;
   std::string log;
-  Subscription once;
-  once = signal.Subscribe([&, word = std::string("kept while the handler runs")](int a, int b) {
-    once.Dispose();
-    log += word + std::to_string(a + b);
-  });
+  Subscription subscription;
+  subscription = signal.Subscribe(
+      [&, captured = std::string("a captured value that needs memory")](int first, int second) {
+        subscription.Dispose();
+        log += captured + " " + std::to_string(first + second);
+      });
   signal.Invoke(1, 2);
   signal.Invoke(3, 4);
-  EXPECT_EQ(log, "kept while the handler runs3");
+  EXPECT_EQ(log, "a captured value that needs memory 3");
 }
 
-TEST(RxProperty, TellsOfEveryValueEvenTheSame) {
+TEST(RxProperty, NotifiesSubscribersEvenIfTheValueStaysTheSame) {
   RxProperty<int> score(1);
-  std::string log;
-  const auto loud = score.Subscribe([&](int value) { log += "a" + std::to_string(value); });
-  const auto silent = score.Subscribe([&](int value) { log += "b" + std::to_string(value); }, true);
+  std::string calls;
+  const bool skipsCurrentValue = true;
+  const auto first = score.Subscribe([&](int value) { calls += "first:" + std::to_string(value) + " "; });
+  const auto second = score.Subscribe([&](int value) { calls += "second:" + std::to_string(value) + " "; },
+                                      skipsCurrentValue);
+  EXPECT_EQ(calls, "first:1 ");
   score.Set(1);
+  EXPECT_EQ(calls, "first:1 first:1 second:1 ");
   score.UnsubscribeAll();
   score.Set(2);
-  EXPECT_EQ(log, "a1a1b1");
+  EXPECT_EQ(calls, "first:1 first:1 second:1 ");
 }
 
-TEST(DisposableObject, UndoesInOrderAlsoWhatIsAddedMeanwhile) {
+TEST(DisposableObject, RunsCleanupsInOrderIncludingOneAddedByAnother) {
   struct Owner final : DisposableObject {
     Owner() {
       AddDisposable([this] {
-        log += "1";
-        AddDisposable([this] { log += "3"; });
+        cleanups += "first ";
+        AddDisposable([this] { cleanups += "added "; });
       });
-      AddDisposable([this] { log += "2"; });
+      AddDisposable([this] { cleanups += "second "; });
     }
-    void OnDispose() override { log += Disposed() ? "late" : "4"; }
-    std::string log;
+    void OnDispose() override { cleanups += Disposed() ? "too late" : "OnDispose"; }
+    std::string cleanups;
   } owner;
   owner.Dispose();
-  EXPECT_EQ(owner.log, "1234");
+  EXPECT_EQ(owner.cleanups, "first second added OnDispose");
   EXPECT_TRUE(owner.Disposed());
 }
 

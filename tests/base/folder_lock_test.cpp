@@ -12,37 +12,41 @@
 namespace base {
 namespace {
 
-bool IsFreeForOthers(const Path& folder) {
-  const pid_t other = fork();
-  if (other == 0) _exit(FolderLock(folder).IsHeldByAnother());
+bool CanAnotherProcessLock(const Path& folder) {
+  const pid_t child = fork();
+  if (child == 0) _exit(FolderLock(folder).IsHeldByAnother() ? 1 : 0);
   int status = 0;
-  waitpid(other, &status, 0);
+  waitpid(child, &status, 0);
   return status == 0;
 }
 
-TEST(FolderLock, EndsWithItsProcessEvenWhenAProgramThatThisStartedLivesOn) {
-  const core::TemporaryFolder folder;
-  int pipes[2];
-  ASSERT_EQ(pipe(pipes), 0);
-  const pid_t holder = fork();
-  if (holder == 0) {
-    const FolderLock lock(folder.path);
-    char name[] = "sleep", seconds[] = "2";
-    char* words[] = {name, seconds, nullptr};
-    pid_t browser = 0;
-    posix_spawnp(&browser, name, nullptr, nullptr, words, environ);
-    if (write(pipes[1], "!", 1) == 1) pause();
-    _exit(1);
-  }
-  char sign = 0;
-  ASSERT_EQ(read(pipes[0], &sign, 1), 1);
-  EXPECT_FALSE(IsFreeForOthers(folder.path));
-  kill(holder, SIGKILL);
-  waitpid(holder, nullptr, 0);
-  EXPECT_TRUE(IsFreeForOthers(folder.path));
+// Locks the folder, starts another program, writes one byte to `readyPipe` and waits until it is killed.
+[[noreturn]] void LockFolderAndStartProgram(const Path& folder, int readyPipe) {
+  const FolderLock lock(folder);
+  char program[] = "sleep", seconds[] = "2";
+  char* arguments[] = {program, seconds, nullptr};
+  pid_t startedProgram = 0;
+  posix_spawnp(&startedProgram, program, nullptr, nullptr, arguments, environ);
+  const bool isReported = write(readyPipe, "!", 1) == 1;
+  if (isReported) pause();
+  _exit(1);
 }
 
-TEST(FolderLock, WhatCannotBeLockedIsFree) {
+TEST(FolderLock, EndsWithItsProcessEvenIfAProgramStartedByItStillRuns) {
+  const core::TemporaryFolder folder;
+  int readyPipe[2];
+  ASSERT_EQ(pipe(readyPipe), 0);
+  const pid_t lockingProcess = fork();
+  if (lockingProcess == 0) LockFolderAndStartProgram(folder.path, readyPipe[1]);
+  char receivedByte = 0;
+  ASSERT_EQ(read(readyPipe[0], &receivedByte, 1), 1);
+  EXPECT_FALSE(CanAnotherProcessLock(folder.path));
+  kill(lockingProcess, SIGKILL);
+  waitpid(lockingProcess, nullptr, 0);
+  EXPECT_TRUE(CanAnotherProcessLock(folder.path));
+}
+
+TEST(FolderLock, FilesCountAsUnlocked) {
   const core::TemporaryFolder folder;
   WriteFileSafely(folder.path / "file", "");
   for (const char* name : {"file", "file/below"})

@@ -8,44 +8,45 @@
 namespace base {
 namespace {
 
-TEST(Scope, AListenerThatThrowsIsLoggedAndTheOthersStillRun) {
+TEST(Scope, LogsAnExceptionOfAHandlerAndCallsTheOthers) {
   test::LogWatch log;
   Signal<int> signal;
   Scope scope;
-  int heard = 0;
+  int receivedValue = 0;
   scope.Listen(signal, [](int) { throw std::runtime_error("no luck"); });
-  scope.Listen(signal, [&](int value) { heard = value; });
-  log.Expect("scope_test.cpp");
+  scope.Listen(signal, [&](int value) { receivedValue = value; });
+  const std::string throwingFile = "scope_test.cpp";
+  log.Expect(throwingFile);
   signal.Invoke(7);
-  EXPECT_EQ(heard, 7);
+  EXPECT_EQ(receivedValue, 7);
   EXPECT_EQ(log.Entries().back().message, "runtime_error: no luck");
 }
 
-TEST(Scope, ClearingEndsListenersAndCallbacksEvenWithinARaise) {
+TEST(Scope, ClearEndsSubscriptionsAndCallbacksEvenWhileTheSignalIsRaised) {
   Signal<> signal;
   Scope scope;
-  std::string heard;
+  std::string calls;
   scope.Listen(signal, [&] { scope.Clear(); });
-  scope.Listen(signal, [&] { heard += "listener "; });
-  const auto before = scope.WhileAlive([&] { heard += "before "; }, [&] { heard += "otherwise "; });
-  before();
+  scope.Listen(signal, [&] { calls += "handler "; });
+  const auto oldCallback = scope.WhileAlive([&] { calls += "old "; }, [&] { calls += "expired "; });
+  oldCallback();
   signal.Invoke();
-  const auto after = scope.WhileAlive([&] { heard += "after"; });
-  before();
-  after();
-  EXPECT_EQ(heard, "before otherwise after");
+  const auto newCallback = scope.WhileAlive([&] { calls += "new"; });
+  oldCallback();
+  newCallback();
+  EXPECT_EQ(calls, "old expired new");
   EXPECT_FALSE(signal.HasHandlers());
 }
 
-TEST(Ref, ThrowsWhenUsedEmpty) {
-  struct Thing : Tracked {
+TEST(Ref, ThrowsIfItsObjectIsMissingOrDestroyed) {
+  struct Counter : Tracked {
     int value = 0;
   };
-  Ref<Thing> ref;
+  Ref<Counter> ref;
   EXPECT_THROW(ref->value = 1, std::logic_error);
   {
-    Thing thing;
-    ref = thing;
+    Counter counter;
+    ref = counter;
   }
   EXPECT_THROW((*ref).value = 1, std::logic_error);
 }

@@ -27,114 +27,148 @@ class TimeUtils : public testing::Test {
   Runtime _runtime{std::make_unique<ZoneClock>()};
 };
 
-TEST_F(TimeUtils, UnixSecondsFollowTheKindOrIgnoreIt) {
+TEST_F(TimeUtils, TreatsDatesOfUnspecifiedKindAsLocalTime) {
   const DateTime winter(2026, 1, 15, 12);
   const DateTime summer(2026, 7, 15, 12);
-  for (const DateTime date : {winter, summer}) {
-    const std::int64_t clockValue = ConvertToTimestamp(date);
-    const int hours = date == winter ? 1 : 2;
-    EXPECT_EQ(ToUnixTimestamp(date.WithKind(DateKind::Utc)), clockValue);
-    EXPECT_EQ(ToUnixTimestamp(date.WithKind(DateKind::Local)), clockValue - hours * 3600);
-    EXPECT_EQ(ToUnixTimestamp(date), clockValue - hours * 3600);
-    EXPECT_EQ(TimestampToDateTime(clockValue - hours * 3600, false), date);
+  for (const auto& [date, hoursAheadOfUtc] : {std::pair{winter, 1}, {summer, 2}}) {
+    const std::int64_t utcTimestamp = ConvertToTimestamp(date);
+    const std::int64_t localTimestamp = utcTimestamp - hoursAheadOfUtc * 3600;
+    EXPECT_EQ(ToUnixTimestamp(date.WithKind(DateKind::Utc)), utcTimestamp);
+    EXPECT_EQ(ToUnixTimestamp(date.WithKind(DateKind::Local)), localTimestamp);
+    EXPECT_EQ(ToUnixTimestamp(date), localTimestamp);
+    EXPECT_EQ(TimestampToDateTime(localTimestamp, DateKind::Local), date);
   }
-  EXPECT_EQ(ConvertToTimestamp(std::nullopt), 0);
-  EXPECT_EQ(TodayTimestamp(), ConvertToTimestamp(DateTime(2026, 7, 1, 22)));
-  EXPECT_EQ(TimestampToDateTime(INT64_MAX, true).Year(), 9999);
 }
 
-TEST(SystemClock, FollowsTheDevicesTimeZone) {
+TEST_F(TimeUtils, TodayBeginsAtLocalMidnight) {
+  const DateTime localMidnightInUtc(2026, 7, 1, 22);
+  EXPECT_EQ(TodayTimestamp(), ConvertToTimestamp(localMidnightInUtc));
+}
+
+TEST_F(TimeUtils, AcceptsMissingDatesAndHugeTimestamps) {
+  EXPECT_EQ(ConvertToTimestamp(std::nullopt), 0);
+  EXPECT_EQ(TimestampToDateTime(INT64_MAX, DateKind::Utc).Year(), 9999);
+}
+
+TEST(SystemClock, FollowsTheTimeZoneOfTheDevice) {
   const std::unique_ptr<Clock> clock = MakeSystemClock();
-  for (const auto& [zone, hours] : {std::pair{"UTC-3", 3}, {"UTC+5", -5}}) {
-    setenv("TZ", zone, 1);
-    EXPECT_EQ(clock->OffsetAtUtc(clock->UtcNow()), TimeSpan::FromHours(hours));
-  }
-  // In these two time zones, one west and one east of UTC, summer time begins at midnight. Clocks then skip
-  // the first hour of the day.
-  for (const auto& [zone, offset] :
-       {std::pair{"CLT4CLST,M9.1.0/0,M4.1.0/0", -4}, {"EET-2EEST,M9.1.0/0,M4.1.0/0", 2}}) {
-    setenv("TZ", zone, 1);
-    const DateTime midnight(2026, 9, 6);
-    EXPECT_EQ(clock->OffsetAtLocal(midnight), TimeSpan::FromHours(offset)) << zone;
-    EXPECT_EQ(clock->OffsetAtLocal(midnight.AddSeconds(-1)), TimeSpan::FromHours(offset)) << zone;
-    EXPECT_EQ(clock->OffsetAtLocal(midnight.AddSeconds(3600)), TimeSpan::FromHours(offset + 1)) << zone;
+  for (const auto& [timeZone, hoursAheadOfUtc] : {std::pair{"UTC-3", 3}, {"UTC+5", -5}}) {
+    setenv("TZ", timeZone, 1);
+    EXPECT_EQ(clock->OffsetAtUtc(clock->UtcNow()), TimeSpan::FromHours(hoursAheadOfUtc));
   }
   unsetenv("TZ");
 }
 
-TEST(StoredMidnights, KeepTheirDayOnEveryJourney) {
+TEST(SystemClock, UsesWinterTimeForAMidnightThatSummerTimeSkips) {
+  const std::unique_ptr<Clock> clock = MakeSystemClock();
+  // In these two time zones, one west and one east of UTC, summer time begins at midnight. Clocks then skip
+  // the first hour of the day.
+  const std::pair<const char*, int> timeZones[] = {{"CLT4CLST,M9.1.0/0,M4.1.0/0", -4},
+                                                   {"EET-2EEST,M9.1.0/0,M4.1.0/0", 2}};
+  const DateTime skippedMidnight(2026, 9, 6);
+  for (const auto& [timeZone, winterOffset] : timeZones) {
+    setenv("TZ", timeZone, 1);
+    const TimeSpan winterTime = TimeSpan::FromHours(winterOffset);
+    const TimeSpan summerTime = TimeSpan::FromHours(winterOffset + 1);
+    EXPECT_EQ(clock->OffsetAtLocal(skippedMidnight.AddSeconds(-1)), winterTime) << timeZone;
+    EXPECT_EQ(clock->OffsetAtLocal(skippedMidnight), winterTime) << timeZone;
+    EXPECT_EQ(clock->OffsetAtLocal(skippedMidnight.AddSeconds(3600)), summerTime) << timeZone;
+  }
+  unsetenv("TZ");
+}
+
+TEST(StoredMidnights, StillMeanTheSameDayInAnotherTimeZone) {
   const DateTime day(2026, 3, 10);
-  const auto goTo = [](double hours) {
+  const auto travelTo = [](double hoursAheadOfUtc) {
     Runtime::Current().clock =
-        std::make_unique<SimulatedClock>(DateTime(2026, 3, 12), TimeSpan::FromHours(hours));
+        std::make_unique<SimulatedClock>(DateTime(2026, 3, 12), TimeSpan::FromHours(hoursAheadOfUtc));
   };
   const Runtime runtime;
-  const std::array zones{-10.0, -8.0, -3.5, 0.0, 2.0, 5.75, 9.0, 12.0, 13.0};
-  for (const double from : zones)
-    for (const double to : zones) {
-      goTo(from);
-      const std::int64_t midnight = ToUnixTimestamp(day);
-      goTo(to);
-      EXPECT_EQ(DayOfTimestamp(midnight), day) << from << " to " << to;
+  const std::array timeZones{-10.0, -8.0, -3.5, 0.0, 2.0, 5.75, 9.0, 12.0, 13.0};
+  for (const double home : timeZones)
+    for (const double destination : timeZones) {
+      travelTo(home);
+      const std::int64_t storedMidnight = ToUnixTimestamp(day);
+      travelTo(destination);
+      EXPECT_EQ(DayOfTimestamp(storedMidnight), day) << home << " to " << destination;
     }
-  for (const double home : {-11.0, 14.0}) {
-    goTo(home);
-    EXPECT_EQ(DayOfTimestamp(ToUnixTimestamp(day)), day) << home;
+  for (const double extremeTimeZone : {-11.0, 14.0}) {
+    travelTo(extremeTimeZone);
+    EXPECT_EQ(DayOfTimestamp(ToUnixTimestamp(day)), day) << extremeTimeZone;
   }
 }
 
-TEST_F(TimeUtils, WeeksBeginOnMondayAndEndWithTheYear) {
+TEST_F(TimeUtils, ListsTheDaysOfAWeekAndOfAMonth) {
+  const DateTime monday(2026, 2, 23, 8);
   const DateTime sunday(2026, 3, 1, 8);
   const auto week = GetUnixTimestampsForWeek(sunday);
-  EXPECT_EQ(week.front(), ToUnixTimestamp(DateTime(2026, 2, 23, 8)));
+  EXPECT_EQ(week.front(), ToUnixTimestamp(monday));
   EXPECT_EQ(week.back(), ToUnixTimestamp(sunday));
   EXPECT_EQ(GetThisWeekMondayDate(sunday), DateTime(2026, 2, 23));
-  EXPECT_EQ(GetUnixTimestampsForMonth(DateTime(2024, 2, 10)).size(), 29u);
+  const DateTime leapYearFebruary(2024, 2, 10);
+  EXPECT_EQ(GetUnixTimestampsForMonth(leapYearFebruary).size(), 29u);
+}
 
+TEST_F(TimeUtils, ANewWeekBeginsOnMondayAndOnNewYearsDay) {
   struct Case {
     DateTime first, second;
     bool isSameWeek;
   };
-  for (const auto& [first, second, isSameWeek] :
-       {Case{{2026, 2, 23}, {2026, 3, 1}, true}, Case{{2026, 3, 1}, {2026, 3, 2}, false},
-        Case{{2025, 1, 1}, {2025, 12, 31}, false}, Case{{2022, 12, 31}, {2023, 1, 1}, false},
-        Case{{2023, 1, 1}, {2023, 1, 2}, false}})
-    EXPECT_EQ(AreDatesInSameWeek(first, second), isSameWeek) << ToStringSafe(first, false);
+  const Case cases[] = {
+      {{2026, 2, 23}, {2026, 3, 1}, true},   {{2026, 3, 1}, {2026, 3, 2}, false},
+      {{2025, 1, 1}, {2025, 12, 31}, false}, {{2022, 12, 31}, {2023, 1, 1}, false},
+      {{2023, 1, 1}, {2023, 1, 2}, false},
+  };
+  for (const auto& [first, second, isSameWeek] : cases)
+    EXPECT_EQ(AreDatesInSameWeek(first, second), isSameWeek) << first.ToString("yyyy-MM-dd");
 }
 
-TEST_F(TimeUtils, RoundsAndWritesDates) {
+TEST_F(TimeUtils, RoundsTimesToTheNearestHalfHour) {
+  const DateTime quarterToEleven(2026, 1, 1, 10, 45);
   const TimeSpan halfHour = TimeSpan::FromMinutes(30);
-  for (const auto& [seconds, text] : {std::pair{59, "10:30"}, {60, "10:30"}, {61, "11:00"}})
-    EXPECT_EQ(RoundToNearest(DateTime(2026, 1, 1, 10, 44).AddSeconds(seconds), halfHour).ToString("HH:mm"),
-              text);
-  EXPECT_EQ(ToSecondsPrecision(DateTime(2024, 3, 5, 7, 8, 9)), 20240305070809);
-  EXPECT_EQ(FromSecondsPrecision(20240305070809), DateTime(2024, 3, 5, 7, 8, 9));
-  EXPECT_EQ(FromSecondsPrecision(20241305000000, DateTime(2000, 1, 1)), DateTime(2000, 1, 1));
+  for (const auto& [seconds, roundedTime] : {std::pair{-1, "10:30"}, {0, "10:30"}, {1, "11:00"}})
+    EXPECT_EQ(RoundToNearest(quarterToEleven.AddSeconds(seconds), halfHour).ToString("HH:mm"), roundedTime);
 }
 
-TEST_F(TimeUtils, APackedDateKeepsInstantAndKind) {
+TEST_F(TimeUtils, ConvertsDatesToDecimalNumbersAndBack) {
+  const DateTime date(2024, 3, 5, 7, 8, 9);
+  EXPECT_EQ(ToSecondsPrecision(date), 20240305070809);
+  EXPECT_EQ(FromSecondsPrecision(20240305070809), date);
+  const std::int64_t numberWithMonth13 = 20241305000000;
+  const DateTime byDefault(2000, 1, 1);
+  EXPECT_EQ(FromSecondsPrecision(numberWithMonth13, byDefault), byDefault);
+}
+
+TEST_F(TimeUtils, APackedDateKeepsItsTimeAndKind) {
   const DateTime date(2026, 7, 15, 12);
-  EXPECT_EQ(ToPackedDate(date.WithKind(DateKind::Utc)), date.Ticks() + (std::int64_t{1} << 62));
+  const std::int64_t utcBit = std::int64_t{1} << 62;
+  EXPECT_EQ(ToPackedDate(date.WithKind(DateKind::Utc)), date.Ticks() + utcBit);
   for (const DateKind kind : {DateKind::Unspecified, DateKind::Utc, DateKind::Local}) {
-    const DateTime back = FromPackedDate(ToPackedDate(date.WithKind(kind)));
-    EXPECT_EQ(back, date);
-    EXPECT_EQ(back.Kind(), kind);
+    const DateTime unpacked = FromPackedDate(ToPackedDate(date.WithKind(kind)));
+    EXPECT_EQ(unpacked, date);
+    EXPECT_EQ(unpacked.Kind(), kind);
   }
 }
 
-TEST_F(TimeUtils, FileTimesCountFrom1601) {
-  const DateTime unixBegins(1970, 1, 1);
-  EXPECT_EQ(ToFileTimeUtcString(unixBegins), "116444736000000000");
-  EXPECT_EQ(ToFileTimeString(unixBegins), "116444700000000000");
-  EXPECT_EQ(ToFileTimeUtcString(unixBegins.WithKind(DateKind::Local)), "116444700000000000");
-  EXPECT_EQ(FromFileTimeString("116444700000000000"), unixBegins);
+TEST_F(TimeUtils, ConvertsDatesToFileTimes) {
+  const DateTime date(1970, 1, 1);
+  const std::string fileTimeOfUtcDate = "116444736000000000";
+  const std::string fileTimeOfLocalDate = "116444700000000000";
+  EXPECT_EQ(ToFileTimeUtcString(date), fileTimeOfUtcDate);
+  EXPECT_EQ(ToFileTimeString(date), fileTimeOfLocalDate);
+  EXPECT_EQ(ToFileTimeUtcString(date.WithKind(DateKind::Local)), fileTimeOfLocalDate);
+  EXPECT_EQ(FromFileTimeString(fileTimeOfLocalDate), date);
+}
+
+TEST_F(TimeUtils, InvalidFileTimesBecomeTheDefaultDate) {
   const DateTime byDefault(2000, 1, 1);
-  for (const auto& [text, date] : {std::pair{"116444736000000000", unixBegins},
-                                   {"", byDefault},
-                                   {"12abc", DateTime(1601, 1, 1)},
-                                   {"-1", byDefault},
-                                   {"9000000000000000000", byDefault}})
-    EXPECT_EQ(GetDateTimeFromFileUtc(text, byDefault), date) << text;
+  const DateTime firstFileTime(1601, 1, 1);
+  for (const auto& [fileTime, date] : {std::pair{"116444736000000000", DateTime(1970, 1, 1)},
+                                       {"", byDefault},
+                                       {"12abc", firstFileTime},
+                                       {"-1", byDefault},
+                                       {"9000000000000000000", byDefault}})
+    EXPECT_EQ(GetDateTimeFromFileUtc(fileTime, byDefault), date) << fileTime;
 }
 
 }  // namespace

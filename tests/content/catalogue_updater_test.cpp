@@ -8,14 +8,14 @@ namespace {
 using Verdict = CatalogueUpdater::Verdict;
 
 // A catalogue updater that records its steps in `steps`.
-struct NotedCatalogue {
-  explicit NotedCatalogue(CatalogueUpdater::Settings settings = {})
-      : updater(Complete(std::move(settings))) {}
+struct RecordedCatalogue {
+  explicit RecordedCatalogue(CatalogueUpdater::Settings settings = {})
+      : updater(AddCallbacks(std::move(settings))) {}
 
-  CatalogueUpdater::Settings Complete(CatalogueUpdater::Settings settings) {
-    settings.Request = [this](const std::string& etag, OnResponse onAnswer, OnFailure) {
-      steps += "ask(" + etag + ") ";
-      answer = std::move(onAnswer);
+  CatalogueUpdater::Settings AddCallbacks(CatalogueUpdater::Settings settings) {
+    settings.Request = [this](const std::string& etag, OnResponse responseCallback, OnFailure) {
+      steps += "request(" + etag + ") ";
+      onResponse = std::move(responseCallback);
     };
     settings.Accept = [this](const auto&) { return verdict; };
     settings.Write = [this](auto) {
@@ -25,49 +25,57 @@ struct NotedCatalogue {
     settings.StoreEtag = [this](const std::string& etag) { steps += "store(" + etag + ") "; };
     return settings;
   }
-  void Answer(int status, const std::string& etag) {
-    answer({.ResponseHeaders = {{"x-vard-etag", etag}}, .ResponseCode = status});
+  void Respond(int status, const std::string& etag) {
+    onResponse({.ResponseHeaders = {{"x-vard-etag", etag}}, .ResponseCode = status});
   }
 
   Verdict verdict = Verdict::Accepted;
   bool canWrite = true;
   std::string steps;
-  OnResponse answer;
+  OnResponse onResponse;
   CatalogueUpdater updater;
-  base::Subscription listening =
-      updater.OnUpdated.Subscribe([this](bool isSuccess) { steps += isSuccess ? "yes " : "no "; });
+  base::Subscription subscription =
+      updater.OnUpdated.Subscribe([this](bool isSuccess) { steps += isSuccess ? "updated " : "failed "; });
 };
 
-TEST(CatalogueUpdater, StoresOnlyTheEtagOfWhatItHasAcceptedAndWritten) {
-  using Case = std::tuple<int, Verdict, bool, const char*, const char*>;
-  for (const auto& [status, verdict, canWrite, etag, steps] :
-       {Case{200, Verdict::Accepted, true, "b", "ask(a) write store(b) yes ask(b) "},
-        {200, Verdict::Accepted, false, "b", "ask(a) write yes ask(b) "},
-        {200, Verdict::Accepted, true, "", "ask(a) write yes ask() "},
-        {200, Verdict::Refused, true, "b", "ask(a) yes ask(a) "},
-        {200, Verdict::Unreadable, true, "b", "ask(a) no ask(a) "},
-        {304, Verdict::Unreadable, true, "b", "ask(a) yes ask(a) "}}) {
-    NotedCatalogue catalogue({.ClearsEtagIfMissing = true});
+TEST(CatalogueUpdater, StoresTheEtagOnlyAfterTheCatalogueWasAcceptedAndWritten) {
+  struct Case {
+    int status;
+    std::string newEtag;
+    Verdict verdict;
+    bool canWrite;
+    std::string steps;
+  };
+  for (const auto& [status, newEtag, verdict, canWrite, steps] :
+       {Case{200, "new", Verdict::Accepted, true, "request(old) write store(new) updated request(new) "},
+        Case{200, "new", Verdict::Accepted, false, "request(old) write updated request(new) "},
+        Case{200, "", Verdict::Accepted, true, "request(old) write updated request() "},
+        Case{200, "new", Verdict::Refused, true, "request(old) updated request(old) "},
+        Case{200, "new", Verdict::Unreadable, true, "request(old) failed request(old) "},
+        Case{304, "new", Verdict::Unreadable, true, "request(old) updated request(old) "}}) {
+    RecordedCatalogue catalogue({.ClearsEtagIfMissing = true});
     catalogue.verdict = verdict;
     catalogue.canWrite = canWrite;
-    catalogue.updater.SetEtag("a");
+    catalogue.updater.SetEtag("old");
     catalogue.updater.Update();
-    catalogue.Answer(status, etag);
+    catalogue.Respond(status, newEtag);
     catalogue.updater.Update();
     EXPECT_EQ(catalogue.steps, steps);
   }
 }
 
-TEST(CatalogueUpdater, AnAbortedUpdateFailsOnceAndItsAnswerIsIgnored) {
-  NotedCatalogue catalogue({.RemovesSubscribers = true});
+TEST(CatalogueUpdater, AnAbortedUpdateFailsOnceAndItsResponseIsIgnored) {
+  RecordedCatalogue catalogue({.RemovesSubscribers = true});
   catalogue.updater.Abort();
+  EXPECT_EQ(catalogue.steps, "");
   catalogue.updater.Update();
   catalogue.updater.Update();
   catalogue.updater.Abort();
-  catalogue.Answer(200, "a");
+  EXPECT_EQ(catalogue.steps, "request() failed ");
+  catalogue.Respond(200, "ignored");
   catalogue.updater.Update();
-  catalogue.Answer(200, "b");
-  EXPECT_EQ(catalogue.steps, "ask() no ask() write store(b) ");
+  catalogue.Respond(200, "accepted");
+  EXPECT_EQ(catalogue.steps, "request() failed request() write store(accepted) ");
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// A fixture to test network clients. `_answer` creates the response to every request. Requests and analytics
-// events are recorded.
+// A fixture to test network clients. `_createResponse` creates the response to every request. Requests and
+// analytics events are recorded.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -29,8 +29,8 @@ class ClientsTest : public test::GameTest {
     _project.Services().BindExisting<core::IAnalyticsEvents>(_analytics);
     _engine.GetWeb().SetTransport(
         std::make_unique<engine::InProcessTransport>(_engine, [this](SentRequest request) {
-          _asked.push_back(request);
-          return _answer(request);
+          _requests.push_back(request);
+          return _createResponse(request);
         }));
   }
 
@@ -38,18 +38,18 @@ class ClientsTest : public test::GameTest {
     _engine.GetDevice().reachability = isOnline ? engine::Reachability::Carrier : engine::Reachability::None;
   }
   // Returns the addresses of the requests since the last call.
-  Texts TakeAsked() {
+  Texts TakeRequestedUrls() {
     Texts addresses;
-    for (const SentRequest& request : std::exchange(_asked, {})) addresses.push_back(request.address);
+    for (const SentRequest& request : std::exchange(_requests, {})) addresses.push_back(request.address);
     return addresses;
   }
-  Texts TakeHeard() { return std::exchange(_heard, {}); }
+  Texts TakeResults() { return std::exchange(_results, {}); }
   // Returns the analytics events since the last call, for example "parse_error: coord".
   Texts TakeReports() { return std::exchange(_analytics.reports, {}); }
-  // Simulates a full disk for the next attempt to write `file`.
-  static void FillDiskAt(const base::Path& file) {
-    base::MakeFolder(file.parent_path());
-    std::filesystem::create_symlink("/dev/full", file);
+  // Simulates a full disk for the next attempt to write the temporary file at `path`.
+  static void SimulateFullDiskFor(const base::Path& path) {
+    base::MakeFolder(path.parent_path());
+    std::filesystem::create_symlink("/dev/full", path);
   }
 
   struct Analytics final : core::IAnalyticsEvents {
@@ -69,11 +69,11 @@ class ClientsTest : public test::GameTest {
   };
   struct Host final : engine::Component {};
 
-  std::function<ServerResponse(const SentRequest&)> _answer = [](const SentRequest&) {
+  std::function<ServerResponse(const SentRequest&)> _createResponse = [](const SentRequest&) {
     return ServerResponse();
   };
-  std::vector<SentRequest> _asked;
-  Texts _heard;  // what callbacks have received
+  std::vector<SentRequest> _requests;
+  Texts _results;  // what callbacks have received
   Analytics _analytics;
   Installation _application;
   core::ProjectContext _project;

@@ -18,7 +18,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   PictureLoaderTest() {
     _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(_engine, [this](const auto&) {
       ++_downloads;
-      return engine::ServerResponse{.body = _served, .end = _end};
+      return engine::ServerResponse{.body = _servedPackage, .end = _ending};
     }));
   }
   std::string Eaid() const override { return "installation"; }
@@ -26,24 +26,27 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   std::string Version() const override { return "1.0"; }
   std::string LanguageCode() const override { return "en"; }
 
-  static base::Bytes BundleOf(int width) { return test::PackOf({{"picture.png", test::PngOf(width, 1)}}); }
-  base::Subscription Ask() {
-    return _loader.Request(_cup, [this](SharedPicture picture) { _answers.push_back(std::move(picture)); });
+  static base::Bytes CreatePackage(int width) {
+    return test::PackOf({{"picture.png", test::PngOf(width, 1)}});
+  }
+  base::Subscription RequestCup() {
+    return _loader.Request(
+        _cupPicture, [this](SharedPicture picture) { _receivedPictures.push_back(std::move(picture)); });
   }
   // Requests the picture and returns its width, or 0 if it can't be loaded.
-  int Load() {
-    const base::Subscription waiting = Ask();
+  int LoadCupAndGetWidth() {
+    const base::Subscription waiting = RequestCup();
     RunFrames(30);
-    EXPECT_EQ(_answers.size(), 1u);
-    const SharedPicture picture = std::exchange(_answers, {}).at(0);
+    EXPECT_EQ(_receivedPictures.size(), 1u);
+    const SharedPicture picture = std::exchange(_receivedPictures, {}).at(0);
     return picture ? picture->GetTexture().Width() : 0;
   }
 
-  base::Bytes _served = BundleOf(8);
-  engine::ServerResponse::Ending _end = engine::ServerResponse::Ending::Complete;
+  base::Bytes _servedPackage = CreatePackage(8);
+  engine::ServerResponse::Ending _ending = engine::ServerResponse::Ending::Complete;
   int _downloads = 0;
-  PictureSource _cup{"cup/thumbnail", 0, {"https://cdn.example/"}};
-  std::vector<SharedPicture> _answers;
+  PictureSource _cupPicture{"cup/thumbnail", 0, {"https://cdn.example/"}};
+  std::vector<SharedPicture> _receivedPictures;
   ENetwork _network{_engine};
   core::ApplicationFolders _folders{_folder / "files"};
   VDCSContentProvider _content{
@@ -51,82 +54,97 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   PictureLoader _loader{_content, {.ShippedFolder = _folder / "shipped"}};
 };
 
-TEST_F(PictureLoaderTest, AllShareOneDownloadAndOnePictureThatGoesWithTheLast) {
-  _loader.Prefetch(_cup);
-  const base::Subscription first = Ask(), second = Ask();
-  Ask();  // cancelled at once, because the subscription is discarded
+TEST_F(PictureLoaderTest, AllRequestsShareOneDownloadAndOnePicture) {
+  _loader.Prefetch(_cupPicture);
+  const base::Subscription first = RequestCup(), second = RequestCup();
+  RequestCup();  // cancelled immediately, because the subscription is discarded
   RunFrames(30);
-  const base::Subscription third = Ask();
-  ASSERT_EQ(_answers.size(), 3u);
-  EXPECT_THAT(_answers, testing::Each(testing::AllOf(testing::NotNull(), _answers[0])));
-  _answers.resize(1);
-  EXPECT_TRUE(_loader.IsLoaded(_cup.Path));
-  _answers.clear();
-  EXPECT_FALSE(_loader.IsLoaded(_cup.Path));
-  EXPECT_EQ(Load(), 8);
+  const base::Subscription third = RequestCup();
+  ASSERT_EQ(_receivedPictures.size(), 3u);
+  const auto isSamePicture = testing::AllOf(testing::NotNull(), _receivedPictures[0]);
+  EXPECT_THAT(_receivedPictures, testing::Each(isSamePicture));
   EXPECT_EQ(_downloads, 1);
 }
 
-TEST_F(PictureLoaderTest, WhatWasFetchedAheadIsThereOffline) {
-  _engine.GetDevice().reachability = engine::Reachability::None;
-  EXPECT_EQ(Load(), 0);
-  _engine.GetDevice().reachability = engine::Reachability::LocalNetwork;
-  _loader.Prefetch(_cup);
+TEST_F(PictureLoaderTest, ReleasesAPictureWithItsLastOwnerAndReloadsItFromTheDisk) {
+  const base::Subscription first = RequestCup(), second = RequestCup();
   RunFrames(30);
-  EXPECT_FALSE(_loader.IsLoaded(_cup.Path));
-  _engine.GetDevice().reachability = engine::Reachability::None;
-  EXPECT_EQ(Load(), 8);
+  _receivedPictures.resize(1);
+  EXPECT_TRUE(_loader.IsLoaded(_cupPicture.Path));
+  _receivedPictures.clear();
+  EXPECT_FALSE(_loader.IsLoaded(_cupPicture.Path));
+  EXPECT_EQ(LoadCupAndGetWidth(), 8);
+  EXPECT_EQ(_downloads, 1);
 }
 
-TEST_F(PictureLoaderTest, AConnectionThatDiesSilentlyIsGivenUp) {
-  _end = engine::ServerResponse::Ending::Silent;
-  const base::Subscription waiting = Ask();
+TEST_F(PictureLoaderTest, APrefetchedPictureIsAvailableOffline) {
+  _engine.GetDevice().reachability = engine::Reachability::None;
+  EXPECT_EQ(LoadCupAndGetWidth(), 0);
+  _engine.GetDevice().reachability = engine::Reachability::LocalNetwork;
+  _loader.Prefetch(_cupPicture);
+  RunFrames(30);
+  EXPECT_FALSE(_loader.IsLoaded(_cupPicture.Path));
+  _engine.GetDevice().reachability = engine::Reachability::None;
+  EXPECT_EQ(LoadCupAndGetWidth(), 8);
+}
+
+TEST_F(PictureLoaderTest, FailsIfTheServerNeverResponds) {
+  _ending = engine::ServerResponse::Ending::Silent;
+  const base::Subscription request = RequestCup();
+  const double maxSeconds = 200;
   RunUntil(
-      "the failure", [this] { return !_answers.empty(); }, 200);
+      "the failure", [this] { return !_receivedPictures.empty(); }, maxSeconds);
   EXPECT_EQ(_network.RequestsInProcessNow(), 0);
 }
 
-TEST_F(PictureLoaderTest, ABundleWithoutExactlyOnePictureIsFetchedAgain) {
+TEST_F(PictureLoaderTest, DownloadsAPackageAgainIfItDoesNotContainExactlyOnePicture) {
   const std::string png = test::PngOf(1, 1);
+  const base::Bytes packageWithTwoPictures = test::PackOf({{"a.png", png}, {"b.png", png}});
+  const base::Bytes packageWithDamagedPicture = test::PackOf({{"a.png", "text"}});
   _log.Expect("damaged picture");
-  for (const base::Bytes& bad :
-       {test::PackOf({{"a.png", png}, {"b.png", png}}), test::PackOf({{"a.png", "text"}})}) {
-    _served = bad;
-    EXPECT_EQ(Load(), 0);
+  for (const base::Bytes& invalidPackage : {packageWithTwoPictures, packageWithDamagedPicture}) {
+    _servedPackage = invalidPackage;
+    EXPECT_EQ(LoadCupAndGetWidth(), 0);
   }
-  _served = BundleOf(8);
-  EXPECT_EQ(Load(), 8);
+  _servedPackage = CreatePackage(8);
+  EXPECT_EQ(LoadCupAndGetWidth(), 8);
 }
 
-TEST_F(PictureLoaderTest, APictureThatTheDiskHasDamagedIsFetchedAnewOnce) {
-  const base::Path cached = _folder / "VardimontData/resources/ops/com.vardimont.vdcs/awards" / _cup.Path;
-  const base::Bytes bad = test::PackOf({{"picture.png", "text"}});
-  EXPECT_EQ(Load(), 8);
-  for (int times = 0; times < 3; ++times) _log.Expect("damaged picture");
-  base::WriteFileSafely(cached, bad);
-  EXPECT_EQ(Load(), 8);
+TEST_F(PictureLoaderTest, DownloadsAPictureAgainOnceIfTheCachedFileIsDamaged) {
+  const base::Path cachedFile =
+      _folder / "VardimontData/resources/ops/com.vardimont.vdcs/awards" / _cupPicture.Path;
+  const base::Bytes damagedPackage = test::PackOf({{"picture.png", "text"}});
+  EXPECT_EQ(LoadCupAndGetWidth(), 8);
+  for (int i = 0; i < 3; ++i) _log.Expect("damaged picture");
+  base::WriteFileSafely(cachedFile, damagedPackage);
+  EXPECT_EQ(LoadCupAndGetWidth(), 8);
   EXPECT_EQ(_downloads, 2);
 
-  base::WriteFileSafely(cached, bad);
-  _served = bad;
-  EXPECT_EQ(Load(), 0);
+  base::WriteFileSafely(cachedFile, damagedPackage);
+  _servedPackage = damagedPackage;
+  EXPECT_EQ(LoadCupAndGetWidth(), 0);
   EXPECT_EQ(_downloads, 3);
 }
 
-TEST_F(PictureLoaderTest, AShippedPictureNeedsNoNetworkUnlessTheCatalogueNamesAnother) {
-  for (const char* path : {"shipped/cup/thumbnail", "shipped/new/thumbnail", "secret"})
-    base::WriteFileSafely(_folder / path, BundleOf(4));
+TEST_F(PictureLoaderTest, LoadsAShippedPictureWithoutTheNetwork) {
+  base::WriteFileSafely(_folder / "shipped/cup/thumbnail", CreatePackage(4));
   _engine.GetDevice().reachability = engine::Reachability::None;
-  EXPECT_EQ(Load(), 4);
-  _engine.GetDevice().reachability = engine::Reachability::LocalNetwork;
-  for (const char* path : {"../secret", ""}) {
-    _cup.Path = path;
-    EXPECT_EQ(Load(), 0);
+  EXPECT_EQ(LoadCupAndGetWidth(), 4);
+}
+
+TEST_F(PictureLoaderTest, DownloadsAPictureThatDiffersFromTheShippedOne) {
+  base::WriteFileSafely(_folder / "shipped/cup/thumbnail", CreatePackage(4));
+  _cupPicture.Crc = base::Crc32(_servedPackage);
+  EXPECT_EQ(LoadCupAndGetWidth(), 8);
+}
+
+TEST_F(PictureLoaderTest, RejectsInvalidPathsWithoutADownload) {
+  base::WriteFileSafely(_folder / "secret", CreatePackage(4));
+  for (const char* invalidPath : {"../secret", ""}) {
+    _cupPicture.Path = invalidPath;
+    EXPECT_EQ(LoadCupAndGetWidth(), 0);
   }
   EXPECT_EQ(_downloads, 0);
-  _cup.Path = "new/thumbnail";
-  _cup.Crc = base::Crc32(_served);
-  EXPECT_EQ(Load(), 8);
 }
 
 }  // namespace

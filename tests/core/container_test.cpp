@@ -6,9 +6,9 @@
 namespace core {
 namespace {
 
-struct Service : EInitializeBase {
-  explicit Service(std::string& log, std::string name) : _log(log), _name(std::move(name)) {}
-  ~Service() override { _log += "~" + _name + " "; }
+struct LoggingService : EInitializeBase {
+  explicit LoggingService(std::string& log, std::string name) : _log(log), _name(std::move(name)) {}
+  ~LoggingService() override { _log += "~" + _name + " "; }
   void OnInitialize() override { _log += "start" + _name + " "; }
   using EInitializeBase::SetInitialized;
 
@@ -16,46 +16,51 @@ struct Service : EInitializeBase {
   std::string& _log;
   std::string _name;
 };
-struct B : Service {
-  explicit B(std::string& log) : Service(log, "B") {}
+struct StorageService : LoggingService {
+  explicit StorageService(std::string& log) : LoggingService(log, "StorageService") {}
 };
-struct IA {
-  virtual ~IA() = default;
+struct IStatisticsService {
+  virtual ~IStatisticsService() = default;
 };
-struct A : IA, Service {
-  explicit A(std::string& log) : Service(log, "A") {}
-  std::vector<TypeKey> Dependencies() const override { return Types<B>(); }
+struct StatisticsService : IStatisticsService, LoggingService {
+  explicit StatisticsService(std::string& log) : LoggingService(log, "StatisticsService") {}
+  std::vector<TypeKey> Dependencies() const override { return Types<StorageService>(); }
 };
 
-TEST(Container, StartsAServiceOnceAfterWhatItDependsOn) {
+TEST(Container, StartsAServiceAfterTheOneThatItDependsOn) {
   std::string log;
   {
     ProjectContext project;
     ContextBase scene(ProjectContext::GetGlobalContext());
     ProjectContext::GetGlobalContext().RegisterContext(scene);
-    auto ready = ProjectContext::AddCallback([&](IA&, B&) { log += "ready "; });
-    auto stopped = ProjectContext::AddCallback([&](A&) { log += "never "; });
-    A& a = project.Services().BindWithImplementation<IA>(std::make_unique<A>(log));
+    auto bothReady =
+        ProjectContext::AddCallback([&](IStatisticsService&, StorageService&) { log += "bothReady "; });
+    auto cancelled = ProjectContext::AddCallback([&](StatisticsService&) { log += "cancelled "; });
+    StatisticsService& statistics = project.Services().BindWithImplementation<IStatisticsService>(
+        std::make_unique<StatisticsService>(log));
     project.Services().Initialize();
-    B& b = scene.Bind(std::make_unique<B>(log));
+    StorageService& storage = scene.Bind(std::make_unique<StorageService>(log));
     EXPECT_EQ(log, "");
     scene.Initialize();
-    EXPECT_EQ(log, "startB ");
-    b.SetInitialized();
-    stopped.Dispose();
-    a.SetInitialized();
-    EXPECT_EQ(log, "startB startA ready ");
-    auto atOnce = ProjectContext::AddCallback([&](A&) { log += "atonce "; });
-    EXPECT_THROW(a.SetInitialized(), EMultipleInitializationException);
+    EXPECT_EQ(log, "startStorageService ");
+    storage.SetInitialized();
+    cancelled.Dispose();
+    statistics.SetInitialized();
+    EXPECT_EQ(log, "startStorageService startStatisticsService bothReady ");
+    auto immediate = ProjectContext::AddCallback([&](StatisticsService&) { log += "immediate "; });
+    EXPECT_THROW(statistics.SetInitialized(), EMultipleInitializationException);
   }
-  EXPECT_EQ(log, "startB startA ready atonce ~B ~A ");
+  EXPECT_EQ(
+      log,
+      "startStorageService startStatisticsService bothReady immediate ~StorageService ~StatisticsService ");
 }
 
-TEST(Container, ASceneTakesItsServicesWithIt) {
+TEST(Container, ForgetsTheServicesOfADestroyedScene) {
   ProjectContext project;
   project.Services().Initialize();
-  int calls = 0;
-  base::Subscription waiting = ProjectContext::AddCallback([&](std::string&, int&) { ++calls; });
+  int callsWithBothServices = 0;
+  base::Subscription subscription =
+      ProjectContext::AddCallback([&](std::string&, int&) { ++callsWithBothServices; });
   {
     ContextBase scene(ProjectContext::GetGlobalContext());
     scene.Bind(std::make_unique<std::string>("scene"));
@@ -64,97 +69,104 @@ TEST(Container, ASceneTakesItsServicesWithIt) {
   }
   EXPECT_EQ(ProjectContext::GetInstance<std::string>(), nullptr);
   project.Services().Bind(std::make_unique<int>(1));
-  EXPECT_EQ(calls, 0);
+  EXPECT_EQ(callsWithBothServices, 0);
   project.Services().Bind(std::make_unique<std::string>("project"));
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(callsWithBothServices, 1);
 }
 
-TEST(Container, ConstructsWhatWaitsForItsArguments) {
+TEST(Container, CreatesAServiceAsSoonAsItsArgumentExists) {
+  struct Profile {};
   struct IAds {
     virtual ~IAds() = default;
   };
   struct Ads : IAds {
-    explicit Ads(int& profile) : profile(profile) {}
-    int& profile;
+    explicit Ads(Profile& profile) : profile(profile) {}
+    Profile& profile;
   };
   ProjectContext project;
-  std::string order;
-  auto bound = ProjectContext::GetGlobalContext().TypeBound.Subscribe(
-      [&](TypeKey key) { order += key.ShortName() + " "; });
-  project.Services().BindConstructed<IAds>([](int& profile) { return std::make_unique<Ads>(profile); });
+  std::string boundTypes;
+  auto subscription = ProjectContext::GetGlobalContext().TypeBound.Subscribe(
+      [&](TypeKey type) { boundTypes += type.ShortName() + " "; });
+  project.Services().BindConstructed<IAds>([](Profile& profile) { return std::make_unique<Ads>(profile); });
   EXPECT_EQ(ProjectContext::GetInstance<Ads>(), nullptr);
-  int& profile = project.Services().Bind(std::make_unique<int>(7));
+  Profile& profile = project.Services().Bind(std::make_unique<Profile>());
   ASSERT_NE(ProjectContext::GetInstance<IAds>(), nullptr);
   EXPECT_EQ(&ProjectContext::GetInstance<Ads>()->profile, &profile);
-  EXPECT_EQ(order, "int IAds Ads ");
+  EXPECT_EQ(boundTypes, "Profile IAds Ads ");
 }
 
-TEST(Container, DisposesOfAServiceWhileItsMembersAreThere) {
-  struct Logs {
+TEST(Container, DisposesOfAServiceBeforeItsMembersAreDestroyed) {
+  struct Member {
     std::string& log;
-    std::string text;
-    ~Logs() { log += "~" + text + " "; }
+    std::string owner;
+    ~Member() { log += "~" + owner + " "; }
   };
   struct Helper final : base::DisposableObject {
     explicit Helper(std::string& log) : member{log, "helper"} {
-      AddDisposable([this] { member.log += member.text + " "; });
+      AddDisposable([this] { member.log += "dispose " + member.owner + " "; });
     }
-    Logs member;
+    Member member;
   };
-  struct Listener final : base::DisposableObject {
-    explicit Listener(std::string& log) : member{log, "service"} {
+  struct Service final : base::DisposableObject {
+    explicit Service(std::string& log) : member{log, "service"} {
       AddDisposable(std::make_unique<Helper>(log));
-      AddDisposable([this] { member.log += member.text + " "; });
+      AddDisposable([this] { member.log += "dispose " + member.owner + " "; });
     }
-    Logs member;
+    Member member;
   };
   std::string log;
   {
     ProjectContext project;
-    project.Services().Bind(std::make_unique<Listener>(log));
+    project.Services().Bind(std::make_unique<Service>(log));
   }
-  EXPECT_EQ(log, "helper service ~service ~helper ");
+  EXPECT_EQ(log, "dispose helper dispose service ~service ~helper ");
 }
 
-TEST(Container, MakesALazyServiceWhenItIsAskedFor) {
+TEST(Container, CreatesALazyServiceWhenItIsFirstUsed) {
   ProjectContext project;
-  int made = 0;
+  int createdServices = 0;
   project.Services().BindLazy<std::string>([&] {
-    ++made;
+    ++createdServices;
     return std::make_unique<std::string>("late");
   });
-  EXPECT_EQ(made, 0);
+  EXPECT_EQ(createdServices, 0);
   EXPECT_EQ(ProjectContext::GetInstance<std::string>(), ProjectContext::GetInstance<std::string>());
-  EXPECT_EQ(made, 1);
+  EXPECT_EQ(createdServices, 1);
   EXPECT_THROW(project.Services().Bind(std::make_unique<std::string>()), EMultipleInstanceException);
   project.Services().Initialize();
   project.Services().Unload();
   EXPECT_EQ(ProjectContext::GetInstance<std::string>(), nullptr);
 }
 
-TEST(Container, TheProjectIsAskedBeforeAScene) {
+TEST(Container, PrefersAServiceOfTheProjectToThatOfAScene) {
   ProjectContext project;
   ContextBase scene(ProjectContext::GetGlobalContext());
   ProjectContext::GetGlobalContext().RegisterContext(scene);
   scene.Bind(std::make_unique<std::string>("scene"));
   project.Services().Bind(std::make_unique<std::string>("project"));
   EXPECT_EQ(ProjectContext::Get<std::string>(), "project");
+}
+
+TEST(Container, RejectsASceneThatIsAlreadyRegistered) {
+  ProjectContext project;
+  ContextBase scene(ProjectContext::GetGlobalContext());
+  ProjectContext::GetGlobalContext().RegisterContext(scene);
   EXPECT_THROW(ProjectContext::GetGlobalContext().RegisterContext(scene), EMultipleContextException);
 }
 
-TEST(Container, AnAttachedContextWaitsForWhatItNeedsAndEndsWithItsHolder) {
-  struct Late final : AttachedContext {
-    std::vector<TypeKey> Dependencies() const override { return Types<B>(); }
+TEST(Container, AnAttachedContextWaitsForItsDependenciesAndEndsWithItsScene) {
+  struct ContextThatNeedsStorage final : AttachedContext {
+    std::vector<TypeKey> Dependencies() const override { return Types<StorageService>(); }
     void InitContainer() override { Services().Bind(std::make_unique<int>(7)); }
   };
   std::string log;
   ProjectContext project;
-  B& b = project.Services().Bind(std::make_unique<B>(log));
+  StorageService& storage = project.Services().Bind(std::make_unique<StorageService>(log));
   ContextBase scene(ProjectContext::GetGlobalContext());
-  scene.Bind(std::make_unique<Late>());
+  scene.Bind(std::make_unique<ContextThatNeedsStorage>());
   scene.Initialize();
   EXPECT_EQ(ProjectContext::GetInstance<int>(), nullptr);
-  b.SetInitialized();
+  storage.SetInitialized();
   EXPECT_EQ(ProjectContext::Get<int>(), 7);
   scene.Unload();
   EXPECT_EQ(ProjectContext::GetInstance<int>(), nullptr);

@@ -14,7 +14,7 @@ namespace {
 
 // Tables that an earlier release may have created: with different SQL, in a different order, and including a
 // table that the game no longer reads.
-constexpr std::string_view EarlierTables = R"(
+constexpr std::string_view TablesOfEarlierRelease = R"(
 CREATE TABLE cups (receipt_time_unix BIGINT);
 CREATE TABLE "season_medal" (medal TEXT, "seasonId" INT, receipt_time_unix BIGINT);
 CREATE TABLE dc_statistics (id INTEGER PRIMARY KEY, mistakes INT, score INT, time_played FLOAT);
@@ -40,7 +40,7 @@ class FirstPage : public testing::Test {
   static constexpr int PageSize = 4096;
 
   // Creates a database file with rows in all tables.
-  base::Bytes MakeFile(const DbSchema& schema) const {
+  base::Bytes CreateDatabaseFile(const DbSchema& schema) const {
     const TemporaryFolder folder;
     DbProvider db(folder.path / "db.sqlite", "", schema);
     db.DoTransactionCommand(
@@ -72,7 +72,7 @@ class FirstPage : public testing::Test {
 
   // Opens the database twice, because the first time may repair it. Returns everything that the game reads
   // from it.
-  std::string Read(const base::Bytes& file) const {
+  std::string ReadAllValues(const base::Bytes& file) const {
     const TemporaryFolder folder;
     const base::Path path = folder.path / "db.sqlite";
     base::WriteFileSafely(path, file);
@@ -92,67 +92,71 @@ class FirstPage : public testing::Test {
   }
 
   TestProject project;
-  DbSchema earlier{.tableCreationScript = EarlierTables};
+  DbSchema earlierSchema{.tableCreationScript = TablesOfEarlierRelease};
 };
 
-TEST_F(FirstPage, MayHaveAFlippedBit) {
+TEST_F(FirstPage, IsRepairedWithoutLossIfASingleBitIsWrong) {
   base::Random random(1);
-  for (const auto& [schema, flips] : {std::pair{SaveDatabaseSchema(), 60}, {earlier, 4}}) {
-    const base::Bytes whole = MakeFile(schema);
-    const std::string rows = Read(whole);
-    ASSERT_GT(rows.size(), 20'000u);
-    for (int flip = 0; flip < flips; ++flip) {
-      const int place = random.Range(0, 8 * PageSize);
-      base::Bytes damaged = whole;
-      damaged[static_cast<std::size_t>(place / 8)] ^= static_cast<std::uint8_t>(1 << place % 8);
-      EXPECT_TRUE(Read(damaged) == rows) << "bit " << place;
+  for (const auto& [schema, testedBits] : {std::pair{SaveDatabaseSchema(), 60}, {earlierSchema, 4}}) {
+    const base::Bytes intactFile = CreateDatabaseFile(schema);
+    const std::string intactValues = ReadAllValues(intactFile);
+    ASSERT_GT(intactValues.size(), 20'000u);
+    for (int i = 0; i < testedBits; ++i) {
+      const int bit = random.Range(0, 8 * PageSize);
+      base::Bytes damagedFile = intactFile;
+      damagedFile[static_cast<std::size_t>(bit / 8)] ^= static_cast<std::uint8_t>(1 << bit % 8);
+      EXPECT_TRUE(ReadAllValues(damagedFile) == intactValues) << "bit " << bit;
     }
   }
 }
 
-TEST_F(FirstPage, MayHaveLostWordsOfManyTexts) {
-  const base::Bytes whole = MakeFile(SaveDatabaseSchema());
-  for (const auto& [word, damage] : {std::pair{"TABLE comp", "TABLE!comp"}, {"level_id", "devil_ip"}}) {
-    const std::string damaged = base::Replace(std::string(base::AsText(whole)), word, damage);
-    const auto bytes = base::AsBytes(damaged);
-    EXPECT_TRUE(Read({bytes.begin(), bytes.end()}) == Read(whole)) << damage;
+TEST_F(FirstPage, IsRepairedWithoutLossIfAWordIsWrongEverywhere) {
+  const base::Bytes intactFile = CreateDatabaseFile(SaveDatabaseSchema());
+  for (const auto& [word, wrongWord] : {std::pair{"TABLE comp", "TABLE!comp"}, {"level_id", "devil_ip"}}) {
+    const std::string damagedFile = base::Replace(std::string(base::AsText(intactFile)), word, wrongWord);
+    const auto bytes = base::AsBytes(damagedFile);
+    EXPECT_TRUE(ReadAllValues({bytes.begin(), bytes.end()}) == ReadAllValues(intactFile)) << wrongWord;
   }
 }
 
-TEST_F(FirstPage, MayBeLost) {
+TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
   const TemporaryFolder folder;
   const base::Path path = folder.path / "db.sqlite";
-  base::WriteFileSafely(path, MakeFile(SaveDatabaseSchema()));
-  DbProvider(path).DoCommand([](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); });
-  const base::Bytes whole = *base::ReadFile(path);  // contains free pages
-  for (const int lost : {512, 2000, PageSize}) {
-    base::Bytes damaged = whole;
-    std::fill_n(damaged.begin() + PageSize - lost, lost, 0);
-    EXPECT_TRUE(Read(damaged) == Read(whole)) << lost;
+  base::WriteFileSafely(path, CreateDatabaseFile(SaveDatabaseSchema()));
+  const auto createFreePages = [](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); };
+  DbProvider(path).DoCommand(createFreePages);
+  const base::Bytes intactFile = *base::ReadFile(path);
+  for (const int missingBytes : {512, 2000, PageSize}) {
+    base::Bytes damagedFile = intactFile;
+    std::fill_n(damagedFile.begin() + PageSize - missingBytes, missingBytes, 0);
+    EXPECT_TRUE(ReadAllValues(damagedFile) == ReadAllValues(intactFile)) << missingBytes;
   }
 }
 
 // Earlier releases stored the tables on other pages of the file. If the game replaced a lost first page with
 // that of a new file, it would mix up the tables.
-TEST_F(FirstPage, OfAnEarlierReleaseIsNotTakenFromANewFile) {
-  base::Bytes damaged = MakeFile(earlier);
-  std::fill_n(damaged.begin(), PageSize, 0);
-  EXPECT_EQ(Read(damaged), "");
+TEST_F(FirstPage, IsNotReplacedByThatOfANewFileIfAnEarlierReleaseCreatedTheFile) {
+  base::Bytes damagedFile = CreateDatabaseFile(earlierSchema);
+  std::fill_n(damagedFile.begin(), PageSize, 0);
+  EXPECT_EQ(ReadAllValues(damagedFile), "");
 }
 
-TEST_F(FirstPage, OfAnEarlierReleaseStaysAsItIs) {
-  const std::string tables(EarlierTables);
-  for (const std::string& texts :
-       {tables, base::Replace(tables, " AUTOINCREMENT", ""), base::Replace(tables, "id INTEGER", "id INT")}) {
+TEST_F(FirstPage, StaysUnchangedInAnIntactFileOfAnEarlierRelease) {
+  const std::string tables(TablesOfEarlierRelease);
+  const std::string withoutAutoIncrement = base::Replace(tables, " AUTOINCREMENT", "");
+  const std::string withShortIdType = base::Replace(base::Replace(tables, "id INTEGER", "id INT"),
+                                                    "id INT PRIMARY KEY AUTOINCREMENT", "id INT PRIMARY KEY");
+  for (const std::string& sql : {tables, withoutAutoIncrement, withShortIdType}) {
     const TemporaryFolder folder;
     const base::Path path = folder.path / "db.sqlite";
-    const std::string sql = base::Replace(texts, "id INT PRIMARY KEY AUTOINCREMENT", "id INT PRIMARY KEY");
-    const base::Bytes whole = MakeFile({.tableCreationScript = sql});
-    base::WriteFileSafely(path, whole);
+    const base::Bytes before = CreateDatabaseFile({.tableCreationScript = sql});
+    base::WriteFileSafely(path, before);
     DbProvider(path).Vacuum();
     const base::Bytes after = *base::ReadFile(path);
-    constexpr int Header = 100;  // the file header contains a change counter
-    EXPECT_TRUE(std::equal(whole.begin() + Header, whole.end(), after.begin() + Header, after.end())) << sql;
+    constexpr int HeaderSize = 100;  // the file header contains a change counter
+    EXPECT_TRUE(
+        std::equal(before.begin() + HeaderSize, before.end(), after.begin() + HeaderSize, after.end()))
+        << sql;
     EXPECT_TRUE(project.events.sent.empty()) << sql;
   }
 }

@@ -8,51 +8,53 @@
 namespace core {
 namespace {
 
-class Host final : public engine::Component {};
+class DownloadHost final : public engine::Component {};
 
 class DownloadTest : public test::GameTest {
  protected:
   DownloadTest() { setenv("no_proxy", "127.0.0.1", 1); }
 
-  engine::RoutineHandle Fetch(const std::string& path) {
-    _heard.clear();
-    return Download(_host, _server.Address(path), 60,
-                    {[this](float progress) { _progress = progress; },
-                     [this](const std::string& error) { _heard += "error: " + error; },
-                     [this](const engine::WebResponse& answer) { _heard += base::AsText(answer.body); }});
+  engine::RoutineHandle StartDownload(const std::string& path) {
+    _result.clear();
+    return Download(
+        _host, _server.Address(path), 60,
+        {[this](float progress) { _progress = progress; },
+         [this](const std::string& error) { _result += "error: " + error; },
+         [this](const engine::WebResponse& response) { _result += base::AsText(response.body); }});
   }
   void RunWhile(const std::function<bool()>& condition) {
-    const auto isOver = [&] {
+    const auto hasEnded = [&] {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));  // network connections need real time
       return !condition();
     };
-    RunUntil("the download", isOver, 600);
+    RunUntil("the download", hasEnded, 600);
   }
 
   TestServer _server;
-  Host& _host = _root.AddChild("host").Add<Host>();
-  std::string _heard;
+  DownloadHost& _host = _root.AddChild("host").Add<DownloadHost>();
+  std::string _result;
   float _progress = 0;
 };
 
-TEST_F(DownloadTest, EndsWithTheAnswerOrAnError) {
-  for (const auto& [path, heard] : {std::pair{"/echo", "^GET /echo.*keep-alive: timeout=5, max=1000"},
-                                    {"/status/404", "^error: .*404 Said So$"},
-                                    {"/cut", "^error: ."}}) {
-    const auto download = Fetch(path);
+TEST_F(DownloadTest, EndsWithAResponseOrAnError) {
+  for (const auto& [path, expectedResult] :
+       {std::pair{"/echo", "^GET /echo.*keep-alive: timeout=5, max=1000"},
+        {"/status/404", "^error: .*404 Said So$"},
+        {"/cut", "^error: ."}}) {
+    const auto download = StartDownload(path);
     RunWhile([&] { return download.IsRunning(); });
-    EXPECT_THAT(_heard, testing::ContainsRegex(heard));
+    EXPECT_THAT(_result, testing::ContainsRegex(expectedResult));
   }
 }
 
-TEST_F(DownloadTest, TellsHowFarItIsAndEndsWithItsHost) {
-  const auto download = Fetch("/stall");
+TEST_F(DownloadTest, ReportsItsProgressAndStopsIfItsHostIsDestroyed) {
+  const auto download = StartDownload("/stall");
   RunWhile([&] { return download.IsRunning() && _progress == 0; });
   EXPECT_EQ(_progress, 0.5f);
   _host.node().Destroy();
   _server.Close();
   RunFrames(5);
-  EXPECT_EQ(_heard, "");
+  EXPECT_EQ(_result, "");
 }
 
 }  // namespace

@@ -17,164 +17,204 @@ class Bubble final : public engine::Component {};
 
 class Frames : public test::GameTest {
  protected:
-  std::function<void()> Say(std::string word) {
-    return [this, word] { _said += word + std::to_string(_engine.FrameNumber() - _start) + " "; };
+  // Returns an action that records `name` and the number of the current frame.
+  std::function<void()> RecordCall(std::string name) {
+    return [this, name] { _calls += name + std::to_string(_engine.FrameNumber() - _firstFrame) + " "; };
   }
-  std::string Take(int frames) {
+  std::string CallsDuringFrames(int frames) {
+    _calls.clear();
     RunFrames(frames);
-    return std::exchange(_said, {});
+    return _calls;
   }
-  std::string _said;
-  std::uint32_t _start = _engine.FrameNumber();
+  std::string _calls;
+  std::uint32_t _firstFrame = _engine.FrameNumber();
 };
 
-TEST_F(Frames, DelayedCallsComeWhenTheyShould) {
-  DelayFrames(Say("none"), 0);
-  InvokeAction(Say("before"), -1);
-  EXPECT_EQ(Take(0), "none0 before0 ");
-  DelayFrames(Say("one"), 1);
-  DelayFrames(Say("two"), 2);
-  InvokeAction(Say("soon"), 0.0005f);
-  InvokeAction(Say("later"), 0.05f);
-  InvokeAction(Say("never"), 0.05f).Stop();
-  EXPECT_EQ(Take(10), "soon1 one1 two2 later3 ");
-  _engine.SetTimeScale(0);
-  InvokeAction(Say("scaled"), 0.1f);
-  InvokeAction(Say("real"), 0.1f, RealTime::Yes);
-  EXPECT_EQ(Take(10), "real16 ");
+TEST_F(Frames, CallsWithoutADelayHappenImmediately) {
+  DelayFrames(RecordCall("noFrames"), 0);
+  InvokeAction(RecordCall("negativeSeconds"), -1);
+  EXPECT_EQ(_calls, "noFrames0 negativeSeconds0 ");
 }
 
-TEST_F(Frames, ACallEndsWithItsHost) {
+TEST_F(Frames, DelayedCallsHappenInTheRightFrame) {
+  DelayFrames(RecordCall("oneFrame"), 1);
+  DelayFrames(RecordCall("twoFrames"), 2);
+  InvokeAction(RecordCall("almostNoTime"), 0.0005f);
+  InvokeAction(RecordCall("threeFrames"), 0.05f);
+  InvokeAction(RecordCall("stopped"), 0.05f).Stop();
+  EXPECT_EQ(CallsDuringFrames(10), "almostNoTime1 oneFrame1 twoFrames2 threeFrames3 ");
+
+  const float stoppedTime = 0;
+  _engine.SetTimeScale(stoppedTime);
+  InvokeAction(RecordCall("gameTime"), 0.1f);
+  InvokeAction(RecordCall("realTime"), 0.1f, RealTime::Yes);
+  EXPECT_EQ(CallsDuringFrames(10), "realTime16 ");
+}
+
+TEST_F(Frames, CallsOfAnInactiveHostAreCancelled) {
   Bubble& host = _root.AddChild("host").Add<Bubble>();
-  InvokeAction(Say("gone"), 0.05f, RealTime::No, &host);
+  InvokeAction(RecordCall("gone"), 0.05f, RealTime::No, &host);
   host.node().SetActive(false);
-  DelayFrames(Say("inactive"), 1, &host);
-  EXPECT_EQ(Take(10), "");
+  DelayFrames(RecordCall("inactive"), 1, &host);
+  EXPECT_EQ(CallsDuringFrames(10), "");
 }
 
-TEST_F(Frames, AnActionThatAsksAgainWaitsForTheNextFrame) {
+TEST_F(Frames, ANestedActionWaitsForAnotherFrame) {
   RunNextFrame([&] {
-    Say("first")();
-    RunNextFrame(Say("second"));
+    RecordCall("first")();
+    RunNextFrame(RecordCall("second"));
   });
-  EXPECT_EQ(Take(3), "first1 second2 ");
+  EXPECT_EQ(CallsDuringFrames(3), "first1 second2 ");
 }
 
-TEST_F(Frames, AnActionAskedForBeforeTheUpdatesRunsInTheSameFrame) {
+TEST_F(Frames, AnActionRequestedBeforeTheUpdatesRunsInTheSameFrame) {
   _engine.GetDevice().Rotate();  // raises ScreenChanged at the beginning of the next frame
-  const auto turned = _engine.GetDevice().ScreenChanged.Subscribe([&] { RunNextFrame(Say("turned")); });
-  EXPECT_EQ(Take(2), "turned1 ");
+  const auto subscription =
+      _engine.GetDevice().ScreenChanged.Subscribe([&] { RunNextFrame(RecordCall("turned")); });
+  EXPECT_EQ(CallsDuringFrames(2), "turned1 ");
 }
 
-struct Updated final : IEUpdate, IELateUpdate {
-  explicit Updated(std::function<void()> action) : call(std::move(action)) {}
+struct UpdatedObject final : IEUpdate, IELateUpdate {
+  explicit UpdatedObject(std::function<void()> action) : call(std::move(action)) {}
   void EUpdate() override { call(); }
   void ELateUpdate() override { call(); }
   std::function<void()> call;
 };
 
-TEST_F(Frames, UpdatersGoOnWhateverTheirObjectsDo) {
-  Updated late(Say("late")), removed(Say("removed")), added(Say("added")), last(Say("last"));
-  base::Subscription removing, adding;
-  Updated busy([&] {
-    if (adding) return;
-    removing.Dispose();
-    adding = EUpdater::Add(added);
-    throw std::runtime_error("stumbled");
+TEST_F(Frames, UpdatesContinueIfAnObjectThrowsAndChangesTheListOfObjects) {
+  UpdatedObject removed(RecordCall("removed")), added(RecordCall("added")), last(RecordCall("last"));
+  UpdatedObject late(RecordCall("late"));
+  base::Subscription updatesOfRemoved, updatesOfAdded;
+  UpdatedObject changesListAndThrows([&] {
+    if (updatesOfAdded) return;
+    updatesOfRemoved.Dispose();
+    updatesOfAdded = EUpdater::Add(added);
+    throw std::runtime_error("error in an update");
   });
-  auto first = ELateUpdater::Add(late);
-  const auto second = EUpdater::Add(busy);
-  removing = EUpdater::Add(removed);
-  const auto fourth = EUpdater::Add(last);
-  _log.Expect("stumbled");
-  EXPECT_EQ(Take(2), "last1 late1 last2 added2 late2 ");
-  first = {};
-  EXPECT_EQ(Take(1), "last3 added3 ");
+  auto updatesOfLate = ELateUpdater::Add(late);
+  const auto updatesOfThrowing = EUpdater::Add(changesListAndThrows);
+  updatesOfRemoved = EUpdater::Add(removed);
+  const auto updatesOfLast = EUpdater::Add(last);
+  _log.Expect("error in an update");
+  EXPECT_EQ(CallsDuringFrames(2), "last1 late1 last2 added2 late2 ");
+  updatesOfLate = {};
+  EXPECT_EQ(CallsDuringFrames(1), "last3 added3 ");
 }
 
-TEST_F(Frames, OtherThreadsComeBackInOrder) {
+TEST_F(Frames, ActionsOfOtherThreadsRunInOrder) {
   std::thread([&] {
     EnqueueOnMainThread([&] {
-      Say("a")();
-      EnqueueOnMainThread(Say("c"));
+      RecordCall("first")();
+      EnqueueOnMainThread(RecordCall("nested"));
     });
-    EnqueueOnMainThread(Say("b"));
+    EnqueueOnMainThread(RecordCall("second"));
   }).join();
-  EXPECT_EQ(Take(2), "a1 b1 c1 ");
+  EXPECT_EQ(CallsDuringFrames(2), "first1 second1 nested1 ");
 }
 
-TEST_F(Frames, ThePoolGivesOutWhatCameBack) {
-  engine::Node& original = _root.AddChild("bubble");
-  original.SetActive(false);
-  original.Add<Bubble>();
-  engine::Node& board = _root.AddChild("board");
-  ComponentPool<Bubble> pool(engine::Template(original), board);
-  Bubble& first = pool.GetObject();
-  Bubble& second = pool.GetObject();
-  Bubble& third = pool.GetObject(false);
-  EXPECT_FALSE(third.node().IsActive());
-  pool.ReturnToPool(second);
-  pool.ReturnToPool(second);
-  EXPECT_FALSE(second.node().IsActive());
-  EXPECT_EQ(&pool.GetObject(), &second);
-  EXPECT_EQ(board.Children().size(), 3u);
-  pool.ReturnRest(1);
-  EXPECT_EQ(pool.Active().size(), 1u);
-  EXPECT_EQ(&pool.GetObject(true, 0), &first);
-  second.node().Destroy();
-  EXPECT_EQ(&pool.GetObject(true, 1), &third);
+class ComponentPoolTest : public test::GameTest {
+ protected:
+  engine::Template CreateBubbleTemplate() {
+    engine::Node& original = _root.AddChild("bubble");
+    original.SetActive(false);
+    original.Add<Bubble>();
+    return engine::Template(original);
+  }
 
-  ComponentPool<Bubble> later(engine::Template(original), board,
-                              ComponentPool<Bubble>::Existing::AddDeactivated);
-  EXPECT_EQ(&later.GetObject(), &first);
-  EXPECT_EQ(&later.GetObject(_root, "moved"), &third);
-  EXPECT_EQ(_root.Find("moved"), &third.node());
+  const engine::Template _bubbleTemplate = CreateBubbleTemplate();
+  engine::Node& _board = _root.AddChild("board");
+  ComponentPool<Bubble> _pool{_bubbleTemplate, _board};
+};
+
+TEST_F(ComponentPoolTest, ReusesAReturnedObject) {
+  _pool.GetObject();
+  Bubble& returned = _pool.GetObject();
+  _pool.ReturnToPool(returned);
+  _pool.ReturnToPool(returned);
+  EXPECT_FALSE(returned.node().IsActive());
+  EXPECT_EQ(&_pool.GetObject(), &returned);
+  EXPECT_EQ(_board.Children().size(), 2u);
 }
 
-TEST_F(Frames, TheNetworkIsWatched) {
-  auto& helper = _root.AddChild("network").Add<ConnectionHelper>();
+TEST_F(ComponentPoolTest, CreatesAnInactiveObjectOnRequest) {
+  const bool isActive = false;
+  EXPECT_FALSE(_pool.GetObject(isActive).node().IsActive());
+}
+
+TEST_F(ComponentPoolTest, ReturnRestKeepsTheFirstObjects) {
+  Bubble& first = _pool.GetObject();
+  Bubble& second = _pool.GetObject();
+  Bubble& third = _pool.GetObject();
+  _pool.ReturnRest(1);
+  EXPECT_EQ(_pool.Active().size(), 1u);
+  const bool isActive = true;
+  EXPECT_EQ(&_pool.GetObject(isActive, 0), &first);
+  third.node().Destroy();
+  EXPECT_EQ(&_pool.GetObject(isActive, 1), &second);
+}
+
+TEST_F(ComponentPoolTest, AddsTheExistingObjectsOfItsParent) {
+  Bubble& first = _pool.GetObject();
+  Bubble& second = _pool.GetObject();
+  ComponentPool<Bubble> newPool(_bubbleTemplate, _board, ComponentPool<Bubble>::Existing::AddDeactivated);
+  EXPECT_EQ(&newPool.GetObject(), &first);
+  EXPECT_EQ(&newPool.GetObject(_root, "moved"), &second);
+  EXPECT_EQ(_root.Find("moved"), &second.node());
+}
+
+TEST_F(Frames, ReportsThatTheNetworkIsLost) {
+  auto& connection = _root.AddChild("network").Add<ConnectionHelper>();
   RunFrames(2);
-  std::vector<engine::Reachability> heard;
-  const auto changed =
-      helper.OnChangeNetworkReachability.Subscribe([&](engine::Reachability now) { heard.push_back(now); });
+  std::vector<engine::Reachability> changes;
+  const auto subscription = connection.OnChangeNetworkReachability.Subscribe(
+      [&](engine::Reachability reachability) { changes.push_back(reachability); });
   _engine.GetDevice().reachability = engine::Reachability::None;
   RunFrames(70);
-  EXPECT_EQ(heard, std::vector{engine::Reachability::None});
+  EXPECT_EQ(changes, std::vector{engine::Reachability::None});
 }
 
-TEST_F(Frames, TheScreenIsFreeBetweenBarAndGestures) {
-  const engine::Device& device = _engine.GetDevice();
-  const base::Rect area = ScreenUtils::SafeArea();
-  EXPECT_EQ(area, (base::Rect{0, 40, 1080, 2160.0f - 40 - static_cast<float>(device.StatusBarHeight())}));
-  EXPECT_FLOAT_EQ(ScreenUtils::ScaledSafeArea({375, 750}).y, 40 * 750 / 2160.0f);
+TEST_F(Frames, SafeAreaExcludesTheStatusBarAndTheGestureArea) {
+  const auto statusBarHeight = static_cast<float>(_engine.GetDevice().StatusBarHeight());
+  const float gestureAreaHeight = 40, screenHeight = 2160;
+  const float height = screenHeight - gestureAreaHeight - statusBarHeight;
+  EXPECT_EQ(ScreenUtils::SafeArea(), (base::Rect{0, gestureAreaHeight, 1080, height}));
+  const base::Vec2 canvas{375, 750};
+  EXPECT_FLOAT_EQ(ScreenUtils::ScaledSafeArea(canvas).y, gestureAreaHeight * canvas.y / screenHeight);
   EXPECT_FALSE(ScreenUtils::IsTablet());
   EXPECT_EQ(ScreenUtils::MinDimension(), 1080);
+}
 
+TEST_F(Frames, DetectorsReplaceTheSafeAreaAndTheDeviceType) {
+  const base::Rect defaultArea = ScreenUtils::SafeArea();
   ProjectContext project;
   auto& detectors = project.Services().Bind(std::make_unique<ScreenDetectors>());
-  EXPECT_EQ(ScreenUtils::SafeArea(), area);
+  EXPECT_EQ(ScreenUtils::SafeArea(), defaultArea);
   detectors.SafeAreaDetector = [] { return SafeAreaAbove(32); };
   detectors.DeviceTypeDetector = [](float) { return TypeOfMobileDevice::Tablet; };
-  EXPECT_EQ(ScreenUtils::SafeArea(), (base::Rect{0, 80, 1080, area.height - 40}));
+  EXPECT_EQ(ScreenUtils::SafeArea(), (base::Rect{0, 80, 1080, defaultArea.height - 40}));
   EXPECT_TRUE(ScreenUtils::IsTablet());
 }
 
-TEST(ScreenDetectors, OnIosGoByTheModelAndMakeRoomOnTheOldestPhones) {
+TEST(ScreenDetectors, RecogniseATabletOnIosByItsModelName) {
   EXPECT_EQ(DeviceTypeOnIos("iPad7,5", 2.1f), TypeOfMobileDevice::Tablet);
   EXPECT_EQ(DeviceTypeOnIos("Phone4,1", 1.5f), TypeOfMobileDevice::Phone5);
+}
+
+TEST(ScreenDetectors, SubtractTheStatusBarOnTheOldestPhones) {
   EXPECT_EQ(SafeAreaOnIos({0, 0, 640, 1136}, {640, 1136}), (base::Rect{0, 0, 640, 1104}));
   EXPECT_EQ(SafeAreaOnIos({0, 0, 640, 1096}, {640, 1136}).height, 1096);
   EXPECT_EQ(SafeAreaOnIos({0, 0, 750, 1334}, {750, 1334}).height, 1334);
 }
 
-TEST_F(Frames, ValuesAreKeptInThePreferences) {
+TEST_F(Frames, ValuesAreStoredInThePreferencesFile) {
   const auto preferences = MakePreferences(_engine.GetPreferences());
   KeyValueDataProvider store(*preferences);
   store.SetValue("list", std::vector<int>{1, 2});
   store.ForceSave();
-  engine::Preferences reopened(_folder / "files" / "preferences.json");
-  const auto again = MakePreferences(reopened);
-  EXPECT_EQ(KeyValueDataProvider(*again).GetValue<std::vector<int>>("list"), (std::vector<int>{1, 2}));
+  engine::Preferences savedFile(_folder / "files" / "preferences.json");
+  const auto savedPreferences = MakePreferences(savedFile);
+  EXPECT_EQ(KeyValueDataProvider(*savedPreferences).GetValue<std::vector<int>>("list"),
+            (std::vector<int>{1, 2}));
 }
 
 }  // namespace

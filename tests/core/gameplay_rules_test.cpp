@@ -18,41 +18,63 @@ struct Config final : IConfigController {
   mutable std::string unreadable;
 };
 
-TEST(GameplayRules, FollowTheConfiguration) {
+struct ProjectWithConfig : TestProject {
+  explicit ProjectWithConfig(std::string_view config) {
+    context.Services().Bind<IConfigController>(std::make_unique<Config>(config));
+  }
+};
+
+TEST(GameplayRules, TheNumberOfLivesIsConfigurableButAtLeastOne) {
+  for (const auto& [config, lives] : {std::pair{R"({"lives":"5"})", 5},
+                                      {R"({"lives":"x"})", 3},
+                                      {R"({"lives":null})", 3},
+                                      {R"({"lives":0})", 1},
+                                      {R"({"lives":-5})", 1}}) {
+    const ProjectWithConfig project(config);
+    EXPECT_EQ(MechanicsHelper::GetMaxMistakesCount(), lives) << config;
+  }
+  const TestProject projectWithoutConfig;
+  EXPECT_EQ(MechanicsHelper::GetMaxMistakesCount(), 3);
+}
+
+TEST(GameplayRules, TheConfigurationCanExcludeDailyChallengesFromTheScore) {
   using enum base::GameType;
   using enum base::LevelDifficulty;
-  struct Case {
-    const char* config;
-    bool fastCounts, dailyCounts, dailyInteractable;
-    int lives;
-  };
-  for (const auto& [text, fastCounts, dailyCounts, dailyInteractable, lives] :
-       {Case{nullptr, false, true, true, 3}, Case{R"({"lives":"5"})", false, true, true, 5},
-        Case{R"({"score_only_standard":1,"lives":"x"})", true, false, false, 3},
-        Case{R"({"score_only_standard":2,"lives":null})", false, true, true, 3},
-        Case{R"({"lives":0})", false, true, true, 1}, Case{R"({"lives":-5})", false, true, true, 1}}) {
-    TestProject project;
-    if (text) project.context.Services().Bind<IConfigController>(std::make_unique<Config>(text));
-    EXPECT_EQ(GameplayDataUtils::IsDifficultyScoreIncludedIn(Fast), fastCounts);
-    EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(Easy));
-    EXPECT_EQ(GameplayDataUtils::IsGameTypeScoreIncluded(DailyChallenge), dailyCounts);
+  for (const auto& [config, isDailyExcluded] : {std::pair{"{}", false},
+                                                {R"({"score_only_standard":1})", true},
+                                                {R"({"score_only_standard":2})", false}}) {
+    SCOPED_TRACE(config);
+    const ProjectWithConfig project(config);
     EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(Default));
-    EXPECT_EQ(IsScoreSettingInteractable(DailyChallenge, {.disabledInGames = {LiveOps}}), dailyInteractable);
-    EXPECT_FALSE(IsScoreSettingInteractable(LiveOps, {.disabledInGames = {LiveOps}}));
-    EXPECT_EQ(MechanicsHelper::GetMaxMistakesCount(), lives);
+    EXPECT_EQ(GameplayDataUtils::IsGameTypeScoreIncluded(DailyChallenge), !isDailyExcluded);
+    EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(Easy));
+    EXPECT_EQ(GameplayDataUtils::IsDifficultyScoreIncludedIn(Fast), isDailyExcluded);
+    const SettingsConfigItem disabledInEvents{.disabledInGames = {LiveOps}};
+    EXPECT_EQ(IsScoreSettingInteractable(DailyChallenge, disabledInEvents), !isDailyExcluded);
+    EXPECT_FALSE(IsScoreSettingInteractable(LiveOps, disabledInEvents));
   }
 }
 
-TEST(ConfigHelper, ReportsANumberThatIsNoSwitch) {
+TEST(GameplayRules, OrdinaryLevelsAndDailyChallengesScoreWithoutAConfiguration) {
+  const TestProject projectWithoutConfig;
+  EXPECT_FALSE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Fast));
+  EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Easy));
+  EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::DailyChallenge));
+  EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::Default));
+}
+
+TEST(ConfigHelper, ReportsASwitchThatIsNeitherZeroNorOne) {
   TestProject project;
-  const Config config(R"({"on":1,"odd":2})");
+  const Config config(R"({"valid":1,"invalid":2})");
   const ConfigHelper helper(config);
-  EXPECT_EQ(helper.GetIntLikeBool("on", 0), 1);
-  EXPECT_EQ(helper.GetIntLikeBool("missing", 0), 0);
+  const int byDefault = 0;
+  EXPECT_EQ(helper.GetIntLikeBool("valid", byDefault), 1);
+  EXPECT_EQ(helper.GetIntLikeBool("missing", byDefault), byDefault);
   EXPECT_TRUE(project.events.sent.empty());
-  EXPECT_EQ(helper.GetIntLikeBool("odd", 0), 2);
+  EXPECT_EQ(helper.GetIntLikeBool("invalid", byDefault), 2);
   ASSERT_EQ(project.events.sent.size(), 1u);
-  EXPECT_NE(project.events.sent[0].find(R"("reason":"invalid_value","object":"odd")"), std::string::npos);
+  const std::string expectedReport = R"("reason":"invalid_value","object":"invalid")";
+  EXPECT_NE(project.events.sent[0].find(expectedReport), std::string::npos);
 }
 
 }  // namespace

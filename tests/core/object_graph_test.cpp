@@ -7,13 +7,13 @@ namespace {
 
 base::Bytes FromHex(std::string_view hex) {
   base::Bytes bytes;
-  std::string digits;
-  for (const char c : hex) {
-    if (c == ' ') continue;
-    digits += c;
-    if (digits.size() < 2) continue;
-    bytes.push_back(static_cast<std::uint8_t>(std::stoi(digits, nullptr, 16)));
-    digits.clear();
+  std::string byteDigits;
+  for (const char character : hex) {
+    if (character == ' ') continue;
+    byteDigits += character;
+    if (byteDigits.size() < 2) continue;
+    bytes.push_back(static_cast<std::uint8_t>(std::stoi(byteDigits, nullptr, 16)));
+    byteDigits.clear();
   }
   return bytes;
 }
@@ -22,7 +22,7 @@ const std::string Header = "00 01000000 FFFFFFFF 01000000 00000000";  // the roo
 
 // A saved stack with room for two elements, which contains one. The element's cells are an array that is
 // stored after the element.
-const std::string Stack =
+const std::string SavedStack =
     Header +
     "0C 02000000 04 47616D65"                                  // library 2 "Game"
     "04 01000000 05 537461636B 02000000"                       // system class "Stack", 2 members
@@ -39,51 +39,66 @@ const std::string Stack =
 
 TEST(ObjectGraph, ReadsWhatEarlierVersionsWrote) {
   std::string failure;
-  const auto graph = ReadObjectGraph(FromHex(Stack), &failure);
+  const auto graph = ReadObjectGraph(FromHex(SavedStack), &failure);
   ASSERT_TRUE(graph) << failure;
   EXPECT_EQ(graph->ToText(), R"([{"$class":"B","Id":7,"Cells":[1,2,255]}])");
 }
 
-TEST(ObjectGraph, ComesBackAsItWasWritten) {
+TEST(ObjectGraph, RestoresWhatItHasWritten) {
   const std::string text =
       R"([{"$class":"Board","Id":1,"Cells":[1,2,3],"Name":"é","Big":5000000000,"Share":0.5,"On":true,"None":null},)"
       R"({"$class":"Board","Id":2,"Cells":[],"Name":"","Big":1,"Share":1,"On":false,"None":[[1],[2]]}])";
   EXPECT_EQ(ReadObjectGraph(WriteObjectGraph(*Json::Parse(text)))->ToText(), text);
 }
 
-TEST(ObjectGraph, RefusesDamagedAndHostileBytes) {
-  const base::Bytes whole = FromHex(Stack);
-  for (std::size_t size = 0; size + 1 < whole.size(); ++size)
-    if (const auto cut = ReadObjectGraph(std::span(whole).first(size)); cut) ADD_FAILURE() << size;
-  for (std::size_t at = 0; at < whole.size(); ++at)
-    for (const int flip : {0x01, 0x80, 0xFF}) {
-      base::Bytes damaged = whole;
-      damaged[at] ^= static_cast<std::uint8_t>(flip);
-      ReadObjectGraph(damaged);  // whatever it returns, it must not crash or hang
+TEST(ObjectGraph, RejectsIncompleteBytes) {
+  const base::Bytes complete = FromHex(SavedStack);
+  for (std::size_t size = 0; size + 1 < complete.size(); ++size) {
+    const auto graph = ReadObjectGraph(std::span(complete).first(size));
+    EXPECT_FALSE(graph) << size;
+  }
+}
+
+TEST(ObjectGraph, ReadsDamagedBytesWithoutACrash) {
+  const base::Bytes intact = FromHex(SavedStack);
+  for (std::size_t position = 0; position < intact.size(); ++position)
+    for (const int changedBits : {0x01, 0x80, 0xFF}) {
+      base::Bytes damaged = intact;
+      damaged[position] ^= static_cast<std::uint8_t>(changedBits);
+      ReadObjectGraph(damaged);  // the result doesn't matter
     }
-  std::string failure;
+}
+
+// Returns thirty nested lists. Each one contains ten references to the next one, which makes 10^30 values.
+std::string CreateExponentialGraph() {
+  const auto toHex = [](int number) {
+    char text[12];
+    std::snprintf(text, sizeof text, "%02X000000", number);
+    return std::string(text);
+  };
+  const std::string tenElements = "0A000000";
+  std::string graph;
+  for (int list = 1; list <= 30; ++list) {
+    graph += "10" + toHex(list) + tenElements;
+    for (int element = 0; element < 10; ++element) graph += "09" + toHex(list + 1);
+  }
+  return graph + "06 1F000000 00 0B";
+}
+
+TEST(ObjectGraph, RejectsMaliciousBytes) {
+  const std::string listThatContainsItself = "10 01000000 01000000 09 01000000 0B";
+  const std::string hugeListOfNulls = "10 01000000 FFFFFF7F 0E FFFFFF7F 0B";
+  const std::string hugeArrayWithoutData = "0F 01000000 FFFFFF7F 08 00000000 0B";
   const std::pair<std::string, std::string> cases[] = {
-      {"10 01000000 01000000 09 01000000 0B", "nested too deeply or cyclic"},
-      {"10 01000000 FFFFFF7F 0E FFFFFF7F 0B", "too large"},
-      {"0F 01000000 FFFFFF7F 08 00000000 0B", "unexpected end of the data"}};
-  for (const auto& [hex, expected] : cases) {
-    EXPECT_FALSE(ReadObjectGraph(FromHex(Header + hex), &failure));
-    EXPECT_EQ(failure, expected);
+      {listThatContainsItself, "nested too deeply or cyclic"},
+      {hugeListOfNulls, "too large"},
+      {hugeArrayWithoutData, "unexpected end of the data"},
+      {CreateExponentialGraph(), "too large"}};
+  for (const auto& [hex, expectedError] : cases) {
+    std::string error;
+    EXPECT_FALSE(ReadObjectGraph(FromHex(Header + hex), &error));
+    EXPECT_EQ(error, expectedError);
   }
-  // Thirty nested lists. Each one contains ten references to the next one, which makes 10^30 values.
-  std::string wide = Header;
-  for (int i = 1; i <= 30; ++i) {
-    const auto hex = [](int number) {
-      char text[12];
-      std::snprintf(text, sizeof text, "%02X000000", number);
-      return std::string(text);
-    };
-    wide += "10" + hex(i) + "0A000000";
-    for (int item = 0; item < 10; ++item) wide += "09" + hex(i + 1);
-  }
-  wide += "06 1F000000 00 0B";
-  EXPECT_FALSE(ReadObjectGraph(FromHex(wide), &failure));
-  EXPECT_EQ(failure, "too large");
 }
 
 }  // namespace

@@ -9,16 +9,18 @@ namespace {
 
 // A file with 52 bytes of header, 3 bytes of metadata and an ETC1 picture of 8 × 4 pixels with all four
 // mipmap levels.
-struct File {
-  std::uint32_t words[13] = {0x03525650, 2, 6, 0, 0, 0, 4, 8, 1, 1, 1, 4, 3};
+struct PvrFile {
+  std::uint32_t header[13] = {0x03525650, 2, 6, 0, 0, 0, 4, 8, 1, 1, 1, 4, 3};
   std::size_t size = 52 + 3 + 8 * (2 + 1 + 1 + 1);
 
-  std::string Read() const {
+  // Returns the size of the picture and of its metadata, and the position and size of each mipmap level. If
+  // the file is invalid, returns the error instead.
+  std::string ReadAndDescribe() const {
     base::Bytes bytes(size, 9);
-    std::copy_n(reinterpret_cast<const std::uint8_t*>(words), std::min<std::size_t>(size, 52), bytes.begin());
-    std::string failure;
-    const auto image = PVRImage::Read(bytes, &failure);
-    if (!image) return failure;
+    std::copy_n(reinterpret_cast<const std::uint8_t*>(header), std::min(size, sizeof header), bytes.begin());
+    std::string error;
+    const auto image = PVRImage::Read(bytes, &error);
+    if (!image) return error;
     std::string text =
         base::Format("{0}x{1} {2}", image->picture.width, image->picture.height, image->metaData.size());
     for (const auto level : image->picture.levels)
@@ -27,24 +29,40 @@ struct File {
   }
 };
 
-TEST(PVRImage, BelievesNoHeaderUnchecked) {
-  EXPECT_EQ(File().Read(), "8x4 3 55+16 71+8 79+8 87+8");
+// The indices of some fields in the header.
+enum HeaderField {
+  Signature = 0,
+  PixelFormat = 2,
+  Height = 6,
+  Width = 7,
+  MipmapLevels = 11,
+  MetadataSize = 12
+};
+
+TEST(PVRImage, FindsAllMipmapLevelsOfAValidFile) {
+  EXPECT_EQ(PvrFile().ReadAndDescribe(), "8x4 3 55+16 71+8 79+8 87+8");
+}
+
+TEST(PVRImage, RejectsInvalidHeaders) {
   struct Case {
-    int word;
+    HeaderField field;
     std::uint32_t value;
-    const char* failure;
+    const char* error;
   };
-  for (const auto& [word, value, failure] :
-       {Case{0, 0x50565203, "unsupported byte order"}, Case{0, 7, "not a PVR file"},
-        Case{2, 9, "Unsupported PixelFormat! DXT3"}, Case{6, 0, "invalid size"},
-        Case{7, 0x80000000, "invalid size"}, Case{11, 0, "invalid number of mipmap levels"},
-        Case{11, 5, "invalid number of mipmap levels"}, Case{12, 4, "incomplete file"},
-        Case{12, 0xFFFFFFFF, "incomplete file"}, Case{7, 16, "incomplete file"}}) {
-    File file;
-    file.words[word] = value;
-    EXPECT_EQ(file.Read(), failure);
+  for (const auto& [field, value, error] :
+       {Case{Signature, 0x50565203, "unsupported byte order"}, Case{Signature, 7, "not a PVR file"},
+        Case{PixelFormat, 9, "Unsupported PixelFormat! DXT3"}, Case{Height, 0, "invalid size"},
+        Case{Width, 0x80000000, "invalid size"}, Case{MipmapLevels, 0, "invalid number of mipmap levels"},
+        Case{MipmapLevels, 5, "invalid number of mipmap levels"}, Case{MetadataSize, 4, "incomplete file"},
+        Case{MetadataSize, 0xFFFFFFFF, "incomplete file"}, Case{Width, 16, "incomplete file"}}) {
+    PvrFile file;
+    file.header[field] = value;
+    EXPECT_EQ(file.ReadAndDescribe(), error);
   }
-  for (File file; file.size-- > 0;) EXPECT_EQ(file.Read(), "incomplete file") << file.size;
+}
+
+TEST(PVRImage, RejectsIncompleteFiles) {
+  for (PvrFile file; file.size-- > 0;) EXPECT_EQ(file.ReadAndDescribe(), "incomplete file") << file.size;
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 namespace core {
 namespace {
 
-TEST(ErrorHandler, TellsAnalyticsInTheAgreedOrder) {
+TEST(ErrorHandler, SendsAnErrorAsAnAnalyticsEvent) {
   const ErrorArgs args{HandleError::ModuleType::game, HandleError::SourceType::savedProgressMigration,
                        HandleError::ReasonType::no_connection, "ss_delay"};
   ErrorHandler::Send(args);
@@ -19,7 +19,7 @@ TEST(ErrorHandler, TellsAnalyticsInTheAgreedOrder) {
                                      "\"ss_delay\"}"});
 }
 
-TEST(FallbackData, HasOneLineOfText) {
+TEST(FallbackData, IsFormattedAsJson) {
   StorageFallbackData storage;
   storage.RequiredStorageSpace = 5'000'000'000;
   storage.AvailableSpace = 7;
@@ -37,14 +37,14 @@ TEST(FallbackData, HasOneLineOfText) {
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
 
-TEST(Log, IsKeptByKind) {
+TEST(Log, SplitsLongTextAndSeparatesErrorsFromOtherEntries) {
   StringBuilderLog log;
   LogLongStr(std::string(2500, 'x'), "[t]", 1000);
   base::LogError("place", "wrong");
   EXPECT_EQ(log.GetLog(base::LogKind::Error), "place: wrong\n");
-  const std::string lines = log.GetLog(base::LogKind::Info);
-  EXPECT_EQ(lines.substr(lines.find("[t] part3")), "[t] part3: " + std::string(500, 'x') + "\n");
-  EXPECT_EQ(log.GetLog(), "place: wrong\n" + lines);
+  const std::string infoText = log.GetLog(base::LogKind::Info);
+  EXPECT_EQ(infoText.substr(infoText.find("[t] part3")), "[t] part3: " + std::string(500, 'x') + "\n");
+  EXPECT_EQ(log.GetLog(), "place: wrong\n" + infoText);
 }
 
 }  // namespace

@@ -13,107 +13,138 @@ namespace {
 
 using ProfileFile = SaveFile<serialization::GameProfileSaveData>;
 
-TEST(SaveFile, AFileThatFailsToBeReadIsLeftAlone) {
-  const TestProject project;
-  const TemporaryFolder folder;
-  const base::Path path = folder.path / "record.dat";
-  std::filesystem::create_symlink("/proc/self/mem", path);  // can be opened, but reading fails
+class SaveFileTest : public testing::Test {
+ protected:
+  static void SetWins(ProfileFile& file, int wins) {
+    file.Change([&](auto& record) { record.TotalFinishedLevels = wins; });
+  }
+  static void AddWin(ProfileFile& file) {
+    file.Change([](auto& record) { ++record.TotalFinishedLevels; });
+  }
+  static int ReadWins(const base::Path& path) { return ProfileFile(path).Get().TotalFinishedLevels; }
 
-  ProfileFile unread(path);
-  EXPECT_FALSE(unread.WasRead());
-  unread.Change([](auto& record) { record.TotalFinishedLevels = 1; });
-  EXPECT_EQ(project.events.sent.size(), 1u) << "the refused write is reported";
-  EXPECT_TRUE(std::filesystem::is_symlink(path));
+  const TestProject _project;
+  const TemporaryFolder _folder;
+  const base::Path _path = _folder.path / "record.dat";
+  int _writeFailures = 0;
+  const base::Subscription _countingWriteFailures =
+      base::Runtime::Current().writeFailed.Subscribe([this] { ++_writeFailures; });
+};
+
+TEST_F(SaveFileTest, DoesNotReplaceAFileThatCannotBeRead) {
+  const char* unreadableFile = "/proc/self/mem";  // can be opened, but reading fails
+  std::filesystem::create_symlink(unreadableFile, _path);
+
+  ProfileFile file(_path);
+  EXPECT_FALSE(file.WasRead());
+  SetWins(file, 1);
+  EXPECT_EQ(_project.events.sent.size(), 1u) << "the refused write is reported";
+  EXPECT_TRUE(std::filesystem::is_symlink(_path));
 }
 
-TEST(SaveFile, AFileThatAppearsOnlyLaterIsLeftAlone) {
-  const TestProject project;
-  const TemporaryFolder folder;
-  const base::Path drive = folder.path / "drive", away = folder.path / "away";
-  ProfileFile(drive / "record.dat").Change([](auto& record) { record.TotalFinishedLevels = 339; });
-  base::MoveFileOver(drive, away);
+TEST_F(SaveFileTest, DoesNotReplaceAFileThatWasMissingWhenItWasOpened) {
+  const base::Path drive = _folder.path / "drive", disconnectedDrive = _folder.path / "disconnected";
+  const base::Path path = drive / "record.dat";
+  {
+    ProfileFile originalFile(path);
+    SetWins(originalFile, 339);
+  }
+  base::MoveFileOver(drive, disconnectedDrive);
   base::WriteFileSafely(drive, "");  // prevents the game from creating the folder again
 
-  ProfileFile file(drive / "record.dat");
-  file.Change([](auto& record) { record.TotalFinishedLevels = 1; });
+  ProfileFile file(path);
+  SetWins(file, 1);
   base::DeleteFile(drive);
-  base::MoveFileOver(away, drive);
-  file.Change([](auto& record) { record.TotalFinishedLevels = 2; });
-  EXPECT_EQ(ProfileFile(drive / "record.dat").Get().TotalFinishedLevels, 339);
+  base::MoveFileOver(disconnectedDrive, drive);
+  SetWins(file, 2);
+  EXPECT_EQ(ReadWins(path), 339);
 }
 
-TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
-  const TestProject project;
-  const TemporaryFolder folder;
-  const base::Path path = folder.path / "record.dat";
-  const base::Path kept = folder.path / "record.dat.broken";
-  base::WriteFileSafely(path, "damaged");
-  base::MakeFolder(kept);  // takes the name that the damaged file would get
+TEST_F(SaveFileTest, ReplacesADamagedFileOnlyAfterRenamingIt) {
+  const base::Path pathOfDamagedFile = _folder.path / "record.dat.broken";
+  base::WriteFileSafely(_path, "damaged");
+  base::MakeFolder(pathOfDamagedFile);  // prevents the renaming
 
-  ProfileFile file(path);
-  file.Change([](auto& record) { record.TotalFinishedLevels = 7; });
-  EXPECT_EQ(base::ReadText(path), "damaged");
+  ProfileFile file(_path);
+  SetWins(file, 7);
+  EXPECT_EQ(base::ReadText(_path), "damaged");
 
-  base::DeleteFile(kept);
+  base::DeleteFile(pathOfDamagedFile);
   file.Save();
-  EXPECT_EQ(base::ReadText(kept), "damaged");
-  EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 7);
+  EXPECT_EQ(base::ReadText(pathOfDamagedFile), "damaged");
+  EXPECT_EQ(ReadWins(_path), 7);
 }
 
-TEST(SaveFile, WhatIsWrittenTogetherIsWrittenOnceInTheEnd) {
-  const TestProject project;
-  const TemporaryFolder folder;
-  int refusals = 0;
-  const base::Subscription listening = base::Runtime::Current().writeFailed.Subscribe([&] { ++refusals; });
-  const base::Path path = folder.path / "record.dat", shortLived = folder.path / "short_lived.dat";
-  const auto winsIn = [](const base::Path& file) { return ProfileFile(file).Get().TotalFinishedLevels; };
-  const auto win = [](auto& record) { ++record.TotalFinishedLevels; };
-  ProfileFile file(path);
+TEST_F(SaveFileTest, DelaysWritesUntilTheEndOfABatch) {
+  ProfileFile file(_path);
   base::PlayerFile::BatchWrites([&] {
-    file.Change(win);
-    ProfileFile(shortLived).Change(win);
-    EXPECT_EQ(winsIn(shortLived), 1) << "its next owner reads it";
-    file.Change(win);
-    file.Change(win);
-    EXPECT_EQ(winsIn(path), 1);
+    AddWin(file);
+    AddWin(file);
+    EXPECT_FALSE(base::FileExists(_path));
   });
-  EXPECT_EQ(winsIn(path), 3);
-  EXPECT_EQ(refusals, 0);
-
-  {
-    const FullDisk disk;
-    base::PlayerFile::BatchWrites([&] { file.Change(win); });
-  }
-  EXPECT_EQ(refusals, 1);
-  base::PlayerFile::WritePendingFiles();
-  EXPECT_EQ(winsIn(path), 4);
+  EXPECT_EQ(ReadWins(_path), 2);
 }
 
-TEST(SaveFile, AChangeMadeOnAFullDiskIsWrittenWhenTheGameIsPutAsideOrClosed) {
-  const TestProject project;
-  const TemporaryFolder folder;
-  engine::Engine engine({.dataFolder = folder.path});
-  const base::Path path = folder.path / "record.dat", deleted = folder.path / "deleted.dat";
-  ProfileFile file(path);
-  base::PlayerFile other(deleted);
+TEST_F(SaveFileTest, WritesDelayedFilesEarlierIfOneOfThemIsClosed) {
+  const base::Path shortLivedPath = _folder.path / "short_lived.dat";
+  ProfileFile file(_path);
+  base::PlayerFile::BatchWrites([&] {
+    AddWin(file);
+    {
+      ProfileFile shortLivedFile(shortLivedPath);
+      AddWin(shortLivedFile);
+    }
+    EXPECT_EQ(ReadWins(shortLivedPath), 1);
+    AddWin(file);
+    AddWin(file);
+    EXPECT_EQ(ReadWins(_path), 1);
+  });
+  EXPECT_EQ(ReadWins(_path), 3);
+  EXPECT_EQ(_writeFailures, 0);
+}
+
+TEST_F(SaveFileTest, ReportsAFailedBatchOnceAndRepeatsItLater) {
+  ProfileFile file(_path);
+  AddWin(file);
   {
-    const FullDisk disk;
-    file.Change([](auto& record) { record.TotalFinishedLevels = 339; });
-    other.Write(base::AsBytes("old"));
+    const FullDisk fullDisk;
+    base::PlayerFile::BatchWrites([&] { AddWin(file); });
+  }
+  EXPECT_EQ(_writeFailures, 1);
+  base::PlayerFile::WritePendingFiles();
+  EXPECT_EQ(ReadWins(_path), 2);
+}
+
+TEST_F(SaveFileTest, WritesAFailedChangeWhenTheGameIsPausedOrClosed) {
+  engine::Engine engine({.dataFolder = _folder.path});
+  ProfileFile file(_path);
+  {
+    const FullDisk fullDisk;
+    SetWins(file, 339);
     engine.SetPaused(true);
     engine.SetPaused(false);
   }
-  other.Delete();
-  EXPECT_FALSE(base::FileExists(path));
+  EXPECT_FALSE(base::FileExists(_path));
   engine.SetPaused(true);
-  EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 339);
-  EXPECT_FALSE(base::FileExists(deleted));
+  EXPECT_EQ(ReadWins(_path), 339);
   {
-    const FullDisk disk;
-    file.Change([](auto& record) { record.TotalFinishedLevels = 340; });
+    const FullDisk fullDisk;
+    SetWins(file, 340);
   }
   engine.Quit();  // the game is still paused
-  EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 340);
+  EXPECT_EQ(ReadWins(_path), 340);
+}
+
+TEST_F(SaveFileTest, DoesNotWriteADeletedFileLater) {
+  engine::Engine engine({.dataFolder = _folder.path});
+  base::PlayerFile file(_path);
+  {
+    const FullDisk fullDisk;
+    file.Write(base::AsBytes("old"));
+  }
+  file.Delete();
+  engine.SetPaused(true);
+  EXPECT_FALSE(base::FileExists(_path));
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ using Controller = GlobalSettingsSerializationController;
 
 class Settings : public testing::Test {
  protected:
-  Controller Open(bool isTablet = false) { return Controller(file, preferences, isTablet, config); }
+  Controller OpenSettings(bool isTablet = false) { return Controller(file, preferences, isTablet, config); }
 
   SettingsConfig config{{{Sound, {.startValue = true, .hideForTablets = true}},
                          {CellZoom, {.startValue = false, .hide = true, .needUpdate = false}}}};
@@ -25,112 +25,136 @@ class Settings : public testing::Test {
   base::Path file = folder.path / "settings.dat";
 };
 
-TEST_F(Settings, AreWrittenBeforeTheyAreTold) {
-  Controller controller = Open();
+TEST_F(Settings, AreSavedBeforeSubscribersAreNotified) {
+  Controller controller = OpenSettings();
   GlobalSettings settings(controller);
-  std::string told;
-  const auto changed = settings.Changed.Subscribe([&](base::SettingsItemType type) {
-    told += std::string(base::NameOf(type)) + (Open().GetSettings(type).Value ? " on " : " off ");
+  std::string notifications;
+  const auto subscription = settings.Changed.Subscribe([&](base::SettingsItemType type) {
+    const bool isSavedAsOn = OpenSettings().GetSettings(type).Value;
+    notifications += std::string(base::NameOf(type)) + (isSavedAsOn ? " on " : " off ");
   });
   settings.SetValue(Sound, false);
   settings.SetHideInSettingsPanelValue(Sound, true);
-  EXPECT_EQ(told, "Sound off ");
-  EXPECT_TRUE(Open().GetSettings(Sound).HideInSettingsPanel);
+  EXPECT_EQ(notifications, "Sound off ");
+  EXPECT_TRUE(OpenSettings().GetSettings(Sound).HideInSettingsPanel);
   EXPECT_FALSE(settings.GetValue(Timer));
 }
 
-TEST_F(Settings, TheFirstStartWritesEverySwitchThatThereIs) {
-  Controller(file, preferences, false);
-  const auto stored = SaveFile<serialization::GlobalSettingsSaveData>(file).Get().Settings;
-  EXPECT_EQ(stored.size(), 18u);
-  for (const auto type : base::GetEnumValues<base::SettingsItemType>())
-    EXPECT_EQ(stored.at(static_cast<std::uint8_t>(type)).Value,
-              type != NumberFirstInput && type != CellZoom && type != KakuroCombinations)
-        << base::NameOf(type);
+TEST_F(Settings, AllSettingsAreSavedAtTheFirstStart) {
+  const bool isTablet = false;
+  Controller(file, preferences, isTablet);
+  const auto saved = SaveFile<serialization::GlobalSettingsSaveData>(file).Get().Settings;
+  EXPECT_EQ(saved.size(), 18u);
+  for (const auto type : base::GetEnumValues<base::SettingsItemType>()) {
+    const bool isOffByDefault = type == NumberFirstInput || type == CellZoom || type == KakuroCombinations;
+    EXPECT_EQ(saved.at(static_cast<std::uint8_t>(type)).Value, !isOffByDefault) << base::NameOf(type);
+  }
 }
 
-TEST_F(Settings, TheOldestOnesAreSpeltAsTheTakeOverReadsThem) {
-  Json::Object old;
-  for (const auto& [type, text] : OldSettings{.CellZoom = true}.ConvertToDictionary())
-    old.emplace_back(base::NameOf(type), Json::Object{{"value", text}});
-  EXPECT_EQ(old.size(), 13u);
-  preferences.SetText("Settings", Json(old).ToText());
-  EXPECT_FALSE(Open().GetSettings(Sound).Value);
-  EXPECT_TRUE(Open().GetSettings(CellZoom).Value);
+TEST_F(Settings, ImportTheFormatOfTheOldestVersion) {
+  Json::Object oldSettings;
+  for (const auto& [type, value] : OldSettings{.CellZoom = true}.ConvertToDictionary())
+    oldSettings.emplace_back(base::NameOf(type), Json::Object{{"value", value}});
+  EXPECT_EQ(oldSettings.size(), 13u);
+  preferences.SetText("Settings", Json(oldSettings).ToText());
+  EXPECT_FALSE(OpenSettings().GetSettings(Sound).Value);
+  EXPECT_TRUE(OpenSettings().GetSettings(CellZoom).Value);
 }
 
-TEST_F(Settings, TheButtonForRequestsAndTheDevelopersSwitchesAreKept) {
-  EXPECT_TRUE(DebugUtils::IsWinDebug(true)) << "without a store";
-  Controller controller = Open();
+TEST_F(Settings, DeveloperOptionsAreReadFromThePreferences) {
+  const bool byDefault = true;
+  EXPECT_TRUE(DebugUtils::IsWinDebug(byDefault)) << "without preferences";
   ProjectContext project;
-  project.Services().BindExisting(controller);
   project.Services().BindExisting<IDataProvider>(store);
   preferences.entries = {{"LevelDebugInfo", "True"}, {"WinDebug", "False"}};
-  EXPECT_TRUE(DebugUtils::IsLevelDebug(false));
-  EXPECT_FALSE(DebugUtils::IsWinDebug(true));
+  EXPECT_TRUE(DebugUtils::IsLevelDebug(!byDefault));
+  EXPECT_FALSE(DebugUtils::IsWinDebug(byDefault));
+}
+
+TEST_F(Settings, TheButtonForSupportRequestsStaysVisibleOnceItIsActivated) {
+  Controller controller = OpenSettings();
+  ProjectContext project;
+  project.Services().BindExisting(controller);
   EXPECT_FALSE(ZendeskHelper::MyTicketsButtonActive());
   ZendeskHelper::SetMyTicketsButtonActive(true);
   EXPECT_TRUE(ZendeskHelper::MyTicketsButtonActive());
-  EXPECT_EQ(Open().IsZendeskMyTicketsButtonActive(), 1);
+  EXPECT_EQ(OpenSettings().IsZendeskMyTicketsButtonActive(), 1);
 }
 
-TEST_F(Settings, BeginAsConfiguredAlsoWhenTheFileIsBroken) {
-  for (const std::string& content : {std::string(), std::string("not a container")}) {
-    if (!content.empty()) base::WriteFileSafely(file, content);
-    EXPECT_TRUE(Open(true).GetSettings(Sound).Value);
-    EXPECT_TRUE(Open().GetSettings(Sound).HideInSettingsPanel);
-    EXPECT_TRUE(Open().GetSettings(CellZoom).HideInSettingsPanel);
-  }
+TEST_F(Settings, HaveTheConfiguredValuesIfTheFileIsMissingOrDamaged) {
+  const bool isTablet = true;
+  const auto expectConfiguredValues = [&] {
+    EXPECT_TRUE(OpenSettings(isTablet).GetSettings(Sound).Value);
+    EXPECT_TRUE(OpenSettings().GetSettings(Sound).HideInSettingsPanel);
+    EXPECT_TRUE(OpenSettings().GetSettings(CellZoom).HideInSettingsPanel);
+  };
+  expectConfiguredValues();
+  base::WriteFileSafely(file, "damaged");
+  expectConfiguredValues();
   EXPECT_TRUE(base::FileExists(base::Path(file) += ".broken"));
 }
 
-TEST_F(Settings, GainOnlyTheNewItemsThatAreMarked) {
-  const SettingsConfig later{{{Timer, {.needUpdate = true}}, {Score, {.needUpdate = false}}}};
-  Open();
-  Controller(file, preferences, false, later);
-  EXPECT_TRUE(Open().GetSettings(Timer).Value);
-  EXPECT_FALSE(Open().GetSettings(Score).Value);
+TEST_F(Settings, AnUpdateAddsOnlyNewSettingsThatAreMarked) {
+  const SettingsConfig configOfUpdate{{{Timer, {.needUpdate = true}}, {Score, {.needUpdate = false}}}};
+  const bool isTablet = false;
+  OpenSettings();
+  Controller(file, preferences, isTablet, configOfUpdate);
+  EXPECT_TRUE(OpenSettings().GetSettings(Timer).Value);
+  EXPECT_FALSE(OpenSettings().GetSettings(Score).Value);
 }
 
-TEST_F(Settings, TakeOverOldPreferencesOnce) {
+TEST_F(Settings, AreImportedFromOldPreferencesOnce) {
   const std::pair<std::string, bool> cases[] = {
       {R"({"Sound":{"value":"False","hideInSettingsPanel":true},"Unheard":{"value":"x"}})", false},
       {R"({"0":{"value":" false "},"Timer":{"value":"maybe"}})", false},
       {R"({"Sound":{"value":"False"},"10":{"value":"maybe"}})", true},
       {"not json", true},
   };
-  for (const auto& [text, isSoundOn] : cases) {
+  for (const auto& [oldSettings, isSoundOn] : cases) {
     base::DeleteFile(file);
-    preferences.entries = {{"Settings", text}, {"Theme", 2}};
-    EXPECT_EQ(Open().GetSettings(Sound).Value, isSoundOn) << text;
+    preferences.entries = {{"Settings", oldSettings}, {"Theme", 2}};
+    EXPECT_EQ(OpenSettings().GetSettings(Sound).Value, isSoundOn) << oldSettings;
     preferences.entries.clear();
-    EXPECT_EQ(Open().GetSettings(Sound).Value, isSoundOn) << text;
-    EXPECT_EQ(Open().Theme(), 2);
+    EXPECT_EQ(OpenSettings().GetSettings(Sound).Value, isSoundOn) << oldSettings;
+    EXPECT_EQ(OpenSettings().Theme(), 2);
   }
 }
 
-TEST_F(Settings, ProfilesCountAndRemember) {
-  const base::DateTime installed(2025, 3, 4, 5, 0, 0, base::DateKind::Utc);
-  store.SetValue("install_date", installed);
+class Profiles : public Settings {
+ protected:
+  UserProfileManager OpenUserProfile() { return {folder.path / "user.dat", store}; }
+  GameProfileManager OpenGameProfile() { return {folder.path / "game.dat", store}; }
+};
+
+TEST_F(Profiles, ImportTheInstallationDateAndTheAttemptsOnce) {
+  const base::DateTime installDate(2025, 3, 4, 5, 0, 0, base::DateKind::Utc);
+  store.SetValue("install_date", installDate);
   store.SetValue("level_attempt", 12);
+  for (const bool hasOldPreferences : {true, false}) {
+    if (!hasOldPreferences) preferences.entries.clear();
+    const UserProfileManager user = OpenUserProfile();
+    EXPECT_EQ(user.InstallDate(), installDate);
+    EXPECT_EQ(user.LevelAttempt(), 12);
+  }
+  OpenUserProfile().ClearAllUserData();
+  EXPECT_EQ(OpenUserProfile().InstallDate(), base::DateTime());
+}
+
+TEST_F(Profiles, ReportTheWinsThatCountForSeasonalEvents) {
   preferences.SetText(
       "TemplateProject.GameData.GameProfileManager",
       R"({"TotalFinishedLevels":10,"TotalFinishedDcLevels":3,"TotalFinishedSecretLevels":4})");
-  for (int start = 0; start < 2; ++start) {
-    UserProfileManager user(folder.path / "user.dat", store);
-    EXPECT_EQ(user.InstallDate(), installed);
-    EXPECT_EQ(user.LevelAttempt(), 12);
-    GameProfileManager game(folder.path / "game.dat", store);
-    std::vector<unsigned> heard;
-    const auto changed =
-        game.TotalFinishedLevelsForLoChanged.Subscribe([&](unsigned count) { heard.push_back(count); });
-    game.SetTotalFinishedDcLevels(4);
-    game.SetTotalFinishedLevels(10 + start);
-    EXPECT_EQ(heard, start == 0 ? std::vector<unsigned>() : std::vector<unsigned>{8});
-    preferences.entries.clear();
-    if (start == 1) user.ClearAllUserData();
-  }
-  EXPECT_EQ(UserProfileManager(folder.path / "user.dat", store).InstallDate(), base::DateTime());
+  OpenGameProfile().SetTotalFinishedDcLevels(4);
+  preferences.entries.clear();  // the profile must have saved the old values
+  GameProfileManager game = OpenGameProfile();
+  std::vector<unsigned> reportedWins;
+  const auto subscription =
+      game.TotalFinishedLevelsForLoChanged.Subscribe([&](unsigned wins) { reportedWins.push_back(wins); });
+  game.SetTotalFinishedLevels(10);
+  EXPECT_TRUE(reportedWins.empty()) << "the total is still the same";
+  game.SetTotalFinishedLevels(11);
+  const unsigned dailyAndSecretLevels = 4 + 4;
+  EXPECT_EQ(reportedWins, std::vector{dailyAndSecretLevels});
 }
 
 }  // namespace

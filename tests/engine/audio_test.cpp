@@ -1,6 +1,6 @@
 #include "engine/audio/audio.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <sys/stat.h>
 
 #include <thread>
@@ -12,105 +12,128 @@
 namespace engine {
 namespace {
 
-std::vector<std::uint8_t> Wav(std::string_view format, std::string_view data) {
+// The format chunks of WAV files with 8000 samples per second.
+constexpr std::string_view Stereo16Bit("\1\0\2\0\x40\x1f\0\0\0\0\0\0\4\0\x10\0", 16);
+constexpr std::string_view Mono8Bit("\1\0\1\0\x40\x1f\0\0\0\0\0\0\1\0\x08\0", 16);
+constexpr std::string_view MonoFloats("\3\0\1\0\x40\x1f\0\0\0\0\0\0\4\0\x20\0", 16);
+
+std::vector<std::uint8_t> CreateWav(std::string_view format, std::string_view samples) {
   using std::string_literals::operator""s;
-  const auto part = [](std::string_view name, std::string_view content) {
+  const auto createChunk = [](std::string_view name, std::string_view content) {
     return std::string(name) + static_cast<char>(content.size()) + "\0\0\0"s + std::string(content);
   };
-  const std::string file =
-      "RIFF\0\0\0\0WAVE"s + part("LIST", "odd") + '\0' + part("fmt ", format) + part("data", data);
+  const std::string file = "RIFF\0\0\0\0WAVE"s + createChunk("LIST", "odd") + '\0' +
+                           createChunk("fmt ", format) + createChunk("data", samples);
   return {file.begin(), file.end()};
 }
 
-TEST(Sound, ReadsPlainWavFiles) {
-  using std::string_view_literals::operator""sv;
-  constexpr auto stereo16 = "\1\0\2\0\x40\x1f\0\0\0\0\0\0\4\0\x10\0"sv;
-  constexpr auto mono8 = "\1\0\1\0\x40\x1f\0\0\0\0\0\0\1\0\x08\0"sv;
-  const auto sound = Sound::FromWav(Wav(stereo16, "\1\0\xff\xff\0\x80\2\1"sv), "stereo");
-  ASSERT_TRUE(sound);
-  EXPECT_EQ(std::vector(sound->Samples().begin(), sound->Samples().end()),
-            (std::vector<std::int16_t>{1, -1, -32768, 258}));
-  EXPECT_FLOAT_EQ(sound->Seconds(), 2 / 8000.0f);
-  const auto small = Sound::FromWav(Wav(mono8, "\x80\xff\0"sv), "mono");
-  ASSERT_TRUE(small);
-  EXPECT_EQ(std::vector(small->Samples().begin(), small->Samples().end()),
-            (std::vector<std::int16_t>{0, 32512, -32768}));
+std::vector<std::int16_t> GetSamples(const Sound& sound) {
+  return {sound.Samples().begin(), sound.Samples().end()};
+}
 
+TEST(Sound, IsReadFromWavFilesWith8Or16Bits) {
+  using std::string_view_literals::operator""sv;
+  using testing::ElementsAre;
+  const auto stereo = Sound::FromWav(CreateWav(Stereo16Bit, "\1\0\xff\xff\0\x80\2\1"sv), "stereo");
+  ASSERT_TRUE(stereo);
+  EXPECT_THAT(GetSamples(*stereo), ElementsAre(1, -1, -32768, 258));
+  EXPECT_FLOAT_EQ(stereo->Seconds(), 2 / 8000.0f);
+  const auto mono = Sound::FromWav(CreateWav(Mono8Bit, "\x80\xff\0"sv), "mono");
+  ASSERT_TRUE(mono);
+  EXPECT_THAT(GetSamples(*mono), ElementsAre(0, 32512, -32768));
+}
+
+TEST(Sound, IsNotReadFromDamagedOrOtherFiles) {
   test::LogWatch log;
   log.Expect("cut off");
   log.Expect("floats: unreadable sound: not uncompressed");
   log.Expect("empty");
-  auto cut = Wav(mono8, "\x80\xff"sv);
-  cut.pop_back();
-  EXPECT_FALSE(Sound::FromWav(cut, "cut off"));
-  EXPECT_FALSE(Sound::FromWav(Wav("\3\0\1\0\x40\x1f\0\0\0\0\0\0\4\0\x20\0"sv, "1234"), "floats"));
+  auto truncatedFile = CreateWav(Mono8Bit, "\x80\xff");
+  truncatedFile.pop_back();
+  EXPECT_FALSE(Sound::FromWav(truncatedFile, "cut off"));
+  EXPECT_FALSE(Sound::FromWav(CreateWav(MonoFloats, "1234"), "floats"));
   EXPECT_FALSE(Sound::FromWav({}, "empty"));
 }
 
 class AudioTest : public test::GameTest {
  protected:
-  int FramesUntilSilent(const AudioSource& source) {
+  int CountFramesUntilSilence() {
     int frames = 0;
-    for (; source.IsPlaying() && frames < 1000; ++frames) _engine.Frame();
+    for (; _source->IsPlaying() && frames < 1000; ++frames) _engine.Frame();
     return frames;
   }
   std::unique_ptr<Sound> _halfSecond = std::make_unique<Sound>(1, 8000, std::vector<std::int16_t>(4000));
   std::unique_ptr<AudioSource> _source = _engine.GetAudio().MakeSource();
 };
 
-TEST_F(AudioTest, PlaysAsLongAsTheClockSays) {
+TEST_F(AudioTest, PlaysForTheLengthOfTheSoundEvenIfItIsMuted) {
   _source->Play();
-  EXPECT_FALSE(_source->IsPlaying());
+  EXPECT_FALSE(_source->IsPlaying()) << "there is no sound yet";
   _source->SetSound(_halfSecond.get());
   _source->SetMute(true);
   _source->Play();
-  EXPECT_NEAR(FramesUntilSilent(*_source), 30, 1);
+  EXPECT_NEAR(CountFramesUntilSilence(), 30, 1);
+}
+
+TEST_F(AudioTest, IsPlayingDuringTheDelayAndAtItsOwnSpeed) {
+  const int delayFrames = 30, soundFrames = 30;
+  _source->SetSound(_halfSecond.get());
   _source->SetSpeed(2);
   _source->Play(0.5f);
-  EXPECT_NEAR(FramesUntilSilent(*_source), 30 + 15, 1);
+  EXPECT_NEAR(CountFramesUntilSilence(), delayFrames + soundFrames / 2, 1);
+}
 
-  // After six frames, the sound is slowed down. While the game is in the background, it is paused.
+TEST_F(AudioTest, CanBeSlowedDownAndPausesInTheBackground) {
+  const int soundFrames = 30;
+  _source->SetSound(_halfSecond.get());
+  _source->SetSpeed(2);
   _source->Play();
-  RunFrames(6);
+  const int playedFrames = 6, remainingFrames = soundFrames - 2 * playedFrames;
+  RunFrames(playedFrames);
   _source->SetSpeed(0.5f);
   _engine.SetPaused(true);
   RunFrames(100);
   _engine.SetPaused(false);
-  EXPECT_NEAR(FramesUntilSilent(*_source), 36, 1);
+  EXPECT_NEAR(CountFramesUntilSilence(), 2 * remainingFrames, 1);
 }
 
-TEST_F(AudioTest, LoopsUntilToldOtherwise) {
+TEST_F(AudioTest, RepeatsUntilLoopingIsTurnedOff) {
+  const int soundFrames = 30;
   _source->SetSound(_halfSecond.get());
   _source->SetLoop(true);
   _source->Play();
   RunFrames(70);
   EXPECT_TRUE(_source->IsPlaying());
   _source->SetLoop(false);
-  EXPECT_NEAR(FramesUntilSilent(*_source), 20, 1);
+  EXPECT_NEAR(CountFramesUntilSilence(), 3 * soundFrames - 70, 1);
+}
+
+TEST_F(AudioTest, StopsIfItsSoundIsUnloaded) {
+  _source->SetSound(_halfSecond.get());
   _source->SetLoop(true);
   _source->Play();
   _halfSecond.reset();
   EXPECT_FALSE(_source->IsPlaying());
 }
 
-void PlayUntil(const SoundDevice& device, int voice, float second) {
-  for (int i = 0; i < 200 && device.PlayedSeconds(voice) <= second; ++i)
+void WaitUntilPlayed(const SoundDevice& device, int voice, float seconds) {
+  for (int i = 0; i < 200 && device.PlayedSeconds(voice) <= seconds; ++i)
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  EXPECT_GT(device.PlayedSeconds(voice), second);
+  EXPECT_GT(device.PlayedSeconds(voice), seconds);
 }
 
 // Returns the recorded samples, starting with the first one that isn't silent.
-std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
+std::vector<std::int16_t> ReadRecording(const base::Path& recording) {
   const base::Bytes file = base::ReadFile(recording).value();
-  const std::size_t begin = std::string(file.begin(), file.end()).find("data") + 8;
-  std::vector<std::int16_t> samples((file.size() - begin) / 2);
-  std::memcpy(samples.data(), file.data() + begin, samples.size() * 2);
+  const std::size_t dataStart = std::string(file.begin(), file.end()).find("data") + 8;
+  std::vector<std::int16_t> samples((file.size() - dataStart) / 2);
+  std::memcpy(samples.data(), file.data() + dataStart, samples.size() * 2);
   samples.erase(samples.begin(), std::ranges::find_if(samples, [](int sample) { return sample != 0; }));
   return samples;
 }
 
 // Makes OpenAL write all sounds to the file `recording`, in real time, instead of playing them.
-void RecordTo(const base::Path& recording) {
+void RecordSoundsTo(const base::Path& recording) {
   const base::Path settings = recording.parent_path() / "sound.conf";
   // Turn off dithering, which would add noise to the silence before the first sound.
   base::WriteFileSafely(settings, "[general]\nsample-type = int16\ndither = false\n[wave]\nfile = " +
@@ -119,35 +142,37 @@ void RecordTo(const base::Path& recording) {
   setenv("ALSOFT_DRIVERS", "wave", 1);
 }
 
-TEST(SoundDevice, PlaysWhatIsLoaded) {
+TEST(SoundDevice, PlaysSeveralSoundsAtTheSameTime) {
   const base::Path recording = test::SharedTemporaryFolder() / "sound.wav";
-  RecordTo(recording);
-  auto opened = std::make_unique<SoundDevice>();
-  SoundDevice& device = *opened;
-  device.WaitUntilOpened(std::chrono::seconds(60));
-  ASSERT_TRUE(device.IsReady());
+  RecordSoundsTo(recording);
+  auto device = std::make_unique<SoundDevice>();
+  device->WaitUntilOpened(std::chrono::seconds(60));
+  ASSERT_TRUE(device->IsReady());
   // The sound lasts a minute, because on a busy machine the test may be late to check how much was played.
-  Sound tone(2, 8000, std::vector<std::int16_t>(2 * 8000 * 60, 1000));
-  const int begun = device.Play(tone, 1e-6f, {});
-  PlayUntil(device, begun, 0.1f);
-  device.Stop(begun);
-  const int first = device.Play(tone, 0.5f, {.speed = 2});
-  const int second = device.Play(tone, 0, {.loops = true});
-  ASSERT_GE(first, 0);
-  EXPECT_NE(first, second);
-  PlayUntil(device, first, 0.5f);
-  device.Stop(first);
-  EXPECT_EQ(device.Play(tone, 0, {}), first);
+  const int channels = 2, samplesPerSecond = 8000, seconds = 60;
+  const std::int16_t sample = 1000;
+  Sound tone(channels, samplesPerSecond,
+             std::vector<std::int16_t>(channels * samplesPerSecond * seconds, sample));
+  const int firstVoice = device->Play(tone, 1e-6f, {});
+  WaitUntilPlayed(*device, firstVoice, 0.1f);
+  device->Stop(firstVoice);
+  const int fastVoice = device->Play(tone, 0.5f, {.speed = 2});
+  const int loopingVoice = device->Play(tone, 0, {.loops = true});
+  ASSERT_GE(fastVoice, 0);
+  EXPECT_NE(fastVoice, loopingVoice);
+  WaitUntilPlayed(*device, fastVoice, 0.5f);
+  device->Stop(fastVoice);
+  EXPECT_EQ(device->Play(tone, 0, {}), fastVoice) << "the free voice is used again";
 
-  opened.reset();
-  const auto samples = SamplesOf(recording);
-  ASSERT_GT(samples.size(), 200u);
-  EXPECT_GT(samples[100], 500) << "a millisecond after its start it is as loud as ever";
+  device.reset();
+  const auto recordedSamples = ReadRecording(recording);
+  ASSERT_GT(recordedSamples.size(), 200u);
+  EXPECT_GT(recordedSamples[100], sample / 2) << "after a millisecond, it has its full volume";
 }
 
 // Runs in a separate process, because it tests how a process ends.
-TEST(SoundDevice, KeepsTheLibraryAliveWhileItIsStillOpening) {
-  constexpr int Status = 7;
+TEST(SoundDevice, DoesNotCloseTheSoundLibraryWhileItIsStillOpening) {
+  constexpr int ExpectedStatus = 7;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
     // Must not be called: after this handler, the sound library would clean up while another thread is still
@@ -157,13 +182,14 @@ TEST(SoundDevice, KeepsTheLibraryAliveWhileItIsStillOpening) {
       const core::TemporaryFolder folder;
       const base::Path recording = folder.path / "sound.wav";
       // Opening this pipe blocks, because nobody reads from it.
-      mkfifo(recording.c_str(), 0600);
-      RecordTo(recording);
+      const mode_t ownerOnly = 0600;
+      mkfifo(recording.c_str(), ownerOnly);
+      RecordSoundsTo(recording);
       const SoundDevice device;
     }
-    std::exit(Status);
+    std::exit(ExpectedStatus);
   };
-  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(Status), "");
+  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(ExpectedStatus), "");
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "base/base64.h"
 #include "base/programs.h"
 #include "tests/core/temporary_folder.h"
@@ -16,7 +18,7 @@ constexpr std::string_view TwoSquares =
     "Y2NjY2NjY2P/wAARCAAIABADAREAAhEBAxEB/8QAFAABAAAAAAAAAAAAAAAAAAAABf/EABQQAQAAAAAAAAAAAAAAAAAAAAD/xAAW"
     "AQEBAQAAAAAAAAAAAAAAAAAHBQb/xAAUEQEAAAAAAAAAAAAAAAAAAAAA/9oADAMBAAIRAxEAPwAVLbwOUBy//9k=";
 
-TEST(Jpeg, IsReadAsOpaquePixels) {
+TEST(Jpeg, IsDecodedAsOpaquePixels) {
   using testing::Ge, testing::Le;
   const Bitmap bitmap = DecodeBitmap(base::FromBase64(TwoSquares).value()).value();
   ASSERT_EQ(std::pair(bitmap.width, bitmap.height), std::pair(16, 8));
@@ -26,7 +28,7 @@ TEST(Jpeg, IsReadAsOpaquePixels) {
               testing::ElementsAre(Le(10), Le(10), Ge(245), 255));
 }
 
-TEST(Jpeg, IsRefusedWhenCutAnywhere) {
+TEST(Jpeg, IsRejectedIfItIsTruncatedAnywhere) {
   const base::Bytes file = base::FromBase64(TwoSquares).value();
   for (std::size_t size = 1; size < file.size(); ++size)
     EXPECT_FALSE(DecodeBitmap(std::span(file).first(size))) << size;
@@ -40,9 +42,11 @@ TEST(DrawnPicture, FillsItsLastRowAndColumnAtAnyScale) {
       base::AsBytes(R"(<svg xmlns="http://www.w3.org/2000/svg" width="70" height="33" viewBox="0 0 70 33">
       <rect width="70" height="33"/> </svg>)"));
   base::RunProgram(base::ProgramFolder() / "draw-picture", {RSVG_CONVERT, svg, png, "10.1"});
-  const Bitmap drawn = DecodeBitmap(base::ReadFile(png).value()).value();
-  EXPECT_EQ(std::pair(drawn.width, drawn.height), std::pair(31, 15));  // rounded up from 30.3 × 14.3
-  EXPECT_EQ(drawn.rgba.back(), 255);
+  const Bitmap bitmap = DecodeBitmap(base::ReadFile(png).value()).value();
+  const double pixelsPerUnit = 3, shownWidth = 10.1, shownHeight = shownWidth * 33 / 70;
+  EXPECT_EQ(bitmap.width, std::ceil(shownWidth * pixelsPerUnit));
+  EXPECT_EQ(bitmap.height, std::ceil(shownHeight * pixelsPerUnit));
+  EXPECT_EQ(bitmap.rgba.back(), 255);
 }
 
 }  // namespace

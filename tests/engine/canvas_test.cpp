@@ -9,138 +9,160 @@
 namespace engine {
 namespace {
 
-Engine MakeEngine(int width, int height) {
+Engine CreateEngineWithScreen(int width, int height) {
   const DeviceProfile device{"test", std::min(width, height), std::max(width, height), 400, false};
   return Engine(
       {.device = device, .isLandscape = width > height, .dataFolder = test::SharedTemporaryFolder()});
 }
 
-TEST(Canvas, ExpandsItsReferenceToTheScreen) {
+TEST(Canvas, ItsReferenceSizeIsEnlargedToTheShapeOfTheScreen) {
   struct Case {
-    int width, height;
-    Vec2 reference, size;
+    int screenWidth, screenHeight;
+    Vec2 reference, canvasSize;
   };
-  for (const Case& each :
+  for (const auto& [screenWidth, screenHeight, reference, canvasSize] :
        {Case{375, 667, {375, 667}, {375, 667}}, Case{1080, 2160, {375, 667}, {375, 750}},
         Case{768, 1024, {768, 1024}, {768, 1024}}, Case{1024, 768, {1024, 768}, {1024, 768}},
         Case{1280, 800, {1024, 768}, {1228.8f, 768}}}) {
-    SCOPED_TRACE(std::to_string(each.width) + " x " + std::to_string(each.height));
-    Engine engine = MakeEngine(each.width, each.height);
+    SCOPED_TRACE(std::to_string(screenWidth) + " x " + std::to_string(screenHeight));
+    Engine engine = CreateEngineWithScreen(screenWidth, screenHeight);
     Node& root = engine.GetScenes().PersistentRoot().AddChild("canvas");
     auto& canvas = root.Add<Canvas>();
-    canvas.SetReference(each.reference);
-    EXPECT_NEAR(root.Size().x, each.size.x, 0.01f);
-    EXPECT_NEAR(root.Size().y, each.size.y, 0.01f);
-    EXPECT_NEAR(root.WorldCorners()[2].y, 5, 1e-4f);
+    canvas.SetReference(reference);
+    EXPECT_NEAR(root.Size().x, canvasSize.x, 0.01f);
+    EXPECT_NEAR(root.Size().y, canvasSize.y, 0.01f);
+    const float worldTop = 5;
+    EXPECT_NEAR(root.WorldCorners()[2].y, worldTop, 1e-4f);
 
-    Node& box = root.AddChild("box");
-    box.SetPosition({-100, 50});
-    const Vec2 pixels = WorldToScreen(engine, box.WorldPosition());
-    EXPECT_NEAR(pixels.x, static_cast<float>(each.width) / 2 - 100 * canvas.PixelsPerUnit(), 0.01f);
-    const Vec2 back = ScreenToLocal(root, pixels);
-    EXPECT_NEAR(back.x, -100, 1e-3f);
-    EXPECT_NEAR(back.y, 50, 1e-3f);
+    Node& node = root.AddChild("box");
+    node.SetPosition({-100, 50});
+    const Vec2 pixels = WorldToScreen(engine, node.WorldPosition());
+    EXPECT_NEAR(pixels.x, static_cast<float>(screenWidth) / 2 - 100 * canvas.PixelsPerUnit(), 0.01f);
+    const Vec2 positionFromPixels = ScreenToLocal(root, pixels);
+    EXPECT_NEAR(positionFromPixels.x, -100, 1e-3f);
+    EXPECT_NEAR(positionFromPixels.y, 50, 1e-3f);
   }
 }
 
-class Listener final : public Component {
+class SizeListener final : public Component {
  public:
   void OnRectChanged() override {
     ++changes;
-    if (nextWidth > 0) node().SetSize(Axis::Horizontal, std::exchange(nextWidth, 0));
+    if (!newWidth) return;
+    const float width = *newWidth;
+    newWidth.reset();
+    node().SetSize(Axis::Horizontal, width);
   }
   int changes = 0;
-  float nextWidth = 0;
+  std::optional<float> newWidth;  // set once, when the size changes
 };
 
 class LayoutTest : public test::GameTest {
  protected:
-  Node& Child(Node& parent, Vec2 minimum, Vec2 preferred, Vec2 flexible = {-1, -1}) {
+  Node& AddChildWithSizes(Node& parent, Vec2 minimum, Vec2 preferred, Vec2 flexible = {Unset, Unset}) {
     auto& element = parent.AddChild("child").Add<LayoutElement>();
     element.SetMinimum(minimum);
     element.SetPreferred(preferred);
     element.SetFlexible(flexible);
     return element.node();
   }
-  static Rect PlaceOf(const Node& node) { return node.BoundsIn(*node.Parent()); }
+  static Rect BoundsOf(const Node& node) { return node.BoundsIn(*node.Parent()); }
+
+  static constexpr float Unset = -1;
 };
 
-TEST_F(LayoutTest, RowSharesItsRoom) {
-  Node& row = _root.AddChild("row");
-  auto& layout = row.Add<Row>();
-  layout.spacing = 4;
-  layout.padding = {3, 3, 3, 3};
-  Node& first = Child(row, {10, -1}, {30, 20});
-  Node& second = Child(row, {10, -1}, {50, 20}, {1, -1});
-  for (const auto& [room, a, b] :
-       {std::tuple{100.0f, 30.0f, 60.0f}, {50.0f, 16.667f, 23.333f}, {20.0f, 10.0f, 10.0f}}) {
-    row.SetSize({room, 40});
-    LayoutNow(row);
-    EXPECT_NEAR(first.Size().x, a, 0.01f) << room;
-    EXPECT_NEAR(second.Size().x, b, 0.01f) << room;
-    EXPECT_NEAR(PlaceOf(second).x, PlaceOf(first).x + a + 4, 0.01f) << room;
+class RowTest : public LayoutTest {
+ protected:
+  RowTest() {
+    _layout.spacing = Spacing;
+    _layout.padding = {Padding, Padding, Padding, Padding};
   }
-  // If no child is flexible, the children are aligned as a group horizontally, but one by one vertically.
-  second.Get<LayoutElement>()->SetFlexible({-1, -1});
-  layout.align = {1, 0.5f};
-  row.SetSize({100, 40});
-  LayoutNow(row);
-  EXPECT_NEAR(PlaceOf(second).Max().x, 50 - 3, 0.01f);
-  EXPECT_NEAR(PlaceOf(second).Center().y, 0, 0.01f);
-  EXPECT_NEAR(second.Size().y, 20, 0.01f);
+
+  static constexpr float Spacing = 4, Padding = 3;
+  Node& _row = _root.AddChild("row");
+  Row& _layout = _row.Add<Row>();
+  Node& _first = AddChildWithSizes(_row, {10, Unset}, {30, 20});
+  Node& _second = AddChildWithSizes(_row, {10, Unset}, {50, 20}, {1, Unset});
+};
+
+TEST_F(RowTest, SharesItsWidthByTheSizesThatItsChildrenRequest) {
+  for (const auto& [rowWidth, firstWidth, secondWidth] :
+       {std::tuple{100.0f, 30.0f, 60.0f}, {50.0f, 16.667f, 23.333f}, {20.0f, 10.0f, 10.0f}}) {
+    _row.SetSize({rowWidth, 40});
+    LayoutNow(_row);
+    EXPECT_NEAR(_first.Size().x, firstWidth, 0.01f) << rowWidth;
+    EXPECT_NEAR(_second.Size().x, secondWidth, 0.01f) << rowWidth;
+    EXPECT_NEAR(BoundsOf(_second).x, BoundsOf(_first).x + firstWidth + Spacing, 0.01f) << rowWidth;
+  }
 }
 
-TEST_F(LayoutTest, ColumnsFitWrappedContentInOneCall) {
+TEST_F(RowTest, AlignsItsChildrenIfTheyAreNotFlexible) {
+  const Vec2 size{100, 40};
+  _second.Get<LayoutElement>()->SetFlexible({Unset, Unset});
+  _layout.align = {1, 0.5f};
+  _row.SetSize(size);
+  LayoutNow(_row);
+  EXPECT_NEAR(BoundsOf(_second).Max().x, size.x / 2 - Padding, 0.01f);
+  EXPECT_NEAR(BoundsOf(_second).Center().y, 0, 0.01f);
+  EXPECT_NEAR(_second.Size().y, 20, 0.01f);
+}
+
+TEST_F(LayoutTest, AColumnFitsTheHeightOfWrappedTextInASingleLayout) {
   Node& canvas = _root.AddChild("canvas");
   canvas.Add<Canvas>();
   Node& panel = canvas.AddChild("panel");
-  panel.SetSize({100, 0});
+  const float width = 100, verticalPadding = 5;
+  panel.SetSize({width, 0});
   auto& column = panel.Add<Column>();
-  column.padding = {0, 0, 5, 5};
+  column.padding = {0, 0, verticalPadding, verticalPadding};
   column.expand.width = true;
   panel.Add<SizeFitter>().height = SizeFitter::Kind::Preferred;
   auto font = LoadFont(_engine, "font", *base::ReadFile(FONT_FOLDER "/manrope/Manrope-Medium.ttf"));
   auto& text = panel.AddChild("text").Add<Text>();
   text.SetFont(font.get());
+
   Node& mirrored = panel.AddChild("mirrored");
-  mirrored.SetSize({40, 8});
+  const Vec2 mirroredSize{40, 8};
+  mirrored.SetSize(mirroredSize);
   mirrored.SetPivot({0, 0});
   mirrored.SetScale({-1, 1});
-  mirrored.Add<LayoutElement>().SetPreferred({40, 8});
-  for (const auto& [words, lines] : {std::pair{"short", 1u}, {"long enough to need several lines", 3u}}) {
+  mirrored.Add<LayoutElement>().SetPreferred(mirroredSize);
+
+  for (const auto& [words, lineCount] : {std::pair{"short", 1u}, {"long enough to need several lines", 3u}}) {
     text.SetText(words);
     LayoutNow(panel);
-    EXPECT_EQ(text.Lines().size(), lines);
-    EXPECT_NEAR(text.node().Size().y, text.PreferredHeight(100), 1e-3f);
-    EXPECT_NEAR(panel.Size().y, text.node().Size().y + 18, 1e-3f);
-    EXPECT_NEAR(PlaceOf(mirrored).x, -50, 1e-4f);
-    EXPECT_NEAR(PlaceOf(mirrored).Max().y, PlaceOf(text.node()).y, 1e-4f);
+    EXPECT_EQ(text.Lines().size(), lineCount);
+    const float textHeight = text.node().Size().y;
+    EXPECT_NEAR(textHeight, text.PreferredHeight(width), 1e-3f);
+    EXPECT_NEAR(panel.Size().y, textHeight + mirroredSize.y + 2 * verticalPadding, 1e-3f);
+    EXPECT_NEAR(BoundsOf(mirrored).x, -width / 2, 1e-4f);
+    EXPECT_NEAR(BoundsOf(mirrored).Max().y, BoundsOf(text.node()).y, 1e-4f);
   }
 }
 
-TEST_F(LayoutTest, UncontrolledAndHiddenChildren) {
+TEST_F(LayoutTest, ARowSkipsInactiveAndIgnoredChildren) {
   Node& row = _root.AddChild("row");
   row.SetSize({100, 20});
   auto& layout = row.Add<Row>();
-  layout.control = {false, false};
-  layout.countScale = {true, false};
+  layout.control = {.width = false, .height = false};
+  layout.countScale = {.width = true, .height = false};
   Node& first = row.AddChild("first");
   first.SetSize({20, 10});
   first.SetScale(2);
-  Child(row, {50, 50}, {50, 50}).SetActive(false);
-  Child(row, {50, 50}, {50, 50}).Get<LayoutElement>()->SetIgnored(true);
+  AddChildWithSizes(row, {50, 50}, {50, 50}).SetActive(false);
+  AddChildWithSizes(row, {50, 50}, {50, 50}).Get<LayoutElement>()->SetIgnored(true);
   Node& last = row.AddChild("last");
   last.SetSize({20, 10});
   _engine.Frame();
-  EXPECT_EQ(PlaceOf(first), (Rect{-50, -5, 40, 20}));
-  EXPECT_EQ(PlaceOf(last).x, -10);
+  EXPECT_EQ(BoundsOf(first), (Rect{-50, -5, 40, 20}));
+  EXPECT_EQ(BoundsOf(last).x, BoundsOf(first).Max().x);
   layout.SetEnabled(false);
   last.SetX(7);
   _engine.Frame();
-  EXPECT_EQ(last.Position().x, 7);
+  EXPECT_EQ(last.Position().x, 7) << "a disabled row moves nothing";
 }
 
-TEST_F(LayoutTest, GridFillsByItsRules) {
+TEST_F(LayoutTest, AGridFillsItsCellsAsItsSettingsSay) {
   Node& node = _root.AddChild("grid");
   node.SetSize({100, 100});
   auto& grid = node.Add<Grid>();
@@ -148,58 +170,72 @@ TEST_F(LayoutTest, GridFillsByItsRules) {
   grid.spacing = {2, 2};
   std::vector<Node*> cells;
   for (int i = 0; i < 5; ++i) cells.push_back(&node.AddChild("cell"));
-  using Limit = Grid::Limit;
   struct Case {
-    Limit limit;
+    Grid::Limit limit;
     int count;
     Axis startAxis;
-    Vec2 corner;
-    Vec2 fourth;  // position of the fourth cell, counted in cells from the upper left corner
+    Vec2 startCorner;
+    Vec2 fourthCell;  // its column and row, counted from the upper left corner
   };
-  for (const Case& each : {Case{Limit::Free, 0, Axis::Horizontal, {0, 1}, {0, 1}},
-                           Case{Limit::Columns, 2, Axis::Horizontal, {0, 1}, {1, 1}},
-                           Case{Limit::Rows, 2, Axis::Vertical, {0, 1}, {1, 1}},
-                           Case{Limit::Columns, 2, Axis::Horizontal, {1, 0}, {0, 1}}}) {
-    grid.limit = each.limit;
-    grid.count = each.count;
-    grid.startAxis = each.startAxis;
-    grid.corner = each.corner;
+  using enum Grid::Limit;
+  const Vec2 upperLeft{0, 1}, lowerRight{1, 0};
+  for (const auto& [limit, count, startAxis, startCorner, fourthCell] :
+       {Case{Free, 0, Axis::Horizontal, upperLeft, {0, 1}},
+        Case{Columns, 2, Axis::Horizontal, upperLeft, {1, 1}},
+        Case{Rows, 2, Axis::Vertical, upperLeft, {1, 1}},
+        Case{Columns, 2, Axis::Horizontal, lowerRight, {0, 1}}}) {
+    grid.limit = limit;
+    grid.count = count;
+    grid.startAxis = startAxis;
+    grid.corner = startCorner;
     LayoutNow(node);
-    const Rect place = PlaceOf(*cells[3]);
-    EXPECT_EQ((Vec2{(place.x + 50) / 32, (50 - place.Max().y) / 12}), each.fourth);
-    EXPECT_EQ(place.Size(), grid.cell);
+    const Rect bounds = BoundsOf(*cells[3]);
+    const Vec2 distance = grid.cell + grid.spacing;
+    EXPECT_EQ((Vec2{(bounds.x + 50) / distance.x, (50 - bounds.Max().y) / distance.y}), fourthCell);
+    EXPECT_EQ(bounds.Size(), grid.cell);
   }
 }
 
-TEST_F(LayoutTest, TellsEachNewSizeOnceAndFollowsUp) {
-  Node& parent = _root.AddChild("parent");
-  parent.SetSize({50, 50});
-  Node& child = parent.AddChild("child");
-  child.SetAnchors({{0, 0}, {1, 1}});
-  auto& listener = child.Add<Listener>();
-  EXPECT_EQ(listener.changes, 0);
-  _engine.Frame();
-  EXPECT_EQ(listener.changes, 1);
-  _engine.Frame();
-  EXPECT_EQ(listener.changes, 1);
+class SizeChangeTest : public LayoutTest {
+ protected:
+  SizeChangeTest() {
+    _parent.SetSize({50, 50});
+    _child.SetAnchors({{0, 0}, {1, 1}});
+  }
 
-  listener.nextWidth = 30;
-  parent.SetSize({60, 60});
-  _engine.Frame();
-  EXPECT_EQ(listener.changes, 3);
-  EXPECT_EQ(child.Size(), (Vec2{30, 60}));
+  Node& _parent = _root.AddChild("parent");
+  Node& _child = _parent.AddChild("child");
+  SizeListener& _listener = _child.Add<SizeListener>();
+};
 
-  // If the size of a node changes while it is hidden, its components are notified when it is shown again. A
-  // new component is notified of the current size.
-  child.SetActive(false);
-  parent.SetSize({70, 70});
+TEST_F(SizeChangeTest, IsReportedOnceInTheNextFrame) {
+  EXPECT_EQ(_listener.changes, 0);
   _engine.Frame();
-  EXPECT_EQ(listener.changes, 3);
-  child.SetActive(true);
-  auto& late = child.Add<Listener>();
+  EXPECT_EQ(_listener.changes, 1);
   _engine.Frame();
-  EXPECT_EQ(listener.changes, 4);
-  EXPECT_EQ(late.changes, 1);
+  EXPECT_EQ(_listener.changes, 1);
+}
+
+TEST_F(SizeChangeTest, IsReportedAgainInTheSameFrameIfAListenerChangesTheSize) {
+  _engine.Frame();
+  _listener.newWidth = 30;
+  _parent.SetSize({60, 60});
+  _engine.Frame();
+  EXPECT_EQ(_listener.changes, 1 + 2);
+  EXPECT_EQ(_child.Size(), (Vec2{30, 60}));
+}
+
+TEST_F(SizeChangeTest, IsReportedToAHiddenNodeWhenItIsShownAgain) {
+  _engine.Frame();
+  _child.SetActive(false);
+  _parent.SetSize({70, 70});
+  _engine.Frame();
+  EXPECT_EQ(_listener.changes, 1);
+  _child.SetActive(true);
+  auto& newListener = _child.Add<SizeListener>();
+  _engine.Frame();
+  EXPECT_EQ(_listener.changes, 2);
+  EXPECT_EQ(newListener.changes, 1) << "a new component learns the current size";
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
-#include <set>
+#include <algorithm>
+#include <array>
 
 #include "engine/draw/gradient.h"
 #include "engine/draw/line.h"
@@ -12,284 +13,323 @@
 namespace engine {
 namespace {
 
-TEST(Drawing, AStillScreenDrawsNothing) {
+TEST(Drawing, AFrameIsOnlyDrawnIfSomethingHasChanged) {
   Screen screen;
   Renderer& renderer = screen.engine.GetRenderer();
-  Image& box = screen.Box(screen.canvas, {0, 0}, {100, 100}, Red);
+  Image& box = screen.AddBox(screen.canvas, {0, 0}, {100, 100}, Red);
   const auto material = std::make_shared<Material>(Material::Shader::Gradient);
   box.SetMaterial(material);
   screen.engine.Frame();
-  const auto drawnIn = [&](int frames) {
-    const std::uint64_t before = renderer.CountDrawnFrames();
+  const auto countDrawnFrames = [&](int frames) {
+    const std::uint64_t countBefore = renderer.CountDrawnFrames();
     for (int i = 0; i < frames; ++i) screen.engine.Frame();
-    return renderer.CountDrawnFrames() - before;
+    return renderer.CountDrawnFrames() - countBefore;
   };
-  EXPECT_EQ(drawnIn(60), 0u);
+  EXPECT_EQ(countDrawnFrames(60), 0u);
   box.SetColour(Red);
-  EXPECT_EQ(drawnIn(10), 0u);
-  for (const std::function<void()>& change : std::initializer_list<std::function<void()>>{
-           [&] { box.SetColour(Blue); }, [&] { material->SetColour("_ColorGradient1", Green); },
-           [&] { box.node().SetX(3); }, [&] { box.SetEnabled(false); },
-           [&] { screen.engine.GetDevice().Rotate(); },
-           [&] { screen.engine.GetDevice().brightness = 0.5f; }}) {
+  EXPECT_EQ(countDrawnFrames(10), 0u) << "the colour is the same as before";
+  const std::function<void()> changes[] = {[&] { box.SetColour(Blue); },
+                                           [&] { material->SetColour("_ColorGradient1", Green); },
+                                           [&] { box.node().SetX(3); },
+                                           [&] { box.SetEnabled(false); },
+                                           [&] { screen.engine.GetDevice().Rotate(); },
+                                           [&] { screen.engine.GetDevice().brightness = 0.5f; }};
+  for (const auto& change : changes) {
     change();
-    EXPECT_EQ(drawnIn(10), 1u);
+    EXPECT_EQ(countDrawnFrames(10), 1u);
   }
 }
 
 // Draws boxes of different colours at the same position. The visible colour shows which box was drawn last.
-TEST(Drawing, OrderGoesByNumberThenByTheTree) {
+TEST(Drawing, NodesAreDrawnInTheOrderOfTheirNumbersAndThenOfTheTree) {
   Screen screen;
-  const auto layer = [&](Node& parent, Colour colour, int order, bool isGroup = false) -> Node& {
-    Node& node = screen.Box(parent, {0, 0}, {50, 50}, colour).node();
+  const auto addBox = [&](Node& parent, Colour colour, int order) -> Node& {
+    Node& node = screen.AddBox(parent, {0, 0}, {50, 50}, colour).node();
     node.SetOrder(order);
-    node.SetGroup(isGroup);
     return node;
   };
-  const auto seen = [&] {
-    screen.Look();
-    return screen.At(Vec2{0, 0});
+  const auto getVisibleColour = [&] {
+    screen.TakeScreenshot();
+    return screen.ColourAt(Vec2{0, 0});
   };
-  Node& first = layer(screen.canvas, Red, 0);
-  layer(screen.canvas, Green, 0);
-  EXPECT_EQ(seen(), SeenGreen);
-  layer(first, Blue, 5);
-  EXPECT_EQ(seen(), SeenBlue);  // the order number applies across the whole tree
+  Node& first = addBox(screen.canvas, Red, 0);
+  addBox(screen.canvas, Green, 0);
+  EXPECT_EQ(getVisibleColour(), GreenPixel);
+  addBox(first, Blue, 5);
+  EXPECT_EQ(getVisibleColour(), BluePixel) << "the order number applies across the whole tree";
   first.SetGroup(true);
-  EXPECT_EQ(seen(), SeenGreen);  // now it only applies within the group
+  EXPECT_EQ(getVisibleColour(), GreenPixel) << "now it only applies within the group";
   first.SetOrder(1);
-  EXPECT_EQ(seen(), SeenBlue);  // the whole group is drawn later
-  Node& below = layer(screen.canvas, Black, -1);
-  layer(below, Red, 0);
-  EXPECT_EQ(seen(), SeenBlue);  // children without an order number use that of their parent
-  below.SetOrder(9);
-  EXPECT_EQ(seen(), SeenRed);
+  EXPECT_EQ(getVisibleColour(), BluePixel) << "the whole group is drawn later";
+  Node& lowest = addBox(screen.canvas, Black, -1);
+  addBox(lowest, Red, 0);
+  EXPECT_EQ(getVisibleColour(), BluePixel) << "children without an order number use that of their parent";
+  lowest.SetOrder(9);
+  EXPECT_EQ(getVisibleColour(), RedPixel);
 }
 
-// A node can be tapped exactly where its mask doesn't hide it. The test compares the drawn colour and the
-// tapped node at many points.
-TEST(Drawing, MasksCutPictureAndTapsAlike) {
-  const auto inTurned = [](Vec2 p) {  // a rectangle of 100 × 60 units, rotated by 30 degrees
-    const Vec2 t = Affine::FromPlacement({}, 30, {1, 1}).Inverse().Apply(p);
-    return std::abs(t.x) < 50 && std::abs(t.y) < 30;
-  };
-  const auto inDisc = [](Vec2 p) { return (p - Vec2{20, 0}).Length() < 30; };
-  struct Case {
-    const char* name;
-    std::function<Node&(Screen&)> make;  // returns the node that the content is added to
-    std::function<bool(Vec2)> shows;
-  };
-  const auto turned = [](Screen& screen) -> Node& {
-    Node& node = screen.Place(screen.canvas, {0, 0}, {100, 60});
+// A node can be tapped exactly where its mask doesn't hide it.
+class MaskTest : public testing::Test {
+ protected:
+  using Condition = std::function<bool(Vec2 point)>;
+
+  // Adds a mask of 100 × 60 units that is rotated by 30 degrees.
+  Node& AddRotatedMask() {
+    Node& node = _screen.AddNode(_screen.canvas, {0, 0}, {100, 60});
     node.SetRotation(30);
     node.Add<Mask>();
     return node;
-  };
-  const auto disc = [](Screen& screen, Node& parent) -> Node& {
-    Node& node = screen.Place(parent, {0, 0}, {60, 60});
-    node.SetWorldPosition(screen.canvas.WorldTransform().Apply({20, 0}));
+  }
+  static bool IsInRotatedMask(Vec2 point) {
+    const Vec2 pointInMask = Affine::FromPlacement({}, 30, {1, 1}).Inverse().Apply(point);
+    return std::abs(pointInMask.x) < 50 && std::abs(pointInMask.y) < 30;
+  }
+  Node& AddRoundMask(Node& parent) {
+    Node& node = _screen.AddNode(parent, {0, 0}, {60, 60});
+    node.SetWorldPosition(_screen.canvas.WorldTransform().Apply({20, 0}));
     node.Add<Mask>().SetRadius(30);
     return node;
-  };
-  const std::array cases{
-      Case{"turned", turned, inTurned},
-      Case{"nested", [&](Screen& s) -> Node& { return disc(s, turned(s)); },
-           [&](Vec2 p) { return inTurned(p) && inDisc(p); }},
-      Case{"inverted",
-           [&](Screen& s) -> Node& {
-             Node& node = disc(s, turned(s));
-             node.Get<Mask>()->SetInverted(true);
-             return node;
-           },
-           [&](Vec2 p) { return inTurned(p) && !inDisc(p); }},
-      Case{"elsewhere",
-           [&](Screen& s) -> Node& {
-             Node& far = s.Place(s.canvas, {0, 0}, {10, 10});
-             disc(s, s.canvas).Get<Mask>()->ClipSubtree(&far);
-             return far;
-           },
-           inDisc},
-      Case{"switched off",
-           [&](Screen& s) -> Node& {
-             Node& node = turned(s);
-             node.Get<Mask>()->SetEnabled(false);
-             return node;
-           },
-           [](Vec2) { return true; }},
-  };
-  for (const Case& each : cases) {
-    SCOPED_TRACE(each.name);
-    Screen screen;
-    Node& place = each.make(screen);
-    Node& content = screen.Box(place, {0, 0}, {400, 400}, Red).node();
-    content.SetWorldPosition({0, 0});
-    screen.Look();
-    for (float y = -70; y <= 70; y += 5)
-      for (float x = -70; x <= 70; x += 5) {
-        const bool isShown = each.shows({x, y});
-        const auto isNearEdge = [&](Vec2 step) { return each.shows(Vec2{x, y} + step) != isShown; };
-        if (isNearEdge({2, 0}) || isNearEdge({-2, 0}) || isNearEdge({0, 2}) || isNearEdge({0, -2})) continue;
-        const Vec2 world = screen.canvas.WorldTransform().Apply({x, y});
-        EXPECT_EQ(screen.At(world), isShown ? SeenRed : SeenWhite) << x << ' ' << y;
-        const Node* hit = screen.engine.GetInput().FindTarget(WorldToScreen(screen.engine, world));
-        EXPECT_EQ(hit == &content, isShown) << x << ' ' << y;
-      }
   }
+  static bool IsInRoundMask(Vec2 point) { return (point - Vec2{20, 0}).Length() < 30; }
+
+  // Adds a large red box to `parent`, and checks at many points whether it is visible and can be tapped.
+  void ExpectContentOnlyWhere(const Condition& isVisible, Node& parent) {
+    Node& content = _screen.AddBox(parent, {0, 0}, {400, 400}, Red).node();
+    content.SetWorldPosition({0, 0});
+    _screen.TakeScreenshot();
+    for (float y = -70; y <= 70; y += 5)
+      for (float x = -70; x <= 70; x += 5)
+        if (!IsNearEdge(isVisible, {x, y})) ExpectContentAt({x, y}, isVisible({x, y}), content);
+  }
+  void ExpectContentAt(Vec2 point, bool isVisible, const Node& content) {
+    const Vec2 world = _screen.canvas.WorldTransform().Apply(point);
+    EXPECT_EQ(_screen.ColourAt(world), isVisible ? RedPixel : WhitePixel) << point.x << ' ' << point.y;
+    const Node* tappedNode = _screen.engine.GetInput().FindTarget(WorldToScreen(_screen.engine, world));
+    EXPECT_EQ(tappedNode == &content, isVisible) << point.x << ' ' << point.y;
+  }
+
+  Screen _screen;
+
+ private:
+  static bool IsNearEdge(const Condition& isVisible, Vec2 point) {
+    return std::ranges::any_of(std::array{Vec2{2, 0}, Vec2{-2, 0}, Vec2{0, 2}, Vec2{0, -2}},
+                               [&](Vec2 step) { return isVisible(point + step) != isVisible(point); });
+  }
+};
+
+TEST_F(MaskTest, HidesContentOutside) {
+  ExpectContentOnlyWhere(IsInRotatedMask, AddRotatedMask());
 }
 
-TEST(Drawing, APictureIsAMaskFromHalfItsOpacity) {
-  Screen screen;
+TEST_F(MaskTest, NestedMasksOnlyShowWhatIsInsideOfBoth) {
+  ExpectContentOnlyWhere([](Vec2 point) { return IsInRotatedMask(point) && IsInRoundMask(point); },
+                         AddRoundMask(AddRotatedMask()));
+}
+
+TEST_F(MaskTest, AnInvertedMaskHidesContentInside) {
+  Node& parent = AddRoundMask(AddRotatedMask());
+  parent.Get<Mask>()->SetInverted(true);
+  ExpectContentOnlyWhere([](Vec2 point) { return IsInRotatedMask(point) && !IsInRoundMask(point); }, parent);
+}
+
+TEST_F(MaskTest, CanClipAnotherPartOfTheTree) {
+  Node& parent = _screen.AddNode(_screen.canvas, {0, 0}, {10, 10});
+  AddRoundMask(_screen.canvas).Get<Mask>()->ClipSubtree(&parent);
+  ExpectContentOnlyWhere(IsInRoundMask, parent);
+}
+
+TEST_F(MaskTest, HidesNothingWhileItIsDisabled) {
+  Node& parent = AddRotatedMask();
+  parent.Get<Mask>()->SetEnabled(false);
+  ExpectContentOnlyWhere([](Vec2) { return true; }, parent);
+}
+
+TEST_F(MaskTest, APictureHidesContentWhereItIsLessThanHalfOpaque) {
   // The left pixel is opaque, the right one has an opacity of 39 %.
   const std::vector<std::uint8_t> rgba{0, 0, 0, 255, 0, 0, 0, 100};
-  const Picture half(screen.engine.GetRenderer().MakeTexture(2, 1, rgba, Texture::Filter::Hard),
-                     {0, 0, 2, 1});
-  Node& place = screen.Place(screen.canvas, {0, 0}, {100, 100});
-  place.Add<Mask>().SetPicture(const_cast<Picture*>(&half));
-  Node& content = screen.Box(place, {0, 0}, {300, 300}, Red).node();
-  screen.Look();
-  for (const auto& [x, isShown] :
-       {std::pair{-60.0f, false}, {-25.0f, true}, {25.0f, false}, {60.0f, false}}) {
-    const Vec2 world = screen.canvas.WorldTransform().Apply({x, 0});
-    EXPECT_EQ(screen.At(world), isShown ? SeenRed : SeenWhite) << x;
-    EXPECT_EQ(screen.engine.GetInput().FindTarget(WorldToScreen(screen.engine, world)) == &content, isShown)
-        << x;
-  }
+  Picture picture(_screen.engine.GetRenderer().MakeTexture(2, 1, rgba, Texture::Filter::Hard), {0, 0, 2, 1});
+  Node& parent = _screen.AddNode(_screen.canvas, {0, 0}, {100, 100});
+  parent.Add<Mask>().SetPicture(&picture);
+  const Node& content = _screen.AddBox(parent, {0, 0}, {300, 300}, Red).node();
+  _screen.TakeScreenshot();
+  for (const auto& [x, isVisible] :
+       {std::pair{-60.0f, false}, {-25.0f, true}, {25.0f, false}, {60.0f, false}})
+    ExpectContentAt({x, 0}, isVisible, content);
 }
 
-// Returns the widths of the black sections in row `y` of the picture, in pixels.
-std::vector<int> RunsAcross(const Screen& screen, int y) {
-  std::vector<int> runs;
+// Returns the widths of the black sections in row `y` of the screenshot, in pixels.
+std::vector<int> MeasureBlackSections(const Screen& screen, int y) {
+  std::vector<int> widths;
   bool isInside = false;
-  for (int x = 0; x < screen.picture.width; ++x) {
-    const Seen pixel = screen.At(x, y);
-    EXPECT_TRUE(pixel == SeenWhite || pixel == SeenBlack) << "a grey edge at " << x << ": " << pixel;
-    if (pixel == SeenBlack && !isInside) runs.push_back(0);
-    isInside = pixel == SeenBlack;
-    if (isInside) ++runs.back();
+  for (int x = 0; x < screen.screenshot.width; ++x) {
+    const PixelColour pixel = screen.ColourAt(x, y);
+    const bool isBlack = pixel == BlackPixel;
+    EXPECT_TRUE(isBlack || pixel == WhitePixel) << "a grey edge at " << x << ": " << pixel;
+    if (isBlack && !isInside) widths.push_back(0);
+    if (isBlack) ++widths.back();
+    isInside = isBlack;
   }
-  return runs;
+  return widths;
 }
 
-TEST(Drawing, LinesAreEquallyWideAtEverySizeAndScale) {
-  for (int width = 331; width < 1100; width += 40) {
-    SCOPED_TRACE(width);
-    Screen screen({"test", width, width * 16 / 9, 160, false});
+TEST(Drawing, LinesAreEquallyWideAtEveryScreenSizeAndScale) {
+  constexpr int LineCount = 10;
+  constexpr float LineWidth = 0.03f, Distance = 0.497f;  // in world units, of which the screen is 10 high
+  for (int screenWidth = 331; screenWidth < 1100; screenWidth += 40) {
+    SCOPED_TRACE(screenWidth);
+    const int screenHeight = screenWidth * 16 / 9;
+    Screen screen({"test", screenWidth, screenHeight, 160, false});
     Node& board = screen.root.AddChild("board");
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < LineCount; ++i) {
+      const float x = static_cast<float>(i - LineCount / 2) * Distance;
       auto& line = board.AddChild("line").Add<Line>();
-      line.SetEnds({static_cast<float>(i - 5) * 0.497f, -4}, {static_cast<float>(i - 5) * 0.497f, 4});
-      line.SetWidth(0.03f);
+      line.SetEnds({x, -4}, {x, 4});
+      line.SetWidth(LineWidth);
       line.SetColours(Black, Black);
     }
-    const int expected = std::max(1, base::RoundToInt(0.03f * static_cast<float>(width * 16 / 9) / 10));
+    const int pixels = std::max(1, base::RoundToInt(LineWidth * static_cast<float>(screenHeight) / 10));
     for (const float scale : {1.0f, 0.63f}) {
       board.SetScale(scale);
-      screen.Look();
-      EXPECT_THAT(RunsAcross(screen, screen.picture.height / 2),
-                  testing::ElementsAreArray(std::vector(10, expected)));
+      screen.TakeScreenshot();
+      EXPECT_THAT(MeasureBlackSections(screen, screen.screenshot.height / 2),
+                  testing::ElementsAreArray(std::vector(LineCount, pixels)));
     }
   }
 }
 
-TEST(Drawing, FormsOfAPicture) {
-  // A picture of 4 × 4 pixels. Red marks the left half, blue the upper half, and green the border.
-  Screen screen;
-  std::vector<std::uint8_t> rgba;
-  for (int y = 0; y < 4; ++y)
-    for (int x = 0; x < 4; ++x) {
-      const bool isEdge = x == 0 || y == 0 || x == 3 || y == 3;
-      for (const int channel : {x < 2 ? 255 : 0, isEdge ? 255 : 0, y < 2 ? 255 : 0, 255})
-        rgba.push_back(static_cast<std::uint8_t>(channel));
-    }
-  Picture picture(screen.engine.GetRenderer().MakeTexture(4, 4, rgba, Texture::Filter::Hard), {0, 0, 4, 4});
-  picture.border = {1, 1, 1, 1};
-  picture.pixelsPerUnit = 10;  // one pixel of the picture is ten canvas units wide
-  Image& image = screen.Box(screen.canvas, {0, 0}, {100, 100}, Colour::White());
-  image.SetPicture(&picture);
-  const auto at = [&](float x, float y) { return screen.At(screen.canvas.WorldTransform().Apply({x, y})); };
+// An image of 100 × 100 units that shows a picture of 4 × 4 pixels. The picture is red in its left half, blue
+// in its upper half, and green at its border. These colours are added up.
+class ImageFormTest : public testing::Test {
+ protected:
+  ImageFormTest() {
+    _picture.border = {1, 1, 1, 1};
+    _picture.pixelsPerUnit = 10;  // one pixel of the picture is ten canvas units wide
+    _image.SetPicture(&_picture);
+  }
+  static std::vector<std::uint8_t> CreatePixels() {
+    std::vector<std::uint8_t> rgba;
+    for (int y = 0; y < 4; ++y)
+      for (int x = 0; x < 4; ++x) {
+        const bool isBorder = x == 0 || y == 0 || x == 3 || y == 3;
+        for (const int channel : {x < 2 ? 255 : 0, isBorder ? 255 : 0, y < 2 ? 255 : 0, 255})
+          rgba.push_back(static_cast<std::uint8_t>(channel));
+      }
+    return rgba;
+  }
+  PixelColour ColourAt(float x, float y) {
+    _screen.TakeScreenshot();
+    return _screen.ColourAt(_screen.canvas.WorldTransform().Apply({x, y}));
+  }
 
-  screen.Look();
-  EXPECT_EQ(at(-20, 20), (Seen{255, 0, 255}));  // the second pixel from the left and from the top
-  EXPECT_EQ(at(-30, -45), (Seen{255, 255, 0}));
-  image.SetFlip(true, false);
-  screen.Look();
-  EXPECT_EQ(at(20, 20), (Seen{255, 0, 255}));
-  image.SetFlip(false, false);
-  image.SetForm(Image::Form::Sliced);
-  screen.Look();
-  EXPECT_EQ(at(-42, 0), (Seen{255, 255, 0}));  // inside the border, which is ten units wide
-  EXPECT_EQ(at(-38, -2), (Seen{255, 0, 0}));   // outside the border
-  image.SetSliceScale(2);
-  screen.Look();
-  EXPECT_EQ(at(-42, -2), (Seen{255, 0, 0}));
+  static constexpr PixelColour UpperLeftInside{255, 0, 255};
+  static constexpr PixelColour LowerLeftInside{255, 0, 0};
+  static constexpr PixelColour LowerLeftBorder{255, 255, 0};
 
-  image.SetForm(Image::Form::Tiled);  // the tiles are 40 units wide and begin in the lower left corner
-  screen.Look();
-  EXPECT_EQ(at(-35, -45), at(5, -5));
-  EXPECT_EQ(at(-35, -45), (Seen{255, 255, 0}));
-  EXPECT_EQ(at(-35, -35), (Seen{255, 0, 0}));
+  Screen _screen;
+  Picture _picture{_screen.engine.GetRenderer().MakeTexture(4, 4, CreatePixels(), Texture::Filter::Hard),
+                   {0, 0, 4, 4}};
+  Image& _image = _screen.AddBox(_screen.canvas, {0, 0}, {100, 100}, Colour::White());
+};
 
-  image.SetPicture(static_cast<Picture*>(nullptr));
-  image.SetColour(Red);
-  image.SetForm(Image::Form::FilledAround);
-  image.SetFillAmount(0.25f);
-  screen.Look();
-  EXPECT_EQ(at(20, 30), SeenRed);
-  EXPECT_EQ(at(-20, 30), SeenWhite);
-  EXPECT_EQ(at(20, -30), SeenWhite);
-  image.SetForm(Image::Form::FilledAlong);
-  image.SetOrigin(Image::Origin::Left);
-  screen.Look();
-  EXPECT_EQ(at(-28, 0), SeenRed);
-  EXPECT_EQ(at(-22, 0), SeenWhite);
+TEST_F(ImageFormTest, StretchesThePictureByDefault) {
+  EXPECT_EQ(ColourAt(-20, 20), UpperLeftInside);
+  EXPECT_EQ(ColourAt(-30, -45), LowerLeftBorder);
 }
 
-TEST(Drawing, GradientsReachTheirColoursInTheCorners) {
-  Screen screen;
-  Image& image = screen.Box(screen.canvas, {0, 0}, {200, 200}, Colour::White());
-  const auto at = [&](float x, float y) { return screen.At(screen.canvas.WorldTransform().Apply({x, y})); };
-  auto& gradient = image.node().Add<Gradient>();
-  gradient.SetColours(Red, Blue);
-  screen.Look();
-  EXPECT_GT(at(0, 99).r, 250);
-  EXPECT_GT(at(0, -99).b, 250);
-  gradient.SetAngle(90);
-  screen.Look();
-  EXPECT_GT(at(-99, 50).r, 250);
-  EXPECT_NEAR(at(0, 0).r, 127, 2);
+TEST_F(ImageFormTest, CanBeFlipped) {
+  _image.SetMirrored(true);
+  EXPECT_EQ(ColourAt(20, 20), UpperLeftInside);
+}
 
-  gradient.SetEnabled(false);
+TEST_F(ImageFormTest, ASlicedPictureKeepsTheWidthOfItsBorder) {
+  _image.SetForm(Image::Form::Sliced);
+  EXPECT_EQ(ColourAt(-42, 0), LowerLeftBorder) << "the border is ten units wide";
+  EXPECT_EQ(ColourAt(-38, -2), LowerLeftInside);
+  _image.SetSliceScale(2);
+  EXPECT_EQ(ColourAt(-42, -2), LowerLeftInside) << "the border is five units wide";
+}
+
+TEST_F(ImageFormTest, ATiledPictureIsRepeatedFromTheLowerLeftCorner) {
+  const float tileSize = 40;
+  _image.SetForm(Image::Form::Tiled);
+  EXPECT_EQ(ColourAt(-35, -45), ColourAt(-35 + tileSize, -45 + tileSize));
+  EXPECT_EQ(ColourAt(-35, -45), LowerLeftBorder);
+  EXPECT_EQ(ColourAt(-35, -35), LowerLeftInside);
+}
+
+TEST_F(ImageFormTest, CanBeFilledPartially) {
+  _image.SetPicture(static_cast<Picture*>(nullptr));
+  _image.SetColour(Red);
+  _image.SetForm(Image::Form::FilledAround);
+  _image.SetFillAmount(0.25f);
+  EXPECT_EQ(ColourAt(20, 30), RedPixel);
+  EXPECT_EQ(ColourAt(-20, 30), WhitePixel);
+  EXPECT_EQ(ColourAt(20, -30), WhitePixel);
+  _image.SetForm(Image::Form::FilledAlong);
+  _image.SetOrigin(Image::Origin::Left);
+  EXPECT_EQ(ColourAt(-28, 0), RedPixel);
+  EXPECT_EQ(ColourAt(-22, 0), WhitePixel);
+}
+
+class GradientTest : public testing::Test {
+ protected:
+  PixelColour ColourAt(float x, float y) {
+    _screen.TakeScreenshot();
+    return _screen.ColourAt(_screen.canvas.WorldTransform().Apply({x, y}));
+  }
+
+  Screen _screen;
+  Image& _image = _screen.AddBox(_screen.canvas, {0, 0}, {200, 200}, Colour::White());
+};
+
+TEST_F(GradientTest, RunsFromTheTopToTheBottomOrInAnotherDirection) {
+  auto& gradient = _image.node().Add<Gradient>();
+  gradient.SetColours(Red, Blue);
+  EXPECT_GT(ColourAt(0, 99).r, 250);
+  EXPECT_GT(ColourAt(0, -99).b, 250);
+  gradient.SetAngle(90);
+  EXPECT_GT(ColourAt(-99, 50).r, 250);
+  EXPECT_NEAR(ColourAt(0, 0).r, 127, 2);
+}
+
+TEST_F(GradientTest, AMaterialCanHaveThreeColours) {
   const auto material = std::make_shared<Material>(Material::Shader::Gradient);
   material->SetColour("_ColorTop", Red);
   material->SetColour("_ColorMiddle", Green);
   material->SetColour("_ColorBottom", Blue.WithAlpha(0));
-  image.SetMaterial(material);
-  screen.Look();
-  EXPECT_GT(at(0, 99).r, 245);
-  EXPECT_GT(at(0, 0).g, 245);
-  EXPECT_GT(at(0, -99).r, 245);  // transparent, so the white background is visible
+  _image.SetMaterial(material);
+  EXPECT_GT(ColourAt(0, 99).r, 245);
+  EXPECT_GT(ColourAt(0, 0).g, 245);
+  EXPECT_GT(ColourAt(0, -99).r, 245) << "transparent, so the white background is visible";
 }
 
-TEST(Drawing, OpacityMultipliesDownAndBrightnessLiesOverAll) {
+TEST(Drawing, NestedOpacityGroupsMultiplyTheirOpacity) {
   Screen screen;
-  Node& outer = screen.Place(screen.canvas, {0, 0}, {100, 100});
+  Node& outer = screen.AddNode(screen.canvas, {0, 0}, {100, 100});
   outer.Add<OpacityGroup>().SetAlpha(0.5f);
-  Node& inner = screen.Place(outer, {0, 0}, {100, 100});
+  Node& inner = screen.AddNode(outer, {0, 0}, {100, 100});
   inner.Add<OpacityGroup>().SetAlpha(0.5f);
-  screen.Box(inner, {0, 0}, {50, 50}, Black);
-  screen.Look();
-  EXPECT_NEAR(screen.At(Vec2{0, 0}).r, 191, 1);
-  screen.engine.GetDevice().brightness = 0.5f;
-  screen.Look();
-  EXPECT_NEAR(screen.At(Vec2{3, 0}).r, 127, 1);
-  screen.engine.GetDevice().brightness = 0;
-  screen.Look();
-  EXPECT_GT(screen.At(Vec2{60, 0}).r, screen.At(Vec2{0, 0}).r + 10) << "it can still be read";
+  screen.AddBox(inner, {0, 0}, {50, 50}, Black);
+  screen.TakeScreenshot();
+  EXPECT_NEAR(screen.ColourAt(Vec2{0, 0}).r, 255 * (1 - 0.5 * 0.5), 1);
 }
 
-TEST(Drawing, ParticlesLiveAndEnd) {
+TEST(Drawing, TheScreenStaysReadableAtTheLowestBrightness) {
   Screen screen;
-  auto& particles = screen.Place(screen.canvas, {0, 0}, {1, 1}).Add<Particles>();
+  const Colour lightGrey{0.75f, 0.75f, 0.75f, 1};
+  screen.AddBox(screen.canvas, {0, 0}, {50, 50}, lightGrey);
+  const Vec2 box{0, 0}, background = screen.canvas.WorldTransform().Apply({60, 0});
+  screen.engine.GetDevice().brightness = 0.5f;
+  screen.TakeScreenshot();
+  EXPECT_NEAR(screen.ColourAt(background).r, 255 * 0.5, 1);
+  screen.engine.GetDevice().brightness = 0;
+  screen.TakeScreenshot();
+  EXPECT_GT(screen.ColourAt(background).r, screen.ColourAt(box).r + 10);
+}
+
+TEST(Drawing, ParticlesDisappearAtTheEndOfTheirLifetime) {
+  Screen screen;
+  auto& particles = screen.AddNode(screen.canvas, {0, 0}, {1, 1}).Add<Particles>();
   particles.settings.burst = 30;
   particles.settings.lifetime = {0.2f, 0.3f};
   particles.settings.size = {20, 20};
@@ -297,31 +337,31 @@ TEST(Drawing, ParticlesLiveAndEnd) {
   EXPECT_FLOAT_EQ(particles.TotalLength(), 0.3f);
   particles.Play();
   screen.engine.Frame();
-  screen.Look();
-  EXPECT_EQ(screen.At(Vec2{0, 0}), SeenRed);
+  screen.TakeScreenshot();
+  EXPECT_EQ(screen.ColourAt(Vec2{0, 0}), RedPixel);
   for (int i = 0; i < 20; ++i) screen.engine.Frame();
   EXPECT_FALSE(particles.IsPlaying());
-  screen.Look();
-  EXPECT_EQ(screen.At(Vec2{0, 0}), SeenWhite);
+  screen.TakeScreenshot();
+  EXPECT_EQ(screen.ColourAt(Vec2{0, 0}), WhitePixel);
 }
 
-TEST(Drawing, EnginesDrawSideBySide) {
+TEST(Drawing, SeveralEnginesCanDrawAtTheSameTime) {
   auto first = std::make_unique<Screen>();
   Screen second({"other", 200, 300, 160, false});
-  first->Box(first->canvas, {0, 0}, {50, 50}, Red);
-  second.Box(second.canvas, {0, 0}, {50, 50}, Blue);
-  const std::shared_ptr<Texture> kept =
+  first->AddBox(first->canvas, {0, 0}, {50, 50}, Red);
+  second.AddBox(second.canvas, {0, 0}, {50, 50}, Blue);
+  const std::shared_ptr<Texture> textureThatOutlivesItsEngine =
       first->engine.GetRenderer().MakeTexture(1, 1, std::vector<std::uint8_t>(4, 255));
   for (int i = 0; i < 2; ++i) {
-    first->Look();
-    second.Look();
-    EXPECT_EQ(first->At(Vec2{0, 0}), SeenRed);
-    EXPECT_EQ(second.At(Vec2{0, 0}), SeenBlue);
-    EXPECT_EQ(second.picture.width, 200);
+    first->TakeScreenshot();
+    second.TakeScreenshot();
+    EXPECT_EQ(first->ColourAt(Vec2{0, 0}), RedPixel);
+    EXPECT_EQ(second.ColourAt(Vec2{0, 0}), BluePixel);
+    EXPECT_EQ(second.screenshot.width, 200);
   }
   first.reset();
-  second.Look();
-  EXPECT_EQ(second.At(Vec2{0, 0}), SeenBlue);
+  second.TakeScreenshot();
+  EXPECT_EQ(second.ColourAt(Vec2{0, 0}), BluePixel);
 }
 
 }  // namespace

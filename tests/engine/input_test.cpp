@@ -14,46 +14,50 @@ namespace {
 std::string* events = nullptr;
 
 // Logs the pointer events that its node receives.
-class KeyProbe : public Component,
-                 public IPointerEnter,
-                 public IPointerExit,
-                 public IPointerDown,
-                 public IPointerUp,
-                 public IPointerClick {
+class ButtonProbe : public Component,
+                    public IPointerEnter,
+                    public IPointerExit,
+                    public IPointerDown,
+                    public IPointerUp,
+                    public IPointerClick {
  public:
-  void OnPointerEnter(Pointer&) override { Write("enter"); }
-  void OnPointerExit(Pointer&) override { Write("exit"); }
-  void OnPointerDown(Pointer&) override { Write("down"); }
-  void OnPointerUp(Pointer& pointer) override { Write(pointer.isCancelled ? "cancelled" : "up"); }
-  void OnPointerClick(Pointer& pointer) override { Write(pointer.isDragging ? "click after drag" : "click"); }
+  void OnPointerEnter(Pointer&) override { LogEvent("enter"); }
+  void OnPointerExit(Pointer&) override { LogEvent("exit"); }
+  void OnPointerDown(Pointer&) override { LogEvent("down"); }
+  void OnPointerUp(Pointer& pointer) override { LogEvent(pointer.isCancelled ? "cancelled" : "up"); }
+  void OnPointerClick(Pointer& pointer) override {
+    LogEvent(pointer.isDragging ? "click after drag" : "click");
+  }
 
  protected:
-  void Write(const std::string& what) { *events += node().Name() + " " + what + ", "; }
+  void LogEvent(const std::string& event) { *events += node().Name() + " " + event + ", "; }
 };
 
-class TileProbe final : public KeyProbe,
+// Also logs drag events.
+class TileProbe final : public ButtonProbe,
                         public IDragPossible,
                         public IDragBegin,
                         public IDrag,
                         public IDragEnd {
  public:
-  void OnDragPossible(Pointer&) override { Write("possible"); }
-  void OnDragBegin(Pointer&) override { Write("begin"); }
-  void OnDrag(Pointer&) override { Write("drag"); }
-  void OnDragEnd(Pointer&) override { Write("end"); }
+  void OnDragPossible(Pointer&) override { LogEvent("possible"); }
+  void OnDragBegin(Pointer&) override { LogEvent("begin"); }
+  void OnDrag(Pointer&) override { LogEvent("drag"); }
+  void OnDragEnd(Pointer&) override { LogEvent("end"); }
 };
 
-class TypedKeyProbe final : public KeyProbe {
+// A button of the number pad. The next press of another finger ends its own press and counts as a click.
+class NumberButtonProbe final : public ButtonProbe {
  public:
   void OnPointerDown(Pointer& pointer) override {
     pointer.endsWithNextPress = true;
-    KeyProbe::OnPointerDown(pointer);
+    ButtonProbe::OnPointerDown(pointer);
   }
   void OnPointerClick(Pointer& pointer) override {
-    KeyProbe::OnPointerClick(pointer);
-    if (isLastMove) engine().GetInput().SetOn(false);
+    ButtonProbe::OnPointerClick(pointer);
+    if (turnsInputOff) engine().GetInput().SetOn(false);
   }
-  bool isLastMove = false;
+  bool turnsInputOff = false;
 };
 
 class ListProbe final : public Component, public IDrag {
@@ -68,230 +72,298 @@ class InputTest : public test::GameTest {
     _canvas.Add<Canvas>();
   }
 
-  // Creates a node of 50 × 50 units that receives pointer events. `place` is the position of its centre in
-  // the parent.
-  template <class T = KeyProbe>
-  T& AddKey(const std::string& name, Vec2 place, Node* parent = nullptr) {
-    Node& key = (parent ? *parent : _canvas).AddChild(name);
-    key.SetSize({50, 50});
-    key.SetPosition(place);
-    key.Add<Image>();
-    return key.Add<T>();
+  // Creates a node of 50 × 50 units that receives pointer events. `position` is its centre in the parent.
+  template <class T = ButtonProbe>
+  T& AddButton(const std::string& name, Vec2 position, Node* parent = nullptr) {
+    Node& button = (parent ? *parent : _canvas).AddChild(name);
+    button.SetSize({50, 50});
+    button.SetPosition(position);
+    button.Add<Image>();
+    return button.Add<T>();
   }
-  Vec2 Pixels(Vec2 place) const { return WorldToScreen(_engine, _canvas.WorldTransform().Apply(place)); }
-  Input& Fingers() { return _engine.GetInput(); }
-  std::string Frame() {
+  Vec2 ToPixels(Vec2 position) const {
+    return WorldToScreen(_engine, _canvas.WorldTransform().Apply(position));
+  }
+
+  // The functions below return the events that occur.
+  std::string RunFrame() {
     _engine.Frame();
     return std::exchange(_events, {});
   }
-  std::string Press(Vec2 place, int finger = 0) { return Fingers().Press(finger, Pixels(place)), Frame(); }
-  std::string Move(Vec2 place) { return Fingers().Move(0, Pixels(place)), Frame(); }
-  std::string Release(int finger = 0) { return Fingers().Release(finger), Frame(); }
-  std::string Tap(Vec2 place) {
-    const std::string pressed = Press(place);
-    return pressed + Release();
+  std::string Press(Vec2 position, int finger = 0) {
+    _input.Press(finger, ToPixels(position));
+    return RunFrame();
+  }
+  std::string Move(Vec2 position) {
+    _input.Move(0, ToPixels(position));
+    return RunFrame();
+  }
+  std::string Release(int finger = 0) {
+    _input.Release(finger);
+    return RunFrame();
+  }
+  std::string Tap(Vec2 position) {
+    const std::string pressEvents = Press(position);
+    return pressEvents + Release();
   }
 
+  Input& _input = _engine.GetInput();
   Node& _canvas = _root.AddChild("canvas");
   std::string _events;
 };
 
-TEST_F(InputTest, SlidesFromKeyToKey) {
-  for (int i = 3; i <= 5; ++i) AddKey(std::to_string(i), {static_cast<float>(i - 3) * 60, 0});
-  EXPECT_EQ(Press({0, 0}), "3 enter, 3 down, ");
-  EXPECT_EQ(Move({60, 0}), "3 exit, 4 enter, ");
-  EXPECT_EQ(Move({120, 0}), "4 exit, 5 enter, ");
+TEST_F(InputTest, AFingerCanSlideOverSeveralButtons) {
+  const Vec2 three{0, 0}, four{60, 0}, five{120, 0};
+  AddButton("3", three);
+  AddButton("4", four);
+  AddButton("5", five);
+  EXPECT_EQ(Press(three), "3 enter, 3 down, ");
+  EXPECT_EQ(Move(four), "3 exit, 4 enter, ");
+  EXPECT_EQ(Move(five), "4 exit, 5 enter, ");
   EXPECT_EQ(Release(), "3 up, 5 exit, ");
-  EXPECT_EQ(Tap({60, 10}), "4 enter, 4 down, 4 up, 4 click, 4 exit, ");
-  EXPECT_EQ(Tap({60, 30}), "");
+  EXPECT_EQ(Tap(four + Vec2{0, 10}), "4 enter, 4 down, 4 up, 4 click, 4 exit, ");
+  EXPECT_EQ(Tap(four + Vec2{0, 30}), "") << "above the button";
 }
 
-TEST_F(InputTest, DragsOnceATapWouldNotStraySoFar) {
-  auto& tile = AddKey<TileProbe>("tile", {0, 0});
-  // How far the pointer must move before a drag begins, in pixels on a screen with 400 pixels per inch.
-  // Fingers must move further than the mouse, because a fingertip moves a little during a tap.
-  for (const auto& [finger, way] : {std::pair{Input::Mouse, 10.0f}, {2, 40.0f}}) {
-    Fingers().Press(finger, Pixels({0, 0}));
-    EXPECT_EQ(Frame(), "tile enter, tile possible, tile down, ");
-    Fingers().Move(finger, Pixels({0, 0}) + Vec2{way - 1, 0});
-    EXPECT_EQ(Frame(), "") << finger;
-    Fingers().Move(finger, Pixels({0, 0}) + Vec2{way, 0});
-    EXPECT_EQ(Frame(), "tile begin, tile drag, ") << finger;
-    Fingers().Release(finger);
-    EXPECT_EQ(Frame(), "tile up, tile click after drag, tile end, tile exit, ");
+TEST_F(InputTest, ADragBeginsWhenThePointerHasMovedFartherThanDuringATap) {
+  AddButton<TileProbe>("tile", {0, 0});
+  // A fingertip moves a little during a tap, so fingers must move farther than the mouse. The distances are
+  // in pixels on a screen with 400 pixels per inch.
+  for (const auto& [pointer, dragDistance] : {std::pair{Input::Mouse, 10.0f}, {2, 40.0f}}) {
+    const Vec2 start = ToPixels({0, 0});
+    _input.Press(pointer, start);
+    EXPECT_EQ(RunFrame(), "tile enter, tile possible, tile down, ");
+    _input.Move(pointer, start + Vec2{dragDistance - 1, 0});
+    EXPECT_EQ(RunFrame(), "") << pointer;
+    _input.Move(pointer, start + Vec2{dragDistance, 0});
+    EXPECT_EQ(RunFrame(), "tile begin, tile drag, ") << pointer;
+    _input.Release(pointer);
+    EXPECT_EQ(RunFrame(), "tile up, tile click after drag, tile end, tile exit, ");
   }
+}
 
-  // When a parent starts to drag, the press of its child is cancelled.
-  AddKey("key", {0, 0}, &tile.node());
+TEST_F(InputTest, ADragOfTheParentCancelsThePressOfItsChild) {
+  auto& tile = AddButton<TileProbe>("tile", {0, 0});
+  AddButton("key", {0, 0}, &tile.node());
   EXPECT_EQ(Press({0, 0}), "key enter, tile enter, tile possible, key down, ");
   EXPECT_EQ(Move({0, 20}), "tile begin, key cancelled, tile drag, ");
   EXPECT_EQ(Release(), "tile end, key exit, tile exit, ");
 }
 
-TEST_F(InputTest, EndsPressesThatNobodyLifted) {
-  auto& key = AddKey<TileProbe>("key", {0, 0});
-  const auto begin = [&] {
+class InterruptedDragTest : public InputTest {
+ protected:
+  void SetUp() override {
+    InputTest::SetUp();
+    _tile = &AddButton<TileProbe>("key", {0, 0}).node();
     Press({0, 0});
     Move({20, 0});
-  };
-  begin();
-  key.node().SetActive(false);
-  EXPECT_EQ(Frame(), "key cancelled, key end, ");
+  }
+
+  Node* _tile = nullptr;
+};
+
+TEST_F(InterruptedDragTest, EndsWhenItsNodeBecomesInactive) {
+  _tile->SetActive(false);
+  EXPECT_EQ(RunFrame(), "key cancelled, key end, ");
   EXPECT_EQ(Release(), "key exit, ");
-  key.node().SetActive(true);
+}
 
-  begin();
-  Fingers().SetOn(false);
+TEST_F(InterruptedDragTest, EndsWhenAllInputIsTurnedOff) {
+  _input.SetOn(false);
   EXPECT_EQ(_events, "");
-  EXPECT_EQ(Frame(), "key cancelled, key end, key exit, ");
-  EXPECT_EQ(Release() + Tap({0, 0}), "");
-  Fingers().SetOn(true);
+  EXPECT_EQ(RunFrame(), "key cancelled, key end, key exit, ");
+  EXPECT_EQ(Release(), "");
+  EXPECT_EQ(Tap({0, 0}), "");
+}
 
-  begin();
+TEST_F(InterruptedDragTest, EndsWhenTheGameLosesTheFocus) {
   _engine.SetFocus(false);
-  EXPECT_EQ(Frame(), "key cancelled, key end, key exit, ");
+  EXPECT_EQ(RunFrame(), "key cancelled, key end, key exit, ");
   EXPECT_EQ(Release(), "");
-  EXPECT_TRUE(Fingers().Pointers().empty());
+  EXPECT_TRUE(_input.Pointers().empty());
+}
 
-  Press({0, 0});
-  key.node().Destroy();
+TEST_F(InterruptedDragTest, CausesNoEventsAfterItsNodeWasDestroyed) {
+  _tile->Destroy();
   EXPECT_EQ(Release(), "");
 }
 
-TEST_F(InputTest, ATypedKeyIsReleasedByTheNextFinger) {
-  auto& key = AddKey<TypedKeyProbe>("5", {0, 0});
-  AddKey("cell", {60, 0});
-  const std::string typed = "5 up, 5 click, 5 exit, ";
-  Press({0, 0}, 1);
-  EXPECT_EQ(Press({5, 0}, 2), "5 enter, 5 down, ") << "one thumb that is felt as two";
-  Release(2);
-  EXPECT_EQ(Press({0, 60}, 3), "") << "nobody takes it";
-  EXPECT_EQ(Press({60, 0}, 4), typed + "cell enter, cell down, ");
-  EXPECT_EQ(Release(1), "");
-  Release(4);
+class NumberButtonTest : public InputTest {
+ protected:
+  void SetUp() override {
+    InputTest::SetUp();
+    _five = &AddButton<NumberButtonProbe>("5", FivePosition);
+    AddButton("cell", CellPosition);
+    Press(FivePosition, Thumb);
+  }
 
-  Press({0, 0}, 1);
+  static constexpr int Thumb = 1, OtherFinger = 4;
+  static constexpr Vec2 FivePosition{0, 0}, CellPosition{60, 0};
+  NumberButtonProbe* _five = nullptr;
+};
+
+TEST_F(NumberButtonTest, IsClickedWhenAnotherFingerPressesSomethingElse) {
+  const int sameThumb = 2, uselessFinger = 3;
+  EXPECT_EQ(Press(FivePosition + Vec2{5, 0}, sameThumb), "5 enter, 5 down, ")
+      << "the screen can report one thumb as two touches";
+  Release(sameThumb);
+  EXPECT_EQ(Press({0, 60}, uselessFinger), "") << "there is nothing to press";
+  EXPECT_EQ(Press(CellPosition, OtherFinger), "5 up, 5 click, 5 exit, cell enter, cell down, ");
+  EXPECT_EQ(Release(Thumb), "");
+}
+
+TEST_F(NumberButtonTest, IsNotClickedIfTheThumbHasRestedOnItForALongTime) {
   RunSeconds(1);
-  EXPECT_EQ(Press({60, 0}, 4), "5 cancelled, cell enter, cell down, ") << "the thumb only rests there";
-  EXPECT_EQ(Release(1), "5 exit, ");
-  Release(4);
-
-  key.isLastMove = true;
-  Press({0, 0}, 1);
-  EXPECT_EQ(Press({60, 0}, 4), typed);
+  EXPECT_EQ(Press(CellPosition, OtherFinger), "5 cancelled, cell enter, cell down, ");
+  EXPECT_EQ(Release(Thumb), "5 exit, ");
 }
 
-TEST_F(InputTest, OnlyAFingerThatHoldsSomethingKeepsOthersOut) {
-  AddKey("tile", {0, 0});
-  AddKey("button", {60, 0});
-  Fingers().isMultiTouch = false;
-  Press({0, 60}, 1);
+TEST_F(NumberButtonTest, TheOtherFingerPressesNothingIfTheClickTurnsInputOff) {
+  _five->turnsInputOff = true;
+  EXPECT_EQ(Press(CellPosition, OtherFinger), "5 up, 5 click, 5 exit, ");
+}
+
+TEST_F(InputTest, WithoutMultiTouchOnlyAFingerThatPressesSomethingBlocksTheOthers) {
+  AddButton("tile", {0, 0});
+  AddButton("button", {60, 0});
+  _input.isMultiTouch = false;
+  Press({0, 60}, 1);  // there is nothing to press
   EXPECT_EQ(Press({0, 0}, 2), "tile enter, tile down, ");
   EXPECT_EQ(Press({60, 0}, 3), "");
 }
 
-TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
-  Node& menu = _canvas.AddChild("menu");
-  Node& sheet = _canvas.AddChild("sheet");
-  sheet.SetActive(false);
-  AddKey("play", {0, 0}, &menu);
-  Node& list = AddKey<ListProbe>("list", {0, 0}, &sheet).node();
-  list.SetSize({200, 50});
-  AddKey("restart", {0, 0}, &list).node().SetSize({200, 50});
-  const std::string reached = "restart enter, restart down, restart up, restart click, restart exit, ";
-  const auto open = [&](Vec2 place) {
-    sheet.SetActive(false);
-    RunSeconds(1);
-    EXPECT_NE(Tap(place), "");
-    sheet.SetActive(true);
+// A tap on the button "play" opens a sheet. Its list with the button "restart" appears at the same position.
+class OpenedSheetTest : public InputTest {
+ protected:
+  void SetUp() override {
+    InputTest::SetUp();
+    _sheet.SetActive(false);
+    AddButton("play", {0, 0}, &_menu);
+    Node& list = AddButton<ListProbe>("list", {0, 0}, &_sheet).node();
+    list.SetSize({200, 50});
+    AddButton("restart", {0, 0}, &list).node().SetSize({200, 50});
+  }
+  void OpenSheetByTap(Vec2 position) {
+    EXPECT_NE(Tap(position), "");
+    _sheet.SetActive(true);
     RunSeconds(0.6);
-  };
+  }
 
-  open({0, 0});
+  const std::string _restartClick = "restart enter, restart down, restart up, restart click, restart exit, ";
+  Node& _menu = _canvas.AddChild("menu");
+  Node& _sheet = _canvas.AddChild("sheet");
+};
+
+TEST_F(OpenedSheetTest, IgnoresFurtherTapsAtTheSamePositionForAWhile) {
+  OpenSheetByTap({0, 0});
   EXPECT_EQ(Tap({0, 0}), "");
   RunSeconds(0.2);
-  EXPECT_EQ(Tap({5, 0}), "") << "the player goes on tapping";
+  EXPECT_EQ(Tap({5, 0}), "") << "the player is still tapping";
   Press({0, 0});
-  EXPECT_EQ(Move({0, 15}), "list drag, ") << "a list is swiped at once";
+  EXPECT_EQ(Move({0, 15}), "list drag, ") << "a list can be dragged immediately";
   Release();
   RunSeconds(0.3);
-  EXPECT_EQ(Tap({0, 0}), reached) << "after so many they mean it";
+  EXPECT_EQ(Tap({0, 0}), _restartClick) << "after so many taps, the player must mean this button";
+}
 
-  open({0, 0});
-  Fingers().AcceptNextTap();
-  EXPECT_EQ(Tap({0, 0}), reached);
+TEST_F(OpenedSheetTest, CanAcceptTheNextTap) {
+  OpenSheetByTap({0, 0});
+  _input.AcceptNextTap();
+  EXPECT_EQ(Tap({0, 0}), _restartClick);
+}
 
-  open({-10, 0});
-  EXPECT_EQ(Tap({15, 0}), reached) << "another place of the same key";
-  open({20, 0});
-  EXPECT_EQ(Tap({30, 0}), reached) << "near, but beside the key";
+TEST_F(OpenedSheetTest, AcceptsTapsAtAnotherPosition) {
+  OpenSheetByTap({-10, 0});
+  EXPECT_EQ(Tap({15, 0}), _restartClick) << "both positions are on the first button";
+}
 
-  // The next page has a button at the same position. It can be tapped immediately.
-  sheet.SetActive(false);
-  RunSeconds(1);
+TEST_F(OpenedSheetTest, AcceptsTapsNearThePositionIfTheyAreBesideTheFirstButton) {
+  OpenSheetByTap({20, 0});
+  EXPECT_EQ(Tap({30, 0}), _restartClick);
+}
+
+TEST_F(OpenedSheetTest, ANewButtonOnTheSamePageAcceptsTapsImmediately) {
   Tap({0, 0});
-  AddKey("on", {0, 0}, &menu);
+  AddButton("on", {0, 0}, &_menu);
   EXPECT_EQ(Tap({0, 0}), "on enter, on down, on up, on click, on exit, ");
 }
 
-TEST_F(InputTest, WhatOpensByItselfHearsNobodyWhoGoesOnTapping) {
-  const std::string reached = "button enter, button down, button up, button click, button exit, ";
-  AddKey("key", {0, 0});
-  AddKey("button", {60, 0});
-  Tap({0, 0});
-  Fingers().IgnorePressesUntilPause();
-  for (int taps = 0; taps < 2; ++taps) {
+class TapsDuringPopupTest : public InputTest {
+ protected:
+  void SetUp() override {
+    InputTest::SetUp();
+    AddButton("key", KeyPosition);
+    AddButton("button", ButtonPosition);
+    Tap(KeyPosition);
+  }
+
+  static constexpr Vec2 KeyPosition{0, 0}, ButtonPosition{60, 0};
+  const std::string _buttonClick = "button enter, button down, button up, button click, button exit, ";
+};
+
+TEST_F(TapsDuringPopupTest, AreIgnoredUntilThePlayerHasTappedSeveralTimes) {
+  _input.IgnorePressesUntilPause();
+  for (int tap = 0; tap < 2; ++tap) {
     RunSeconds(0.45);
-    EXPECT_EQ(Tap({60, 0}), "");
+    EXPECT_EQ(Tap(ButtonPosition), "");
   }
   RunSeconds(0.45);
-  EXPECT_EQ(Tap({60, 0}), reached) << "after so long they mean it";
-
-  RunSeconds(1);
-  Fingers().IgnorePressesUntilPause();
-  RunSeconds(0.45);
-  EXPECT_EQ(Tap({60, 0}), "") << "also a slow player's next one";
-  RunSeconds(0.75);
-  EXPECT_EQ(Tap({60, 0}), reached) << "after a rest";
-  EXPECT_NE(Tap({0, 0}), "") << "and they go on there";
+  EXPECT_EQ(Tap(ButtonPosition), _buttonClick) << "the player must mean this button";
 }
 
-TEST_F(InputTest, FindsWhatIsSeen) {
+TEST_F(TapsDuringPopupTest, AreIgnoredUntilThePlayerHasPaused) {
+  RunSeconds(1);
+  _input.IgnorePressesUntilPause();
+  RunSeconds(0.45);
+  EXPECT_EQ(Tap(ButtonPosition), "") << "the next tap of a slow player";
+  RunSeconds(0.75);
+  EXPECT_EQ(Tap(ButtonPosition), _buttonClick);
+  EXPECT_NE(Tap(KeyPosition), "") << "all buttons work again";
+}
+
+TEST_F(InputTest, ATapReachesTheNodeThatIsVisibleAtItsPosition) {
   Node& window = _canvas.AddChild("window");
   window.SetAnchors({{0, 0}, {1, 1}});
-  AddKey("left", {-60, 0}, &window);
-  AddKey("right", {60, 0}, &window);
+  AddButton("left", {-60, 0}, &window);
+  AddButton("right", {60, 0}, &window);
   window.SetScale({-1, 1});
-  EXPECT_EQ(Press({-60, 0}), "right enter, right down, ");
+  EXPECT_EQ(Press({-60, 0}), "right enter, right down, ") << "the window is mirrored";
   Release();
 
   struct Case {
-    const char* what;
-    std::function<void(bool isOn)> set;
+    const char* name;
+    std::function<void(bool isReachable)> setReachable;
   };
   auto& group = window.Add<OpacityGroup>();
-  auto& inner = window.Add<Canvas>();
+  auto& canvas = window.Add<Canvas>();
   auto& image = *window.Find("right")->Get<Image>();
   auto& mask = window.Add<Mask>();
   mask.SetInverted(false);
-  for (const Case& each : {Case{"transparent", [&](bool isOn) { group.SetAlpha(isOn ? 1 : 0); }},
-                           Case{"lets input through", [&](bool isOn) { group.SetBlocksInput(isOn); }},
-                           Case{"input switch", [&](bool isOn) { inner.SetTakesInput(isOn); }},
-                           Case{"canvas switched off", [&](bool isOn) { inner.SetEnabled(isOn); }},
-                           Case{"no target", [&](bool isOn) { image.SetTarget(isOn); }},
-                           Case{"cut off", [&](bool isOn) { mask.SetInverted(!isOn); }},
-                           Case{"covered", [&](bool isOn) { window.SetOrder(isOn ? 0 : -1); }}}) {
-    if (each.what == std::string_view("covered")) AddKey("cover", {-60, 0}).node().SetAsFirstSibling();
-    each.set(false);
-    EXPECT_NE(Fingers().FindTarget(Pixels({-60, 0})), &image.node()) << each.what;
-    each.set(true);
-    EXPECT_EQ(Fingers().FindTarget(Pixels({-60, 0})), &image.node()) << each.what;
+  const Case cases[] = {{"transparent", [&](bool isReachable) { group.SetAlpha(isReachable ? 1 : 0); }},
+                        {"lets input through", [&](bool isReachable) { group.SetBlocksInput(isReachable); }},
+                        {"input switch", [&](bool isReachable) { canvas.SetTakesInput(isReachable); }},
+                        {"canvas switched off", [&](bool isReachable) { canvas.SetEnabled(isReachable); }},
+                        {"no target", [&](bool isReachable) { image.SetTarget(isReachable); }},
+                        {"cut off", [&](bool isReachable) { mask.SetInverted(!isReachable); }}};
+  for (const auto& [name, setReachable] : cases) {
+    setReachable(false);
+    EXPECT_NE(_input.FindTarget(ToPixels({-60, 0})), &image.node()) << name;
+    setReachable(true);
+    EXPECT_EQ(_input.FindTarget(ToPixels({-60, 0})), &image.node()) << name;
   }
-  EXPECT_EQ(Fingers().FindCoveringNode(image.node()), nullptr);
-  EXPECT_EQ(Fingers().FindCoveringNode(*_canvas.Find("cover")), &image.node());
 }
 
-TEST_F(InputTest, MasksTurnAndNest) {
+TEST_F(InputTest, ATapReachesTheUpperOneOfTwoNodes) {
+  Node& lower = AddButton("lower", {0, 0}).node();
+  Node& upper = AddButton("upper", {0, 0}).node();
+  EXPECT_EQ(_input.FindTarget(ToPixels({0, 0})), &upper);
+  EXPECT_EQ(_input.FindCoveringNode(upper), nullptr);
+  EXPECT_EQ(_input.FindCoveringNode(lower), &upper);
+  upper.SetOrder(-1);
+  EXPECT_EQ(_input.FindTarget(ToPixels({0, 0})), &lower);
+}
+
+TEST_F(InputTest, ATapOnlyReachesWhatIsInsideOfAllMasks) {
   Node& outer = _canvas.AddChild("outer");
   outer.SetSize({100, 100});
   outer.SetRotation(30);
@@ -302,17 +374,16 @@ TEST_F(InputTest, MasksTurnAndNest) {
   Node& sheet = inner.AddChild("sheet");
   sheet.SetSize({400, 400});
   sheet.Add<Image>();
-  // Only the area inside both masks can be hit. The positions are in the rotated coordinates of the masks.
-  for (const auto& [place, isHit] :
+  for (const auto& [positionInMasks, isInside] :
        {std::pair{Vec2{45, 0}, true}, {{55, 0}, false}, {{0, 15}, true}, {{0, 25}, false}}) {
-    const Vec2 pixels = WorldToScreen(_engine, outer.WorldTransform().Apply(place));
-    EXPECT_EQ(Fingers().FindTarget(pixels) != nullptr, isHit) << place.x << " " << place.y;
+    const Vec2 pixels = WorldToScreen(_engine, outer.WorldTransform().Apply(positionInMasks));
+    EXPECT_EQ(_input.FindTarget(pixels) != nullptr, isInside)
+        << positionInMasks.x << " " << positionInMasks.y;
   }
 }
 
-// A popup with the position and size of a board cell must cover exactly that cell. Converting the cell's
-// screen position back must lead to the same cell.
-TEST(Space, IsOneForBoardAndCanvas) {
+// The screen position of a board cell is also converted back, which must lead to the same cell.
+TEST(Coordinates, APopupOnTheCanvasCanCoverABoardCellExactly) {
   for (const bool isLandscape : {false, true}) {
     Engine engine({.device = DeviceProfile::Tablet(),
                    .isLandscape = isLandscape,
@@ -334,13 +405,14 @@ TEST(Space, IsOneForBoardAndCanvas) {
       popup.SetWorldPosition(cell.WorldPosition());
       popup.SetSize(cell.Size() * cell.WorldScale() / popup.WorldScale());
       for (std::size_t corner = 0; corner < 4; ++corner) {
-        const Vec2 apart = WorldToScreen(engine, popup.WorldCorners()[corner]) -
-                           WorldToScreen(engine, cell.WorldCorners()[corner]);
-        ASSERT_LT(apart.Length(), 0.05f) << i;
+        const Vec2 difference = WorldToScreen(engine, popup.WorldCorners()[corner]) -
+                                WorldToScreen(engine, cell.WorldCorners()[corner]);
+        ASSERT_LT(difference.Length(), 0.05f) << i;
       }
       const Vec2 pixels = WorldToScreen(engine, cell.WorldPosition());
-      const Vec2 onBoard = ScreenToLocal(board, pixels) + board.Size() / 2;
-      EXPECT_EQ(static_cast<int>(onBoard.y) * 9 + static_cast<int>(onBoard.x), i);
+      const Vec2 boardPosition = ScreenToLocal(board, pixels) + board.Size() / 2;
+      const int column = static_cast<int>(boardPosition.x), row = static_cast<int>(boardPosition.y);
+      EXPECT_EQ(row * 9 + column, i);
       EXPECT_EQ(engine.GetInput().FindTarget(pixels), &popup);
     }
   }

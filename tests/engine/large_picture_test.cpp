@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-base::Bytes PlainPngOf(const Bitmap& bitmap) {
+base::Bytes EncodeForBackgroundThread(const Bitmap& bitmap) {
   base::Bytes png = EncodePng(bitmap);
   // Remove the sRGB chunk, because only PNG files without it are decoded on background threads.
   const auto chunk = png.begin() + static_cast<std::ptrdiff_t>(base::AsText(png).find("sRGB")) - 4;
@@ -20,10 +20,10 @@ base::Bytes PlainPngOf(const Bitmap& bitmap) {
 }
 
 // Creates a red picture whose first pixel is transparent.
-base::Bytes LargeRedPng(int side) {
+base::Bytes CreateLargeRedPng(int side) {
   Bitmap bitmap{side, side, base::Bytes(4)};
   for (int pixel = 1; pixel < side * side; ++pixel) bitmap.rgba.insert(bitmap.rgba.end(), {255, 0, 0, 255});
-  return PlainPngOf(bitmap);
+  return EncodeForBackgroundThread(bitmap);
 }
 
 Picture& ShowLargePicture(Engine& engine, const base::Bytes& png) {
@@ -38,14 +38,14 @@ Picture& ShowLargePicture(Engine& engine, const base::Bytes& png) {
   return *picture;
 }
 
-bool IsRedInTheMiddle(Engine& engine) {
+bool IsScreenCentreRed(Engine& engine) {
   const Bitmap screen = engine.GetRenderer().ReadScreen().value();
   const std::uint8_t* pixel = &screen.rgba[(screen.height / 2 * screen.width + screen.width / 2) * 4];
   return pixel[0] == 255 && pixel[1] == 0;
 }
 
-TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
-  const base::Bytes png = LargeRedPng(2000);
+TEST(LargePicture, IsVisibleWhenTheScreenStopsChanging) {
+  const base::Bytes png = CreateLargeRedPng(2000);
   for (const bool hasSimulatedClock : {true, false}) {
     Engine engine({.dataFolder = test::SharedTemporaryFolder(), .hasSimulatedClock = hasSimulatedClock});
     // Load the graphics driver now. Later, that would take so long that the background thread could finish
@@ -54,44 +54,49 @@ TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
     Picture& picture = ShowLargePicture(engine, png);
     engine.Frame();
     while (engine.GetRenderer().Draw()) EXPECT_FALSE(hasSimulatedClock);
-    EXPECT_TRUE(IsRedInTheMiddle(engine)) << hasSimulatedClock;
+    EXPECT_TRUE(IsScreenCentreRed(engine)) << hasSimulatedClock;
     EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0);
     EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1);
   }
 }
 
-TEST(LargePicture, IsReducedNoMoreThanItsLargestShowingAllows) {
+TEST(LargePicture, IsOnlyReducedAsFarAsTheLargestSizeOnTheScreenAllows) {
   Bitmap pattern{401, 300, {}};
   for (int y = 0; y < pattern.height; ++y)
     for (int x = 0; x < pattern.width; ++x)
       pattern.rgba.insert(pattern.rgba.end(),
                           {static_cast<std::uint8_t>(x / 2), static_cast<std::uint8_t>(y / 2), 0, 255});
   Screen screen;
-  const auto fine = DecodePicture(screen.engine, PlainPngOf(pattern), "fine", {.scale = 3});
-  const auto whole = DecodePicture(screen.engine, PlainPngOf(pattern), "whole", {.scale = 1});
-  Image& image = screen.Box(screen.canvas, {}, {}, {1, 1, 1, 1});
-  const auto look = [&](Picture& picture) {
+  const base::Bytes png = EncodeForBackgroundThread(pattern);
+  const auto reducedPicture = DecodePicture(screen.engine, png, "fine", {.scale = 3});
+  const auto originalPicture = DecodePicture(screen.engine, png, "whole", {.scale = 1});
+  Image& image = screen.AddBox(screen.canvas, {}, {}, Colour::White());
+  const auto drawPicture = [&](Picture& picture) {
     image.SetPicture(&picture);
-    screen.Look();
-    return screen.picture.rgba;
+    screen.TakeScreenshot();
+    return screen.screenshot.rgba;
   };
   for (const auto& [width, reduction] :
        {std::pair{130.0f, 2.0f}, {200.0f, 1.5f}, {130.0f, 1.5f}, {300.0f, 1.0f}}) {
     image.node().SetSizeDelta({width, width * 0.75f});
-    const base::Bytes seen = look(*fine), expected = look(*whole);
-    int worst = 0;
-    for (std::size_t i = 0; i < seen.size(); ++i) worst = std::max(worst, std::abs(seen[i] - expected[i]));
-    EXPECT_LE(worst, 2) << width;
-    EXPECT_EQ(static_cast<GpuTexture&>(fine->GetTexture()).Reduction(), reduction) << width;
+    const base::Bytes reducedPixels = drawPicture(*reducedPicture);
+    const base::Bytes originalPixels = drawPicture(*originalPicture);
+    int largestDifference = 0;
+    for (std::size_t i = 0; i < reducedPixels.size(); ++i)
+      largestDifference = std::max(largestDifference, std::abs(reducedPixels[i] - originalPixels[i]));
+    EXPECT_LE(largestDifference, 2) << width;
+    EXPECT_EQ(static_cast<GpuTexture&>(reducedPicture->GetTexture()).Reduction(), reduction) << width;
   }
 }
 
-TEST(LargePicture, ThatClaimsMoreRowsThanItHasStaysClear) {
-  base::Bytes png = LargeRedPng(200);
+TEST(LargePicture, StaysTransparentIfItHasFewerRowsThanItsHeaderSays) {
+  constexpr int RealHeight = 200;
+  base::Bytes png = CreateLargeRedPng(RealHeight);
   constexpr std::size_t Header = 12, HeaderSize = 17, LowByteOfHeight = 23;
-  png[LowByteOfHeight] = 201;
-  const std::uint32_t crc = base::Crc32(std::span(png).subspan(Header, HeaderSize));
-  for (int i = 0; i < 4; ++i) png[Header + HeaderSize + i] = static_cast<std::uint8_t>(crc >> (24 - 8 * i));
+  png[LowByteOfHeight] = RealHeight + 1;
+  const std::uint32_t checksum = base::Crc32(std::span(png).subspan(Header, HeaderSize));
+  for (int i = 0; i < 4; ++i)
+    png[Header + HeaderSize + i] = static_cast<std::uint8_t>(checksum >> (24 - 8 * i));
 
   Engine engine({.dataFolder = test::SharedTemporaryFolder()});
   test::LogWatch log;
@@ -99,7 +104,7 @@ TEST(LargePicture, ThatClaimsMoreRowsThanItHasStaysClear) {
   log.Expect("damaged picture: large");
   EXPECT_EQ(ShowLargePicture(engine, png).GetTexture().AlphaAt(5, 5), 0);
   engine.Frame();
-  EXPECT_FALSE(IsRedInTheMiddle(engine));
+  EXPECT_FALSE(IsScreenCentreRed(engine));
 }
 
 }  // namespace

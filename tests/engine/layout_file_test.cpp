@@ -65,7 +65,7 @@ class Sign final : public Component {
     fields("price", prices);
   }
   void OnFieldsChanged() override { ++changes; }
-  void OnCreate() override { wasWiredAtBirth = label && label->text == "seven"; }
+  void OnCreate() override { hadLabelAtCreation = label && label->text == "seven"; }
 
   bool isBig = false;
   int count = 0;
@@ -82,7 +82,7 @@ class Sign final : public Component {
   std::vector<Row> rows;
   std::vector<std::pair<std::string, float>> prices;
   int changes = 0;
-  bool wasWiredAtBirth = false;
+  bool hadLabelAtCreation = false;
 };
 
 class Arrow final : public Component {
@@ -107,13 +107,13 @@ class LayoutFileTest : public test::GameTest {
     _engine.GetTypes().Add<Sign>("Sign");
     _engine.GetTypes().Add<Arrow>("Arrow");
   }
-  void Write(std::string name, std::string text) {
+  void AddFile(std::string name, std::string text) {
     _engine.GetAssets().AddText(std::move(name), std::move(text));
   }
-  Node& Make(std::string_view text) { return CreateLayoutFromText(_engine, text, "test", &_root); }
+  Node& CreateNodes(std::string_view text) { return CreateLayoutFromText(_engine, text, "test", &_root); }
 };
 
-constexpr const char* Board = R"(<node name="board" size="100 50">
+constexpr const char* BoardLayout = R"(<node name="board" size="100 50">
   <Sign big="true" count="-3" speed="1.5" offset="3 4" padding="1 2 3 4" curve="0.25 0.1 0.25 1" mood="wild"
         place="#digit" label="#digit" labelled="#digit" cell="#digit">
     <head title="top" tint="#F00"/>
@@ -126,84 +126,116 @@ constexpr const char* Board = R"(<node name="board" size="100 50">
   </node>
 </node>)";
 
-TEST_F(LayoutFileTest, ReadsEveryKindOfField) {
-  Theme theme;
-  _engine.SetColours(&theme);
-  Node& board = Make(Board);
-  Sign& sign = *board.Get<Sign>();
-  Node& digit = *board.Find("digit");
-  EXPECT_TRUE(sign.wasWiredAtBirth && sign.isBig && sign.mood == Mood::Wild && sign.changes == 1);
+class ThemedLayoutTest : public LayoutFileTest {
+ protected:
+  ThemedLayoutTest() { _engine.SetColours(&_theme); }
+
+  Theme _theme;
+};
+
+TEST_F(ThemedLayoutTest, SetsValuesBeforeTheComponentIsCreated) {
+  const Sign& sign = *CreateNodes(BoardLayout).Get<Sign>();
+  EXPECT_TRUE(sign.hadLabelAtCreation);
+  EXPECT_EQ(sign.changes, 1);
+  EXPECT_TRUE(sign.isBig);
+  EXPECT_EQ(sign.mood, Mood::Wild);
   EXPECT_EQ(sign.count, -3);
   EXPECT_EQ(sign.speed, 1.5f);
   EXPECT_EQ(sign.offset, (Vec2{3, 4}));
   EXPECT_EQ(sign.padding, (Insets{1, 2, 3, 4}));
   EXPECT_EQ(sign.curve, (base::Curve{0.25f, 0.1f, 0.25f, 1}));
-  EXPECT_TRUE(sign.place == &digit && sign.label == digit.Get<Label>() &&
-              sign.labelled == digit.Get<ILabelled>());
+}
+
+TEST_F(ThemedLayoutTest, SetsReferencesToNodesAndComponents) {
+  Node& board = CreateNodes(BoardLayout);
+  const Sign& sign = *board.Get<Sign>();
+  Node& digit = *board.Find("digit");
+  EXPECT_EQ(sign.place, &digit);
+  EXPECT_EQ(sign.label, digit.Get<Label>());
+  EXPECT_EQ(sign.labelled, digit.Get<ILabelled>());
+}
+
+TEST_F(ThemedLayoutTest, ReadsRecordsAndLists) {
+  const Sign& sign = *CreateNodes(BoardLayout).Get<Sign>();
   EXPECT_EQ(sign.head.tint, (Colour{1, 0, 0, 1}));
   ASSERT_EQ(sign.rows.size(), 2u);
   EXPECT_EQ(sign.rows[0].numbers, (std::vector{1, 2}));
   EXPECT_EQ(sign.rows[1].tint, (Colour{0, 0, 1, 1}));
   EXPECT_EQ(sign.prices, (std::vector<std::pair<std::string, float>>{{"star", 2.5f}}));
-
-  EXPECT_EQ(digit.Size(), (Vec2{85, 20}));
-  EXPECT_EQ(digit.WorldPosition(), (Vec2{-45, -25}));
-  EXPECT_FALSE(digit.IsSelfActive() || sign.label->IsEnabled());
 }
 
-TEST_F(LayoutFileTest, UsesOtherLayouts) {
-  Write("layouts/cell",
-        R"(<node name="cell" size="8"><node name="digit"><Label text="seven"/></node></node>)");
-  Write("layouts/pair", R"(<node name="pair"><use layout="layouts/cell" name="left" position="-5 0"/>
+TEST_F(ThemedLayoutTest, ReadsTheAttributesOfNodes) {
+  const Node& digit = *CreateNodes(BoardLayout).Find("digit");
+  const float boardWidth = 100, left = 5, right = 10;
+  EXPECT_EQ(digit.Size(), (Vec2{boardWidth - left - right, 20}));
+  EXPECT_EQ(digit.WorldPosition(), (Vec2{-boardWidth / 2 + left, -25}));
+  EXPECT_FALSE(digit.IsSelfActive());
+  EXPECT_FALSE(digit.Get<Label>()->IsEnabled());
+}
+
+TEST_F(LayoutFileTest, ALayoutCanContainOtherLayouts) {
+  AddFile("layouts/cell",
+          R"(<node name="cell" size="8"><node name="digit"><Label text="seven"/></node></node>)");
+  AddFile("layouts/pair", R"(<node name="pair"><use layout="layouts/cell" name="left" position="-5 0"/>
                                              <use layout="layouts/cell" name="right" position="5 0"/></node>)");
-  Node& page = Make(R"(<node name="page"><Sign label="#pair/right/digit" place="#pair"/>
+  Node& page = CreateNodes(R"(<node name="page"><Sign label="#pair/right/digit" place="#pair"/>
                                          <use layout="layouts/pair" name="pair"/></node>)");
   EXPECT_EQ(page.Get<Sign>()->label->node().Path(), "persistent/page/pair/right/digit");
   EXPECT_EQ(page.Find("pair/right")->Position(), (Vec2{5, 0}));
   EXPECT_EQ(page.Find("pair/right")->Size(), (Vec2{8, 8}));
 }
 
-TEST_F(LayoutFileTest, ChangesWhatAUsedLayoutSays) {
-  Theme theme;
-  _engine.SetColours(&theme);
-  Write("layouts/button", R"(<node name="button" size="8">
+class InsertedButtonTest : public ThemedLayoutTest {
+ protected:
+  InsertedButtonTest() {
+    AddFile("layouts/button", R"(<node name="button" size="8">
       <node name="label" size="4 2"><Label text="none" color="@ink" enabled="false"/></node></node>)");
-  Write("layouts/red_button", R"(<use layout="layouts/button"><Label of="#label" color="#F00"/>
-      <node name="button"/><Sign place="#button"/></use>)");
-  Node& page = Make(R"(<node><Sign label="#play/label" place="#star"/>
+  }
+};
+
+TEST_F(InsertedButtonTest, CanBeChangedByTheElementThatInsertsIt) {
+  Node& page = CreateNodes(R"(<node><Sign label="#play/label" place="#star"/>
       <use layout="layouts/button" name="play">
         <Label of="#label" text="Play"/>
         <Sign place="#star"/>
         <node of="#label" position="1 0"><node name="star"/></node>
         <node name="frame"/>
-      </use>
-      <use layout="layouts/red_button" name="stop"><Label of="#label" text="Stop"/></use></node>)");
+      </use></node>)");
   const Label& label = *page.Get<Sign>()->label;
-  Node& star = *page.Find("play/label/star");
   EXPECT_EQ(label.text, "Play");
   EXPECT_FALSE(label.IsEnabled());
   EXPECT_EQ(label.node().Position(), (Vec2{1, 0}));
   EXPECT_EQ(label.node().Size(), (Vec2{4, 2}));
   EXPECT_TRUE(page.Find("play/frame"));
-  EXPECT_TRUE(page.Get<Sign>()->place == &star && page.Find("play")->Get<Sign>()->place == &star);
+  Node* star = page.Find("play/label/star");
+  EXPECT_EQ(page.Get<Sign>()->place, star);
+  EXPECT_EQ(page.Find("play")->Get<Sign>()->place, star);
 
-  theme.ink = {0, 1, 0, 1};
-  theme.Changed.Invoke();
-  EXPECT_EQ(label.colour, theme.ink);
-  EXPECT_EQ(page.Find("stop/label")->Get<Label>()->colour, (Colour{1, 0, 0, 1}));
-  EXPECT_EQ(page.Find("stop/label")->Get<Label>()->text, "Stop");
-  // If a layout extends another one, its own nodes take precedence over nodes of the same name in the other
-  // layout.
-  EXPECT_EQ(page.Find("stop")->Get<Sign>()->place, page.Find("stop/button"));
+  _theme.ink = {0, 1, 0, 1};
+  _theme.Changed.Invoke();
+  EXPECT_EQ(label.colour, _theme.ink);
 }
 
-TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
+TEST_F(InsertedButtonTest, CanBeTheBaseOfAnotherLayout) {
+  AddFile("layouts/red_button", R"(<use layout="layouts/button"><Label of="#label" color="#F00"/>
+      <node name="button"/><Sign place="#button"/></use>)");
+  Node& page = CreateNodes(
+      R"(<node><use layout="layouts/red_button" name="stop"><Label of="#label" text="Stop"/></use></node>)");
+  _theme.ink = {0, 1, 0, 1};
+  _theme.Changed.Invoke();
+  EXPECT_EQ(page.Find("stop/label")->Get<Label>()->colour, (Colour{1, 0, 0, 1}));
+  EXPECT_EQ(page.Find("stop/label")->Get<Label>()->text, "Stop");
+  EXPECT_EQ(page.Find("stop")->Get<Sign>()->place, page.Find("stop/button"))
+      << "its own nodes take precedence over those of the same name in its base";
+}
+
+TEST_F(LayoutFileTest, ErrorsNameTheFileTheLineAndTheReason) {
   Theme theme;
   _engine.SetColours(&theme);
-  Write("loop", "<node>\n<use layout=\"back\"/></node>");
-  Write("back", "<node><use layout=\"loop\"/></node>");
-  Write("pale", "<node/>");
-  Write("bad", "<node>\n\n<Label txt=\"\"/></node>");
+  AddFile("loop", "<node>\n<use layout=\"back\"/></node>");
+  AddFile("back", "<node><use layout=\"loop\"/></node>");
+  AddFile("pale", "<node/>");
+  AddFile("bad", "<node>\n\n<Label txt=\"\"/></node>");
   const std::pair<const char*, const char*> cases[] = {
       {"<node>\n<node>\n</nod></node>", "test.xml:3: "},
       {"<Label/>", "test.xml:1: the root element of a layout must be 'node' or 'use'"},
@@ -239,7 +271,7 @@ TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
   };
   for (const auto& [text, reason] : cases) {
     try {
-      Make(text);
+      CreateNodes(text);
       ADD_FAILURE() << "accepted: " << text;
     } catch (const LayoutError& error) {
       EXPECT_THAT(error.what(), testing::HasSubstr(reason)) << text;
@@ -248,50 +280,46 @@ TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
   EXPECT_TRUE(_root.Children().empty());
 }
 
-TEST_F(LayoutFileTest, ARequiredReferenceMayComeFromTheUse) {
-  Write("arrow", "<node><Arrow/></node>");
-  Node& made = Make(R"(<node name="aim"><use layout="arrow"><Arrow target="#aim"/></use></node>)");
-  EXPECT_EQ(made.GetInChildren<Arrow>()->target, &made);
+TEST_F(LayoutFileTest, ARequiredReferenceCanBeSetByTheElementThatInsertsTheLayout) {
+  AddFile("arrow", "<node><Arrow/></node>");
+  Node& aim = CreateNodes(R"(<node name="aim"><use layout="arrow"><Arrow target="#aim"/></use></node>)");
+  EXPECT_EQ(aim.GetInChildren<Arrow>()->target, &aim);
 }
 
-TEST_F(LayoutFileTest, RefusesWhatIsTooDeepOrTooLarge) {
+TEST_F(LayoutFileTest, RejectsLayoutsThatAreTooDeepOrTooLarge) {
   const auto repeat = [](const std::string& text, int times) {
-    std::string all;
-    while (times-- > 0) all += text;
-    return all;
+    std::string repeatedText;
+    for (int i = 0; i < times; ++i) repeatedText += text;
+    return repeatedText;
   };
-  const auto use = [](const char* name, int number) {
+  const auto createUse = [](const char* name, int number) {
     return "<use layout='" + (name + std::to_string(number)) + "'/>";
   };
+  // Each layout of the chain contains the next one.
   for (int i = 0; i < 1000; ++i)
-    Write("chain" + std::to_string(i), "<node>" + use("chain", i + 1) + "</node>");
-  Write("fan0", "<node/>");
+    AddFile("chain" + std::to_string(i), "<node>" + createUse("chain", i + 1) + "</node>");
+  // Each layout of the fan contains the previous one ten times.
+  AddFile("fan0", "<node/>");
   for (int i = 1; i < 12; ++i)
-    Write("fan" + std::to_string(i), "<node>" + repeat(use("fan", i - 1), 10) + "</node>");
+    AddFile("fan" + std::to_string(i), "<node>" + repeat(createUse("fan", i - 1), 10) + "</node>");
   const std::pair<std::string, const char*> cases[] = {
       {repeat("<node>", 60'000) + repeat("</node>", 60'000), "test.xml:1: nested too deeply"},
-      {use("chain", 0), "nested too deeply"},
-      {use("fan", 11), "too many elements"},
+      {createUse("chain", 0), "nested too deeply"},
+      {createUse("fan", 11), "too many elements"},
       {"<node>" + std::string(2'000'000, ' ') + "</node>", "too large"},
   };
-  for (const auto& [text, reason] : cases)
-    EXPECT_THAT([&] { Make(text); }, testing::ThrowsMessage<LayoutError>(testing::HasSubstr(reason)));
+  for (const auto& [layout, reason] : cases)
+    EXPECT_THAT([&] { CreateNodes(layout); },
+                testing::ThrowsMessage<LayoutError>(testing::HasSubstr(reason)));
 }
 
-TEST_F(LayoutFileTest, ColoursFollowTheTheme) {
-  Node& early = Make(R"(<node><Label color="@ink"/></node>)");
-  EXPECT_EQ(early.Get<Label>()->colour, Colour::White());
+TEST_F(LayoutFileTest, ColoursFollowTheThemeInAllRecordsAndCopies) {
   Theme theme;
   _engine.SetColours(&theme);
-  Node& board = Make(R"(<node><Sign><row/><row title="two" tint="@ink"/></Sign></node>)");
+  Node& board = CreateNodes(R"(<node><Sign><row/><row title="two" tint="@ink"/></Sign></node>)");
   Node& copy = CopyNode(board, &_root);
-  // The colour changes before other subscribers of `Changed` are called.
-  bool isSet = false;
-  const base::Subscription listener =
-      theme.Changed.Subscribe([&] { isSet = early.Get<Label>()->colour == theme.ink; });
   theme.ink = {0, 1, 0, 1};
   theme.Changed.Invoke();
-  EXPECT_TRUE(isSet);
   for (const Node* node : {&board, &copy}) {
     EXPECT_EQ(node->Get<Sign>()->rows[1].tint, theme.ink);
     EXPECT_EQ(node->Get<Sign>()->rows[0].tint, Colour::White());
@@ -299,62 +327,86 @@ TEST_F(LayoutFileTest, ColoursFollowTheTheme) {
   }
 }
 
-TEST_F(LayoutFileTest, CopiesALiveNode) {
-  Node& outside = _root.AddChild("outside");
-  Label& sun = outside.Add<Label>();
-  Node& board = Make(Board);
+TEST_F(LayoutFileTest, ColoursAreUpdatedBeforeOtherCodeLearnsOfTheThemeChange) {
+  const Label& label = *CreateNodes(R"(<node><Label color="@ink"/></node>)").Get<Label>();
+  EXPECT_EQ(label.colour, Colour::White()) << "there is no theme yet";
+  Theme theme;
+  _engine.SetColours(&theme);
+  bool isUpdated = false;
+  const base::Subscription subscription =
+      theme.Changed.Subscribe([&] { isUpdated = label.colour == theme.ink; });
+  theme.ink = {0, 1, 0, 1};
+  theme.Changed.Invoke();
+  EXPECT_TRUE(isUpdated);
+}
+
+TEST_F(LayoutFileTest, ACopyHasTheCurrentValuesOfTheOriginal) {
+  Node& board = CreateNodes(BoardLayout);
   Sign& sign = *board.Get<Sign>();
-  sign.labelled = &sun;
   sign.count = 12;
   sign.rows.pop_back();
   sign.label->text = "eight";
   board.SetPosition({7, 8});
 
-  Node& copy = CopyNode(board, &outside);
-  Sign& twin = *copy.Get<Sign>();
-  Node& digit = *copy.Find("digit");
-  EXPECT_TRUE(twin.place == &digit && twin.label == digit.Get<Label>() && twin.cell.Original() == &digit);
-  EXPECT_TRUE(twin.labelled == &sun);
-  EXPECT_TRUE(twin.IsCreated());
-  EXPECT_EQ(twin.count, 12);
-  EXPECT_EQ(twin.rows.size(), 1u);
-  EXPECT_EQ(twin.label->text, "eight");
+  const Node& copy = CopyNode(board, &_root);
+  const Sign& copiedSign = *copy.Get<Sign>();
+  EXPECT_TRUE(copiedSign.IsCreated());
+  EXPECT_EQ(copiedSign.count, 12);
+  EXPECT_EQ(copiedSign.rows.size(), 1u);
+  EXPECT_EQ(copiedSign.label->text, "eight");
   EXPECT_EQ(copy.Position(), (Vec2{7, 8}));
-  EXPECT_EQ(digit.Size(), (Vec2{85, 20}));
-  EXPECT_FALSE(digit.IsSelfActive());
+  EXPECT_EQ(copy.Find("digit")->Size(), (Vec2{85, 20}));
+  EXPECT_FALSE(copy.Find("digit")->IsSelfActive());
 }
 
-TEST_F(LayoutFileTest, TemplatesMakeFromFilesAndNodes) {
-  Write("layouts/label", R"(<node name="label"><Label text="made"/></node>)");
+TEST_F(LayoutFileTest, ReferencesInACopyPointToTheCopiedNodesButKeepOtherTargets) {
+  Node& outsideNode = _root.AddChild("outside");
+  Label& outsideLabel = outsideNode.Add<Label>();
+  Node& board = CreateNodes(BoardLayout);
+  board.Get<Sign>()->labelled = &outsideLabel;
+
+  const Node& copy = CopyNode(board, &outsideNode);
+  const Sign& copiedSign = *copy.Get<Sign>();
+  Node& copiedDigit = *copy.Find("digit");
+  EXPECT_EQ(copiedSign.place, &copiedDigit);
+  EXPECT_EQ(copiedSign.label, copiedDigit.Get<Label>());
+  EXPECT_EQ(copiedSign.cell.Original(), &copiedDigit);
+  EXPECT_EQ(copiedSign.labelled, &outsideLabel);
+}
+
+TEST_F(LayoutFileTest, ATemplateCanBeAFileOrANode) {
+  AddFile("layouts/label", R"(<node name="label"><Label text="made"/></node>)");
   Node& page =
-      Make(R"(<node><Sign cell="layouts/label"/><node name="sun"><Label text="sun"/></node></node>)");
-  Sign& sign = *page.Get<Sign>();
-  EXPECT_EQ(sign.cell.Make<Label>(page).text, "made");
-  sign.cell = Template(*page.Find("sun"));
-  EXPECT_EQ(sign.cell.Make<Label>(page).text, "sun");
+      CreateNodes(R"(<node><Sign cell="layouts/label"/><node name="sun"><Label text="sun"/></node></node>)");
+  Template& cellTemplate = page.Get<Sign>()->cell;
+  EXPECT_EQ(cellTemplate.Make<Label>(page).text, "made");
+  cellTemplate = Template(*page.Find("sun"));
+  EXPECT_EQ(cellTemplate.Make<Label>(page).text, "sun");
   EXPECT_EQ(page.Children().size(), 3u);
   page.Find("sun")->Destroy();
-  EXPECT_THROW(sign.cell.Make(page), std::logic_error);
+  EXPECT_THROW(cellTemplate.Make(page), std::logic_error);
 }
 
-TEST_F(LayoutFileTest, LoadsRecords) {
-  Write("settings/row", "<Row title=\"first\"><number value=\"4\"/></Row>");
-  Write("settings/other", "<Column/>");
-  Write("settings/themed", "<Row\n tint=\"@ink\"/>");
+TEST_F(LayoutFileTest, LoadsARecord) {
+  AddFile("settings/row", "<Row title=\"first\"><number value=\"4\"/></Row>");
   const Row row = LoadRecord<Row>(_engine, "settings/row");
   EXPECT_EQ(row.title, "first");
   EXPECT_EQ(row.numbers, std::vector{4});
-  EXPECT_THROW(LoadRecord<Row>(_engine, "settings/other"), LayoutError);
-  EXPECT_THROW(LoadRecord<Row>(_engine, "settings/themed"), LayoutError);
-  EXPECT_THROW(LoadRecord<Row>(_engine, "settings/none"), LayoutError);
 }
 
-TEST_F(LayoutFileTest, IsReadOnceForAllWhoUseItAtTheSameTime) {
-  Write("layouts/day", "<node/>");
-  auto first = LayoutFile::Load(_engine, "layouts/day");
-  EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day"), first);
-  Write("layouts/day", "<node name='new'/>");
-  first.reset();
+TEST_F(LayoutFileTest, RejectsMissingRecordsAndThoseWithAnotherTypeOrThemeColours) {
+  AddFile("settings/other", "<Column/>");
+  AddFile("settings/themed", "<Row\n tint=\"@ink\"/>");
+  for (const char* name : {"settings/other", "settings/themed", "settings/none"})
+    EXPECT_THROW(LoadRecord<Row>(_engine, name), LayoutError) << name;
+}
+
+TEST_F(LayoutFileTest, IsOnlyReadAgainAfterAllItsUsersHaveReleasedIt) {
+  AddFile("layouts/day", "<node/>");
+  auto file = LayoutFile::Load(_engine, "layouts/day");
+  EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day"), file);
+  AddFile("layouts/day", "<node name='new'/>");
+  file.reset();
   EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day")->Build(_engine)->Name(), "new");
 }
 

@@ -22,18 +22,18 @@ constexpr Colour Green{0, 1, 0, 1};
 constexpr Colour Blue{0, 0, 1, 1};
 
 // A pixel's colour, with 0 to 255 for each channel.
-struct Seen {
+struct PixelColour {
   int r, g, b;
-  friend bool operator==(const Seen&, const Seen&) = default;
-  friend std::ostream& operator<<(std::ostream& out, const Seen& s) {
-    return out << '(' << s.r << ' ' << s.g << ' ' << s.b << ')';
+  friend bool operator==(const PixelColour&, const PixelColour&) = default;
+  friend std::ostream& operator<<(std::ostream& out, const PixelColour& colour) {
+    return out << '(' << colour.r << ' ' << colour.g << ' ' << colour.b << ')';
   }
 };
-constexpr Seen SeenWhite{255, 255, 255};
-constexpr Seen SeenBlack{0, 0, 0};
-constexpr Seen SeenRed{255, 0, 0};
-constexpr Seen SeenGreen{0, 255, 0};
-constexpr Seen SeenBlue{0, 0, 255};
+constexpr PixelColour WhitePixel{255, 255, 255};
+constexpr PixelColour BlackPixel{0, 0, 0};
+constexpr PixelColour RedPixel{255, 0, 0};
+constexpr PixelColour GreenPixel{0, 255, 0};
+constexpr PixelColour BluePixel{0, 0, 255};
 
 class Screen {
  public:
@@ -50,14 +50,14 @@ class Screen {
   }
 
   // Creates a node whose centre is at `position`.
-  Node& Place(Node& parent, Vec2 position, Vec2 size) {
+  Node& AddNode(Node& parent, Vec2 position, Vec2 size) {
     Node& node = parent.AddChild("box");
     node.SetPosition(position);
     node.SetSizeDelta(size);
     return node;
   }
-  Image& Box(Node& parent, Vec2 position, Vec2 size, Colour colour) {
-    auto& image = Place(parent, position, size).Add<Image>();
+  Image& AddBox(Node& parent, Vec2 position, Vec2 size, Colour colour) {
+    auto& image = AddNode(parent, position, size).Add<Image>();
     image.SetColour(colour);
     return image;
   }
@@ -66,23 +66,22 @@ class Screen {
     return bytes ? engine::LoadFont(engine, file, std::move(*bytes)) : nullptr;
   }
 
-  void Look() { picture = engine.GetRenderer().ReadScreen().value(); }
-  // Returns the colour at a position in world coordinates, in the screenshot that `Look` took last.
-  Seen At(Vec2 world) const {
+  void TakeScreenshot() { screenshot = engine.GetRenderer().ReadScreen().value(); }
+  // Returns the colour at a position in world coordinates, in the screenshot that was taken last.
+  PixelColour ColourAt(Vec2 world) const {
     const Vec2 pixels = WorldToScreen(engine, world);
-    return At(static_cast<int>(pixels.x), picture.height - 1 - static_cast<int>(pixels.y));
+    return ColourAt(static_cast<int>(pixels.x), screenshot.height - 1 - static_cast<int>(pixels.y));
   }
-  // Returns the colour of a pixel, counted from the upper left corner, in the screenshot that `Look` took
-  // last.
-  Seen At(int x, int y) const {
-    const std::uint8_t* p = &picture.rgba[static_cast<std::size_t>((y * picture.width + x) * 4)];
-    return {p[0], p[1], p[2]};
+  // Returns the colour of a pixel, counted from the upper left corner, in the screenshot that was taken last.
+  PixelColour ColourAt(int x, int y) const {
+    const std::uint8_t* channels = &screenshot.rgba[static_cast<std::size_t>((y * screenshot.width + x) * 4)];
+    return {channels[0], channels[1], channels[2]};
   }
 
   Engine engine;
   Node& root;
   Node& canvas;
-  Bitmap picture;
+  Bitmap screenshot;
 };
 
 }  // namespace engine

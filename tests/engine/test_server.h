@@ -26,13 +26,7 @@ class TestServer {
     listen(_socket, 16);
     getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
     _port = ntohs(address.sin_port);
-    _listener = std::thread([this] {
-      for (int client = 0; (client = accept(_socket, nullptr, nullptr)) >= 0;) {
-        const std::lock_guard lock(_lock);
-        _clients.push_back(client);
-        _talks.emplace_back([client] { Talk(client); });
-      }
-    });
+    _listener = std::thread([this] { AcceptClients(); });
   }
 
   ~TestServer() { Close(); }
@@ -46,60 +40,79 @@ class TestServer {
     if (_socket < 0) return;
     shutdown(_socket, SHUT_RDWR);
     _listener.join();
-    close(std::exchange(_socket, -1));
+    close(_socket);
+    _socket = -1;
     for (const int client : _clients) shutdown(client, SHUT_RDWR);
-    for (std::thread& talk : _talks) talk.join();
+    for (std::thread& clientThread : _clientThreads) clientThread.join();
     for (const int client : _clients) close(client);
   }
 
  private:
+  void AcceptClients() {
+    while (true) {
+      const int client = accept(_socket, nullptr, nullptr);
+      if (client < 0) return;  // the server was closed
+      const std::lock_guard lock(_lock);
+      _clients.push_back(client);
+      _clientThreads.emplace_back([client] { ServeClient(client); });
+    }
+  }
+
   static void Send(int client, const std::string& text) {
     send(client, text.data(), text.size(), MSG_NOSIGNAL);
   }
 
-  static void Answer(int client, const std::string& status, const std::string& headers,
-                     const std::string& body) {
+  static void SendResponse(int client, const std::string& status, const std::string& headers,
+                           const std::string& body) {
     Send(client, "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" +
                      headers + "\r\n" + body);
   }
 
-  static std::size_t LengthIn(const std::string& head) {
-    const std::size_t at = head.find("Content-Length: ");
-    return at == std::string::npos ? 0 : std::stoul(head.substr(at + 16));
+  static std::size_t GetContentLength(const std::string& request) {
+    const std::string header = "Content-Length: ";
+    const std::size_t position = request.find(header);
+    return position == std::string::npos ? 0 : std::stoul(request.substr(position + header.size()));
   }
 
-  static void Talk(int client) {
+  static void ServeClient(int client) {
+    const std::string headersEnd = "\r\n\r\n";
     std::string received;
-    char part[65536];
-    for (ssize_t count = 0; (count = recv(client, part, sizeof part, 0)) > 0;) {
-      received.append(part, static_cast<std::size_t>(count));
-      const std::size_t end = received.find("\r\n\r\n");
-      if (end == std::string::npos || received.size() < end + 4 + LengthIn(received)) continue;
-      if (!AnswerTo(client, std::exchange(received, {}))) return;
+    char buffer[65536];
+    while (true) {
+      const ssize_t count = recv(client, buffer, sizeof buffer, 0);
+      if (count <= 0) return;  // the connection was closed
+      received.append(buffer, static_cast<std::size_t>(count));
+      const std::size_t headersLength = received.find(headersEnd);
+      if (headersLength == std::string::npos) continue;
+      const std::size_t requestLength = headersLength + headersEnd.size() + GetContentLength(received);
+      if (received.size() < requestLength) continue;
+      const bool isConnectionOpen = RespondTo(client, received);
+      if (!isConnectionOpen) return;
+      received.clear();
     }
   }
 
   // Responds to a request. Returns false if the connection was closed afterwards.
-  static bool AnswerTo(int client, const std::string& request) {
-    const std::size_t first = request.find(' ') + 1;
-    const std::string path = request.substr(first, request.find(' ', first) - first);
+  static bool RespondTo(int client, const std::string& request) {
+    const std::size_t pathStart = request.find(' ') + 1;
+    const std::string path = request.substr(pathStart, request.find(' ', pathStart) - pathStart);
     const int number = std::atoi(path.substr(path.rfind('/') + 1).c_str());
-    const std::string half = "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n12345";
+    const std::string halfResponse = "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n12345";
     if (path == "/stall") {
-      Send(client, half);
+      Send(client, halfResponse);
     } else if (path == "/cut") {
-      Send(client, half);
+      Send(client, halfResponse);
       shutdown(client, SHUT_RDWR);
       return false;
     } else if (path == "/zipped") {
-      Answer(client, "200 OK", "Content-Encoding: gzip\r\nX-Part: a\r\nx-part: b\r\n", "not unpacked");
+      SendResponse(client, "200 OK", "Content-Encoding: gzip\r\nX-Part: a\r\nx-part: b\r\n", "not unpacked");
     } else if (path.starts_with("/status/")) {
-      Answer(client, std::to_string(number) + " Said So", "", number == 304 ? "" : "reason");
+      SendResponse(client, std::to_string(number) + " Said So", "", number == 304 ? "" : "reason");
     } else if (path.starts_with("/redirect/")) {
-      const std::string next = number > 1 ? "/redirect/" + std::to_string(number - 1) : "/echo";
-      Answer(client, "307 Elsewhere", "Location: " + next + "\r\n", "");
+      const std::string nextPath = number > 1 ? "/redirect/" + std::to_string(number - 1) : "/echo";
+      SendResponse(client, "307 Elsewhere", "Location: " + nextPath + "\r\n", "");
     } else {
-      Answer(client, "200 OK", "", request.starts_with("HEAD") ? "" : request);
+      SendResponse(client, "200 OK", "", request.starts_with("HEAD") ? "" : request);
     }
     return true;
   }
@@ -109,5 +122,5 @@ class TestServer {
   std::thread _listener;
   std::mutex _lock;
   std::vector<int> _clients;
-  std::vector<std::thread> _talks;
+  std::vector<std::thread> _clientThreads;
 };

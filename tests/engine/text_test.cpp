@@ -10,213 +10,236 @@ namespace {
 
 class TextTest : public testing::Test {
  protected:
-  Text& Add(std::string_view text, Vec2 size, Vec2 position = {}) {
-    auto& made = _screen.Place(_screen.canvas, position, size).Add<Text>();
-    made.SetFont(_font.get());
-    made.SetColour(Black);
-    made.SetText(text);
-    return made;
+  Text& AddText(std::string_view content, Vec2 size, Vec2 position = {}) {
+    auto& text = _screen.AddNode(_screen.canvas, position, size).Add<Text>();
+    text.SetFont(_font.get());
+    text.SetColour(Black);
+    text.SetText(content);
+    return text;
   }
-  // Returns the text of each line.
-  static std::vector<std::string> Pieces(const Text& text, const std::string& untagged) {
-    const std::u32string whole = base::ToCodePoints(untagged);
-    std::vector<std::string> pieces;
+  // Returns the content of each line.
+  static std::vector<std::string> GetLines(const Text& text, const std::string& contentWithoutTags) {
+    const std::u32string codePoints = base::ToCodePoints(contentWithoutTags);
+    std::vector<std::string> lines;
     for (const TextLine& line : text.Lines())
-      pieces.push_back(base::ToUtf8(
-          whole.substr(static_cast<std::size_t>(line.first), static_cast<std::size_t>(line.count))));
-    return pieces;
+      lines.push_back(base::ToUtf8(
+          codePoints.substr(static_cast<std::size_t>(line.first), static_cast<std::size_t>(line.count))));
+    return lines;
   }
+  static std::vector<std::string> GetLines(const Text& text) { return GetLines(text, text.GetText()); }
 
   Screen _screen;
   std::unique_ptr<Font> _font = _screen.LoadFont("manrope/Manrope-Medium.ttf");
 };
 
-TEST_F(TextTest, LinesAreTheWholeTextWithoutItsTags) {
+TEST_F(TextTest, IsBrokenBetweenWords) {
   using testing::ElementsAre;
-  const Text& plain = Add("one two  three\n\nfour", {70, 200});
-  EXPECT_THAT(Pieces(plain, plain.GetText()), ElementsAre("one two  ", "three\n", "\n", "four"));
-
-  // Tags can be nested, unclosed, closed in the wrong order, or continue over several lines. Anything that
-  // isn't a valid tag is shown as text.
-  const Text& tagged =
-      Add("<b>4 and <#0052FA>7 belong</b> to</color> <size=20>these <wrong>cells < 3 <b>now", {120, 200});
-  const std::string untagged = "4 and 7 belong to these <wrong>cells < 3 now";
-  std::string joined;
-  for (const std::string& piece : Pieces(tagged, untagged)) joined += piece;
-  EXPECT_EQ(joined, untagged);
-  EXPECT_GT(tagged.Lines().size(), 2u);
-
-  EXPECT_EQ(Add("stay\u00A0together here", {110, 50}).Lines().front().count, 14);
-  // A word that is longer than its line is divided.
-  EXPECT_GT(Add("unbreakable", {30, 200}).Lines().size(), 2u);
-  EXPECT_EQ(Add("世界世界", {33, 200}).Lines().size(), 2u);
-  const Text& japanese = Add("チームのロケット", {100, 200});
-  EXPECT_THAT(Pieces(japanese, japanese.GetText()), ElementsAre("チームの", "ロケット"));
-  EXPECT_TRUE(Add("", {30, 200}).Lines().empty());
+  EXPECT_THAT(GetLines(AddText("one two  three\n\nfour", {70, 200})),
+              ElementsAre("one two  ", "three\n", "\n", "four"));
+  EXPECT_EQ(AddText("stay\u00A0together here", {110, 50}).Lines().front().count, 14);
+  EXPECT_EQ(AddText("世界世界", {33, 200}).Lines().size(), 2u);
+  EXPECT_THAT(GetLines(AddText("チームのロケット", {100, 200})), ElementsAre("チームの", "ロケット"));
+  EXPECT_TRUE(AddText("", {30, 200}).Lines().empty());
 }
 
-TEST_F(TextTest, LinesInTheMiddleAreEven) {
-  Text& text = Add("Take your time and think", {150, 200});
-  EXPECT_THAT(Pieces(text, text.GetText()), testing::ElementsAre("Take your time and ", "think"));
+TEST_F(TextTest, AWordThatIsLongerThanTheLineIsDivided) {
+  EXPECT_GT(AddText("unbreakable", {30, 200}).Lines().size(), 2u);
+}
+
+// Tags can be nested, unclosed, closed in the wrong order, or continue over several lines.
+TEST_F(TextTest, LinesContainAllCharactersExceptValidTags) {
+  const Text& text =
+      AddText("<b>4 and <#0052FA>7 belong</b> to</color> <size=20>these <wrong>cells < 3 <b>now", {120, 200});
+  const std::string contentWithoutTags = "4 and 7 belong to these <wrong>cells < 3 now";
+  std::string joinedLines;
+  for (const std::string& line : GetLines(text, contentWithoutTags)) joinedLines += line;
+  EXPECT_EQ(joinedLines, contentWithoutTags);
+  EXPECT_GT(text.Lines().size(), 2u);
+}
+
+TEST_F(TextTest, CentredLinesHaveSimilarLengths) {
+  using testing::ElementsAre;
+  Text& text = AddText("Take your time and think", {150, 200});
+  EXPECT_THAT(GetLines(text), ElementsAre("Take your time and ", "think"));
   text.SetAlign(AlignX::Center, AlignY::Middle);
-  EXPECT_THAT(Pieces(text, text.GetText()), testing::ElementsAre("Take your ", "time and think"));
+  EXPECT_THAT(GetLines(text), ElementsAre("Take your ", "time and think"));
   text.SetText("Take your\ntime");
-  EXPECT_THAT(Pieces(text, text.GetText()), testing::ElementsAre("Take your\n", "time"));
+  EXPECT_THAT(GetLines(text), ElementsAre("Take your\n", "time"));
 }
 
-TEST_F(TextTest, SizesAreKnownAtOnce) {
-  Text& text = Add("Difficulty", {300, 100});
-  const float line = _font->LineHeight() * 16;
-  EXPECT_NEAR(text.PreferredHeight(), line, 0.01f);
+TEST_F(TextTest, ItsPreferredSizeDependsOnItsContentAndMargins) {
+  Text& text = AddText("Difficulty", {300, 100});
+  const float lineHeight = _font->LineHeight() * 16;
+  EXPECT_NEAR(text.PreferredHeight(), lineHeight, 0.01f);
   EXPECT_NEAR(text.Lines().front().height, text.PreferredHeight(), 0.01f);
   const float width = text.PreferredWidth();
-  EXPECT_NEAR(text.PreferredHeight(width), line, 0.01f);  // the text fits into its preferred width
+  EXPECT_NEAR(text.PreferredHeight(width), lineHeight, 0.01f) << "it fits into its preferred width";
   text.SetText("Difficulty Difficulty");
-  EXPECT_NEAR(text.PreferredHeight(width), 2 * line, 0.01f);
-  text.SetMargins({1, 2, 3, 4});
-  EXPECT_NEAR(text.PreferredHeight(width + 3), 2 * line + 7, 0.01f);
-
-  // Outside a canvas, one unit of the font size is a tenth of a world unit.
-  auto& world = _screen.Place(_screen.root, {0, 0}, {10, 10}).Add<Text>();
-  world.SetFont(_font.get());
-  world.SetText("Difficulty");
-  EXPECT_NEAR(world.PreferredWidth(), width / 10, 1e-4f);
+  EXPECT_NEAR(text.PreferredHeight(width), 2 * lineHeight, 0.01f);
+  text.SetMargins({.left = 1, .right = 2, .top = 3, .bottom = 4});
+  EXPECT_NEAR(text.PreferredHeight(width + 1 + 2), 2 * lineHeight + 3 + 4, 0.01f);
 }
 
-TEST_F(TextTest, FindsTheLargestSizeThatFits) {
-  Text& text = Add("Difficulty", {100, 100});
+TEST_F(TextTest, IsTenTimesSmallerOutsideOfACanvas) {
+  const float widthOnCanvas = AddText("Difficulty", {300, 100}).PreferredWidth();
+  auto& textInWorld = _screen.AddNode(_screen.root, {0, 0}, {10, 10}).Add<Text>();
+  textInWorld.SetFont(_font.get());
+  textInWorld.SetText("Difficulty");
+  EXPECT_NEAR(textInWorld.PreferredWidth(), widthOnCanvas / 10, 1e-4f);
+}
+
+TEST_F(TextTest, CanChooseTheLargestFontSizeThatFits) {
+  const float width = 100;
+  Text& text = AddText("Difficulty", {width, 100});
   text.SetAutoSize(5, 40);
-  const float found = text.FontSize();
-  EXPECT_GT(found, 16);
+  const float chosenSize = text.FontSize();
+  EXPECT_GT(chosenSize, 16);
   text.SetAutoSize(0, 0);
-  text.SetSize(found);
-  EXPECT_LE(text.PreferredWidth(), 100.01f);
-  text.SetSize(found + 0.2f);
-  EXPECT_GT(text.PreferredWidth(), 100);
+  text.SetSize(chosenSize);
+  EXPECT_LE(text.PreferredWidth(), width + 0.01f);
+  text.SetSize(chosenSize + 0.2f);
+  EXPECT_GT(text.PreferredWidth(), width);
 }
 
-TEST_F(TextTest, ShowsWhatFitsAndDots) {
-  Text& text = Add("one two three four", {80, 25});
+TEST_F(TextTest, CanBeCutOffWhereItsNodeEnds) {
+  Text& text = AddText("one two three four", {80, 25});
+  const auto countVisibleCharacters = [&] { return text.GetMesh().vertices.size() / 4; };
   EXPECT_FALSE(text.IsCut());
-  for (const Overflow overflow : {Overflow::Cut, Overflow::Ellipsis}) {
-    text.SetOverflow(overflow);
-    EXPECT_TRUE(text.IsCut());
-    EXPECT_EQ(text.GetMesh().vertices.size() / 4,
-              overflow == Overflow::Cut ? 6u : 7u);  // the letters of "onetwo" and "onetwo…"
-  }
-  EXPECT_EQ(text.Lines().size(), 2u);  // Lines() still contains the whole text
+  text.SetOverflow(Overflow::Cut);
+  EXPECT_TRUE(text.IsCut());
+  EXPECT_EQ(countVisibleCharacters(), std::string("onetwo").size());
+  text.SetOverflow(Overflow::Ellipsis);
+  EXPECT_TRUE(text.IsCut());
+  EXPECT_EQ(countVisibleCharacters(), std::string("onetwo").size() + 1);
+  EXPECT_EQ(text.Lines().size(), 2u) << "the lines contain the whole text";
   text.SetText("one");
   EXPECT_FALSE(text.IsCut());
 }
 
-TEST_F(TextTest, TagsMoveAndColour) {
-  struct Case {
-    const char* text;
-    float wider;  // the additional width compared with the text without tags, in units of the font size
-  };
-  const auto widthOf = [&](const char* text) { return Add(text, {300, 50}).PreferredWidth(); };
-  EXPECT_NEAR(widthOf("<mspace=0.6em>12:45"), 5 * 0.6f * 16, 0.01f);
-  EXPECT_NEAR(widthOf("<mspace=0.6em>12<cspace=-1>3<voffset=1>:</voffset>4</cspace>5"), 6 * 0.6f * 16 - 3,
-              0.01f);
-  EXPECT_NEAR(widthOf("<space=7>ab<space=2>c"), widthOf("abc") + 9, 0.01f);
-  EXPECT_NEAR(widthOf("<b>note</b>"), widthOf("note"), 0.01f);
-  EXPECT_NEAR(widthOf("<size=32>note"), 2 * widthOf("note"), 0.01f);
+TEST_F(TextTest, TagsChangeItsWidth) {
+  const float fontSize = 16;
+  const auto getWidth = [&](const char* text) { return AddText(text, {300, 50}).PreferredWidth(); };
+  EXPECT_NEAR(getWidth("<mspace=0.6em>12:45"), 5 * 0.6f * fontSize, 0.01f);
+  EXPECT_NEAR(getWidth("<mspace=0.6em>12<cspace=-1>3<voffset=1>:</voffset>4</cspace>5"),
+              6 * 0.6f * fontSize - 3, 0.01f);
+  EXPECT_NEAR(getWidth("<space=7>ab<space=2>c"), getWidth("abc") + 7 + 2, 0.01f);
+  EXPECT_NEAR(getWidth("<b>note</b>"), getWidth("note"), 0.01f);
+  EXPECT_NEAR(getWidth("<size=32>note"), 2 * getWidth("note"), 0.01f);
+}
 
-  const Mesh& mesh = Add("a<#FF0000>b<alpha=#80>c</color>d<#0000>e", {300, 50}).GetMesh();
+TEST_F(TextTest, TagsChangeItsColourAndOpacity) {
+  const Mesh& mesh = AddText("a<#FF0000>b<alpha=#80>c</color>d<#0000>e", {300, 50}).GetMesh();
   std::vector<std::uint32_t> colours;
   for (std::size_t i = 0; i < mesh.vertices.size(); i += 4) colours.push_back(mesh.vertices[i].colour);
-  EXPECT_THAT(colours, testing::ElementsAre(0xFF000000u, 0xFF0000FFu, 0x800000FFu, 0x80000000u));
+  const std::uint32_t black = 0xFF000000, red = 0xFF0000FF;  // alpha, blue, green, red
+  const std::uint32_t transparentRed = 0x800000FF, transparentBlack = 0x80000000;
+  EXPECT_THAT(colours, testing::ElementsAre(black, red, transparentRed, transparentBlack));
 }
 
 // All notes of a cell are a single text. Notes that aren't set are transparent, so that the others keep their
 // positions.
-TEST_F(TextTest, NotesKeepTheirPlaces) {
-  for (const int side : {3, 4}) {
-    SCOPED_TRACE(side);
-    Text& notes = _screen.Place(_screen.root, {0, 0}, {1.03f, 1.03f}).Add<Text>();
-    notes.SetFont(_font.get());
-    notes.SetColour(Black);
-    notes.SetAlign(AlignX::Center, AlignY::Middle);
-    const float column = 9.0f / static_cast<float>(side);
-    notes.SetSize(column);
-    const auto write = [&](unsigned shown, int bold) {
-      std::string text = "<line-height=" + base::ToText(column) + "><mspace=" + base::ToText(column) + ">";
-      for (int i = 0; i < side * side; ++i) {
-        if (i > 0 && i % side == 0) text += '\n';
-        const std::string symbol(1, i < 9 ? static_cast<char>('1' + i) : static_cast<char>('A' + i - 9));
-        text += !(shown >> i & 1) ? "<#0000>0</color>" : i == bold ? "<b>" + symbol + "</b>" : symbol;
-      }
-      notes.SetText(text);
-      _screen.Look();
-      return _screen.picture;
-    };
-    const Bitmap all = write(~0u, -1);
-    const float pixels = static_cast<float>(all.height) / 10;
-    const auto placeOf = [&](int note) {  // the upper left corner of the square for this note
-      const auto from = [&](int index) {
-        return (static_cast<float>(index) / static_cast<float>(side) - 0.5f) * 0.9f * pixels;
-      };
-      return Vec2{static_cast<float>(all.width) / 2 + from(note % side),
-                  static_cast<float>(all.height) / 2 + from(note / side)};
-    };
-    const auto isSame = [&](const Bitmap& other, int note) {
-      const Vec2 corner = placeOf(note);
-      const auto size = static_cast<int>(0.9f * pixels / static_cast<float>(side));
-      bool isSame = true;
-      for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) {
-          const auto i = static_cast<std::size_t>((static_cast<int>(corner.y) + y) * all.width +
-                                                  static_cast<int>(corner.x) + x) *
-                         4;
-          isSame &= all.rgba[i] == other.rgba[i];
-        }
-      return isSame;
-    };
-    for (int note = 0; note < side * side; ++note) {
-      const Bitmap without = write(~0u & ~(1u << note), (note + 1) % (side * side));
-      for (int other = 0; other < side * side; ++other)
-        EXPECT_EQ(isSame(without, other), other != note && other != (note + 1) % (side * side))
-            << note << ' ' << other;
+class CellNotesTest : public TextTest {
+ protected:
+  static constexpr int None = -1;
+
+  CellNotesTest() {
+    _notes.SetFont(_font.get());
+    _notes.SetColour(Black);
+    _notes.SetAlign(AlignX::Center, AlignY::Middle);
+  }
+  static std::string CreateNotesText(int notesPerRow, float noteWidth, int missingNote, int boldNote) {
+    std::string text =
+        "<line-height=" + base::ToText(noteWidth) + "><mspace=" + base::ToText(noteWidth) + ">";
+    for (int note = 0; note < notesPerRow * notesPerRow; ++note) {
+      if (note > 0 && note % notesPerRow == 0) text += '\n';
+      const std::string symbol(1, static_cast<char>(note < 9 ? '1' + note : 'A' + note - 9));
+      if (note == missingNote)
+        text += "<#0000>0</color>";
+      else
+        text += note == boldNote ? "<b>" + symbol + "</b>" : symbol;
     }
-    notes.node().Destroy();
+    return text;
+  }
+  Bitmap DrawNotes(int notesPerRow, int missingNote, int boldNote) {
+    const float noteWidth = 9.0f / static_cast<float>(notesPerRow);
+    _notes.SetSize(noteWidth);
+    _notes.SetText(CreateNotesText(notesPerRow, noteWidth, missingNote, boldNote));
+    _screen.TakeScreenshot();
+    return _screen.screenshot;
+  }
+  // Compares the square area of one note in two screenshots.
+  static bool IsSameNote(const Bitmap& screenshot, const Bitmap& otherScreenshot, int notesPerRow, int note) {
+    const float cellPixels = 0.9f * static_cast<float>(screenshot.height) / 10;
+    const auto getStart = [&](int screenPixels, int noteIndex) {
+      const float positionInCell = static_cast<float>(noteIndex) / static_cast<float>(notesPerRow) - 0.5f;
+      return static_cast<int>(static_cast<float>(screenPixels) / 2 + positionInCell * cellPixels);
+    };
+    const int left = getStart(screenshot.width, note % notesPerRow);
+    const int top = getStart(screenshot.height, note / notesPerRow);
+    const int notePixels = static_cast<int>(cellPixels / static_cast<float>(notesPerRow));
+    for (int y = top; y < top + notePixels; ++y)
+      for (int x = left; x < left + notePixels; ++x) {
+        const auto redChannel = static_cast<std::size_t>(y * screenshot.width + x) * 4;
+        if (screenshot.rgba[redChannel] != otherScreenshot.rgba[redChannel]) return false;
+      }
+    return true;
+  }
+
+  Text& _notes = _screen.AddNode(_screen.root, {0, 0}, {1.03f, 1.03f}).Add<Text>();
+};
+
+TEST_F(CellNotesTest, EachNoteKeepsItsPositionIfOthersAreMissingOrBold) {
+  for (const int notesPerRow : {3, 4}) {
+    SCOPED_TRACE(notesPerRow);
+    const int noteCount = notesPerRow * notesPerRow;
+    const Bitmap allNotes = DrawNotes(notesPerRow, None, None);
+    for (int missingNote = 0; missingNote < noteCount; ++missingNote) {
+      const int boldNote = (missingNote + 1) % noteCount;
+      const Bitmap changedNotes = DrawNotes(notesPerRow, missingNote, boldNote);
+      for (int note = 0; note < noteCount; ++note) {
+        const bool hasChanged = note == missingNote || note == boldNote;
+        EXPECT_EQ(IsSameNote(changedNotes, allNotes, notesPerRow, note), !hasChanged)
+            << missingNote << ' ' << note;
+      }
+    }
   }
 }
 
 // In Arabic, the whole window is mirrored. Its texts must stay readable, whether their nodes are mirrored
 // back or not.
-TEST_F(TextTest, ReadsForwardInAMirroredWindow) {
-  Text& text = Add("7 games", {100, 30}, {40, 0});
+TEST_F(TextTest, LooksTheSameInAMirroredWindow) {
+  Text& text = AddText("7 games", {100, 30}, {40, 0});
   text.SetAlign(AlignX::Center, AlignY::Middle);
-  _screen.Look();
-  const Bitmap plain = _screen.picture;
-  Node& window = _screen.Place(_screen.canvas, {0, 0}, {200, 100});
+  _screen.TakeScreenshot();
+  const Bitmap normalScreenshot = _screen.screenshot;
+  Node& window = _screen.AddNode(_screen.canvas, {0, 0}, {200, 100});
   window.SetScale({-1, 1});
   text.node().SetParent(&window);
   text.node().SetPosition({-40, 0});
   for (const float scale : {-1.0f, 1.0f}) {
     text.node().SetScale({scale, 1});
-    _screen.Look();
-    EXPECT_TRUE(plain.rgba == _screen.picture.rgba) << scale;
+    _screen.TakeScreenshot();
+    EXPECT_TRUE(normalScreenshot.rgba == _screen.screenshot.rgba) << scale;
   }
 }
 
-TEST_F(TextTest, FontsHelpEachOther) {
+TEST_F(TextTest, UsesFallbackFontsForCharactersThatItsFontLacks) {
   SetFallbackFonts(_screen.engine, {"fonts/noto-devanagari-regular", "fonts/noto-devanagari-bold"});
-  const std::unique_ptr<Font> bold = _screen.LoadFont("manrope/Manrope-Bold.ttf");
-  for (const Font* font : {_font.get(), bold.get()}) {
+  const std::unique_ptr<Font> boldFont = _screen.LoadFont("manrope/Manrope-Bold.ttf");
+  for (const Font* font : {_font.get(), boldFont.get()}) {
     std::vector<ShapedGlyph> glyphs;
     font->Shape(U"7क्षि", {}, glyphs);
-    // One glyph for 7, and two for the four characters of the Devanagari cluster.
-    ASSERT_EQ(glyphs.size(), 3u);
-    EXPECT_EQ(glyphs[0].font, font);
-    EXPECT_NE(glyphs[1].font, font);
-    EXPECT_EQ(glyphs[1].font->IsBold(), font->IsBold());
-    EXPECT_EQ(glyphs[1].cluster, glyphs[2].cluster);
+    ASSERT_EQ(glyphs.size(), 3u) << "one for 7, and two for the four Devanagari characters";
+    const ShapedGlyph &seven = glyphs[0], &firstFallback = glyphs[1], &secondFallback = glyphs[2];
+    EXPECT_EQ(seven.font, font);
+    EXPECT_NE(firstFallback.font, font);
+    EXPECT_EQ(firstFallback.font->IsBold(), font->IsBold());
+    EXPECT_EQ(firstFallback.cluster, secondFallback.cluster);
   }
-  const Text& text = Add("क", {100, 30});
+  const Text& text = AddText("क", {100, 30});
   const float width = text.PreferredWidth();
   SetFallbackFonts(_screen.engine, {});
-  EXPECT_NE(text.PreferredWidth(), width);  // now a box is drawn for the missing glyph
+  EXPECT_NE(text.PreferredWidth(), width) << "now a box replaces the missing character";
 }
 
 TEST_F(TextTest, DigitsCanBeEquallyWide) {
@@ -225,31 +248,38 @@ TEST_F(TextTest, DigitsCanBeEquallyWide) {
   for (const ShapedGlyph& digit : digits) EXPECT_FLOAT_EQ(digit.advance, digits.front().advance);
 }
 
-TEST_F(TextTest, BakedFontsAreReadAsTheyWereMade) {
-  const auto file = base::ReadFile(base::Path(FONT_FOLDER) / "manrope/Manrope-Medium.ttf").value();
-  const auto baked = BakeFont(file, 0, U"fi08");
-  ASSERT_TRUE(baked);
-  const BakedFont read = ReadBakedFont(*baked);
-  // The font file also contains glyphs for tabular digits and the box for missing characters.
-  EXPECT_GE(read.fields.size(), 4u + 2u + 1u);
-  const std::unique_ptr<Font> font = LoadFont(_screen.engine, "baked", *baked);
-  ASSERT_TRUE(font);
-  std::vector<ShapedGlyph> theirs, own;
-  font->Shape(U"8", {}, own);
-  _font->Shape(U"8", {}, theirs);
-  EXPECT_EQ(font->GetGlyph(own[0].glyph).plane, _font->GetGlyph(theirs[0].glyph).plane);
-  font->Shape(U"Z", {}, own);
-  // This glyph isn't in the font file, so it was created on demand.
-  EXPECT_GT(font->GetGlyph(own[1].glyph).plane.width, 0);
+class BakedFontTest : public TextTest {
+ protected:
+  // Contains the glyphs for four characters.
+  const std::vector<std::uint8_t> _file =
+      BakeFont(base::ReadFile(base::Path(FONT_FOLDER) / "manrope/Manrope-Medium.ttf").value(), 0, U"fi08")
+          .value();
+};
 
+TEST_F(BakedFontTest, ContainsGlyphsAndCanCreateOthersOnDemand) {
+  const std::size_t characters = 4, tabularDigits = 2, missingCharacterBox = 1;
+  EXPECT_GE(ReadBakedFont(_file).fields.size(), characters + tabularDigits + missingCharacterBox);
+  const std::unique_ptr<Font> bakedFont = LoadFont(_screen.engine, "baked", _file);
+  ASSERT_TRUE(bakedFont);
+  std::vector<ShapedGlyph> originalGlyphs, bakedGlyphs, newGlyphs;
+  _font->Shape(U"8", {}, originalGlyphs);
+  bakedFont->Shape(U"8", {}, bakedGlyphs);
+  EXPECT_EQ(bakedFont->GetGlyph(bakedGlyphs[0].glyph).plane, _font->GetGlyph(originalGlyphs[0].glyph).plane);
+  bakedFont->Shape(U"Z", {}, newGlyphs);
+  EXPECT_GT(bakedFont->GetGlyph(newGlyphs[0].glyph).plane.width, 0);
+}
+
+TEST_F(BakedFontTest, IsNotCreatedFromADamagedFontFile) {
   EXPECT_FALSE(BakeFont(std::vector<std::uint8_t>(100, 7), 0, U"a"));
-  // A file that is truncated or contains wrong sizes must be rejected.
-  for (std::size_t size = 0; size < baked->size(); size += baked->size() / 37)
-    EXPECT_TRUE(ReadBakedFont({baked->data(), size}).fields.empty()) << size;
-  for (const std::size_t place : {8u, 11u, 12u, 15u}) {
-    auto damaged = *baked;
-    damaged[place] = 0xFF;
-    EXPECT_TRUE(ReadBakedFont(damaged).fields.empty()) << place;
+}
+
+TEST_F(BakedFontTest, IsNotReadIfItIsTruncatedOrContainsWrongSizes) {
+  for (std::size_t size = 0; size < _file.size(); size += _file.size() / 37)
+    EXPECT_TRUE(ReadBakedFont({_file.data(), size}).fields.empty()) << size;
+  for (const std::size_t position : {8u, 11u, 12u, 15u}) {
+    auto damagedFile = _file;
+    damagedFile[position] = 0xFF;
+    EXPECT_TRUE(ReadBakedFont(damagedFile).fields.empty()) << position;
   }
 }
 

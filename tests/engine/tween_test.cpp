@@ -16,30 +16,33 @@ namespace {
 
 class TweenTest : public test::GameTest {
  protected:
-  Tween Lasting(float seconds, const char* end = nullptr) {
+  // Adds a tween that animates nothing and records `event` when it is completed.
+  Tween AddTween(float seconds, const char* event = nullptr) {
     Tween tween = _tweens.Add(seconds, {});
-    return end ? tween.OnComplete(Say(end)) : tween;
+    return event ? tween.OnComplete(Record(event)) : tween;
   }
-  std::function<void()> Say(std::string what) {
-    return [this, what] { _said += _said.empty() ? what : " " + what; };
+  // Returns a callback that records `event`.
+  std::function<void()> Record(std::string event) {
+    return [this, event] { _events += _events.empty() ? event : " " + event; };
   }
-  std::string Take() { return std::exchange(_said, {}); }
+  std::string TakeEvents() { return std::exchange(_events, {}); }
   void Step(float seconds, int count = 1) {
     for (int i = 0; i < count; ++i) _tweens.Step(seconds, seconds);
   }
 
   Tweens& _tweens = _engine.GetTweens();
   Node& _node = _root.AddChild("node");
-  std::string _said;
+  std::string _events;
 };
 
-TEST_F(TweenTest, CoursesAgreeWithTheTable) {
+TEST_F(TweenTest, MovesItsNodeAsItsSettingsSay) {
   struct Case {
     const char* name;
-    std::function<Tween()> make;
-    std::vector<float> values;  // the values of x, every 0.1 s from the start of the tween
+    std::function<Tween()> createTween;
+    std::vector<float> positions;  // every 0.1 s from the start of the tween
   };
   const auto move = [&](float x, float seconds) { return MoveXTo(_node, x, seconds).SetEase(Ease::Linear); };
+  const int endless = -1;
   const Case cases[] = {
       {"plain", [&] { return move(30, 0.3f); }, {0, 10, 20, 30, 30}},
       {"eased unless told otherwise", [&] { return MoveXTo(_node, 16, 0.4f); }, {0, 7, 12, 15, 16}},
@@ -51,243 +54,282 @@ TEST_F(TweenTest, CoursesAgreeWithTheTable) {
       {"there and back",
        [&] { return move(20, 0.2f).SetLoops(2, LoopKind::BackAndForth); },
        {0, 10, 20, 10, 0, 0}},
-      {"on and on", [&] { return move(20, 0.2f).SetLoops(-1, LoopKind::Add); }, {0, 10, 20, 30, 40, 50}},
+      {"on and on", [&] { return move(20, 0.2f).SetLoops(endless, LoopKind::Add); }, {0, 10, 20, 30, 40, 50}},
   };
-  for (const Case& each : cases) {
-    SCOPED_TRACE(each.name);
+  for (const auto& [name, createTween, positions] : cases) {
+    SCOPED_TRACE(name);
     _node.SetX(0);
-    Tween tween = each.make();
-    for (const float value : each.values) {
+    Tween tween = createTween();
+    for (const float position : positions) {
       Step(0.1f);
-      EXPECT_NEAR(_node.Position().x, value, 1e-4);
+      EXPECT_NEAR(_node.Position().x, position, 1e-4);
     }
     tween.Kill();
   }
 }
 
-TEST_F(TweenTest, StartsFromWhereItsTargetIsThen) {
+TEST_F(TweenTest, StartsAtThePositionThatItsNodeHasAfterTheDelay) {
   MoveXTo(_node, 10, 0.1f).SetDelay(0.1f).OnStart([&] { _node.SetX(-10); }).SetEase(Ease::Linear);
   _node.SetX(5);
   Step(0.05f, 4);
-  EXPECT_NEAR(_node.Position().x, 0, 1e-4);
+  EXPECT_NEAR(_node.Position().x, 0, 1e-4) << "halfway between -10 and 10";
 }
 
 // Each callback is called in the first step that reaches its time. If a long step reaches several callbacks,
 // they are called in the order of their times.
-TEST_F(TweenTest, SequencesKeepTheirTimes) {
+TEST_F(TweenTest, ASequenceCallsItsCallbacksAtTheExpectedTimes) {
   struct Case {
     const char* name;
     std::function<void(Sequence&)> fill;
-    std::vector<std::pair<const char*, double>> expected;
+    std::vector<std::pair<const char*, double>> expectedEvents;  // with their times in seconds
   };
   const Case cases[] = {
       {"one after another",
-       [&](Sequence& s) {
-         s.Append(Lasting(0.3f, "a")).Append(Lasting(0.25f, "b")).AppendCallback(Say("c"));
+       [&](Sequence& sequence) {
+         sequence.Append(AddTween(0.3f, "a")).Append(AddTween(0.25f, "b")).AppendCallback(Record("c"));
        },
        {{"a", 0.3}, {"b", 0.55}, {"c", 0.55}}},
       {"a callback and a pause count for what joins",
-       [&](Sequence& s) {
-         s.Append(Lasting(0.3f)).AppendCallback(Say("c")).Join(Lasting(0.2f, "a"));
-         s.AppendInterval(0.4f).Join(Lasting(0.1f, "b"));
+       [&](Sequence& sequence) {
+         sequence.Append(AddTween(0.3f)).AppendCallback(Record("c")).Join(AddTween(0.2f, "a"));
+         sequence.AppendInterval(0.4f).Join(AddTween(0.1f, "b"));
        },
        {{"c", 0.3}, {"a", 0.5}, {"b", 0.6}, {"end", 0.9}}},
-      {"joined to nothing", [&](Sequence& s) { s.Join(Lasting(0.2f, "a")); }, {{"a", 0.2}}},
+      {"joined to nothing", [&](Sequence& sequence) { sequence.Join(AddTween(0.2f, "a")); }, {{"a", 0.2}}},
       {"inserted, in the order of time",
-       [&](Sequence& s) {
-         s.Append(Lasting(0.42f, "a")).InsertCallback(0.41f, Say("b")).Insert(0.1f, Lasting(0.3f, "c"));
+       [&](Sequence& sequence) {
+         sequence.Append(AddTween(0.42f, "a"))
+             .InsertCallback(0.41f, Record("b"))
+             .Insert(0.1f, AddTween(0.3f, "c"));
        },
        {{"c", 0.4}, {"b", 0.41}, {"a", 0.42}}},
       {"a child's delay counts",
-       [&](Sequence& s) { s.Append(Lasting(0.2f, "a").SetDelay(0.3f)).Append(Lasting(0.1f, "b")); },
+       [&](Sequence& sequence) {
+         sequence.Append(AddTween(0.2f, "a").SetDelay(0.3f)).Append(AddTween(0.1f, "b"));
+       },
        {{"a", 0.5}, {"b", 0.6}}},
-      {"its own delay", [&](Sequence& s) { s.Append(Lasting(0.1f, "a")).SetDelay(0.2f); }, {{"a", 0.3}}},
+      {"its own delay",
+       [&](Sequence& sequence) { sequence.Append(AddTween(0.1f, "a")).SetDelay(0.2f); },
+       {{"a", 0.3}}},
       {"loops",
-       [&](Sequence& s) { s.Append(Lasting(0.15f, "a")).AppendCallback(Say("b")).SetLoops(3); },
+       [&](Sequence& sequence) {
+         sequence.Append(AddTween(0.15f, "a")).AppendCallback(Record("b")).SetLoops(3);
+       },
        {{"a", 0.15}, {"b", 0.15}, {"a", 0.3}, {"b", 0.3}, {"a", 0.45}, {"b", 0.45}}},
       {"sequences in sequences interleave",
-       [&](Sequence& s) {
+       [&](Sequence& sequence) {
          Sequence inner = _tweens.AddSequence();
-         inner.Append(Lasting(0.12f, "a")).Append(Lasting(0.02f, "b")).SetLoops(2);
-         s.Append(inner).Insert(0.13f, Lasting(0, "c")).Append(Lasting(0.01f, "d"));
+         inner.Append(AddTween(0.12f, "a")).Append(AddTween(0.02f, "b")).SetLoops(2);
+         sequence.Append(inner).Insert(0.13f, AddTween(0, "c")).Append(AddTween(0.01f, "d"));
        },
        {{"a", 0.12}, {"c", 0.13}, {"b", 0.14}, {"a", 0.26}, {"b", 0.28}, {"d", 0.29}}},
       {"an ease bends the whole",
-       [&](Sequence& s) {
-         s.AppendInterval(0.25f).AppendCallback(Say("a")).AppendInterval(0.75f).SetEase(Ease::InQuad);
+       [&](Sequence& sequence) {
+         sequence.AppendInterval(0.25f).AppendCallback(Record("a")).AppendInterval(0.75f);
+         sequence.SetEase(Ease::InQuad);
        },
        {{"a", 0.5}, {"end", 1}}},
       {"an ease that overshoots stays within",
-       [&](Sequence& s) { s.Append(Lasting(1, "a")).SetEase(Ease::OutBack); },
+       [&](Sequence& sequence) { sequence.Append(AddTween(1, "a")).SetEase(Ease::OutBack); },
        {{"a", 0.3702}, {"end", 1}}},
       {"empty", [](Sequence&) {}, {{"end", 0}}},
   };
-  for (const float frame : {1 / 60.0f, 0.1f})
-    for (const Case& each : cases) {
-      SCOPED_TRACE(std::string(each.name) + ", frames of " + std::to_string(frame));
+  for (const float frameSeconds : {1 / 60.0f, 0.1f})
+    for (const auto& [name, fill, expectedEvents] : cases) {
+      SCOPED_TRACE(std::string(name) + ", frames of " + std::to_string(frameSeconds));
       Sequence sequence = _tweens.AddSequence();
-      each.fill(sequence);
-      sequence.OnComplete(Say("end"));
-      auto expected = each.expected;
-      if (expected.back().first != std::string("end")) expected.emplace_back("end", expected.back().second);
-      std::vector<std::string> steps(70);
-      for (const auto& [what, time] : expected) {
-        std::string& text =
-            steps[static_cast<std::size_t>(std::ceil(time / static_cast<double>(frame) - 1e-3))];
-        text += text.empty() ? what : std::string(" ") + what;
+      fill(sequence);
+      sequence.OnComplete(Record("end"));
+      // By default, the sequence ends together with its last event.
+      auto allEvents = expectedEvents;
+      if (allEvents.back().first != std::string("end"))
+        allEvents.emplace_back("end", allEvents.back().second);
+      std::vector<std::string> eventsByFrame(70);
+      for (const auto& [event, time] : allEvents) {
+        const double frame = std::ceil(time / static_cast<double>(frameSeconds) - 1e-3);
+        std::string& frameEvents = eventsByFrame[static_cast<std::size_t>(frame)];
+        frameEvents += frameEvents.empty() ? event : std::string(" ") + event;
       }
-      for (const std::string& step : steps) {
-        Step(frame);
-        EXPECT_EQ(Take(), step);
+      for (const std::string& frameEvents : eventsByFrame) {
+        Step(frameSeconds);
+        EXPECT_EQ(TakeEvents(), frameEvents);
       }
     }
 }
 
-TEST_F(TweenTest, SequencesMoveValuesBothWays) {
-  Sequence there = _tweens.AddSequence();
-  there.Append(MoveXTo(_node, 10, 0.1f).SetEase(Ease::Linear))
+TEST_F(TweenTest, ASequenceCanPlayBackAndForth) {
+  Sequence sequence = _tweens.AddSequence();
+  sequence.Append(MoveXTo(_node, 10, 0.1f).SetEase(Ease::Linear))
       .Append(MoveXTo(_node, 30, 0.1f).SetEase(Ease::Linear));
-  there.AppendCallback(Say("there")).SetLoops(3, LoopKind::BackAndForth);
-  std::vector<float> values;
+  sequence.AppendCallback(Record("there")).SetLoops(3, LoopKind::BackAndForth);
+  std::vector<float> positions;
   for (int i = 0; i < 13; ++i) {
     Step(0.05f);
-    values.push_back(std::round(_node.Position().x * 10) / 10);
+    positions.push_back(std::round(_node.Position().x * 10) / 10);
   }
-  EXPECT_EQ(values, (std::vector<float>{0, 5, 10, 20, 30, 20, 10, 5, 0, 5, 10, 20, 30}));
-  EXPECT_EQ(Take(), "there there");
+  EXPECT_EQ(positions, (std::vector<float>{0, 5, 10, 20, 30, 20, 10, 5, 0, 5, 10, 20, 30}));
+  EXPECT_EQ(TakeEvents(), "there there") << "callbacks aren't called on the way back";
+}
 
-  // With the default kind of loop, each pass starts from the original values again.
-  _node.SetX(0);
-  Sequence again = _tweens.AddSequence();
-  again.AppendInterval(0.1f).Append(MoveXTo(_node, 10, 0.1f).SetEase(Ease::Linear)).SetLoops(-1);
+TEST_F(TweenTest, EachLoopOfASequenceStartsFromTheOriginalValues) {
+  const int endless = -1;
+  Sequence sequence = _tweens.AddSequence();
+  sequence.AppendInterval(0.1f).Append(MoveXTo(_node, 10, 0.1f).SetEase(Ease::Linear)).SetLoops(endless);
   Step(0.05f, 5);
   EXPECT_NEAR(_node.Position().x, 0, 1e-4);
   Step(0.05f, 3);
   EXPECT_NEAR(_node.Position().x, 5, 1e-4);
-  again.Complete();
-  EXPECT_NEAR(_node.Position().x, 5, 1e-4);
-  EXPECT_FALSE(again.IsActive());
+  sequence.Complete();
+  EXPECT_NEAR(_node.Position().x, 5, 1e-4) << "an endless sequence can only be killed";
+  EXPECT_FALSE(sequence.IsActive());
 }
 
-// Ends a nested sequence from each of its callbacks, and checks which callbacks are still called.
-TEST_F(TweenTest, CanBeEndedFromAnyOfItsCallbacks) {
-  enum class What { Kill, Complete };
-  struct Case {
-    const char* from;  // the callback that ends the sequence
-    What what;
-    bool isInner;  // whether it ends the inner sequence or the outer one
-    const char* said;
-    float x;
-  };
-  const Case cases[] = {
-      {"", What::Kill, false, "start a b c inner end kill", 30},
-      {"start", What::Kill, false, "start kill", 0},
-      {"a", What::Kill, false, "start a kill", 10},
-      {"b", What::Kill, false, "start a b kill", 10},
-      {"end", What::Kill, false, "start a b c inner end kill", 30},
-      {"kill", What::Kill, false, "start a b c inner end kill", 30},
-      {"start", What::Complete, false, "start a b c inner end kill", 30},
-      {"a", What::Complete, false, "start a b c inner end kill", 30},
-      {"b", What::Complete, false, "start a b c inner end kill", 30},
-      {"end", What::Complete, false, "start a b c inner end kill", 30},
-      {"a", What::Kill, true, "start a end kill", 10},
-      {"b", What::Complete, true, "start a b c inner end kill", 30},
-      {"inner", What::Complete, true, "start a b c inner end kill", 30},
-  };
-  for (const Case& each : cases) {
-    SCOPED_TRACE(std::string(each.from) + (each.what == What::Kill ? " kills " : " completes ") +
-                 (each.isInner ? "inner" : "outer"));
+class NestedSequenceTest : public TweenTest {
+ protected:
+  using End = void (Tween::*)();
+  static constexpr End Kill = &Tween::Kill, Complete = &Tween::Complete;
+
+  // Plays a sequence that contains another one, and ends one of them during the callback `endingEvent`.
+  // Returns the callbacks that were called.
+  std::string Play(const std::string& endingEvent, End end, bool endsInner = false) {
     _node.SetX(0);
     Sequence inner = _tweens.AddSequence();
     Sequence outer = _tweens.AddSequence();
-    const auto say = [&](std::string what) {
-      return [&, what] {
-        Say(what)();
-        Sequence& victim = each.isInner ? inner : outer;
-        if (what == each.from) each.what == What::Kill ? victim.Kill() : victim.Complete();
+    Sequence& endedSequence = endsInner ? inner : outer;
+    const auto createCallback = [&](const std::string& event) {
+      return [&, event] {
+        Record(event)();
+        if (event == endingEvent) (endedSequence.*end)();
       };
     };
-    inner.Append(MoveXTo(_node, 10, 0.1f).OnStart(say("start")).OnComplete(say("a")));
-    inner.AppendCallback(say("b"))
-        .Append(MoveXTo(_node, 30, 0.1f).OnComplete(say("c")))
-        .OnComplete(say("inner"));
-    outer.Append(inner).OnComplete(say("end")).OnKill(say("kill"));
+    inner.Append(MoveXTo(_node, 10, 0.1f).OnStart(createCallback("start")).OnComplete(createCallback("a")))
+        .AppendCallback(createCallback("b"))
+        .Append(MoveXTo(_node, 30, 0.1f).OnComplete(createCallback("c")))
+        .OnComplete(createCallback("inner"));
+    outer.Append(inner).OnComplete(createCallback("end")).OnKill(createCallback("kill"));
     Step(0.05f, 8);
-    EXPECT_EQ(Take(), each.said);
-    EXPECT_NEAR(_node.Position().x, each.x, 1e-4);
     EXPECT_FALSE(outer.IsActive() || inner.IsActive());
+    return TakeEvents();
+  }
+
+  const std::string _allEvents = "start a b c inner end kill";
+};
+
+TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
+  struct Case {
+    const char* endingEvent;
+    std::string events;
+    float position;
+  };
+  for (const auto& [endingEvent, events, position] :
+       {Case{"none", _allEvents, 30}, Case{"start", "start kill", 0}, Case{"a", "start a kill", 10},
+        Case{"b", "start a b kill", 10}, Case{"end", _allEvents, 30}, Case{"kill", _allEvents, 30}}) {
+    EXPECT_EQ(Play(endingEvent, Kill), events) << endingEvent;
+    EXPECT_NEAR(_node.Position().x, position, 1e-4) << endingEvent;
   }
 }
 
-TEST_F(TweenTest, EndsByTarget) {
-  Node& other = _root.AddChild("other");
-  MoveXTo(_node, 10, 1).OnComplete(Say("node"));
-  MoveXTo(other, 10, 1).OnComplete(Say("other"));
+TEST_F(NestedSequenceTest, StillCallsAllCallbacksIfOneOfThemCompletesIt) {
+  for (const char* endingEvent : {"start", "a", "b", "end"}) {
+    EXPECT_EQ(Play(endingEvent, Complete), _allEvents) << endingEvent;
+    EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
+  }
+}
+
+TEST_F(NestedSequenceTest, ContinuesAfterACallbackHasEndedTheInnerSequence) {
+  const bool endsInner = true;
+  EXPECT_EQ(Play("a", Kill, endsInner), "start a end kill");
+  EXPECT_NEAR(_node.Position().x, 10, 1e-4);
+  for (const char* endingEvent : {"b", "inner"}) {
+    EXPECT_EQ(Play(endingEvent, Complete, endsInner), _allEvents) << endingEvent;
+    EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
+  }
+}
+
+TEST_F(TweenTest, AllTweensOfANodeCanBeCompletedOrKilled) {
+  Node& otherNode = _root.AddChild("other");
+  MoveXTo(_node, 10, 1).OnComplete(Record("node"));
+  MoveXTo(otherNode, 10, 1).OnComplete(Record("other"));
   Sequence sequence = _tweens.AddSequence();
-  sequence.Append(MoveXTo(other, 20, 1)).Append(MoveXTo(_node, 20, 1).OnComplete(Say("later")));
+  sequence.Append(MoveXTo(otherNode, 20, 1)).Append(MoveXTo(_node, 20, 1).OnComplete(Record("later")));
   Step(0.1f, 2);
   _tweens.CompleteAll(_node);
-  EXPECT_EQ(Take(), "node later");
+  EXPECT_EQ(TakeEvents(), "node later");
   EXPECT_EQ(_node.Position().x, 20);
-  _tweens.KillAll(other);
+  _tweens.KillAll(otherNode);
   Step(0.5f, 6);
-  EXPECT_EQ(Take(), "");
+  EXPECT_EQ(TakeEvents(), "");
   EXPECT_EQ(_tweens.CountRunning(), 0u);
 }
 
-TEST_F(TweenTest, DiesWithWhatItBelongsTo) {
+TEST_F(TweenTest, EndsWithoutCallbacksWhenItsNodeOrItsOwnerIsDestroyed) {
   class Owner final : public Component {};
-  Node& mayfly = _node.AddChild("mayfly");
-  Owner& owner = mayfly.Add<Owner>();
-  const auto kept = std::make_shared<int>();
-  Tween move = MoveXTo(mayfly, 10, 0.2f).OnComplete([this, kept] { Say("moved")(); }).OnKill(Say("killed"));
-  owner.After(0.2f, Say("later"));
-  MakeSequence(owner).AppendInterval(0.1f).AppendCallback(Say("step"));
-  MoveXTo(_node, 10, 0.2f).SetDelay(0.1f).OnComplete(Say("stays"));
-  Tween aimed = MoveXTo(mayfly, 20, 1).SetTarget(_node).LinkTo(owner);
-  mayfly.SetActive(false);  // tweens continue on inactive nodes
+  Node& destroyedNode = _node.AddChild("mayfly");
+  Owner& owner = destroyedNode.Add<Owner>();
+  const auto capturedValue = std::make_shared<int>();
+  Tween move = MoveXTo(destroyedNode, 10, 0.2f)
+                   .OnComplete([this, capturedValue] { Record("moved")(); })
+                   .OnKill(Record("killed"));
+  owner.After(0.2f, Record("later"));
+  MakeSequence(owner).AppendInterval(0.1f).AppendCallback(Record("step"));
+  Tween linkedTween = MoveXTo(destroyedNode, 20, 1).SetTarget(_node).LinkTo(owner);
+  MoveXTo(_node, 10, 0.2f).SetDelay(0.1f).OnComplete(Record("stays"));
   RunFrames(2);
-  EXPECT_GT(mayfly.Position().x, 0);
-  mayfly.Destroy();
-  EXPECT_FALSE(move.IsActive() || aimed.IsActive());
+  destroyedNode.Destroy();
+  EXPECT_FALSE(move.IsActive() || linkedTween.IsActive());
   RunFrames(1);
-  EXPECT_EQ(kept.use_count(), 1);
+  EXPECT_EQ(capturedValue.use_count(), 1);
   RunFrames(30);
-  EXPECT_EQ(Take(), "stays");
+  EXPECT_EQ(TakeEvents(), "stays");
 }
 
-TEST_F(TweenTest, PausesAndFollowsEitherTime) {
-  Tween scaled = Lasting(0.2f, "scaled");
-  Lasting(0.2f, "unscaled").SetUnscaled();
-  Tween paused = Lasting(0.2f, "paused");
-  _tweens.Step(0, 0.1f);
-  paused.Pause();
-  EXPECT_TRUE(paused.IsActive() && !paused.IsPlaying());
-  for (int i = 0; i < 3; ++i) _tweens.Step(0, 0.1f);
-  EXPECT_EQ(Take(), "unscaled");
-  paused.Resume();
+TEST_F(TweenTest, ContinuesOnAnInactiveNode) {
+  MoveXTo(_node, 10, 0.2f);
+  _node.SetActive(false);
+  RunFrames(2);
+  EXPECT_GT(_node.Position().x, 0);
+}
+
+TEST_F(TweenTest, CanBePaused) {
+  Tween tween = AddTween(0.2f, "end");
+  Step(0.1f);
+  tween.Pause();
+  EXPECT_TRUE(tween.IsActive() && !tween.IsPlaying());
+  Step(0.1f, 3);
+  EXPECT_EQ(TakeEvents(), "");
+  tween.Resume();
   Step(0.1f, 2);
-  EXPECT_EQ(Take(), "scaled paused");
-  EXPECT_FALSE(scaled.IsActive());
+  EXPECT_EQ(TakeEvents(), "end");
+  EXPECT_FALSE(tween.IsActive());
 }
 
-TEST_F(TweenTest, TurnsThroughNumbersOrTheShortWay) {
-  for (const auto& [turn, from, to, middle] : {std::tuple{Turn::ThroughNumbers, 0.0f, -360.0f, -180.0f},
-                                               {Turn::ShortWay, -270.0f, 0.0f, 45.0f},
-                                               {Turn::ShortWay, 0.0f, -90.0f, -45.0f},
-                                               {Turn::ShortWay, 350.0f, 10.0f, 0.0f}}) {
-    _node.SetRotation(from);
-    RotateTo(_node, to, 0.2f, turn).SetEase(Ease::Linear);
+TEST_F(TweenTest, CanIgnoreTheTimeScale) {
+  AddTween(0.2f, "scaled");
+  AddTween(0.2f, "unscaled").SetUnscaled();
+  const float scaledSeconds = 0, unscaledSeconds = 0.1f;
+  for (int i = 0; i < 4; ++i) _tweens.Step(scaledSeconds, unscaledSeconds);
+  EXPECT_EQ(TakeEvents(), "unscaled");
+  Step(0.1f, 2);
+  EXPECT_EQ(TakeEvents(), "scaled");
+}
+
+TEST_F(TweenTest, RotatesThroughAllAnglesOrTheShortWay) {
+  for (const auto& [turn, start, end, halfway] : {std::tuple{Turn::ThroughNumbers, 0.0f, -360.0f, -180.0f},
+                                                  {Turn::ShortWay, -270.0f, 0.0f, 45.0f},
+                                                  {Turn::ShortWay, 0.0f, -90.0f, -45.0f},
+                                                  {Turn::ShortWay, 350.0f, 10.0f, 0.0f}}) {
+    _node.SetRotation(start);
+    RotateTo(_node, end, 0.2f, turn).SetEase(Ease::Linear);
     Step(0.1f, 2);
-    EXPECT_NEAR(_node.Rotation(), middle, 1e-3);
+    EXPECT_NEAR(_node.Rotation(), halfway, 1e-3);
     Step(0.1f);
-    EXPECT_EQ(_node.Rotation(), to);
+    EXPECT_EQ(_node.Rotation(), end);
   }
 }
 
-TEST_F(TweenTest, MovesWhatIsDrawn) {
+TEST_F(TweenTest, CanAnimateColoursOpacitiesAndScrollPositions) {
   auto& image = _node.Add<Image>();
-  auto& shade = _root.AddChild("shade").Add<Image>();
+  auto& fadingImage = _root.AddChild("shade").Add<Image>();
   auto& line = _node.Add<Line>();
   auto& group = _node.Add<OpacityGroup>();
   Material material(Material::Shader::Gradient);
@@ -297,63 +339,70 @@ TEST_F(TweenTest, MovesWhatIsDrawn) {
                                      "list", &_root)
                     .Get<ScrollView>();
   const base::Colour red{1, 0, 0, 1};
+  const float seconds = 0.2f;
 
   struct Case {
     const char* name;
     Tween tween;
-    std::function<float()> value;
-    float half, whole;
+    std::function<float()> getValue;
+    float valueHalfway, valueAtEnd;
   };
   Case cases[] = {
-      {"colour", ColourTo(image, red, 0.2f), [&] { return image.GetColour().g; }, 0.5f, 0},
-      {"alpha", FadeTo(shade, 0, 0.2f), [&] { return shade.Alpha(); }, 0.5f, 0},
-      {"group", FadeTo(group, 0.5f, 0.2f), [&] { return group.Alpha(); }, 0.75f, 0.5f},
-      {"line", ColourTo(line, red, Colour::Clear(), 0.2f),
-       [&] { return line.GetColour().g + line.EndColour().a * 10; }, 5.5f, 0},
-      {"material", ColourTo(material, "_ColorTop", red, 0.2f).From(Colour::Clear()),
+      {"colour", ColourTo(image, red, seconds), [&] { return image.GetColour().g; }, 0.5f, 0},
+      {"alpha", FadeTo(fadingImage, 0, seconds), [&] { return fadingImage.Alpha(); }, 0.5f, 0},
+      {"group", FadeTo(group, 0.5f, seconds), [&] { return group.Alpha(); }, 0.75f, 0.5f},
+      {"start of a line", ColourTo(line, red, Colour::Clear(), seconds), [&] { return line.GetColour().g; },
+       0.5f, 0},
+      {"end of a line", {}, [&] { return line.EndColour().a; }, 0.5f, 0},
+      {"material", ColourTo(material, "_ColorTop", red, seconds).From(Colour::Clear()),
        [&] { return material.GetColour("_ColorTop").a; }, 0.5f, 1},
-      {"list", ScrollTo(list, {0, 0}, 0.2f).From(base::Vec2{0, 1}),
+      {"list", ScrollTo(list, {0, 0}, seconds).From(base::Vec2{0, 1}),
        [&] { return list.NormalisedPosition().y; }, 0.5f, 0},
   };
-  for (Case& each : cases) each.tween.SetEase(Ease::Linear);
-  Step(0.1f, 2);
-  for (const Case& each : cases) EXPECT_NEAR(each.value(), each.half, 1e-4) << each.name;
-  Step(0.1f);
-  for (const Case& each : cases) EXPECT_NEAR(each.value(), each.whole, 1e-4) << each.name;
+  for (Case& animation : cases) animation.tween.SetEase(Ease::Linear);
+  Step(seconds / 2, 2);
+  for (const auto& [name, tween, getValue, valueHalfway, valueAtEnd] : cases)
+    EXPECT_NEAR(getValue(), valueHalfway, 1e-4) << name;
+  Step(seconds / 2);
+  for (const auto& [name, tween, getValue, valueHalfway, valueAtEnd] : cases)
+    EXPECT_NEAR(getValue(), valueAtEnd, 1e-4) << name;
 }
 
-TEST_F(TweenTest, PunchesComeBack) {
-  PunchScale(_node, {0.5f, 0.5f}, 0.4f, 2, 0.5f);
+TEST_F(TweenTest, APunchSwingsBothWaysAndReturnsToTheOriginalScale) {
+  const float strength = 0.5f, seconds = 0.4f, elasticity = 0.5f;
+  const int swings = 2;
+  PunchScale(_node, {strength, strength}, seconds, swings, elasticity);
   Step(0.1f, 2);
-  EXPECT_NEAR(_node.Scale().x, 1.5f, 1e-3);
+  EXPECT_NEAR(_node.Scale().x, 1 + strength, 1e-3);
   Step(0.1f, 2);
-  EXPECT_NEAR(_node.Scale().x, 1 - 0.5f * 0.5f * 0.5f, 1e-3);
+  const float weakerStrength = strength * 0.5f;
+  EXPECT_NEAR(_node.Scale().x, 1 - weakerStrength * elasticity, 1e-3);
   Step(0.1f);
   EXPECT_NEAR(_node.Scale().x, 1, 1e-5);
 }
 
-TEST_F(TweenTest, FailureEndsOnlyWhatHangsOnIt) {
+TEST_F(TweenTest, AnErrorInACallbackOnlyEndsItsOwnSequence) {
   class Bell final : public Component {};
   Sequence sequence = MakeSequence(_node.Add<Bell>());
-  sequence.AppendCallback([] { throw std::runtime_error("no rope"); }).AppendCallback(Say("after"));
-  sequence.OnComplete(Say("end")).OnKill(Say("kill"));
-  Lasting(0, "neighbour");
+  sequence.AppendCallback([] { throw std::runtime_error("no rope"); }).AppendCallback(Record("after"));
+  sequence.OnComplete(Record("end")).OnKill(Record("kill"));
+  AddTween(0, "neighbour");
   _log.Expect("Bell.TweenComplete () (at persistent/node:0): runtime_error: no rope");
   Step(0.1f, 2);
-  EXPECT_EQ(Take(), "kill neighbour");
+  EXPECT_EQ(TakeEvents(), "kill neighbour");
 }
 
-TEST(Ease, FormsAgreeWithTheTable) {
-  for (const auto& [ease, time, value] : {std::tuple{Ease::Linear, 0.3f, 0.3f},
-                                          {Ease::OutQuad, 0.25f, 0.4375f},
-                                          {Ease::InQuart, 0.5f, 0.0625f},
-                                          {Ease::InOutCubic, 0.75f, 0.9375f},
-                                          {Ease::OutSine, 1 / 3.0f, 0.5f},
-                                          {Ease::OutExpo, 0.1f, 0.5f},
-                                          {Ease::InCirc, 0.6f, 0.2f},
-                                          {Ease::OutBack, 0.5f, 1.0876975f},
-                                          {Ease::InOutBack, 0.5f, 0.5f}})
-    EXPECT_NEAR(Evaluate(ease, time), value, 1e-5) << static_cast<int>(ease);
+TEST(Ease, EachEaseHasTheExpectedProgress) {
+  for (const auto& [ease, time, progress] : {std::tuple{Ease::Linear, 0.3f, 0.3f},
+                                             {Ease::OutQuad, 0.25f, 0.4375f},
+                                             {Ease::InQuart, 0.5f, 0.0625f},
+                                             {Ease::InOutCubic, 0.75f, 0.9375f},
+                                             {Ease::OutSine, 1 / 3.0f, 0.5f},
+                                             {Ease::OutExpo, 0.1f, 0.5f},
+                                             {Ease::InCirc, 0.6f, 0.2f},
+                                             {Ease::OutBack, 0.5f, 1.0876975f},
+                                             {Ease::InOutBack, 0.5f, 0.5f}})
+    EXPECT_NEAR(Evaluate(ease, time), progress, 1e-5) << static_cast<int>(ease);
 }
 
 }  // namespace

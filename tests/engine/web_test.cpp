@@ -17,68 +17,78 @@ using testing::Not;
 
 class WebTest : public test::GameTest {
  protected:
-  std::unique_ptr<WebRequest> Make(Method method, const std::string& path) {
+  std::unique_ptr<WebRequest> CreateRequest(Method method, const std::string& path) {
     return _engine.GetWeb().Make(method, _server.Address(path));
   }
-  bool FramesUntil(const std::function<bool()>& condition) {
+  // Returns false if the condition hasn't become true within about five seconds.
+  bool WaitUntil(const std::function<bool()>& condition) {
     for (int i = 0; i < 5000 && !condition(); ++i) {
       _engine.Frame();
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return condition();
   }
-  WebResponse Finish(WebRequest& request) {
-    int calls = 0;
-    request.Done = [&](const WebResponse&) { ++calls; };
+  WebResponse Send(WebRequest& request) {
+    int reports = 0;
+    request.Done = [&](const WebResponse&) { ++reports; };
     request.Start();
     EXPECT_FALSE(request.IsDone());
-    EXPECT_TRUE(FramesUntil([&] { return request.IsDone(); }));
-    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(WaitUntil([&] { return request.IsDone(); }));
+    EXPECT_EQ(reports, 1);
     return request.Response();
   }
-  static std::string Text(const WebResponse& response) {
+  WebResponse Get(const std::string& path) { return Send(*CreateRequest(Method::Get, path)); }
+  static std::string BodyOf(const WebResponse& response) {
     return {response.body.begin(), response.body.end()};
   }
 
   TestServer _server;
-  const base::Path _file = _folder / "deep/received.txt";
+  const base::Path _receivedFile = _folder / "deep/received.txt";
 };
 
-TEST_F(WebTest, SendsWhatItWasGiven) {
+TEST_F(WebTest, SendsTheMethodTheHeadersAndTheBodyEvenAfterRedirects) {
   struct Case {
     Method method;
-    const char* name;
+    const char* requestStart;
     std::string body;
   };
-  for (const Case& each :
+  for (const auto& [method, requestStart, body] :
        {Case{Method::Get, "GET /echo", ""}, Case{Method::Post, "POST /echo", "a\nb"},
         Case{Method::Post, "POST /echo", ""}, Case{Method::Put, "PUT /echo", std::string(300'000, 'x')},
         Case{Method::Delete, "DELETE /echo", ""}}) {
-    const auto request = Make(each.method, "/redirect/2");
+    const auto request = CreateRequest(method, "/redirect/2");
     EXPECT_EQ(request->SetHeader("x-mark", "5 \xc3\xa9"), std::nullopt);
     EXPECT_EQ(request->SetHeader("x-empty", ""), std::nullopt);
-    request->SetBody({each.body.begin(), each.body.end()});
-    const WebResponse response = Finish(*request);
+    request->SetBody({body.begin(), body.end()});
+    const WebResponse response = Send(*request);
     EXPECT_TRUE(response.IsSuccess()) << response.error;
-    const std::string echo = Text(response);
-    EXPECT_THAT(echo.substr(0, 300), testing::StartsWith(each.name));
-    EXPECT_THAT(echo.substr(0, 300), HasSubstr("x-mark: 5 \xc3\xa9\r\n"));
-    EXPECT_THAT(echo.substr(0, 300), HasSubstr("x-empty:\r\n"));
-    EXPECT_EQ(echo.substr(echo.find("\r\n\r\n") + 4), each.body);
+    const std::string receivedRequest = BodyOf(response);
+    const std::size_t headersLength = receivedRequest.find("\r\n\r\n") + 4;
+    const std::string headers = receivedRequest.substr(0, headersLength);
+    EXPECT_THAT(headers, testing::StartsWith(requestStart));
+    EXPECT_THAT(headers, HasSubstr("x-mark: 5 \xc3\xa9\r\n"));
+    EXPECT_THAT(headers, HasSubstr("x-empty:\r\n"));
+    EXPECT_EQ(receivedRequest.substr(headersLength), body);
   }
-  EXPECT_EQ(Finish(*Make(Method::Head, "/echo")).status, 200);
-  base::WriteFileSafely(_folder / "upload", "from a file");
-  const auto upload = Make(Method::Put, "/echo");
-  upload->SetBodyFile(_folder / "upload");
-  base::WriteFileSafely(_folder / "upload", "changed meanwhile");
-  EXPECT_THAT(Text(Finish(*upload)), testing::EndsWith("\r\n\r\nfrom a file"));
-  const auto missing = Make(Method::Put, "/echo");
-  missing->SetBodyFile(_folder / "nothing");
-  EXPECT_TRUE(Finish(*missing).isNetworkError);
+  EXPECT_EQ(Send(*CreateRequest(Method::Head, "/echo")).status, 200);
 }
 
-TEST_F(WebTest, RefusesImpossibleHeaders) {
-  const auto request = Make(Method::Get, "/echo");
+TEST_F(WebTest, CanSendAFileAsItWasWhenTheBodyWasSet) {
+  base::WriteFileSafely(_folder / "upload", "from a file");
+  const auto request = CreateRequest(Method::Put, "/echo");
+  request->SetBodyFile(_folder / "upload");
+  base::WriteFileSafely(_folder / "upload", "changed meanwhile");
+  EXPECT_THAT(BodyOf(Send(*request)), testing::EndsWith("\r\n\r\nfrom a file"));
+}
+
+TEST_F(WebTest, FailsIfTheFileToSendIsMissing) {
+  const auto request = CreateRequest(Method::Put, "/echo");
+  request->SetBodyFile(_folder / "nothing");
+  EXPECT_TRUE(Send(*request).isNetworkError);
+}
+
+TEST_F(WebTest, RejectsInvalidHeadersAndAcceptsOthers) {
+  const auto request = CreateRequest(Method::Get, "/echo");
   for (const auto& [name, value] :
        {std::pair{"", "1"}, {"two words", "1"}, {"x-mark", "1\r\nx-other: 2"}, {"Content-Length", "3"}})
     EXPECT_NE(request->SetHeader(name, value), std::nullopt) << name;
@@ -87,152 +97,172 @@ TEST_F(WebTest, RefusesImpossibleHeaders) {
   EXPECT_EQ(request->GetHeaders().size(), 1u);
 }
 
-TEST_F(WebTest, TellsHowItEnded) {
-  const WebResponse zipped = Finish(*Make(Method::Get, "/zipped"));
-  EXPECT_EQ(Text(zipped), "not unpacked");
-  EXPECT_EQ(zipped.headers.find("X-PART")->second, "a, b");
+TEST_F(WebTest, AcceptsABodyThatIsWronglyMarkedAsCompressedAndJoinsRepeatedHeaders) {
+  const WebResponse response = Get("/zipped");
+  EXPECT_EQ(BodyOf(response), "not unpacked");
+  EXPECT_EQ(response.headers.find("X-PART")->second, "a, b");
+}
 
+TEST_F(WebTest, DistinguishesErrorsOfTheServerFromThoseOfTheConnection) {
+  enum Result { Success, HttpError, NetworkError };
   struct Case {
-    std::string path;
+    const char* path;
     int status;
-    bool isHttpError, isNetworkError;
-    std::string body;
+    Result result;
+    const char* body;
   };
-  for (const Case& each :
-       {Case{"/status/304", 304, false, false, ""}, Case{"/status/404", 404, true, false, "reason"},
-        Case{"/cut", 200, false, true, "12345"}, Case{"/redirect/11", 307, false, true, ""}}) {
-    const WebResponse response = Finish(*Make(Method::Get, each.path));
-    EXPECT_EQ(response.status, each.status) << each.path;
-    EXPECT_EQ(response.isHttpError, each.isHttpError) << each.path;
-    EXPECT_EQ(response.isNetworkError, each.isNetworkError) << each.path;
-    EXPECT_EQ(Text(response), each.body) << each.path;
-    EXPECT_EQ(response.error.empty(), response.IsSuccess()) << each.path;
+  for (const auto& [path, status, result, body] :
+       {Case{"/status/304", 304, Success, ""}, Case{"/status/404", 404, HttpError, "reason"},
+        Case{"/cut", 200, NetworkError, "12345"}, Case{"/redirect/11", 307, NetworkError, ""}}) {
+    const WebResponse response = Get(path);
+    EXPECT_EQ(response.status, status) << path;
+    EXPECT_EQ(response.isHttpError, result == HttpError) << path;
+    EXPECT_EQ(response.isNetworkError, result == NetworkError) << path;
+    EXPECT_EQ(BodyOf(response), body) << path;
+    EXPECT_EQ(response.error.empty(), response.IsSuccess()) << path;
   }
-  const auto slow = Make(Method::Get, "/stall");
-  slow->SetTimeout(1);
-  const WebResponse late = Finish(*slow);
-  EXPECT_TRUE(late.isNetworkError);
-  EXPECT_EQ(late.error, "Request timeout");
+}
 
+TEST_F(WebTest, FailsIfTheResponseTakesTooLong) {
+  const auto request = CreateRequest(Method::Get, "/stall");
+  request->SetTimeout(1);
+  const WebResponse response = Send(*request);
+  EXPECT_TRUE(response.isNetworkError);
+  EXPECT_EQ(response.error, "Request timeout");
+}
+
+TEST_F(WebTest, FailsWithoutAServerOrAConnection) {
   _server.Close();
-  const WebResponse refused = Finish(*Make(Method::Get, "/echo"));
-  EXPECT_TRUE(refused.isNetworkError);
-  EXPECT_EQ(refused.status, 0);
+  const WebResponse response = Get("/echo");
+  EXPECT_TRUE(response.isNetworkError);
+  EXPECT_EQ(response.status, 0);
   _engine.GetDevice().reachability = Reachability::None;
-  EXPECT_EQ(Finish(*Make(Method::Get, "/echo")).error, "No connection");
+  EXPECT_EQ(Get("/echo").error, "No connection");
 }
 
 // The test server also acts as the proxy. A proxy receives the complete address in the request, but other
 // servers only receive the path.
-TEST_F(WebTest, ReachesThisMachineWithoutTheProxy) {
+TEST_F(WebTest, OnlyUsesTheProxyForOtherMachines) {
   constexpr const char* Direct = "GET /";
   constexpr const char* ByProxy = "GET h";
   constexpr const char* Refused = "";  // sent directly, but no server listens there
   setenv("http_proxy", _server.Address("").c_str(), 1);
-  for (const auto& [host, others, request] : {std::tuple{"127.0.0.1", "127.0.0.2", Direct},
-                                              {"LocalHost", "127.0.0.2", Direct},
-                                              {"[::1]", "127.0.0.2", Refused},
-                                              {"127.0.0.2", "127.0.0.2", Refused},
-                                              {"127.0.0.2", "*", Refused},
-                                              {"elsewhere.test", "127.0.0.2", ByProxy}}) {
-    setenv("no_proxy", others, 1);
+  for (const auto& [host, hostsWithoutProxy, requestStart] : {std::tuple{"127.0.0.1", "127.0.0.2", Direct},
+                                                              {"LocalHost", "127.0.0.2", Direct},
+                                                              {"[::1]", "127.0.0.2", Refused},
+                                                              {"127.0.0.2", "127.0.0.2", Refused},
+                                                              {"127.0.0.2", "*", Refused},
+                                                              {"elsewhere.test", "127.0.0.2", ByProxy}}) {
+    setenv("no_proxy", hostsWithoutProxy, 1);
     const std::string address = base::Replace(_server.Address("/echo"), "127.0.0.1", host);
-    const WebResponse response = Finish(*_engine.GetWeb().Make(Method::Get, address));
-    EXPECT_EQ(Text(response).substr(0, 5), request) << host << " with no_proxy=" << others;
+    const WebResponse response = Send(*_engine.GetWeb().Make(Method::Get, address));
+    EXPECT_EQ(BodyOf(response).substr(0, 5), requestStart) << host << " with no_proxy=" << hostsWithoutProxy;
   }
   unsetenv("http_proxy");
   unsetenv("no_proxy");
 }
 
-TEST_F(WebTest, FilesHoldOnlyWholeAnswers) {
-  const auto receive = [&](const std::string& path) {
-    const auto request = Make(Method::Get, path);
-    request->ReceiveToFile(_file);
-    return Finish(*request);
+TEST_F(WebTest, AReceivedFileOnlyContainsCompleteSuccessfulResponses) {
+  const auto receiveToFile = [&](const std::string& path) {
+    const auto request = CreateRequest(Method::Get, path);
+    request->ReceiveToFile(_receivedFile);
+    return Send(*request);
   };
-  EXPECT_TRUE(receive("/zipped").body.empty());
-  EXPECT_EQ(base::ReadText(_file), "not unpacked");
-  EXPECT_EQ(Text(receive("/status/500")), "reason");
-  receive("/status/304");
-  receive("/cut");
-  EXPECT_EQ(base::ReadText(_file), "not unpacked");
-
-  auto aborted = Make(Method::Get, "/stall");
-  aborted->ReceiveToFile(_file);
-  aborted->Done = [](const WebResponse&) { ADD_FAILURE() << "an aborted transfer reports nothing"; };
-  aborted->Start();
-  EXPECT_TRUE(FramesUntil([&] { return aborted->ReceivedBytes() == 5; }));
-  EXPECT_EQ(aborted->DownloadProgress(), 0.5f);
-  aborted.reset();
-  RunFrames(5);
-  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(_file.parent_path()), {}), 1);
+  EXPECT_TRUE(receiveToFile("/zipped").body.empty());
+  EXPECT_EQ(base::ReadText(_receivedFile), "not unpacked");
+  EXPECT_EQ(BodyOf(receiveToFile("/status/500")), "reason");
+  receiveToFile("/status/304");
+  receiveToFile("/cut");
+  EXPECT_EQ(base::ReadText(_receivedFile), "not unpacked");
 }
 
-TEST_F(WebTest, ReadsLocalFilesAndOutlivesItsCallers) {
-  base::WriteFileSafely(_folder / "shipped data", "shipped");
-  const auto local = [this](const std::string& address) {
+TEST_F(WebTest, AnAbortedDownloadReportsNothingAndLeavesNoPartialFile) {
+  base::WriteFileSafely(_receivedFile, "old");
+  auto request = CreateRequest(Method::Get, "/stall");
+  request->ReceiveToFile(_receivedFile);
+  request->Done = [](const WebResponse&) { ADD_FAILURE() << "it was aborted"; };
+  request->Start();
+  EXPECT_TRUE(WaitUntil([&] { return request->ReceivedBytes() == 5; }));
+  EXPECT_EQ(request->DownloadProgress(), 0.5f);
+  request.reset();
+  RunFrames(5);
+  const std::filesystem::directory_iterator files(_receivedFile.parent_path());
+  EXPECT_EQ(std::distance(files, {}), 1) << "only the old file";
+}
+
+class LocalFileTest : public WebTest {
+ protected:
+  LocalFileTest() { base::WriteFileSafely(_file, "shipped"); }
+  std::unique_ptr<WebRequest> CreateLocalRequest(const std::string& address) {
     auto request = _engine.GetWeb().Make(Method::Get, address);
     request->AllowLocalFile();
     return request;
-  };
-  for (const std::string prefix : {"", "file://", "file:///"})
-    EXPECT_EQ(Text(Finish(*local(prefix + (_folder / "shipped data").string()))), "shipped");
-  EXPECT_TRUE(Finish(*local("file:///nowhere")).isNetworkError);
+  }
 
-  // The callback of the first request destroys both requests. The second request ended in the same frame, but
-  // its callback must not be called any more.
-  auto first = local((_folder / "shipped data").string());
-  auto second = local((_folder / "shipped data").string());
-  std::string heard;
+  const base::Path _file = _folder / "shipped data";
+};
+
+TEST_F(LocalFileTest, CanBeReadWithAndWithoutAScheme) {
+  for (const std::string scheme : {"", "file://", "file:///"})
+    EXPECT_EQ(BodyOf(Send(*CreateLocalRequest(scheme + _file.string()))), "shipped");
+  EXPECT_TRUE(Send(*CreateLocalRequest("file:///nowhere")).isNetworkError);
+}
+
+TEST_F(LocalFileTest, ARequestThatWasDestroyedByTheCallbackOfAnotherReportsNothing) {
+  auto first = CreateLocalRequest(_file.string());
+  auto second = CreateLocalRequest(_file.string());
+  std::string reportedBodies;
   first->Done = [&](const WebResponse& response) {
     first.reset();
     second.reset();
-    heard += Text(response);
+    reportedBodies += BodyOf(response);
   };
-  second->Done = [&](const WebResponse&) { heard += " twice"; };
+  second->Done = [&](const WebResponse& response) { reportedBodies += BodyOf(response); };
   first->Start();
   second->Start();
   RunFrames(3);
-  EXPECT_EQ(heard, "shipped");
+  EXPECT_EQ(reportedBodies, "shipped");
 }
 
-TEST_F(WebTest, FollowsOnlyWebAddressesUnlessToldOtherwise) {
+TEST_F(WebTest, RejectsAddressesOfFilesAndOtherProtocols) {
   _engine.GetWeb().KeepSentRequests();
   base::WriteFileSafely(_folder / "secret", "secret");
-  for (const std::string prefix : {"", "file://", "FILE://", "ftp://127.0.0.1"}) {
-    const WebResponse response =
-        Finish(*_engine.GetWeb().Make(Method::Get, prefix + (_folder / "secret").string()));
-    EXPECT_EQ(response.error, "Unsupported protocol") << prefix;
-    EXPECT_EQ(Text(response), "");
+  for (const std::string scheme : {"", "file://", "FILE://", "ftp://127.0.0.1"}) {
+    const std::string address = scheme + (_folder / "secret").string();
+    const WebResponse response = Send(*_engine.GetWeb().Make(Method::Get, address));
+    EXPECT_EQ(response.error, "Unsupported protocol") << scheme;
+    EXPECT_EQ(BodyOf(response), "");
   }
   EXPECT_THAT(_engine.GetWeb().TakeSentRequests(), testing::IsEmpty());
 }
 
-TEST_F(WebTest, AnAnswerThatIsTooLargeOrFindsNoRoomLeavesTheOldFile) {
-  base::WriteFileSafely(_file, "old");
-  const auto receive = [&](const base::Path& file, std::uint64_t limit) {
-    const auto request = Make(Method::Get, "/zipped");
+TEST_F(WebTest, KeepsTheOldFileIfTheNewOneIsTooLargeOrCannotBeWritten) {
+  const std::uint64_t bodySize = std::string("not unpacked").size();
+  base::WriteFileSafely(_receivedFile, "old");
+  const auto receive = [&](const base::Path& file, std::uint64_t sizeLimit) {
+    const auto request = CreateRequest(Method::Get, "/zipped");
     request->ReceiveToFile(file);
-    request->SetSizeLimit(limit);
-    return Finish(*request).error;
+    request->SetSizeLimit(sizeLimit);
+    return Send(*request).error;
   };
-  EXPECT_EQ(receive({}, 11), "The answer is too large");
-  EXPECT_EQ(receive(_file, 11), "The answer is too large");
-  std::filesystem::create_symlink("/dev/full", base::Path(_file) += ".part");
-  EXPECT_EQ(receive(_file, 12), "Cannot write received.txt");
-  EXPECT_EQ(base::ReadText(_file), "old");
-  EXPECT_EQ(receive(_file, 12), "");
-  EXPECT_EQ(base::ReadText(_file), "not unpacked");
+  const base::Path noFile;
+  EXPECT_EQ(receive(noFile, bodySize - 1), "The answer is too large");
+  EXPECT_EQ(receive(_receivedFile, bodySize - 1), "The answer is too large");
+  std::filesystem::create_symlink("/dev/full", base::Path(_receivedFile) += ".part");
+  EXPECT_EQ(receive(_receivedFile, bodySize), "Cannot write received.txt");
+  EXPECT_EQ(base::ReadText(_receivedFile), "old");
+  EXPECT_EQ(receive(_receivedFile, bodySize), "");
+  EXPECT_EQ(base::ReadText(_receivedFile), "not unpacked");
 }
 
-TEST_F(WebTest, APingIsAnsweredByTheProbedHostWhateverItSays) {
+TEST_F(WebTest, APingCountsAnyResponseOfTheServer) {
   _engine.GetWeb().SetTransport(MakeCurlTransport(_engine, _server.Address("/status/404")));
-  PingRequest answered(_engine);
-  EXPECT_TRUE(FramesUntil([&] { return answered.ResponseMilliseconds().has_value(); }));
+  PingRequest ping(_engine);
+  EXPECT_TRUE(WaitUntil([&] { return ping.ResponseMilliseconds().has_value(); }));
   _server.Close();
-  PingRequest lost(_engine);
+  PingRequest pingWithoutServer(_engine);
   RunFrames(10);
-  EXPECT_EQ(lost.ResponseMilliseconds(), std::nullopt);
+  EXPECT_EQ(pingWithoutServer.ResponseMilliseconds(), std::nullopt);
 }
 
 }  // namespace

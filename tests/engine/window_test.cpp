@@ -31,145 +31,172 @@ class WindowTest : public testing::Test {
     _engine = std::make_unique<Engine>(
         EngineSettings{.dataFolder = test::SharedTemporaryFolder(), .isOffscreen = false});
     _engine->Frame();
-    _log.clear();
-    _focus = _engine->FocusChanged.Subscribe([this](bool has) { _log += has ? "focus " : "no focus "; });
-    _pause =
-        _engine->PauseChanged.Subscribe([this](bool isPaused) { _log += isPaused ? "pause " : "resume "; });
+    _focusSubscription = _engine->FocusChanged.Subscribe(
+        [this](bool hasFocus) { _changes += hasFocus ? "focus " : "no focus "; });
+    _pauseSubscription = _engine->PauseChanged.Subscribe(
+        [this](bool isPaused) { _changes += isPaused ? "pause " : "resume "; });
   }
   // Returns the id of the newest window, because this process may have other windows.
-  static Uint32 NewestWindow() {
-    Uint32 newest = 0;
+  static Uint32 FindNewestWindow() {
+    Uint32 newestId = 0;
     for (Uint32 id = 1; id < 1000; ++id)
-      if (SDL_GetWindowFromID(id)) newest = id;
-    return newest;
+      if (SDL_GetWindowFromID(id)) newestId = id;
+    return newestId;
   }
-  void Tell(SDL_EventType type, const std::function<void(SDL_Event&)>& fill = {}) {
+  void SendEvent(SDL_EventType type, const std::function<void(SDL_Event&)>& setFields = {}) {
     SDL_Event event{};
     event.type = type;
-    event.window.windowID = NewestWindow();  // all types of events have this field at the same position
-    if (fill) fill(event);
+    event.window.windowID = FindNewestWindow();  // all types of events have this field at the same position
+    if (setFields) setFields(event);
     SDL_PushEvent(&event);
   }
-  void TellWindow(SDL_WindowEventID id) {
-    Tell(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = static_cast<Uint8>(id); });
+  void SendWindowEvent(SDL_WindowEventID id) {
+    SendEvent(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = static_cast<Uint8>(id); });
   }
 
   std::unique_ptr<Engine> _engine;
-  std::string _log;
-  base::Subscription _focus, _pause;
+  std::string _changes;
+  base::Subscription _focusSubscription, _pauseSubscription;
 };
 
-TEST_F(WindowTest, LeavesAndComesBackInOrder) {
-  TellWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+TEST_F(WindowTest, PausesWhileItIsMinimised) {
+  SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
   _engine->Frame();
   EXPECT_FALSE(_engine->GetWindow().IsInBackground());
-  TellWindow(SDL_WINDOWEVENT_MINIMIZED);
+  SendWindowEvent(SDL_WINDOWEVENT_MINIMIZED);
   _engine->Frame();
   EXPECT_TRUE(_engine->GetWindow().IsInBackground());
-  TellWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
-  TellWindow(SDL_WINDOWEVENT_RESTORED);
+  SendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);
+  SendWindowEvent(SDL_WINDOWEVENT_RESTORED);
   _engine->GetWindow().Wait();
   EXPECT_FALSE(_engine->GetWindow().IsInBackground());
-  EXPECT_EQ(_log, "no focus pause resume focus ");
-  _log.clear();
-  TellWindow(SDL_WINDOWEVENT_HIDDEN);
-  TellWindow(SDL_WINDOWEVENT_SHOWN);
-  TellWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
+  EXPECT_EQ(_changes, "no focus pause resume focus ");
+}
+
+TEST_F(WindowTest, PausesWhileItIsHidden) {
+  SendWindowEvent(SDL_WINDOWEVENT_HIDDEN);
+  SendWindowEvent(SDL_WINDOWEVENT_SHOWN);
+  SendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);
   _engine->Frame();
-  EXPECT_EQ(_log, "no focus pause resume focus ");
-  TellWindow(SDL_WINDOWEVENT_CLOSE);
+  EXPECT_EQ(_changes, "no focus pause resume focus ");
+}
+
+TEST_F(WindowTest, QuitsWhenThePlayerClosesIt) {
+  SendWindowEvent(SDL_WINDOWEVENT_CLOSE);
   _engine->Frame();
   EXPECT_TRUE(_engine->IsQuitting());
 }
 
-TEST_F(WindowTest, ALockerThatTakesTheKeyboardTakesTheFocusButAShortcutDoesNot) {
+// Other programs can grab the keyboard: a screen locker for a long time, and a shortcut only for a moment.
+TEST_F(WindowTest, LosesTheFocusOnlyIfAnotherProgramGrabsTheKeyboardForLong) {
   SDL_SysWMmsg message{};
   message.subsystem = SDL_SYSWM_X11;
-  const auto tell = [&](int type, int mode, int frames) {
+  const auto sendFocusEvent = [&](int type, int mode, int framesAfterwards) {
     message.msg.x11.event.type = type;
     message.msg.x11.event.xfocus.mode = mode;
-    Tell(SDL_SYSWMEVENT, [&](SDL_Event& event) { event.syswm.msg = &message; });
-    for (int i = 0; i < frames; ++i) _engine->Frame();
+    SendEvent(SDL_SYSWMEVENT, [&](SDL_Event& event) { event.syswm.msg = &message; });
+    for (int i = 0; i < framesAfterwards; ++i) _engine->Frame();
   };
-  tell(FocusOut, NotifyGrab, 30);
-  tell(FocusIn, NotifyUngrab, 90);
-  EXPECT_EQ(_log, "");
-  tell(FocusOut, NotifyGrab, 90);
-  EXPECT_EQ(_log, "no focus ");
-  tell(FocusIn, NotifyUngrab, 1);
-  EXPECT_EQ(_log, "no focus focus ");
+  sendFocusEvent(FocusOut, NotifyGrab, 30);
+  sendFocusEvent(FocusIn, NotifyUngrab, 90);
+  EXPECT_EQ(_changes, "");
+  sendFocusEvent(FocusOut, NotifyGrab, 90);
+  EXPECT_EQ(_changes, "no focus ");
+  sendFocusEvent(FocusIn, NotifyUngrab, 1);
+  EXPECT_EQ(_changes, "no focus focus ");
 }
 
-TEST_F(WindowTest, KeepsTheScreenAwakeOnlyWhenAskedAndInFocus) {
+TEST_F(WindowTest, KeepsTheScreenOnOnlyIfTheGameWantsThatAndHasTheFocus) {
   for (const bool neverSleeps : {false, true}) {
     _engine->GetDevice().neverSleeps = neverSleeps;
     for (const auto& [event, hasFocus] : {std::pair{SDL_WINDOWEVENT_FOCUS_GAINED, true},
                                           {SDL_WINDOWEVENT_FOCUS_LOST, false},
                                           {SDL_WINDOWEVENT_FOCUS_GAINED, true},
                                           {SDL_WINDOWEVENT_MINIMIZED, false}}) {
-      TellWindow(event);
+      SendWindowEvent(event);
       _engine->Frame();
       EXPECT_EQ(SDL_IsScreenSaverEnabled() == SDL_FALSE, neverSleeps && hasFocus) << event;
     }
   }
 }
 
-TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
-  Node& canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
-  canvas.Add<Canvas>();
-  canvas.AddChild("corner").Add<Image>().SetColour({1, 0, 0, 1});
-  Node& corner = *canvas.Find("corner");
-  corner.SetAnchors({{0, 0}, {0, 0}});
-  corner.SetPosition({50, 50});
-  corner.SetSizeDelta({60, 60});
+class ScaledWindowTest : public WindowTest {
+ protected:
+  ScaledWindowTest() {
+    _canvas.Add<Canvas>();
+    _redSquare.Add<Image>().SetColour({1, 0, 0, 1});
+    _redSquare.SetAnchors({{0, 0}, {0, 0}});
+    _redSquare.SetPosition(SquarePosition);
+    _redSquare.SetSizeDelta({60, 60});
+  }
 
+  static constexpr Vec2 SquarePosition{50, 50};  // in canvas units, from the lower left corner
+  Node& _canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
+  Node& _redSquare = _canvas.AddChild("corner");
+};
+
+TEST_F(ScaledWindowTest, ShowsTheScreenOfTheDeviceReduced) {
+  const int deviceWidth = 1080, deviceHeight = 2160;
   const Bitmap picture = _engine->GetRenderer().ReadScreen().value();
-  const float scale = static_cast<float>(picture.height) / 2160;
+  const float scale = static_cast<float>(picture.height) / deviceHeight;
   EXPECT_LT(scale, 1);
-  EXPECT_NEAR(static_cast<float>(picture.width), 1080 * scale, 1);
-  // The position in pixels, from the lower left corner.
-  const Vec2 place = Vec2{50, 50} * (static_cast<float>(picture.height) / 750);
-  const auto pixel = static_cast<std::size_t>(
-      (picture.height - 1 - static_cast<int>(place.y)) * picture.width + static_cast<int>(place.x));
-  EXPECT_EQ(picture.rgba[pixel * 4], 255);
-  EXPECT_EQ(picture.rgba[pixel * 4 + 1], 0);
+  EXPECT_NEAR(static_cast<float>(picture.width), deviceWidth * scale, 1);
 
-  Tell(SDL_MOUSEBUTTONDOWN, [&](SDL_Event& event) {
+  const float canvasHeight = 750;
+  const Vec2 pixels = SquarePosition * (static_cast<float>(picture.height) / canvasHeight);
+  const int x = static_cast<int>(pixels.x), y = picture.height - 1 - static_cast<int>(pixels.y);
+  const auto redChannel = static_cast<std::size_t>(y * picture.width + x) * 4;
+  EXPECT_EQ(picture.rgba[redChannel], 255);
+  EXPECT_EQ(picture.rgba[redChannel + 1], 0);
+}
+
+TEST_F(ScaledWindowTest, ConvertsMousePositionsToPixelsOfTheDevice) {
+  const int windowHeight = _engine->GetWindow().Height();
+  const Vec2 windowPosition = SquarePosition * (static_cast<float>(windowHeight) / 750);
+  SendEvent(SDL_MOUSEBUTTONDOWN, [&](SDL_Event& event) {
     event.button.button = SDL_BUTTON_LEFT;
-    event.button.x = static_cast<int>(place.x);
-    event.button.y = _engine->GetWindow().Height() - static_cast<int>(place.y);
+    event.button.x = static_cast<int>(windowPosition.x);
+    event.button.y = windowHeight - static_cast<int>(windowPosition.y);
   });
-  Tell(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_ESCAPE; });
   _engine->Frame();
   ASSERT_EQ(_engine->GetInput().Pointers().size(), 1u);
-  EXPECT_TRUE(_engine->GetInput().Pointers()[0]->target == &corner);
-  EXPECT_NEAR(_engine->GetInput().Pointers()[0]->position.x, 50 * 2.88f, 5);
+  const Pointer& mouse = *_engine->GetInput().Pointers()[0];
+  EXPECT_EQ(mouse.target, &_redSquare);
+  const float devicePixelsPerUnit = 1080 / 375.0f;
+  EXPECT_NEAR(mouse.position.x, SquarePosition.x * devicePixelsPerUnit, 5);
+}
+
+TEST_F(WindowTest, TheEscapeKeyIsTheBackKeyOfTheDevice) {
+  SendEvent(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_ESCAPE; });
+  _engine->Frame();
   EXPECT_TRUE(_engine->GetInput().WasPressed(Key::Back));
 }
 
-TEST_F(WindowTest, TheBarsBesideThePictureAreDimmedWithIt) {
-  const Colour ground = Colour::FromRgb(0xFBF9F5);
+TEST_F(WindowTest, LowBrightnessAlsoDarkensTheBarsBesideTheGame) {
+  const Colour background = Colour::FromRgb(0xFBF9F5);
   Node& root = _engine->GetScenes().PersistentRoot();
-  root.Add<Camera>().SetBackground(ground);
+  root.Add<Camera>().SetBackground(background);
   Node& page = root.AddChild("page");
   page.Add<Canvas>();
-  page.Add<Image>().SetColour(ground);
+  page.Add<Image>().SetColour(background);
   const Window& window = _engine->GetWindow();
-  SDL_SetWindowSize(SDL_GetWindowFromID(NewestWindow()), window.Width(), window.Height() / 2);
+  SDL_SetWindowSize(SDL_GetWindowFromID(FindNewestWindow()), window.Width(), window.Height() / 2);
   ASSERT_GT(window.PictureArea().x, 10);
 
   const auto readPixels = reinterpret_cast<decltype(&glReadPixels)>(SDL_GL_GetProcAddress("glReadPixels"));
   for (const float brightness : {1.0f, 0.77f, 0.5f, 0.0f}) {
     _engine->GetDevice().brightness = brightness;
     const Bitmap picture = _engine->GetRenderer().ReadScreen().value();
-    std::array<std::uint8_t, 4> bar{};
+    std::array<std::uint8_t, 4> barPixel{};
     // Without a display, the buffers aren't swapped, so the drawn picture can still be read.
-    readPixels(5, 5, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, bar.data());
-    EXPECT_TRUE(std::equal(bar.begin(), bar.end(), picture.rgba.begin())) << brightness;
+    readPixels(5, 5, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, barPixel.data());
+    EXPECT_TRUE(std::equal(barPixel.begin(), barPixel.end(), picture.rgba.begin())) << brightness;
   }
 }
 
-TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
+// With the control key, the mouse acts as two fingers. The second one mirrors the first one, so it may be
+// outside of the board that the first one touches.
+TEST_F(WindowTest, WithTheControlKeyASecondFingerOnlyPressesTheSameNode) {
   Node& canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<Canvas>();
   Node& board = canvas.AddChild("board");
@@ -178,20 +205,23 @@ TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
   _engine->Frame();
   const Window& window = _engine->GetWindow();
   SDL_SetModState(KMOD_CTRL);
-  for (const auto& [part, fingers] : {std::pair{0.45f, 2}, {0.1f, 1}}) {
-    // The second finger mirrors the first one. If the board isn't centred, the second finger may be outside
-    // the board.
-    board.SetPosition({part < 0.2f ? -100.0f : 0.0f, 0});
+  struct Case {
+    float boardPosition;
+    float mousePosition;  // 0 is the left edge of the window, and 1 the right one
+    int fingerCount;
+  };
+  for (const auto& [boardPosition, mousePosition, fingerCount] : {Case{0, 0.45f, 2}, Case{-100, 0.1f, 1}}) {
+    board.SetPosition({boardPosition, 0});
     _engine->Frame();
-    const auto point = [&](SDL_Event& event) {
+    const auto setButton = [&](SDL_Event& event) {
       event.button.button = SDL_BUTTON_LEFT;
-      event.button.x = static_cast<int>(part * static_cast<float>(window.Width()));
+      event.button.x = static_cast<int>(mousePosition * static_cast<float>(window.Width()));
       event.button.y = window.Height() / 2;
     };
-    Tell(SDL_MOUSEBUTTONDOWN, point);
+    SendEvent(SDL_MOUSEBUTTONDOWN, setButton);
     _engine->Frame();
-    EXPECT_EQ(std::ssize(_engine->GetInput().Pointers()), fingers) << part;
-    Tell(SDL_MOUSEBUTTONUP, point);
+    EXPECT_EQ(std::ssize(_engine->GetInput().Pointers()), fingerCount) << mousePosition;
+    SendEvent(SDL_MOUSEBUTTONUP, setButton);
     _engine->Frame();
     EXPECT_TRUE(_engine->GetInput().Pointers().empty());
   }
@@ -200,23 +230,23 @@ TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
 
 // Runs in a separate process, because the first window of a process determines whether SDL handles its
 // signals.
-TEST(OffscreenWindow, QuitsInOrderWhenTheProcessIsToEnd) {
-  constexpr unsigned LongestWait = 60;  // seconds
+TEST(OffscreenWindow, PausesTheGameBeforeItQuitsWhenTheSystemEndsTheProcess) {
+  constexpr unsigned MaxWaitSeconds = 60;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
-  const auto runUntilAsked = [] {
-    alarm(LongestWait);
+  const auto runUntilTerminated = [] {
+    alarm(MaxWaitSeconds);
     bool wasPaused = false;
     {
       const core::TemporaryFolder folder;
       Engine engine({.dataFolder = folder.path, .hasSimulatedClock = false});
       engine.GetWindow().MakeCurrent();
-      const auto pause = engine.PauseChanged.Subscribe([&](bool isPaused) { wasPaused = isPaused; });
+      const auto subscription = engine.PauseChanged.Subscribe([&](bool isPaused) { wasPaused = isPaused; });
       raise(SIGTERM);
       engine.Run();
     }
-    std::_Exit(wasPaused ? 0 : 1);
+    std::_Exit(wasPaused ? EXIT_SUCCESS : EXIT_FAILURE);
   };
-  EXPECT_EXIT(runUntilAsked(), testing::ExitedWithCode(0), "");
+  EXPECT_EXIT(runUntilTerminated(), testing::ExitedWithCode(EXIT_SUCCESS), "");
 }
 
 }  // namespace

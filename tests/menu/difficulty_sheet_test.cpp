@@ -25,7 +25,7 @@ class DifficultySheetTest : public test::MenuGame {
   bool IsLossStored() { return Get<game::ILastGameResultStore>().Load().has_value(); }
 };
 
-TEST_F(DifficultySheetTest, StartsTheChosenLevelAndSaysSoOnlyThen) {
+TEST_F(DifficultySheetTest, StartsALevelOfTheChosenDifficulty) {
   StartInMenu();
   Do("tap start");
   EXPECT_THAT(Texts(), Not(Contains("Restart")));
@@ -39,11 +39,11 @@ TEST_F(DifficultySheetTest, StartsTheChosenLevelAndSaysSoOnlyThen) {
   EXPECT_FALSE(IsLossStored());
 }
 
-TEST_F(DifficultySheetTest, SavedGameIsRestartedOrLost) {
+TEST_F(DifficultySheetTest, OffersToRestartASavedLevelBeforeItIsReplaced) {
   StartInMenu();
   Do("tap start");
   Do("tap difficulty_easy");
-  const int id = Get<game::CrossSceneData>().Config.LevelId;
+  const int savedLevelId = Get<game::CrossSceneData>().Config.LevelId;
   Do("tap back");
   Do("tap start");
   EXPECT_THAT(Texts(), IsSupersetOf({"Your saved game will be replaced", "Restart"}));
@@ -54,26 +54,28 @@ TEST_F(DifficultySheetTest, SavedGameIsRestartedOrLost) {
   EXPECT_FALSE(IsRefused("tap restart"));
   EXPECT_TRUE(IsLossStored());
   RunSeconds(1);
-  EXPECT_EQ(Get<game::CrossSceneData>().Config.LevelId, id);
+  EXPECT_EQ(Get<game::CrossSceneData>().Config.LevelId, savedLevelId);
   EXPECT_EQ(Scene(), "Game");
 }
 
-TEST_F(DifficultySheetTest, AllThatIsHarderThanALockedOneIsLocked) {
+TEST_F(DifficultySheetTest, AllDifficultiesAboveALockedOneAreLocked) {
   StartInMenu();
   const auto& unlocker = test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
   test::BindFake<game::IUserProgressManager, test::FakeExperience>();
   Do("tap start");
   EXPECT_THAT(Texts(),
               IsSupersetOf({"Win 3 Medium games to unlock", "Win 1 Hard game to unlock", "20", "30"}));
-  EXPECT_THAT(Texts(), Not(Contains("45"))) << "the experience of a locked one";
-  for (const char* locked : {"hard", "expert", "evil", "legend"}) Do("tap difficulty_" + std::string(locked));
+  const std::string experienceForHard = "45";
+  EXPECT_THAT(Texts(), Not(Contains(experienceForHard))) << "it is locked";
+  for (const std::string lockedDifficulty : {"hard", "expert", "evil", "legend"})
+    Do("tap difficulty_" + lockedDifficulty);
   EXPECT_EQ(Top(), "action_screen");
   Do("tap difficulty_medium");
   EXPECT_EQ(unlocker.announced, LevelDifficulty::Medium);
   EXPECT_EQ(Scene(), "Game");
 }
 
-struct Stars final : game::IDiffProgressController {
+struct FakeStarsController final : game::IDiffProgressController {
   bool IsActive() const override { return true; }
   bool NeedShowStarsInLevel() const override { return false; }
   int Streak() const override { return 0; }
@@ -82,17 +84,17 @@ struct Stars final : game::IDiffProgressController {
   void Subscribe(game::LevelController&, base::GameType) override {}
   void Unsubscribe() override {}
 };
-struct StarsInRow final : engine::Component, ui::IDiffProgressItem {
+struct RecordingStarsRow final : engine::Component, ui::IDiffProgressItem {
   void Initialize(LevelDifficulty difficulty) override {
     test::CallLog::Write(std::string(base::NameOf(difficulty)));
   }
 };
 
-TEST_F(DifficultySheetTest, OpenRowsShowTheirStars) {
+TEST_F(DifficultySheetTest, OnlyUnlockedDifficultiesShowStars) {
   StartInMenu();
   test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
-  test::BindFake<game::IDiffProgressController, Stars>();
-  _engine.GetTypes().Add<StarsInRow>("StarsInRow");
+  test::BindFake<game::IDiffProgressController, FakeStarsController>();
+  _engine.GetTypes().Add<RecordingStarsRow>("StarsInRow");
   _engine.GetAssets().AddText("layouts/menu/difficulty_row", R"(
       <use layout="layouts/controls/difficulty_row">
         <StarsInRow of="#texts"/> <VardButtonWithImage diffProgressItem="#texts"/>
@@ -101,63 +103,66 @@ TEST_F(DifficultySheetTest, OpenRowsShowTheirStars) {
   EXPECT_THAT(test::CallLog::Take(), testing::ElementsAre("Easy", "Medium"));
 }
 
-TEST_F(DifficultySheetTest, MathPuzzleOpensWhenTheSheetHasGone) {
+TEST_F(DifficultySheetTest, AMathPuzzleOpensAfterTheSheetHasClosed) {
   StartInMenu(test::MathPuzzleInList);
   auto& puzzle = test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
   struct Case {
     bool isStarted;
-    const char* text;
-    const char* placement;
+    const char* buttonText;
+    const char* adPlacement;
   };
-  for (const auto& [isStarted, text, placement] :
+  for (const auto& [isStarted, buttonText, adPlacement] :
        {Case{true, "Continue level 12", "math_game_continue"}, Case{false, "Level 12", "math_game_start"}}) {
     puzzle.level.HasChanges = isStarted;
     Do("tap start");
-    EXPECT_THAT(Texts(), Contains(text));
+    EXPECT_THAT(Texts(), Contains(buttonText));
     EXPECT_FALSE(IsRefused("tap math_puzzle"));
     RunSeconds(0.4);
     EXPECT_THAT(test::CallLog::Take(), testing::IsEmpty());
     RunSeconds(0.2);
-    EXPECT_THAT(test::CallLog::Take(), testing::ElementsAre(placement));
+    EXPECT_THAT(test::CallLog::Take(), testing::ElementsAre(adPlacement));
     EXPECT_EQ(Get<game::CrossSceneData>().From, "action_screen");
   }
 }
 
-TEST_F(DifficultySheetTest, BackKeyCancelsUnlessALevelIsOnItsWay) {
+TEST_F(DifficultySheetTest, TheBackKeyClosesItUnlessALevelIsStarting) {
   StartInMenu();
-  int cancelled = 0;
+  int cancelledSheets = 0;
   auto sheet = game::MakeDifficultySheet(base::GameMode::Classic);
-  sheet.OnCancel = [&] { ++cancelled; };
-  ui::OpenFor(Get<ui::WindowsManager>(), sheet, true);
+  sheet.OnCancel = [&] { ++cancelledSheets; };
+  const bool isPopup = true;
+  ui::OpenFor(Get<ui::WindowsManager>(), sheet, isPopup);
   RunSeconds(1);
   Do("key escape");
-  EXPECT_EQ(cancelled, 1);
+  EXPECT_EQ(cancelledSheets, 1);
   EXPECT_EQ(Top(), "start");
-  ui::OpenFor(Get<ui::WindowsManager>(), sheet, true);
+
+  ui::OpenFor(Get<ui::WindowsManager>(), sheet, isPopup);
   RunSeconds(1);
   EXPECT_FALSE(IsRefused("tap difficulty_easy"));
   EXPECT_FALSE(IsRefused("key escape"));
   RunSeconds(1);
-  EXPECT_EQ(cancelled, 1);
+  EXPECT_EQ(cancelledSheets, 1);
   EXPECT_EQ(Scene(), "Game");
 }
 
-TEST_F(DifficultySheetTest, OffersClassicLevelsWhereAModeHasNone) {
+TEST_F(DifficultySheetTest, OffersClassicLevelsAfterAJigsawAndKillerLevelsAfterAKiller) {
   using enum base::GameMode;
   StartInMenu();
-  const auto open = [&](base::GameMode last) {
-    ui::OpenFor(Get<ui::WindowsManager>(), game::MakeDifficultySheet(last), true);
+  const auto openSheetFor = [&](base::GameMode currentMode) {
+    const bool isPopup = true;
+    ui::OpenFor(Get<ui::WindowsManager>(), game::MakeDifficultySheet(currentMode), isPopup);
     RunSeconds(1);
   };
-  for (const auto& [last, next] : {std::pair{Jigsaw, Classic}, {Killer, Killer}}) {
-    open(last);
+  for (const auto& [currentMode, offeredMode] : {std::pair{Jigsaw, Classic}, {Killer, Killer}}) {
+    openSheetFor(currentMode);
     Do("tap difficulty_easy");
     RunSeconds(1);
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_EQ(Get<game::CrossSceneData>().Config.Mode, next);
+    EXPECT_EQ(Get<game::CrossSceneData>().Config.Mode, offeredMode);
     Do("tap back");
   }
-  open(Jigsaw);
+  openSheetFor(Jigsaw);
   EXPECT_THAT(Texts(), Contains("Your saved game will be replaced"));
 }
 

@@ -14,17 +14,29 @@ class FirstEveningTest : public test::PlayedLevel {
     Wait(10);
     ASSERT_TRUE(Sees("Main menu"));
   }
+  void StartWithConsentAndOpenMenu() {
+    Start(R"({"delays": {"EConsent": 3}})");
+    Wait(2);
+    EXPECT_EQ(Scene(), "GDPR");
+    RunToMenu();
+    Wait(1);
+    EXPECT_FALSE(Sees("Continue"));
+    // Turn off autocomplete, which would enter the last digits by itself.
+    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
+  }
+  // Starts a second game with the same files, as if the first one had been killed.
+  std::unique_ptr<engine::Engine> StartAgainAnHourLater() {
+    engine::EngineSettings settings = _engine.Settings();
+    settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(3600);
+    auto restartedGame = std::make_unique<engine::Engine>(settings);
+    restartedGame->GetRenderer().DrawOnlyWhenRead(true);
+    test::StartCoreGame(*restartedGame);
+    return restartedGame;
+  }
 };
 
-TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
-  Start(R"({"delays": {"EConsent": 3}})");
-  Wait(2);
-  EXPECT_EQ(Scene(), "GDPR");
-  RunToMenu();
-  Wait(1);
-  EXPECT_FALSE(Sees("Continue"));
-  // Turn off autocomplete, which would enter the last digits by itself.
-  Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
+TEST_F(FirstEveningTest, ANewPlayerWinsTwiceAndContinuesALevelAfterTheGameWasKilled) {
+  StartWithConsentAndOpenMenu();
   Tap("start");
   Wait(1);
   Tap("difficulty_easy");
@@ -48,14 +60,8 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   Enter(cell, Answer(cell));
   Wait(1);
 
-  // Simulate that the game was killed: start it again with the same files, an hour later. Its menu must offer
-  // to continue the level.
-  engine::EngineSettings settings = _engine.Settings();
-  settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(3600);
-  engine::Engine next(settings);
-  next.GetRenderer().DrawOnlyWhenRead(true);
-  test::StartCoreGame(next);
-  test::LevelPlayer player(next);
+  const auto restartedGame = StartAgainAnHourLater();
+  test::LevelPlayer player(*restartedGame);
   player.Wait(5);
   player.Tap("continue");
   player.Wait(3);

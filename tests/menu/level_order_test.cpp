@@ -6,7 +6,7 @@ namespace {
 
 class LevelOrderTest : public test::PlayedLevel {
  protected:
-  void Choose(const std::string& button) {
+  void StartEasyLevel(const std::string& button) {
     Tap(button);
     Wait(2);
     Tap("difficulty_easy");
@@ -21,23 +21,23 @@ class LevelOrderTest : public test::PlayedLevel {
   }
 };
 
-// The order in assets/levels/order/line1/easy.txt begins with the levels 18 and 53.
-TEST_F(LevelOrderTest, DealsALevelUntilItIsWonAsAClassicOne) {
+TEST_F(LevelOrderTest, OffersALevelAgainUntilItIsWonInTheClassicMode) {
+  const int firstLevel = 18, secondLevel = 53;  // see assets/levels/order/line1/easy.txt
   Open("killer easy 18", R"({"values": {"level_order": 1}})");
   Win();
   Tap("main");
   Wait(2);
-  Choose("start");
-  EXPECT_EQ(Level().LevelId, 18);
+  StartEasyLevel("start");
+  EXPECT_EQ(Level().LevelId, firstLevel) << "only its killer variant was won";
 
   Tap("back");
   Wait(2);
-  Choose("start");
-  EXPECT_EQ(Level().LevelId, 18);
+  StartEasyLevel("start");
+  EXPECT_EQ(Level().LevelId, firstLevel) << "it wasn't finished";
 
   Win();
-  Choose("new_game");
-  EXPECT_EQ(Level().LevelId, 53);
+  StartEasyLevel("new_game");
+  EXPECT_EQ(Level().LevelId, secondLevel);
 }
 
 }  // namespace

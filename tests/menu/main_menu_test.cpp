@@ -34,7 +34,7 @@ class MainMenuTest : public test::MenuGame {
   }
 };
 
-TEST_F(MainMenuTest, TabsAndButtonsThatLeadNowhereTakeNoTaps) {
+TEST_F(MainMenuTest, TabsAndButtonsOfMissingFeaturesIgnoreTaps) {
   StartInMenu();
   for (const char* name : {"tab_main", "tab_daily", "tab_statistics", "awards"})
     Do("tap " + std::string(name));
@@ -44,7 +44,7 @@ TEST_F(MainMenuTest, TabsAndButtonsThatLeadNowhereTakeNoTaps) {
   EXPECT_EQ(Top(), "action_screen");
 }
 
-TEST_F(MainMenuTest, SavedGameGoesOn) {
+TEST_F(MainMenuTest, ASavedLevelCanBeContinued) {
   StartInMenu();
   EXPECT_THAT(Texts(), Not(Contains("Continue")));
   Do("tap start");
@@ -54,18 +54,23 @@ TEST_F(MainMenuTest, SavedGameGoesOn) {
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"Continue", "01:10", "Expert", "New game"}));
   EXPECT_FALSE(IsRefused("tap continue"));
   IsRefused("tap start");
-  EXPECT_EQ(Top(), "start") << "no second tap while the game loads";
+  EXPECT_EQ(Top(), "start") << "a second tap is ignored while the level loads";
   RunSeconds(1);
   EXPECT_EQ(Scene(), "Game");
   EXPECT_THAT(Texts(), Contains("Expert"));
 }
 
-TEST_F(MainMenuTest, BackKeyLeavesTheGameAndLinksAreFollowedOnlyHere) {
+TEST_F(MainMenuTest, TheBackKeyLeavesTheGame) {
   StartInMenu();
-  auto& links = Get<game::DeepLinkHelper>();
   CountCalls("");
   Do("key escape");
   EXPECT_EQ(CountCalls("System.moveTaskToBack"), 1);
+}
+
+TEST_F(MainMenuTest, LinksAreFollowedOnlyWhileTheMenuIsOnTop) {
+  StartInMenu();
+  RunSeconds(1);
+  auto& links = Get<game::DeepLinkHelper>();
   EXPECT_TRUE(links.HandleDeepLinks);
   Do("tap options");
   EXPECT_FALSE(links.HandleDeepLinks);
@@ -74,33 +79,33 @@ TEST_F(MainMenuTest, BackKeyLeavesTheGameAndLinksAreFollowedOnlyHere) {
   EXPECT_TRUE(links.HandleDeepLinks);
 }
 
-class Days final : public game::ISudokuDcController {
+class FakeCalendar final : public game::ISudokuDcController {
  public:
   void OpenCalendar(game::ShowCalendarPlacement placement, const std::string& from) override {
     EXPECT_EQ(placement, game::ShowCalendarPlacement::start_screen);
-    opened.push_back(from);
+    openedFrom.push_back(from);
   }
-  std::vector<std::string> opened;
+  std::vector<std::string> openedFrom;
 };
 
-TEST_F(MainMenuTest, CalendarOpensOnceWhenTheMenuHasGone) {
+TEST_F(MainMenuTest, TheCalendarOpensAfterTheMenuHasClosed) {
   StartInMenu();
-  Days days;
-  Bind<game::ISudokuDcController>(days);
+  FakeCalendar calendar;
+  Bind<game::ISudokuDcController>(calendar);
   ShowMenuAgain();
-  std::vector<TabBarButtonType> changes;
-  const auto listening = Get<base::GlobalSignals>().MainTabChanged.Subscribe(
-      [&](TabBarButtonType tab) { changes.push_back(tab); });
+  std::vector<TabBarButtonType> changedTabs;
+  const auto subscription = Get<base::GlobalSignals>().MainTabChanged.Subscribe(
+      [&](TabBarButtonType tab) { changedTabs.push_back(tab); });
   EXPECT_FALSE(IsRefused("tap tab_daily"));
-  EXPECT_THAT(days.opened, ElementsAre());
+  EXPECT_THAT(calendar.openedFrom, ElementsAre());
   RunSeconds(0.5);
-  EXPECT_THAT(days.opened, ElementsAre("start"));
-  EXPECT_THAT(changes, ElementsAre(TabBarButtonType::DailyChallenge));
+  EXPECT_THAT(calendar.openedFrom, ElementsAre("start"));
+  EXPECT_THAT(changedTabs, ElementsAre(TabBarButtonType::DailyChallenge));
   EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen_action {"screen":"start","action":"dc_tab"})"));
   EXPECT_EQ(Top(), "");
 }
 
-TEST_F(MainMenuTest, StatisticsTakeThePlaceOfTheMenu) {
+TEST_F(MainMenuTest, StatisticsReplaceTheMenu) {
   StartInMenu();
   test::RecordWindows windows(_engine);
   windows.Add<StatisticsWindowSettings>("statistics");
@@ -117,14 +122,14 @@ TEST_F(MainMenuTest, StatisticsTakeThePlaceOfTheMenu) {
   EXPECT_EQ(Top(), "start");
 }
 
-struct Awards final : IAwardsManager {
+struct FakeAwards final : IAwardsManager {
   int GetTotalUnwatched() const override { return count; }
   int count = 12;
 };
 
-TEST_F(MainMenuTest, CountsWhatThePlayerHasNotSeenYet) {
+TEST_F(MainMenuTest, BadgesShowTheNumberOfNewAwardsAndMessages) {
   StartInMenu(R"({"tickets":3})");
-  Awards awards;
+  FakeAwards awards;
   Bind<IAwardsManager>(awards);
   ShowMenuAgain();
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"12", "3"}));
@@ -133,43 +138,45 @@ TEST_F(MainMenuTest, CountsWhatThePlayerHasNotSeenYet) {
   EXPECT_THAT(Texts(), Not(Contains("12")));
 }
 
-TEST_F(MainMenuTest, MeHoldsAwardsAndOptionsAndTakesThePlaceOfStatistics) {
+TEST_F(MainMenuTest, TheProfileReplacesTheButtonsForAwardsOptionsAndStatistics) {
   using enum TabBarButtonType;
   Start();
-  const auto& me = test::BindFake<ISudokuMeController, test::FakeMe>();
+  const auto& profile = test::BindFake<ISudokuMeController, test::FakeMe>();
   WaitForMenu();
-  for (const char* gone : {"options", "awards", "tab_statistics"})
-    EXPECT_TRUE(IsRefused("tap " + std::string(gone))) << gone;
+  for (const std::string replacedButton : {"options", "awards", "tab_statistics"})
+    EXPECT_TRUE(IsRefused("tap " + replacedButton)) << replacedButton;
   Do("tap tab_me");
-  EXPECT_THAT(me.opened, ElementsAre(Main, DailyChallenge, Me));
+  EXPECT_THAT(profile.opened, ElementsAre(Main, DailyChallenge, Me));
   EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen_action {"screen":"start","action":"me"})",
                                         R"(g_screen {"screen":"me","from":"start"})"));
 }
 
-TEST_F(MainMenuTest, TabsOfOtherScreensLeadToTheCalendarAndOutOfALevel) {
-  using enum TabBarButtonType;
+TEST_F(MainMenuTest, ATabInAnotherWindowLeavesTheLevel) {
   StartInMenu();
-  Days days;
-  Bind<game::ISudokuDcController>(days);
-  auto& tabs = Get<TabBarTabsProvider>();
   Do("tap start");
   Do("tap difficulty_easy");
-  tabs.OnTabClicked(Statistic, Main, "statistics");
+  Get<TabBarTabsProvider>().OnTabClicked(TabBarButtonType::Statistic, TabBarButtonType::Main, "statistics");
   RunSeconds(1);
   EXPECT_EQ(Scene(), "Menu");
+}
 
-  tabs.OnTabClicked(Me, DailyChallenge, "me");
-  EXPECT_THAT(days.opened, ElementsAre()) << "the window on top is still going";
+TEST_F(MainMenuTest, ATabInAnotherWindowOpensTheCalendarAfterTheWindowHasClosed) {
+  StartInMenu();
+  FakeCalendar calendar;
+  Bind<game::ISudokuDcController>(calendar);
+  auto& tabs = Get<TabBarTabsProvider>();
+  tabs.OnTabClicked(TabBarButtonType::Me, TabBarButtonType::DailyChallenge, "me");
+  EXPECT_THAT(calendar.openedFrom, ElementsAre());
   RunSeconds(1);
   tabs.OpenMenu("dc_calendar");
   RunSeconds(1);
   ShowMenuAgain();
-  EXPECT_THAT(days.opened, ElementsAre("me"));
+  EXPECT_THAT(calendar.openedFrom, ElementsAre("me"));
 }
 
 // --- banners, widgets and popups of features
 
-TEST_F(MainMenuTest, BannersComeAndGoWithTheMenu) {
+TEST_F(MainMenuTest, BannersAreShownAndHiddenWithTheMenu) {
   StartInMenu(test::MathPuzzleInList);
   test::FillMenuSlots(_engine);
   ReloadMenu();
@@ -179,13 +186,14 @@ TEST_F(MainMenuTest, BannersComeAndGoWithTheMenu) {
   Do("tap done");
   CallLog::Take();
 
-  Get<ui::WindowsManager>().Close<MainMenuWindowController>(/*withOpenPrevious*/ false);
-  EXPECT_THAT(CallLog::Take(), ElementsAre("unsubscribe")) << "they fade with it";
+  const bool opensPreviousWindow = false;
+  Get<ui::WindowsManager>().Close<MainMenuWindowController>(opensPreviousWindow);
+  EXPECT_THAT(CallLog::Take(), ElementsAre("unsubscribe")) << "they stay visible while the menu fades";
   RunSeconds(0.2);
   EXPECT_THAT(CallLog::Take(), ElementsAre("hide"));
 }
 
-TEST_F(MainMenuTest, WidgetsShowWhenTheyHaveSomethingAndBestScoreGivesWay) {
+TEST_F(MainMenuTest, TheBestScoreIsOnlyShownIfThereIsNoPuzzleOfTheDay) {
   StartInMenu();
   test::FillMenuSlots(_engine);
   ReloadMenu();
@@ -201,7 +209,7 @@ struct BrokenMenuWidget final : engine::Component, IMenuWidget {
   bool TryActivate() override { throw std::runtime_error("out of order"); }
 };
 
-TEST_F(MainMenuTest, WidgetThatThrowsLeavesItsPlaceToTheNext) {
+TEST_F(MainMenuTest, AWidgetThatThrowsIsReplacedByTheNextOne) {
   StartInMenu();
   _engine.GetTypes().Add<BrokenMenuWidget>("BrokenMenuWidget");
   test::FillMenuSlots(_engine);
@@ -215,11 +223,12 @@ TEST_F(MainMenuTest, WidgetThatThrowsLeavesItsPlaceToTheNext) {
 }
 
 // A popup that opens an alert the first time it is asked to appear.
-struct News final : IPopup {
-  explicit News(ui::WindowsManager& windows) : _windows(windows) {}
+struct NewsPopup final : IPopup {
+  explicit NewsPopup(ui::WindowsManager& windows) : _windows(windows) {}
   PopupPriority Priority() const override { return PopupPriority::Tournaments; }
   bool TryShow() override {
-    if (std::exchange(_isTold, true)) return false;
+    if (_wasShown) return false;
+    _wasShown = true;
     _windows.Open<ui::VardPopupController>(ui::VardPopupData{.ScreenId = "news"}, true);
     _closed = _windows.WindowClosed.Subscribe([this](ui::IWindowController&) { PopupClosed.Invoke(*this); });
     return true;
@@ -227,23 +236,36 @@ struct News final : IPopup {
 
  private:
   ui::WindowsManager& _windows;
-  bool _isTold = false;
+  bool _wasShown = false;
   base::Subscription _closed;
 };
 
-TEST_F(MainMenuTest, PopupsComeTenFramesAfterTheMenuAndGiveTheBackKeyBack) {
-  StartInMenu();
-  int made = 0;
-  Get<MainScreenPopups>().Add([&](const MainScreenPopups::Menu& menu) {
-    ++made;
-    return std::make_unique<News>(menu.Windows);
-  });
-  Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
-  RunUntil("the menu's parts", [&] { return made > 0; });
+class MenuPopupTest : public MainMenuTest {
+ protected:
+  // Loads a menu with a popup that opens once.
+  void LoadMenuWithPopup() {
+    StartInMenu();
+    Get<MainScreenPopups>().Add([this](const MainScreenPopups::Menu& menu) {
+      ++_createdPopups;
+      return std::make_unique<NewsPopup>(menu.Windows);
+    });
+    Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+    RunUntil("the popup is created", [&] { return _createdPopups > 0; });
+  }
+
+  int _createdPopups = 0;
+};
+
+TEST_F(MenuPopupTest, OpensTenFramesAfterTheMenu) {
+  LoadMenuWithPopup();
   RunFrames(9);
   EXPECT_EQ(Top(), "start");
   RunFrames(1);
   EXPECT_EQ(Top(), "news");
+}
+
+TEST_F(MenuPopupTest, TheBackKeyLeavesTheGameAgainAfterThePopupHasClosed) {
+  LoadMenuWithPopup();
   RunSeconds(1);
   Get<ui::WindowsManager>().Back();
   RunSeconds(1);
@@ -251,7 +273,7 @@ TEST_F(MainMenuTest, PopupsComeTenFramesAfterTheMenuAndGiveTheBackKeyBack) {
   Do("key escape");
   EXPECT_EQ(CountCalls("System.moveTaskToBack"), 1);
   ShowMenuAgain();
-  EXPECT_EQ(made, 1);
+  EXPECT_EQ(_createdPopups, 1);
 }
 
 }  // namespace

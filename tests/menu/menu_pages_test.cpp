@@ -18,59 +18,69 @@ class MenuPages : public test::MenuGame, public testing::WithParamInterface<test
                   .language = GetParam().language}) {
     GetParam().screen.ApplyTo(_engine.GetDevice());
   }
-  void Look(const std::string& name) {
+  void CheckTextsAndSaveScreenshot(const std::string& name) {
     RunFrames(1);
     for (const auto& scene : _engine.GetScenes().All())
-      for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(false))
+      for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
         EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
     SaveScreenshot(name + "-" + GetParam().name);
   }
+  void BindFeatures() {
+    test::FillMenuSlots(_engine);
+    test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
+    test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
+    test::BindFake<game::IUserProgressManager, test::FakeExperience>();
+  }
+  void SaveALevel() {
+    Do("tap start");
+    Do("tap difficulty_medium");
+    Do("tap back");
+  }
+  static engine::Node& Menu() { return *Get<ui::WindowsManager>().GetTop()->GetView(); }
+  // Checks that these parts of the menu are below each other, with a distance of at least 10 units.
+  static void ExpectOrderFromTop(const std::vector<const char*>& names) {
+    const auto boundsOf = [](const char* name) { return Menu().FindDeep(name)->BoundsIn(Menu()); };
+    for (std::size_t i = 1; i < names.size(); ++i)
+      EXPECT_GE(boundsOf(names[i - 1]).y - boundsOf(names[i]).Max().y, 10 - 0.01) << names[i];
+  }
 };
 
-TEST_P(MenuPages, HaveRoomForEveryText) {
+TEST_P(MenuPages, HaveEnoughSpaceForAllTexts) {
   StartInMenu({}, {.theme = static_cast<int>(GetParam().theme)});
-  Look("menu-new");
+  CheckTextsAndSaveScreenshot("menu-new");
   Do("tap start");
-  Look("difficulty-new");
+  CheckTextsAndSaveScreenshot("difficulty-new");
   Do("tap difficulty_medium");
   Do("tap back");
-  Look("menu");
+  CheckTextsAndSaveScreenshot("menu");
   Do("tap start");
-  Look("difficulty");
+  CheckTextsAndSaveScreenshot("difficulty");
   Do("key escape");
   Do("tap options");
-  Look("options");
+  CheckTextsAndSaveScreenshot("options");
   Do("tap settings");
-  Look("settings");
+  CheckTextsAndSaveScreenshot("settings");
 }
 
-TEST_P(MenuPages, HaveRoomForWhatFeaturesShow) {
+TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
-  test::FillMenuSlots(_engine);
-  test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
-  test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
-  test::BindFake<game::IUserProgressManager, test::FakeExperience>();
-  Do("tap start");
-  Do("tap difficulty_medium");
-  Do("tap back");
-  engine::Node& menu = *Get<ui::WindowsManager>().GetTop()->GetView();
-  const auto expectBelowEachOther = [&](const std::vector<const char*>& names) {
-    const auto place = [&](const char* name) { return menu.FindDeep(name)->BoundsIn(menu); };
-    for (std::size_t i = 1; i < names.size(); ++i)
-      EXPECT_GE(place(names[i - 1]).y - place(names[i]).Max().y, 10 - 0.01) << names[i];
-  };
-  Look("menu-day");
-  expectBelowEachOther({"Rank", "mark", "nameRoom", "Banners", "Day", "continue", "start"});
-  menu.FindDeep("Day")->Get<test::FakeMenuWidget>()->isDue = false;
+  BindFeatures();
+  SaveALevel();
+  CheckTextsAndSaveScreenshot("menu-day");
+  ExpectOrderFromTop({"Rank", "mark", "nameRoom", "Banners", "Day", "continue", "start"});
+
+  Menu().FindDeep("Day")->Get<test::FakeMenuWidget>()->isDue = false;
   Get<ui::WindowsManager>().CloseAll();
   ui::OpenFor(Get<ui::WindowsManager>(), game::MainMenuWindowSettings{});
   RunSeconds(1);
-  Look("menu-full");
-  expectBelowEachOther({"Rank", "mark", "nameRoom", "Best", "Banners", "continue"});
+  CheckTextsAndSaveScreenshot("menu-full");
+  ExpectOrderFromTop({"Rank", "mark", "nameRoom", "Best", "Banners", "continue"});
+
   Do("tap start");
-  Look("difficulty-full");
-  const engine::Node& locked = *Get<ui::WindowsManager>().node().FindDeep("difficulty_hard");
-  EXPECT_LT(locked.FindDeep("below")->Size().y, 24) << "a row has room for one line below its name";
+  CheckTextsAndSaveScreenshot("difficulty-full");
+  const engine::Node& lockedRow = *Get<ui::WindowsManager>().node().FindDeep("difficulty_hard");
+  const float heightOfOneLine = 24;
+  EXPECT_LT(lockedRow.FindDeep("below")->Size().y, heightOfOneLine);
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, MenuPages, testing::ValuesIn(test::Players),

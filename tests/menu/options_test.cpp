@@ -15,17 +15,17 @@ using testing::Not;
 
 class OptionsTest : public test::MenuGame {
  protected:
-  void Tell(const std::string& message, const std::string& data) {
+  void SendMessage(const std::string& message, const std::string& data) {
     Get<platform::SimulatedDevice>().SendMessage(message, data);
     RunFrames(2);
   }
-  auto CountPages(const std::string& method) {
+  auto WaitAndCountCalls(const std::string& method) {
     RunSeconds(0.5);
     return CountCalls(method);
   }
 };
 
-TEST_F(OptionsTest, RowsThatLeadNowhereTakeNoTaps) {
+TEST_F(OptionsTest, RowsOfMissingFeaturesIgnoreTaps) {
   StartInMenu();
   Do("tap options");
   TakeEvents();
@@ -34,25 +34,25 @@ TEST_F(OptionsTest, RowsThatLeadNowhereTakeNoTaps) {
   EXPECT_EQ(Top(), "options");
 }
 
-TEST_F(OptionsTest, EveryEntryKnowsTheScreenThatItWasOpenedFromNow) {
+TEST_F(OptionsTest, TheAboutWindowReceivesTheCurrentGameType) {
   StartInMenu();
+  auto& manager = Get<ui::WindowsManager>();
   test::RecordWindows windows(_engine);
   windows.Add<AboutWindowModel>("about");
-  windows.UseIn(Get<ui::WindowsManager>());
-  for (const auto type : {base::GameType::Default, base::GameType::LiveOps}) {
-    ui::OpenFor(Get<ui::WindowsManager>(), game::OptionsWindowModel{.GameType = type});
+  windows.UseIn(manager);
+  for (const auto gameType : {base::GameType::Default, base::GameType::LiveOps}) {
+    ui::OpenFor(manager, game::OptionsWindowModel{.GameType = gameType});
     RunSeconds(1);
     Do("tap about");
-    const auto* about =
-        dynamic_cast<test::RecordWindow<AboutWindowModel>*>(Get<ui::WindowsManager>().GetTop());
-    ASSERT_TRUE(about);
-    EXPECT_EQ(about->Opened->GameType, type);
-    Get<ui::WindowsManager>().Back(2);
+    const auto* aboutWindow = dynamic_cast<test::RecordWindow<AboutWindowModel>*>(manager.GetTop());
+    ASSERT_TRUE(aboutWindow);
+    EXPECT_EQ(aboutWindow->Opened->GameType, gameType);
+    manager.Back(2);
     RunSeconds(1);
   }
 }
 
-TEST_F(OptionsTest, DoneTellsTheScreenBelow) {
+TEST_F(OptionsTest, ClosingTheOptionsIsReportedWithTheScreenBelow) {
   StartInMenu();
   Do("tap options");
   TakeEvents();
@@ -68,22 +68,22 @@ TEST_F(OptionsTest, DoneTellsTheScreenBelow) {
   EXPECT_THAT(TakeEvents(), Contains(R"(g_screen_action {"screen":"options","action":"game_screen"})"));
 }
 
-TEST_F(OptionsTest, HowToPlayTellsOfTheModeThatIsPlayed) {
+TEST_F(OptionsTest, HowToPlayExplainsTheCurrentMode) {
   StartInMenu();
   test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
   auto& manager = Get<ui::WindowsManager>();
   test::RecordWindows windows(_engine);
-  windows.Add<HowToPlayWindowModel>("choice");
+  windows.Add<HowToPlayWindowModel>("choice_of_modes");
   windows.Add<TutorialWindowSettings>("rules");
   windows.UseIn(manager);
   using Mode = std::optional<base::GameMode>;
-  for (const auto& [mode, screen] : {std::pair{Mode(), "choice"},
-                                     {base::GameMode::Killer, "rules"},
-                                     {base::GameMode::MathPuzzle, "options"}}) {
+  for (const auto& [mode, expectedScreen] : {std::pair{Mode(), "choice_of_modes"},
+                                             {base::GameMode::Killer, "rules"},
+                                             {base::GameMode::MathPuzzle, "options"}}) {
     ui::OpenFor(manager, game::OptionsWindowModel{.GameMode = mode});
     RunSeconds(1);
     Do("tap howToPlay");
-    EXPECT_EQ(Top(), screen);
+    EXPECT_EQ(Top(), expectedScreen);
     for (int steps = 0; Top() != "start"; ++steps) {
       ASSERT_LT(steps, 5) << "there is no way back from " << Top();
       manager.Back();
@@ -93,38 +93,39 @@ TEST_F(OptionsTest, HowToPlayTellsOfTheModeThatIsPlayed) {
   EXPECT_THAT(test::CallLog::Take(), ElementsAre("math tutorial"));
 }
 
-TEST_F(OptionsTest, DoubleTapOpensOnePage) {
+TEST_F(OptionsTest, ASecondTapDoesNotOpenAnotherPage) {
   StartInMenu();
-  auto& actions = Get<OptionsButtonActions>();
+  auto& buttons = Get<OptionsButtonActions>();
   CountCalls("");
-  actions.Help();
-  actions.Help();
-  actions.PrivacyRights();
-  EXPECT_EQ(CountPages("Zendesk.ShowHelpCenter"), 1);
-  actions.PrivacyRights();
-  EXPECT_EQ(CountPages("Consent.ShowPrivacySettings"), 1);
+  buttons.Help();
+  buttons.Help();
+  buttons.PrivacyRights();
+  EXPECT_EQ(WaitAndCountCalls("Zendesk.ShowHelpCenter"), 1);
+  buttons.PrivacyRights();
+  EXPECT_EQ(WaitAndCountCalls("Consent.ShowPrivacySettings"), 1);
 }
 
-TEST_F(OptionsTest, WhatChangedWhileThePlayerWasAwayShowsWhenHeIsBack) {
+TEST_F(OptionsTest, NewMessagesAndRowsAppearWhenThePlayerReturns) {
   StartInMenu();
   Do("tap options");
   EXPECT_THAT(Texts(), Not(Contains("My messages")));
-  platform::NativeScript& script = Get<platform::SimulatedDevice>().Script();
-  script.Tickets = 2;
-  script.Region = 2;
+  platform::NativeScript& device = Get<platform::SimulatedDevice>().Script();
+  constexpr int California = 2;
+  device.Tickets = 2;
+  device.Region = California;
   GoAway(5);
   RunFrames(2);
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"My messages", "2", "Do not sell my information"}));
 
-  script.Tickets = 0;
+  device.Tickets = 0;
   GoAway(5);
   Do("tap done");
   Do("tap options");
-  EXPECT_THAT(Texts(), Contains("My messages")) << "who ever got an answer keeps the way to it";
+  EXPECT_THAT(Texts(), Contains("My messages")) << "the row stays once the player has received a message";
   EXPECT_THAT(Texts(), Not(Contains("2")));
 }
 
-TEST_F(OptionsTest, FirstAnswerOfTheSupportDeskShowsWhenTheyOpenAgain) {
+TEST_F(OptionsTest, TheFirstMessageAppearsWhenTheOptionsOpenAgain) {
   StartInMenu();
   Do("tap options");
   Do("tap done");
@@ -133,40 +134,56 @@ TEST_F(OptionsTest, FirstAnswerOfTheSupportDeskShowsWhenTheyOpenAgain) {
   EXPECT_THAT(Texts(), Contains("My messages"));
 }
 
-TEST_F(OptionsTest, PlayablePageTellsHowItEndedOnce) {
-  StartInMenu(R"({"delays":{"EMiniGameCallback":-1}})");
-  auto& actions = Get<OptionsButtonActions>();
-  actions.MathPuzzle();
-  RunSeconds(0.5);
-  actions.MathPuzzle();
-  RunSeconds(0.5);
+class MiniGameTest : public OptionsTest {
+ protected:
+  void SetUp() override {
+    OptionsTest::SetUp();
+    StartInMenu(R"({"delays":{"EMiniGameCallback":-1}})");
+  }
+  void OpenMiniGame() {
+    Get<OptionsButtonActions>().MathPuzzle();
+    RunSeconds(0.5);
+  }
+  std::vector<std::string> SendResultAndTakeEvents(const std::string& result) {
+    SendMessage("EMiniGameCallback", result);
+    return TakeEvents();
+  }
+};
+
+TEST_F(MiniGameTest, ReportsItsStartAndItsEndOnce) {
+  OpenMiniGame();
+  OpenMiniGame();
+  TakeEvents();
+  EXPECT_THAT(SendResultAndTakeEvents(R"({"State":"started"})"),
+              ElementsAre("more_screen_crossword_start {}"));
+  EXPECT_THAT(SendResultAndTakeEvents(R"({"State":"continued"})"), ElementsAre());
+  EXPECT_THAT(SendResultAndTakeEvents(R"({"State":"completed","Mistakes":2,"Time_1s":65})"),
+              ElementsAre(R"(more_screen_crossword_finish {"levelId":1,"count_mistakes":2,"time_1s":65})"));
+  EXPECT_THAT(SendResultAndTakeEvents(R"({"State":"started"})"), ElementsAre());
+}
+
+TEST_F(MiniGameTest, ReportsInvalidResults) {
+  OpenMiniGame();
   TakeEvents();
   struct Case {
-    const char* data;
-    std::vector<std::string> events;
+    const char* result;
+    std::string reason, object;
   };
-  const auto fault = [](const char* reason, const char* object) {
-    return std::vector<std::string>{
-        R"(game_handled_exception {"module":"game","source":"miniGameCallback",)" +
-        std::string(R"("reason":")") + reason + R"(","object":")" + object + "\"}"};
-  };
-  for (const auto& [data, events] :
-       std::vector<Case>{{"", fault("no_data", "minigame")},
-                         {"{", fault("parse_error", "minigame_parse")},
-                         {"null", fault("parse_error", "minigame_value")},
-                         {R"({"State":"lost"})", fault("parse_error", "minigame_result")},
-                         {R"({"State":"started"})", {"more_screen_crossword_start {}"}},
-                         {R"({"State":"continued"})", {}},
-                         {R"({"State":"completed","Mistakes":2,"Time_1s":65})",
-                          {R"(more_screen_crossword_finish {"levelId":1,"count_mistakes":2,"time_1s":65})"}},
-                         {R"({"State":"started"})", {}}}) {
-    Tell("EMiniGameCallback", data);
-    EXPECT_EQ(TakeEvents(), events) << data;
+  for (const auto& [result, reason, object] :
+       {Case{"", "no_data", "minigame"}, Case{"{", "parse_error", "minigame_parse"},
+        Case{"null", "parse_error", "minigame_value"},
+        Case{R"({"State":"lost"})", "parse_error", "minigame_result"}}) {
+    const std::string report =
+        R"(game_handled_exception {"module":"game","source":"miniGameCallback","reason":")" + reason +
+        R"(","object":")" + object + "\"}";
+    EXPECT_THAT(SendResultAndTakeEvents(result), ElementsAre(report));
   }
+}
 
+TEST_F(MiniGameTest, NeedsAnInternetConnection) {
   _engine.GetDevice().reachability = engine::Reachability::None;
-  actions.MathPuzzle();
-  RunSeconds(1);
+  OpenMiniGame();
+  RunSeconds(0.5);
   EXPECT_EQ(Top(), "no_internet_popup");
 }
 

@@ -9,41 +9,42 @@ namespace {
 using enum CallPlacement;
 using testing::ElementsAre;
 
-// A popup that is shown only while `wants` is true, and that records each call of `TryShow`.
-class Popup final : public IPopup {
+// A popup that is shown only while `canShow` is true, and that records each call of `TryShow`.
+class FakePopup final : public IPopup {
  public:
-  Popup(int priority, std::vector<int>& asked) : _priority(priority), _asked(asked) {}
+  FakePopup(int priority, std::vector<int>& triedPopups) : _priority(priority), _triedPopups(triedPopups) {}
   PopupPriority Priority() const override { return static_cast<PopupPriority>(_priority); }
   bool IsActive() const override { return isActive; }
   bool TryShow() override {
-    _asked.push_back(_priority);
-    return wants;
+    _triedPopups.push_back(_priority);
+    return canShow;
   }
   bool isActive = true;
-  bool wants = false;
+  bool canShow = false;
 
  private:
   int _priority;
-  std::vector<int>& _asked;
+  std::vector<int>& _triedPopups;
 };
 
 class PopupsTest : public test::MenuGame {
  protected:
   void SetUp() override { StartInMenu(); }
-  void Make(ResolverType type, const std::vector<int>& priorities) {
+  void CreateResolver(ResolverType type, const std::vector<int>& priorities) {
     _resolver.emplace(Get<ui::WindowsManager>(), type);
-    for (const int priority : priorities) Add(priority);
+    for (const int priority : priorities) AddPopup(priority);
   }
-  void Add(int priority) {
-    auto popup = std::make_unique<Popup>(priority, _asked);
+  void AddPopup(int priority) {
+    auto popup = std::make_unique<FakePopup>(priority, _triedPopups);
     _popups[priority] = popup.get();
     _resolver->Add(std::move(popup));
   }
-  // Returns the priority of the popup that was shown, or 0 if none was.
-  int Show(CallPlacement placement) {
+  static constexpr int NoPopup = 0;
+  // Returns the priority of the popup that was shown.
+  int ShowPopup(CallPlacement placement) {
     return static_cast<int>(_resolver->ShowPopup(placement).value_or(PopupPriority{}));
   }
-  std::vector<int> TakeAsked() { return std::exchange(_asked, {}); }
+  std::vector<int> TakeTriedPopups() { return std::exchange(_triedPopups, {}); }
   void OpenAlert() {
     Get<ui::WindowsManager>().Open<ui::VardPopupController>(ui::VardPopupData{.ScreenId = "alert"}, true);
     RunSeconds(0.5);
@@ -53,99 +54,115 @@ class PopupsTest : public test::MenuGame {
     RunSeconds(0.5);
   }
 
-  std::vector<int> _asked;
-  std::map<int, Popup*> _popups;
+  std::vector<int> _triedPopups;
+  std::map<int, FakePopup*> _popups;
   std::optional<ScreenPopupsResolver<IPopup>> _resolver;
 };
 
-TEST_F(PopupsTest, TheMostImportantThatWantsToIsShownAlone) {
-  Make(ResolverType::MainScreen, {3, 2, 6, 1, 5, 4, 7});
-  EXPECT_EQ(Show(Outside), 0);
-  Add(8);
-  EXPECT_EQ(Show(Outside), 0);
-  EXPECT_THAT(TakeAsked(), ElementsAre(7, 6, 5, 4, 3, 2, 1, 8, 7, 6, 5, 4, 3, 2, 1));
-  _popups[7]->wants = _popups[5]->wants = _popups[2]->wants = true;
+TEST_F(PopupsTest, OnlyTheMostImportantAvailablePopupIsShown) {
+  CreateResolver(ResolverType::MainScreen, {3, 2, 6, 1, 5, 4, 7});
+  EXPECT_EQ(ShowPopup(Outside), NoPopup);
+  AddPopup(8);
+  EXPECT_EQ(ShowPopup(Outside), NoPopup);
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(7, 6, 5, 4, 3, 2, 1, 8, 7, 6, 5, 4, 3, 2, 1));
+  _popups[7]->canShow = _popups[5]->canShow = _popups[2]->canShow = true;
   _popups[7]->isActive = false;
-  EXPECT_EQ(Show(Outside), 5);
-  EXPECT_THAT(TakeAsked(), ElementsAre(8, 6, 5));
-  EXPECT_EQ(Show(Outside), 0) << "one is there";
-  EXPECT_THAT(TakeAsked(), ElementsAre());
-
-  int closed = 0;
-  const auto listening = _resolver->PopupClosed.Subscribe([&] { ++closed; });
-  _popups[5]->wants = false;
-  _popups[5]->PopupClosed.Invoke(*_popups[5]);
-  EXPECT_EQ(closed, 1);
-  EXPECT_THAT(TakeAsked(), ElementsAre()) << "the next one waits a moment";
-  RunSeconds(0.2);
-  EXPECT_THAT(TakeAsked(), ElementsAre(8, 6, 5, 4, 3, 2));
+  EXPECT_EQ(ShowPopup(Outside), 5);
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(8, 6, 5));
+  EXPECT_EQ(ShowPopup(Outside), NoPopup) << "another popup is open";
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre());
 }
 
-TEST_F(PopupsTest, RequestsAreHeardWhenTheScreenIsReadyForThem) {
-  Make(ResolverType::MainScreen, {1});
+TEST_F(PopupsTest, TheNextPopupIsTriedAMomentAfterOneHasClosed) {
+  CreateResolver(ResolverType::MainScreen, {1, 2});
+  _popups[2]->canShow = true;
+  EXPECT_EQ(ShowPopup(Outside), 2);
+  TakeTriedPopups();
+  int closedPopups = 0;
+  const auto subscription = _resolver->PopupClosed.Subscribe([&] { ++closedPopups; });
+  _popups[2]->canShow = false;
+  _popups[2]->PopupClosed.Invoke(*_popups[2]);
+  EXPECT_EQ(closedPopups, 1);
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre());
+  RunSeconds(0.2);
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(2, 1));
+}
+
+TEST_F(PopupsTest, TheMenuIgnoresRequestsUntilItHasShownPopupsItself) {
+  CreateResolver(ResolverType::MainScreen, {1});
   _popups[1]->ShowPopupRequest.Invoke();
-  EXPECT_THAT(TakeAsked(), ElementsAre()) << "before the menu has asked";
-  Show(Outside);
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre());
+  ShowPopup(Outside);
+  TakeTriedPopups();
   _resolver->SetActive(false);
   _popups[1]->ShowPopupRequest.Invoke();
-  EXPECT_THAT(TakeAsked(), ElementsAre(1)) << "while the menu is hidden";
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre()) << "the menu is hidden";
   _resolver->SetActive(true);
   _popups[1]->ShowPopupRequest.Invoke();
-  EXPECT_THAT(TakeAsked(), ElementsAre(1));
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(1));
+}
+
+TEST_F(PopupsTest, ARequestWaitsUntilAnAlertHasClosed) {
+  CreateResolver(ResolverType::MainScreen, {1});
+  ShowPopup(Outside);
+  TakeTriedPopups();
+  OpenAlert();
+  _popups[1]->ShowPopupRequest.Invoke();
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre());
+  CloseAlert();
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(1));
 
   OpenAlert();
   _popups[1]->ShowPopupRequest.Invoke();
-  EXPECT_THAT(TakeAsked(), ElementsAre());
+  ShowPopup(NextPopup);
   CloseAlert();
-  EXPECT_THAT(TakeAsked(), ElementsAre(1)) << "remembered until the window has closed";
-  OpenAlert();
-  _popups[1]->ShowPopupRequest.Invoke();
-  Show(NextPopup);
-  CloseAlert();
-  EXPECT_THAT(TakeAsked(), ElementsAre()) << "forgotten when somebody else asked";
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre()) << "a newer request has replaced it";
+}
 
-  Make(ResolverType::WinScreen, {101});
+TEST_F(PopupsTest, AWinScreenAcceptsRequestsImmediately) {
+  CreateResolver(ResolverType::WinScreen, {101});
   _popups[101]->ShowPopupRequest.Invoke();
-  EXPECT_THAT(TakeAsked(), ElementsAre(101)) << "a win screen is always ready";
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(101));
 }
 
-TEST_F(PopupsTest, TheWinScreenAsksTheSamePopupAgain) {
-  Make(ResolverType::WinScreen, {101, 102});
-  _popups[102]->wants = true;
-  EXPECT_EQ(Show(Outside), 102);
-  _popups[102]->wants = false;
+TEST_F(PopupsTest, TheWinScreenCanShowTheSamePopupAgain) {
+  CreateResolver(ResolverType::WinScreen, {101, 102});
+  _popups[102]->canShow = true;
+  EXPECT_EQ(ShowPopup(Outside), 102);
+  _popups[102]->canShow = false;
   _popups[102]->PopupClosed.Invoke(*_popups[102]);
-  TakeAsked();
-  EXPECT_EQ(Show(SamePopup), 102) << "whether it opened or not";
-  EXPECT_THAT(TakeAsked(), ElementsAre(102));
+  TakeTriedPopups();
+  EXPECT_EQ(ShowPopup(SamePopup), 102) << "even if it doesn't open";
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(102));
 }
 
-TEST_F(PopupsTest, ComingBackAsksThemUnlessALinkWasFollowed) {
-  Make(ResolverType::MainScreen, {1});
-  auto& back = Get<game::DeepLinkHelper>().AfterProcessDeepLinkFromBackground;
-  back.Invoke(true);
+TEST_F(PopupsTest, PopupsAreTriedWhenThePlayerReturnsToTheMenuWithoutALink) {
+  CreateResolver(ResolverType::MainScreen, {1});
+  auto& returned = Get<game::DeepLinkHelper>().AfterProcessDeepLinkFromBackground;
+  const bool wasLinkFollowed = true;
+  returned.Invoke(wasLinkFollowed);
   RunFrames(2);
-  EXPECT_THAT(TakeAsked(), ElementsAre());
-  back.Invoke(false);
-  EXPECT_THAT(TakeAsked(), ElementsAre());
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre());
+  returned.Invoke(!wasLinkFollowed);
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre());
   RunFrames(1);
-  EXPECT_THAT(TakeAsked(), ElementsAre(1));
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(1));
   Do("tap options");
-  back.Invoke(false);
+  returned.Invoke(!wasLinkFollowed);
   RunFrames(2);
-  EXPECT_THAT(TakeAsked(), ElementsAre()) << "the menu isn't on top";
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre()) << "the menu isn't on top";
 }
 
-TEST_F(PopupsTest, NothingIsAskedOfAScreenThatHasGone) {
-  Make(ResolverType::MainScreen, {1});
-  Show(Outside);
+TEST_F(PopupsTest, NoPopupIsTriedAfterTheScreenHasClosed) {
+  CreateResolver(ResolverType::MainScreen, {1});
+  ShowPopup(Outside);
   _popups[1]->PopupClosed.Invoke(*_popups[1]);
-  TakeAsked();
+  TakeTriedPopups();
   _resolver.reset();
   RunSeconds(0.5);
   OpenAlert();
   CloseAlert();
-  EXPECT_THAT(TakeAsked(), ElementsAre());
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre());
 }
 
 }  // namespace

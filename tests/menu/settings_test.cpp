@@ -19,30 +19,31 @@ using testing::Not;
 
 class SettingsTest : public test::MenuGame {
  protected:
-  void Open(GameType gameType = GameType::Default) {
+  void OpenSettings(GameType gameType = GameType::Default) {
     SettingsWindowModel model;
     model.GameType = gameType;
     ui::OpenFor(Get<ui::WindowsManager>(), std::move(model));
     RunSeconds(1);
   }
-  void Close() {
+  void CloseSettings() {
     Get<ui::WindowsManager>().Back();
     RunSeconds(1);
   }
-  SettingsViewItem* Find(Item type) {
-    for (auto* item : Get<ui::WindowsManager>().node().GetAllInChildren<SettingsViewItem>(false))
+  SettingsViewItem* FindRow(Item type) {
+    for (auto* item :
+         Get<ui::WindowsManager>().node().GetAllInChildren<SettingsViewItem>(engine::NodeFilter::OnlyActive))
       if (item->Type() == type) return item;
     return nullptr;
   }
   // Toggles a setting in the same way as a tap on its switch. Does nothing if the switch is locked.
-  void Turn(Item type) {
-    auto& toggle = Find(type)->Toggle();
+  void ToggleSetting(Item type) {
+    auto& toggle = FindRow(type)->Toggle();
     if (toggle.Interactable()) toggle.SetState(!toggle.State());
     EXPECT_LE(Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1) << "one tap clicks once";
     RunSeconds(0.3);
   }
   // Returns the stored values of the mistakes limit, the mistake check and autocomplete, for example "011".
-  std::string Stored() {
+  std::string StoredMistakeSettings() {
     std::string text;
     for (const Item type : {MistakesLimit, AutoCheckMistakes, Autocomplete})
       text += Get<base::ISettings>().GetValue(type) ? '1' : '0';
@@ -50,45 +51,57 @@ class SettingsTest : public test::MenuGame {
   }
 };
 
-TEST_F(SettingsTest, SwitchesOfMistakesFollowEachOther) {
+TEST_F(SettingsTest, SettingsForMistakesChangeEachOther) {
   StartInMenu();
-  Open();
-  ASSERT_EQ(Stored(), "111");
-  const std::string bubble = "The mistake limit starts with your next game";
+  OpenSettings();
+  ASSERT_EQ(StoredMistakeSettings(), "111");
   struct Step {
-    Item turned;
-    const char* stored;
+    Item toggledSetting;
+    const char* storedSettings;
   };
-  for (const auto& [turned, stored] :
+  for (const auto& [toggledSetting, storedSettings] :
        {Step{AutoCheckMistakes, "111"},  // locked while the mistakes limit is on
         Step{MistakesLimit, "000"}, Step{Autocomplete, "011"}, Step{AutoCheckMistakes, "000"},
         Step{AutoCheckMistakes, "011"}, Step{Autocomplete, "010"}, Step{MistakesLimit, "111"}}) {
-    Turn(turned);
-    EXPECT_EQ(Stored(), stored);
-    EXPECT_THAT(Texts(), Not(Contains(bubble))) << "the limit was on when the window opened";
+    ToggleSetting(toggledSetting);
+    EXPECT_EQ(StoredMistakeSettings(), storedSettings);
   }
-  Turn(MistakesLimit);
-  Close();
-  Open();
-  Turn(MistakesLimit);
+}
+
+TEST_F(SettingsTest, ABubbleExplainsThatANewMistakesLimitStartsWithTheNextLevel) {
+  const std::string bubble = "The mistake limit starts with your next game";
+  StartInMenu();
+  OpenSettings();
+  ToggleSetting(MistakesLimit);
+  ToggleSetting(MistakesLimit);
+  EXPECT_THAT(Texts(), Not(Contains(bubble))) << "the limit was on when the window opened";
+  ToggleSetting(MistakesLimit);
+  CloseSettings();
+  OpenSettings();
+  ToggleSetting(MistakesLimit);
   EXPECT_THAT(Texts(), Contains(bubble));
 }
 
-TEST_F(SettingsTest, SwitchWithoutARowFollowsAndOneWithoutANameTellsNothing) {
+TEST_F(SettingsTest, AHiddenSettingStillFollowsAnother) {
   StartInMenu();
   Get<base::ISettings>().SetHideInSettingsPanelValue(AutoCheckMistakes, true);
+  OpenSettings();
+  ASSERT_FALSE(FindRow(AutoCheckMistakes));
+  ToggleSetting(MistakesLimit);
+  EXPECT_EQ(StoredMistakeSettings(), "000");
+}
+
+TEST_F(SettingsTest, ASettingWithoutANameInAnalyticsIsNotReported) {
+  StartInMenu();
   Get<base::ISettings>().SetHideInSettingsPanelValue(CellZoom, false);
-  Open();
-  ASSERT_FALSE(Find(AutoCheckMistakes));
-  Turn(MistakesLimit);
-  EXPECT_EQ(Stored(), "000");
+  OpenSettings();
   TakeEvents();
-  Turn(CellZoom);
+  ToggleSetting(CellZoom);
   EXPECT_TRUE(Get<base::ISettings>().GetValue(CellZoom));
   EXPECT_THAT(TakeEvents(), ElementsAre());
 }
 
-TEST_F(SettingsTest, ChangesAreToldAndLast) {
+TEST_F(SettingsTest, AChangeIsReportedAndSaved) {
   StartInMenu();
   Do("tap options");
   Do("tap settings");
@@ -96,19 +109,25 @@ TEST_F(SettingsTest, ChangesAreToldAndLast) {
   Do("tap settings_timer/row/switch");
   EXPECT_THAT(TakeEvents(),
               ElementsAre(R"(g_settings_action {"action":"opt_timer_off"})", "opt_timer_off {}"));
+
+  engine::Engine restartedGame(_engine.Settings());
+  test::StartCoreGame(restartedGame);
+  for (int frame = 0; frame < 120; ++frame) restartedGame.Frame();
+  EXPECT_FALSE(Get<base::ISettings>().GetValue(Timer));
+}
+
+TEST_F(SettingsTest, BackReturnsToTheOptionsAndDoneToTheMenu) {
+  StartInMenu();
+  Do("tap options");
+  Do("tap settings");
   Do("tap back");
   EXPECT_EQ(Top(), "options");
   Do("tap settings");
   Do("tap done");
-  EXPECT_EQ(Top(), "start") << "Done closes the options as well";
-
-  engine::Engine next(_engine.Settings());
-  test::StartCoreGame(next);
-  for (int frame = 0; frame < 120; ++frame) next.Frame();
-  EXPECT_FALSE(Get<base::ISettings>().GetValue(Timer));
+  EXPECT_EQ(Top(), "start");
 }
 
-TEST_F(SettingsTest, EventsHaveRulesOfTheirOwn) {
+TEST_F(SettingsTest, SomeSettingsAreLockedInEvents) {
   StartInMenu();
   for (const Item type : {MistakesLimit, AutoCheckMistakes, Autocomplete, HighlightAreas})
     Get<base::ISettings>().SetValue(type, false);
@@ -116,25 +135,25 @@ TEST_F(SettingsTest, EventsHaveRulesOfTheirOwn) {
   struct Case {
     GameType gameType;
     Item type;
-    const char* shown;  // whether it is on, and whether its switch is locked
+    bool isOn, isLocked;
   };
-  for (const auto& [gameType, type, shown] : {
-           Case{GameType::Default, MistakesLimit, "off free"},
-           Case{GameType::LiveOps, MistakesLimit, "on locked"},
-           Case{GameType::EventsLimited, AutoCheckMistakes, "on locked"},
-           Case{GameType::Default, Autocomplete, "off free"},
+  for (const auto& [gameType, type, isOn, isLocked] : {
+           Case{GameType::Default, MistakesLimit, false, false},
+           Case{GameType::LiveOps, MistakesLimit, true, true},
+           Case{GameType::EventsLimited, AutoCheckMistakes, true, true},
+           Case{GameType::Default, Autocomplete, false, false},
            // Autocomplete would also switch on the mistake check, which isn't possible during an event level.
-           Case{GameType::EventsLimited, Autocomplete, "off locked"},
-           Case{GameType::LiveOps, HighlightAreas, "off free"},
-           Case{GameType::MathPuzzle, Timer, "off locked"},
-           Case{GameType::MathPuzzle, ScreenAutoLock, "on free"},
+           Case{GameType::EventsLimited, Autocomplete, false, true},
+           Case{GameType::LiveOps, HighlightAreas, false, false},
+           Case{GameType::MathPuzzle, Timer, false, true},
+           Case{GameType::MathPuzzle, ScreenAutoLock, true, false},
        }) {
-    Open(gameType);
-    const ui::VardToggle& toggle = Find(type)->Toggle();
-    EXPECT_EQ(std::string(toggle.State() ? "on" : "off") + (toggle.Interactable() ? " free" : " locked"),
-              shown)
-        << base::NameOf(gameType) << " " << base::NameOf(type);
-    Close();
+    SCOPED_TRACE(std::string(base::NameOf(gameType)) + " " + std::string(base::NameOf(type)));
+    OpenSettings(gameType);
+    const ui::VardToggle& toggle = FindRow(type)->Toggle();
+    EXPECT_EQ(toggle.State(), isOn);
+    EXPECT_EQ(toggle.Interactable(), !isLocked);
+    CloseSettings();
   }
 }
 
@@ -145,20 +164,21 @@ class BestScores final : public game::IBestScoresController {
   bool RecordAnimationInProgress() const override { return false; }
 };
 
-TEST_F(SettingsTest, CardEndsWithTheLastRowThatIsShown) {
+TEST_F(SettingsTest, OnlyTheLastVisibleRowHasRoundCornersAtItsBottom) {
   StartInMenu();
-  const auto rounding = [&](Item type) {
-    return Find(type)->node().GetInChildren<ui::VardRoundedUiElement>()->Rounding();
+  const auto roundingOf = [&](Item type) {
+    return FindRow(type)->node().GetInChildren<ui::VardRoundedUiElement>()->Rounding();
   };
-  Open();
-  EXPECT_EQ(rounding(Timer), ui::ButtonRounding::None);
-  EXPECT_EQ(rounding(Score), ui::ButtonRounding::Bottom);
-  Close();
-  BestScores scores;
-  core::ProjectContext::Current()->Services().BindExisting<game::IBestScoresController>(scores);
-  Open();
-  EXPECT_FALSE(Find(Score));
-  EXPECT_EQ(rounding(Timer), ui::ButtonRounding::Bottom);
+  OpenSettings();
+  EXPECT_EQ(roundingOf(Timer), ui::ButtonRounding::None);
+  EXPECT_EQ(roundingOf(Score), ui::ButtonRounding::Bottom);
+  CloseSettings();
+
+  BestScores bestScores;
+  core::ProjectContext::Current()->Services().BindExisting<game::IBestScoresController>(bestScores);
+  OpenSettings();
+  EXPECT_FALSE(FindRow(Score)) << "the setting for best scores replaces it";
+  EXPECT_EQ(roundingOf(Timer), ui::ButtonRounding::Bottom);
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ class WinFeaturesTest : public test::WonLevel {
     _windows.UseIn(Get<ui::WindowsManager>());
   }
   // Opens and closes the statistics from the win screen, and returns the settings that they were opened with.
-  StatisticsWindowSettings VisitStatistics() {
+  StatisticsWindowSettings OpenAndCloseStatistics() {
     Screen()->OpenStatistics();
     Wait(1);
     auto& manager = Get<ui::WindowsManager>();
@@ -59,40 +59,49 @@ class WinFeaturesTest : public test::WonLevel {
 
 // --- stars, experience and best scores
 
-TEST_F(WinFeaturesTest, StarsComeBeforeExperienceAndGrowAsThatDoes) {
-  auto& stars = BindFake<IDiffProgressWinScreen, test::FakeStars>();
+TEST_F(WinFeaturesTest, StarsReplaceTheBoardAndGrowWhileTheyAppear) {
+  BindFake<IDiffProgressWinScreen, test::FakeStars>();
   BindFake<IUserProgressWinScreen, test::FakeRank>();
-  AddStatisticsWindow();
-  Celebrate(Result());
+  ShowWinScreen(CreateResult());
   EXPECT_THAT(CallLog::Take(), ElementsAre("Stars shown", "Stars animated"));
   Wait(0.1);
   const base::Rect early = PlaceOf("Stars");
   Wait(0.4);
-  EXPECT_LT(ColourAt(0.5f, 0.6f) >> 16, 128U) << "the ground covers the board";
-  EXPECT_NEAR(WaitForOpening(), 0.1 + 1.1, 0.1) << "no board flies";
-  const base::Rect rest = PlaceOf("Stars");
-  EXPECT_LT(early.width, rest.width * 0.6);
-  EXPECT_GT(rest.Center().y, early.Center().y + 24) << "they rise";
+  const std::uint32_t redOfBackground = ColourAt(0.5f, 0.6f) >> 16;
+  EXPECT_LT(redOfBackground, 128U) << "the dark background covers the board";
+  WaitForOpening();
+  const base::Rect atEnd = PlaceOf("Stars");
+  EXPECT_LT(early.width, atEnd.width * 0.6);
+  EXPECT_GT(atEnd.Center().y, early.Center().y + 24);
   EXPECT_TRUE(IsInView("Stars"));
-  EXPECT_GE(rest.y, PlaceOf("statistics").Max().y + 24);
-  EXPECT_NEAR(PlaceOf("rays").Center().y, rest.Center().y, 0.5);
+  EXPECT_GE(atEnd.y, PlaceOf("statistics").Max().y + 24);
+  EXPECT_NEAR(PlaceOf("rays").Center().y, atEnd.Center().y, 0.5);
+}
+
+TEST_F(WinFeaturesTest, TheRankIsOnlyShownIfThereAreNoStars) {
+  auto& stars = BindFake<IDiffProgressWinScreen, test::FakeStars>();
+  BindFake<IUserProgressWinScreen, test::FakeRank>();
+  AddStatisticsWindow();
+  ShowWinScreen(CreateResult());
+  EXPECT_NEAR(WaitForOpening(), 0.6 + 1.1, 0.1);
   EXPECT_FALSE(Sees("Rank"));
 
-  VisitStatistics();
+  CallLog::Take();
+  OpenAndCloseStatistics();
   Wait(1);
-  EXPECT_THAT(CallLog::Take(), ElementsAre()) << "they stand there as they were";
+  EXPECT_THAT(CallLog::Take(), ElementsAre()) << "the stars aren't animated again";
   stars.isDue = false;
-  VisitStatistics();
+  OpenAndCloseStatistics();
   Wait(1);
   EXPECT_TRUE(Sees("Rank"));
   EXPECT_FALSE(Sees("Stars"));
 }
 
-TEST_F(WinFeaturesTest, StarsAloneAppearWithTheGround) {
+TEST_F(WinFeaturesTest, StarsAppearTogetherWithTheBackground) {
   BindFake<IDiffProgressWinScreen, test::FakeStars>();
   // A rank of this type is shown as a widget, so only the stars take the place of the board.
   BindFake<IUserProgressWinScreen, test::FakeRank>().type = UserProgressType::Rank2;
-  Celebrate(Result());
+  ShowWinScreen(CreateResult());
   EXPECT_EQ(AlphaOf("stars"), 0);
   EXPECT_NEAR(WaitForOpening(), 0.6 + 1.1, 0.1);
   EXPECT_TRUE(IsInView("Stars"));
@@ -100,63 +109,66 @@ TEST_F(WinFeaturesTest, StarsAloneAppearWithTheGround) {
   EXPECT_NEAR(PlaceOf("rays").Center().y, PlaceOf("Stars").Center().y, 0.5);
 }
 
-TEST_F(WinFeaturesTest, BestScoreWithoutTheBoardStandsRightAboveTheWidgets) {
+TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoard) {
   BindFake<IBestScoresWinScreen, test::FakeBestScores>().hasPreview = false;
-  Celebrate(Result());
+  ShowWinScreen(CreateResult());
   WaitForOpening();
   EXPECT_TRUE(Sees("Best"));
   EXPECT_FALSE(Sees("Well played!"));
   EXPECT_FALSE(Sees("4820"));
-  EXPECT_NEAR(PlaceOf("statistics").Max().y, PlaceOf("best_score").y, 0.1);
-  EXPECT_NEAR(PlaceOf("statistics").height, 247 - 57 - 44, 0.1);
+  const base::Rect statistics = PlaceOf("statistics");
+  EXPECT_NEAR(statistics.Max().y, PlaceOf("best_score").y, 0.1);
+  const float fullHeight = 247, trendRow = 57, scoreRow = 44;
+  EXPECT_NEAR(statistics.height, fullHeight - trendRow - scoreRow, 0.1) << "both rows are hidden";
 }
 
 // --- widgets
 
-struct Tournaments final : ITournamentsWinScreen {
+struct FakeTournaments final : ITournamentsWinScreen {
   bool IsVisible() const override { return isVisible; }
   engine::Template Widget() const override { return engine::Template("layouts/Cup"); }
   bool isVisible = true;
 };
 
-TEST_F(WinFeaturesTest, ProvidersAddWhatFitsTheLevel) {
-  auto& tournaments = BindFake<ITournamentsWinScreen, Tournaments>();
-  const auto layouts = [] {
+TEST_F(WinFeaturesTest, TheWidgetsDependOnTheFeaturesAndTheTypeOfLevel) {
+  auto& tournaments = BindFake<ITournamentsWinScreen, FakeTournaments>();
+  const auto getWidgetLayouts = [] {
     game::WinScreenWidgets widgets;
     TournamentsWidgetProvider().AddWidgets(widgets);
     StatsWidgetProvider().AddWidgets(widgets);
-    std::vector<std::string> names;
+    std::vector<std::string> layouts;
     for (const auto& widget : WidgetsListProvider::GetAllWidgetsFromWrappers(widgets))
-      names.push_back(widget.Layout());
-    return names;
+      layouts.push_back(widget.Layout());
+    return layouts;
   };
-  EXPECT_THAT(layouts(), ElementsAre("layouts/Cup", "layouts/win/statistics_widget"));
-  EXPECT_EQ(Result().WidgetWrappers.size(), 1U) << "this build has no tournaments";
+  EXPECT_THAT(getWidgetLayouts(), ElementsAre("layouts/Cup", "layouts/win/statistics_widget"));
+  EXPECT_EQ(CreateResult().WidgetWrappers.size(), 1U) << "the running game has no tournaments";
   tournaments.isVisible = false;
   Get<game::CrossSceneData>().LevelMetaInfo = std::make_shared<game::SudokuOfTheDayLevelInfo>();
-  EXPECT_THAT(layouts(), ElementsAre());
+  EXPECT_THAT(getWidgetLayouts(), ElementsAre());
 }
 
-TEST_F(WinFeaturesTest, WidgetsKeepTheirDistanceWhenSomeDropOut) {
-  auto result = Result();
-  result.WidgetWrappers = {Widget("Silent"), Widget("A"), Widget("B"), Widget("C")};
-  Celebrate(result);
+TEST_F(WinFeaturesTest, HiddenWidgetsLeaveNoGap) {
+  auto result = CreateResult();
+  result.WidgetWrappers = {CreateWidget("Silent"), CreateWidget("A"), CreateWidget("B"), CreateWidget("C")};
+  ShowWinScreen(result);
   WaitForOpening();
-  const auto gap = [&](const char* upper, const char* lower) {
+  const auto distanceBetween = [&](const char* upper, const char* lower) {
     return PlaceOf(upper).y - PlaceOf(lower).Max().y;
   };
-  EXPECT_FALSE(Part("Silent"));
-  EXPECT_NEAR(gap("frame", "A"), 24, 0.1);
-  EXPECT_NEAR(gap("A", "B"), 24, 0.1);
-  result.WidgetWrappers[2]->Instance()->Hide();
+  EXPECT_FALSE(FindPart("Silent"));
+  EXPECT_NEAR(distanceBetween("frame", "A"), 24, 0.1);
+  EXPECT_NEAR(distanceBetween("A", "B"), 24, 0.1);
+  const auto& widgetB = result.WidgetWrappers[2];
+  widgetB->Instance()->Hide();
   RunFrames(1);
-  EXPECT_NEAR(gap("A", "C"), 24, 0.1);
+  EXPECT_NEAR(distanceBetween("A", "C"), 24, 0.1);
 }
 
 // Throws an exception in the function that its node is named after.
 struct BrokenWidget final : SettingsDrivenWidget {
-  void Fail(std::string_view hook) const {
-    if (node().Name() == hook) throw std::runtime_error("out of order");
+  void Fail(std::string_view function) const {
+    if (node().Name() == function) throw std::runtime_error("out of order");
   }
   void Init() override { Fail("Init"); }
   bool Configure(const game::WinScreenSettings&, ui::Action) override { return Fail("Configure"), true; }
@@ -177,59 +189,89 @@ struct BrokenProvider final : game::IWidgetProvider {
   void AddWidgets(game::WinScreenWidgets&) override { throw std::runtime_error("out of order"); }
 };
 
-TEST_F(WinFeaturesTest, WidgetsThatThrowAreLeftOutAndThePlayerGoesOn) {
-  _engine.GetTypes().Add<BrokenWidget>("BrokenWidget");
-  Get<game::WinWidgetFeatures>().Add(game::WinWidget::Events,
-                                     [] { return std::make_unique<BrokenProvider>(); });
-  _log.Expect("BrokenProvider.AddWidgets");
-  auto result = Result();
-  EXPECT_EQ(result.WidgetWrappers.size(), 1U) << "the statistics";
-  result.WidgetWrappers = {Widget("A")};
-  for (const std::string hook : {"Init", "Configure", "Show", "Subscribe", "Animate"}) {
-    _log.Expect("BrokenWidget." + hook);
-    result.WidgetWrappers.push_back(std::make_shared<BrokenWrapper>(
-        test::AddCard(_engine, hook,
-                      "<LayoutElement preferred='-1 88'/><OpacityGroup/><BrokenWidget group='#" + hook +
-                          "' content='#face'/>")));
+class BrokenWidgetsTest : public WinFeaturesTest {
+ protected:
+  void SetUp() override {
+    WinFeaturesTest::SetUp();
+    _engine.GetTypes().Add<BrokenWidget>("BrokenWidget");
   }
-  result.WidgetWrappers.push_back(Widget("B", Animation::Own));
-  int shown = 0;
-  const auto listening = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shown; });
-  Celebrate(result);
+  // Creates a widget that throws an exception in this function.
+  std::shared_ptr<BrokenWrapper> CreateBrokenWidget(const std::string& function) {
+    return std::make_shared<BrokenWrapper>(
+        test::AddCard(_engine, function,
+                      "<LayoutElement preferred='-1 88'/><OpacityGroup/><BrokenWidget group='#" + function +
+                          "' content='#face'/>"));
+  }
+};
+
+TEST_F(BrokenWidgetsTest, AreLeftOutAndTheOthersAreShown) {
+  const std::vector<std::string> throwingFunctions{"Init", "Configure", "Show", "Subscribe", "Animate"};
+  auto result = CreateResult();
+  result.WidgetWrappers = {CreateWidget("A")};
+  for (const std::string& function : throwingFunctions) {
+    _log.Expect("BrokenWidget." + function);
+    result.WidgetWrappers.push_back(CreateBrokenWidget(function));
+  }
+  result.WidgetWrappers.push_back(CreateWidget("B", Animation::Own));
+  int shownCount = 0;
+  const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shownCount; });
+  ShowWinScreen(result);
   WaitForOpening();
   Wait(1);
-  EXPECT_EQ(shown, 1);
+  EXPECT_EQ(shownCount, 1);
   EXPECT_THAT(CallLog::Take(), ElementsAre("B animated"));
-  for (const char* gone : {"Init", "Configure", "Show", "Subscribe", "Animate"})
-    EXPECT_FALSE(Part(gone)) << gone;
-  EXPECT_NEAR(PlaceOf("A").y - PlaceOf("B").Max().y, 24, 0.1) << "nor do they leave a gap";
+  for (const std::string& function : throwingFunctions) EXPECT_FALSE(FindPart(function)) << function;
+  EXPECT_NEAR(PlaceOf("A").y - PlaceOf("B").Max().y, 24, 0.1) << "they leave no gap";
   Tap("new_game");
   Wait(1);
   EXPECT_EQ(Top(), "action_screen");
 }
 
-TEST_F(WinFeaturesTest, LongListScrollsToWhatAnimatesAndDoesSoAgainAfterStatistics) {
-  AddStatisticsWindow();
-  auto result = Result();
-  result.Trend = game::CurrentTrend{"users_beaten", 78, "Faster than 78% of all players"};
-  for (const char* name : {"G", "F", "E", "D", "C", "B", "A"})
-    result.WidgetWrappers.insert(result.WidgetWrappers.begin(),
-                                 Widget(name, *name == 'A'   ? Animation::Own
-                                              : *name == 'G' ? Animation::InFocus
-                                                             : Animation::None));
-  int shown = 0;
-  const auto listening = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shown; });
-  Celebrate(result);
-  // The board flies away, eight widgets appear, and a pause follows. Then A is animated, the list scrolls to
-  // G, and G is animated.
-  EXPECT_NEAR(WaitForOpening(), 1.6 + 0.8 + 1.1 + 0.5 + 1 + 0.5, 0.15);
+TEST_F(BrokenWidgetsTest, AProviderThatThrowsAddsNoWidgets) {
+  Get<game::WinWidgetFeatures>().Add(game::WinWidget::Events,
+                                     [] { return std::make_unique<BrokenProvider>(); });
+  _log.Expect("BrokenProvider.AddWidgets");
+  EXPECT_EQ(CreateResult().WidgetWrappers.size(), 1U) << "only the statistics";
+}
+
+class LongWidgetListTest : public WinFeaturesTest {
+ protected:
+  // Returns the result of a level with the widgets A to G. A is animated at its position in the list, and the
+  // list scrolls to G before G is animated.
+  game::WinScreenSettings CreateResultWithSevenWidgets() {
+    auto result = CreateResult();
+    result.Trend = game::CurrentTrend{"users_beaten", 78, "Faster than 78% of all players"};
+    game::WinScreenWidgets widgets{CreateWidget("A", Animation::Own)};
+    for (const char* name : {"B", "C", "D", "E", "F"}) widgets.push_back(CreateWidget(name));
+    widgets.push_back(CreateWidget("G", Animation::InFocus));
+    result.WidgetWrappers.insert(result.WidgetWrappers.begin(), widgets.begin(), widgets.end());
+    return result;
+  }
+};
+
+TEST_F(LongWidgetListTest, ScrollsToAnAnimatedWidgetAndCanBeScrolledToItsEnd) {
+  ShowWinScreen(CreateResultWithSevenWidgets());
+  const double boardMoves = 1.6, eightWidgetsAppear = 0.8, pause = 1.1, scrolls = 1;
+  const double oneAnimation = 0.5;
+  EXPECT_NEAR(WaitForOpening(),
+              boardMoves + eightWidgetsAppear + pause + oneAnimation + scrolls + oneAnimation, 0.15);
   EXPECT_THAT(CallLog::Take(), ElementsAre("A animated", "G animated"));
   EXPECT_TRUE(IsInView("G"));
   SaveScreenshot("win-scrolled");
   Do("drag G 0 -300 0.3");
   Wait(2);
-  EXPECT_TRUE(IsInView("statistics")) << "the last one comes out from under the buttons";
+  EXPECT_TRUE(IsInView("statistics")) << "the last widget isn't hidden by the buttons";
+}
 
+TEST_F(LongWidgetListTest, RepeatsItsAnimationsAfterTheStatisticsWereOpen) {
+  AddStatisticsWindow();
+  int shownCount = 0;
+  const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shownCount; });
+  ShowWinScreen(CreateResultWithSevenWidgets());
+  WaitForOpening();
+  Do("drag G 0 -300 0.3");
+  Wait(2);
+  CallLog::Take();
   TakeEvents();
   Tap("all_statistics");
   Wait(1);
@@ -239,9 +281,14 @@ TEST_F(WinFeaturesTest, LongListScrollsToWhatAnimatesAndDoesSoAgainAfterStatisti
   Wait(3);
   EXPECT_THAT(CallLog::Take(), ElementsAre("A animated", "G animated"));
   EXPECT_TRUE(IsInView("G"));
-  EXPECT_EQ(shown, 1);
+  EXPECT_EQ(shownCount, 1);
+}
 
-  const StatisticsWindowSettings statistics = VisitStatistics();
+TEST_F(WinFeaturesTest, StatisticsOpenWithTheDifficultyOfTheLevel) {
+  AddStatisticsWindow();
+  ShowWinScreen(CreateResult());
+  WaitForOpening();
+  const StatisticsWindowSettings statistics = OpenAndCloseStatistics();
   EXPECT_EQ(statistics.From, "st_win");
   EXPECT_EQ(statistics.SelectedDifficulty, base::LevelDifficulty::Easy);
   Wait(0.2);
@@ -249,22 +296,24 @@ TEST_F(WinFeaturesTest, LongListScrollsToWhatAnimatesAndDoesSoAgainAfterStatisti
   Wait(1);
   Do("key escape");
   Wait(1);
-  EXPECT_TRUE(Screen()) << "windows still open and close";
+  EXPECT_TRUE(Screen()) << "other windows still open and close";
 }
 
-TEST_F(WinFeaturesTest, NothingAnimatesBehindTheButtonsAndAnArrowLeadsToTheRest) {
-  auto result = Result();
-  for (const char* name : {"H", "G", "F", "E", "D", "C", "B", "A"})
-    result.WidgetWrappers.insert(result.WidgetWrappers.begin(),
-                                 Widget(name, *name == 'D' ? Animation::Own : Animation::None));
-  Celebrate(result);
+TEST_F(WinFeaturesTest, AnArrowScrollsToWidgetsBelowTheScreen) {
+  auto result = CreateResult();
+  game::WinScreenWidgets widgets;
+  for (const char* name : {"A", "B", "C"}) widgets.push_back(CreateWidget(name));
+  widgets.push_back(CreateWidget("D", Animation::Own));
+  for (const char* name : {"E", "F", "G", "H"}) widgets.push_back(CreateWidget(name));
+  result.WidgetWrappers.insert(result.WidgetWrappers.begin(), widgets.begin(), widgets.end());
+  ShowWinScreen(result);
   WaitForOpening();
   EXPECT_THAT(CallLog::Take(), ElementsAre("D animated"));
-  EXPECT_TRUE(IsInView("D"));
+  EXPECT_TRUE(IsInView("D")) << "it isn't animated behind the buttons";
   Wait(0.5);
   Do("drag more 0 600 0.3");
   Wait(2);
-  EXPECT_TRUE(IsInView("A")) << "a swipe may begin on the arrow";
+  EXPECT_TRUE(IsInView("A")) << "a swipe can begin on the arrow";
   const auto hasArrow = [&] { return drive::Screen(_engine).Find("more") != nullptr; };
   for (int taps = 0; taps < 5 && hasArrow(); ++taps) {
     Tap("more");
@@ -274,37 +323,40 @@ TEST_F(WinFeaturesTest, NothingAnimatesBehindTheButtonsAndAnArrowLeadsToTheRest)
   EXPECT_FALSE(hasArrow());
 }
 
-TEST_F(WinFeaturesTest, WithBestScoresTheListTurnsToItsSecondWidget) {
+TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {
   BindFake<IBestScoresWinScreen, test::FakeBestScores>();
-  auto result = Result();
-  result.WidgetWrappers = {Widget("A"), Widget("B"), Widget("C"), Widget("D"), Widget("E")};
-  Celebrate(result);
-  EXPECT_NEAR(WaitForOpening(), 1.6 + 0.5 + 1 + 1, 0.15);
+  auto result = CreateResult();
+  result.WidgetWrappers = {CreateWidget("A"), CreateWidget("B"), CreateWidget("C"), CreateWidget("D"),
+                           CreateWidget("E")};
+  ShowWinScreen(result);
+  const double boardMoves = 1.6, fiveWidgetsAppear = 0.5, pause = 1, scrolls = 1;
+  EXPECT_NEAR(WaitForOpening(), boardMoves + fiveWidgetsAppear + pause + scrolls, 0.15);
   EXPECT_NEAR(PlaceOf("B").Center().y, PlaceOf("scroll").Center().y, 0.5);
   SaveScreenshot("win-second");
 }
 
 // --- other types of levels
 
-TEST_F(WinFeaturesTest, EventsAreWonInTheirOwnColours) {
+TEST_F(WinFeaturesTest, AnEventHasItsOwnColoursAndOnlyOneButton) {
   BindFake<IWinEventColours, test::FakeEventColours>();
-  Celebrate(Result(GameType::EventsLimited));
+  ShowWinScreen(CreateResult(GameType::EventsLimited));
   Wait(5);
-  EXPECT_EQ(ColourAt(0.01f, 0.99f), 0x6A2C70U);
-  EXPECT_EQ(ColourAt(0.1f, 0.92f), 0x2E8B57U) << "the button";
+  const std::uint32_t backgroundColour = 0x6A2C70, buttonColour = 0x2E8B57;  // see FakeEventColours
+  EXPECT_EQ(ColourAt(0.01f, 0.99f), backgroundColour);
+  EXPECT_EQ(ColourAt(0.1f, 0.92f), buttonColour);
   EXPECT_EQ(Read("new_game"), "Continue");
   EXPECT_FALSE(Sees("Main menu"));
   EXPECT_FALSE(Sees("All statistics"));
 }
 
-TEST_F(WinFeaturesTest, MathPuzzleGoesOnInTheSameScene) {
+TEST_F(WinFeaturesTest, TheNextMathPuzzleOpensInTheSameScene) {
   BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
   BindFake<IBestScoresWinScreen, test::FakeBestScores>();
-  auto result = Result(GameType::MathPuzzle);
+  auto result = CreateResult(GameType::MathPuzzle);
   result.GameMode = base::GameMode::MathPuzzle;
   result.WidgetWrappers = {};
   TakeEvents();
-  Celebrate(result);
+  ShowWinScreen(result);
   EXPECT_NEAR(WaitForOpening(), 1.6, 0.1);
   EXPECT_TRUE(Sees("Well played!"));
   EXPECT_TRUE(IsInView("frame"));
@@ -314,7 +366,7 @@ TEST_F(WinFeaturesTest, MathPuzzleGoesOnInTheSameScene) {
                                         R"(g_screen_action {"screen":"math_win","action":"new_game"})"));
   EXPECT_THAT(CallLog::Take(), ElementsAre("math_game_start"));
   EXPECT_EQ(Get<game::CrossSceneData>().From, "math_win");
-  EXPECT_FALSE(Part("frame"));
+  EXPECT_FALSE(FindPart("frame"));
 }
 
 struct RewardPopup final : IPopup {
@@ -325,21 +377,25 @@ struct RewardPopup final : IPopup {
   }
 };
 
-TEST_F(WinFeaturesTest, PuzzleOfTheDayHasOneButtonAndItsPopupsGoOn) {
+TEST_F(WinFeaturesTest, ThePuzzleOfTheDayLeadsOnlyToTheMenu) {
   TakeEvents();
-  Celebrate(Result(GameType::SudokuOfTheDay));
+  ShowWinScreen(CreateResult(GameType::SudokuOfTheDay));
   WaitForOpening();
   EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen {"screen":"sd_win","from":"st_game"})"));
   EXPECT_EQ(Read("new_game"), "Main menu");
   EXPECT_EQ(Read("main"), "");
+}
 
+TEST_F(WinFeaturesTest, ASecondRewardPopupOpensAfterTheFirstHasClosed) {
+  ShowWinScreen(CreateResult(GameType::SudokuOfTheDay));
+  WaitForOpening();
   ScreenPopupsResolver<IPopup> popups(Get<ui::WindowsManager>(), ResolverType::WinScreen);
-  auto made = std::make_unique<RewardPopup>();
-  RewardPopup& reward = *made;
-  popups.Add(std::move(made));
+  auto ownedPopup = std::make_unique<RewardPopup>();
+  RewardPopup& reward = *ownedPopup;
+  popups.Add(std::move(ownedPopup));
   popups.ShowPopup(CallPlacement::Outside);
   Get<ui::WindowsManager>().Open<ui::VardPopupController>(ui::VardPopupData{.ScreenId = "reward"}, true);
-  reward.ShowPopupRequest.Invoke();  // the feature has a second reward to show
+  reward.ShowPopupRequest.Invoke();
   Wait(1);
   EXPECT_THAT(CallLog::Take(), ElementsAre("reward"));
   Get<ui::WindowsManager>().Back();
@@ -359,14 +415,14 @@ class WinPages : public test::WonLevel, public testing::WithParamInterface<test:
   }
 };
 
-TEST_P(WinPages, HaveRoomForEveryText) {
+TEST_P(WinPages, HaveEnoughSpaceForAllTexts) {
   OpenLevel();
   Get<ui::IThemeManager>().SetTheme(GetParam().theme);
-  auto result = Result();
+  auto result = CreateResult();
   result.Trend = game::CurrentTrend{.Description = "Faster than <color=#FFD60A>78%</color> of all players"};
-  Celebrate(result);
+  ShowWinScreen(result);
   WaitForOpening();
-  for (const auto* text : Screen()->GetView()->GetAllInChildren<engine::Text>(false))
+  for (const auto* text : Screen()->GetView()->GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
     EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
   SaveScreenshot("win-" + GetParam().name);
 }

@@ -89,7 +89,7 @@ class WonLevel : public PlayedLevel {
     _engine.GetTypes().Add<FakeWinWidget>("FakeWinWidget");
     for (const char* name : {"Stars", "Rank"}) AddCard(_engine, name, "<FakeCelebration/>", "240 160");
   }
-  std::shared_ptr<FakeWrapper> Widget(const std::string& name, FakeWrapper::Animation animation = {}) {
+  std::shared_ptr<FakeWrapper> CreateWidget(const std::string& name, FakeWrapper::Animation animation = {}) {
     return std::make_shared<FakeWrapper>(
         AddCard(_engine, name,
                 "<LayoutElement preferred='-1 88'/><OpacityGroup/><FakeWinWidget group='#" + name +
@@ -114,7 +114,7 @@ class WonLevel : public PlayedLevel {
   }
 
   // Returns the result of a level of type `gameType`, with the widgets that the win screen would show.
-  game::WinScreenSettings Result(base::GameType gameType = base::GameType::Default) {
+  game::WinScreenSettings CreateResult(base::GameType gameType = base::GameType::Default) {
     auto* root = _engine.GetScenes().FindFirst<menu::WinGameFieldRoot>();
     game::WinScreenSettings result;
     result.GameType = gameType;
@@ -125,7 +125,7 @@ class WonLevel : public PlayedLevel {
     return result;
   }
   // Shows the win screen as if the board had just been completed.
-  void Celebrate(game::WinScreenSettings result) {
+  void ShowWinScreen(game::WinScreenSettings result) {
     auto& board = *_engine.GetScenes().FindFirst<game::IBoardView>();
     board.Cells().ClearSelection(true, game::CellModifier::None);
     result.WinGameFieldRoot->CaptureWinSnapshot(board);
@@ -145,11 +145,11 @@ class WonLevel : public PlayedLevel {
   menu::WinScreenController* Screen() {
     return dynamic_cast<menu::WinScreenController*>(Get<ui::WindowsManager>().GetTop());
   }
-  engine::Node* Part(std::string_view name) { return Screen()->GetView()->FindDeep(name); }
-  float AlphaOf(std::string_view name) { return Part(name)->Get<engine::OpacityGroup>()->Alpha(); }
+  engine::Node* FindPart(std::string_view name) { return Screen()->GetView()->FindDeep(name); }
+  float AlphaOf(std::string_view name) { return FindPart(name)->Get<engine::OpacityGroup>()->Alpha(); }
   // Returns the bounds of a node in canvas units. They are measured from the centre of the screen, and the y
   // axis points up.
-  base::Rect PlaceOf(std::string_view name) { return Part(name)->BoundsIn(*Screen()->GetView()); }
+  base::Rect PlaceOf(std::string_view name) { return FindPart(name)->BoundsIn(*Screen()->GetView()); }
 };
 
 }  // namespace test

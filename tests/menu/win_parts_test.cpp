@@ -10,7 +10,7 @@ namespace {
 
 using platform::AdState;
 
-TEST(PlayTime, CountsMinutesWithoutHoursAndRoundsHalvesToEven) {
+TEST(PlayTime, ShowsMinutesAndSecondsWithoutHours) {
   for (const auto& [seconds, text] : {std::pair{3725.5f, "62:06"},
                                       {10925.5f, "182:06"},
                                       {59.5f, "01:00"},
@@ -26,55 +26,55 @@ class InterstitialWaitTest : public test::StartedGame {
   void SetUp() override {
     Start();
     RunToMenu();
-    _wait.Start(_engine, Ads(), [this] { ++_over; });
+    _wait.Start(_engine, Ads(), [this] { ++_endCount; });
   }
   void TearDown() override {
     _wait.Stop();
     StartedGame::TearDown();
   }
   static platform::AdsManager& Ads() { return Get<platform::AdsSudokuManager>(); }
-  void Tell(AdState state) { Ads().InterstitialStateChanged.Invoke(state); }
+  void ChangeState(AdState state) { Ads().InterstitialStateChanged.Invoke(state); }
 
   platform::InterstitialWait _wait;
-  int _over = 0;
+  int _endCount = 0;
 };
 
-TEST_F(InterstitialWaitTest, LastsUntilItIsClosed) {
-  for (const AdState state : {AdState::showing, AdState::shown, AdState::clicked}) Tell(state);
+TEST_F(InterstitialWaitTest, LastsUntilTheAdIsClosed) {
+  for (const AdState state : {AdState::showing, AdState::shown, AdState::clicked}) ChangeState(state);
   RunSeconds(40);
-  EXPECT_EQ(_over, 0);
-  Tell(AdState::closed);
-  Tell(AdState::closed);
-  EXPECT_EQ(_over, 1);
+  EXPECT_EQ(_endCount, 0);
+  ChangeState(AdState::closed);
+  ChangeState(AdState::closed);
+  EXPECT_EQ(_endCount, 1);
 }
 
-TEST_F(InterstitialWaitTest, EndsWhenNothingIsHeardOfIt) {
-  Tell(AdState::showing);  // sent by the game itself when it requests the ad
+TEST_F(InterstitialWaitTest, EndsIfTheAdNeverOpens) {
+  ChangeState(AdState::showing);  // sent by the game itself when it requests the ad
   RunSeconds(3);
-  EXPECT_EQ(_over, 0);
+  EXPECT_EQ(_endCount, 0);
   RunSeconds(2);
-  EXPECT_EQ(_over, 1);
+  EXPECT_EQ(_endCount, 1);
 }
 
-TEST_F(InterstitialWaitTest, EndsWhenThePlayerIsBackAndNothingShows) {
-  Tell(AdState::shown);
+TEST_F(InterstitialWaitTest, EndsIfThePlayerReturnsAndNoAdIsVisible) {
+  ChangeState(AdState::shown);
   GoAway(30);
-  EXPECT_EQ(_over, 1);
+  EXPECT_EQ(_endCount, 1);
 }
 
-TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerIsBackFromOneThatNeverSaysSo) {
+TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerReturnsIfTheAdNeverReportsItsEnd) {
   Get<platform::SimulatedDevice>().SendMessage("EAInterstitialStateChanged", R"({"state":"shown"})");
   RunSeconds(10);
   GoAway(30);
-  EXPECT_EQ(_over, 0);
+  EXPECT_EQ(_endCount, 0);
   RunSeconds(5);
-  EXPECT_EQ(_over, 1);
+  EXPECT_EQ(_endCount, 1);
 }
 
 // --- widgets that appear one after another
 
-struct Appearing final : game::WinScreenWidgetWrapper {
-  Appearing() : WinScreenWidgetWrapper({}) {}
+struct FakeWidgetWrapper final : game::WinScreenWidgetWrapper {
+  FakeWidgetWrapper() : WinScreenWidgetWrapper({}) {}
   ui::AbstractWidgetController* Instance() const override { return nullptr; }
   void SetInstance(ui::AbstractWidgetController*) override {}
   void Init() override {}
@@ -82,18 +82,19 @@ struct Appearing final : game::WinScreenWidgetWrapper {
 };
 
 using WidgetsViewTest = test::GameTest;
-TEST_F(WidgetsViewTest, HoldsForASecondOrUntilAllHaveAppeared) {
-  for (const auto& [count, seconds] : {std::pair{0, 0.0}, {1, 1.1}, {9, 0.9 + 1.2}}) {
+TEST_F(WidgetsViewTest, TheAnimationLastsAtLeastASecondAndUntilAllWidgetsHaveAppeared) {
+  for (const auto& [widgetCount, expectedSeconds] : {std::pair{0, 0.0}, {1, 1.1}, {9, 0.9 + 1.2}}) {
     auto& list = _root.AddChild("list").Add<WinScreenScrollView>();
     WinScreenWidgetsView view(list);
-    bool isOver = false;
     game::WinScreenWidgets widgets;
-    for (int i = 0; i < count; ++i) widgets.push_back(std::make_shared<Appearing>());
+    for (int i = 0; i < widgetCount; ++i) widgets.push_back(std::make_shared<FakeWidgetWrapper>());
+    bool hasEnded = false;
+    const bool showsLevelPreview = true;
     list.Start(view.ShowWidgetsAnimationCor(
-        widgets, [&] { isOver = true; }, true));
+        widgets, [&] { hasEnded = true; }, showsLevelPreview));
     int frames = 0;
-    for (; !isOver && frames < 600; ++frames) RunFrames(1);
-    EXPECT_NEAR(frames / 60.0, seconds, 0.04) << count;
+    for (; !hasEnded && frames < 600; ++frames) RunFrames(1);
+    EXPECT_NEAR(frames / 60.0, expectedSeconds, 0.04) << widgetCount;
   }
 }
 

@@ -29,49 +29,65 @@ class WinScreenTest : public test::WonLevel {
   }
 };
 
-TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
+class WinAnimationTest : public WinScreenTest {
+ protected:
+  struct Event {
+    std::string name;
+    std::function<bool()> hasHappened;
+  };
+  // Plays the animation until all events have happened, and records when each of them does.
+  void RecordEvents(std::vector<Event> expectedEvents) {
+    for (int frame = 0; frame < 900 && !expectedEvents.empty(); ++frame) {
+      if (frame == 360) Tap("close");
+      if (frame == 490) Tap("new_game");  // input is still ignored
+      RunFrames(1);
+      std::erase_if(expectedEvents, [&](const Event& event) {
+        if (!event.hasHappened()) return false;
+        _eventOrder.push_back(event.name);
+        _secondsOfEvent[event.name] = frame / 60.0;
+        return true;
+      });
+    }
+  }
+
+  std::vector<std::string> _eventOrder;
+  std::map<std::string, double> _secondsOfEvent;
+};
+
+TEST_F(WinAnimationTest, PlaysItsPartsInOrderAfterTheAdHasClosed) {
   OpenLevelWithAdvertisement();
   Solve();
   RunUntil("the win screen", [&] { return Screen() != nullptr; });
-
   bool isShown = false;
-  const auto shown = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
-  const auto& ads = Get<platform::AdsSudokuManager>();
-  const base::Vec2 boardInGame = Part("frame")->Position();
-  // Listed in reverse order: if two of these events happen in the same frame, the later one is logged first,
-  // and the test fails.
-  std::vector<std::pair<std::string, std::function<bool()>>> awaited{
-      {"shown", [&] { return isShown; }},
-      {"widgets", [&] { return AlphaOf("statistics") > 0; }},
-      {"confetti", [&] { return Part("papers")->Get<engine::Particles>()->IsPlaying(); }},
-      {"flight", [&] { return Part("frame")->Position() != boardInGame; }},
-      {"closed", [&] { return !ads.IsInterstitialShown(); }},
-      {"sound", [&] { return IsWinSoundPlaying(); }},
-      {"ground", [&] { return AlphaOf("ground") == 1; }}};
-  std::vector<std::string> log;
-  std::map<std::string, double> at;
-  for (int frame = 0; frame < 900 && !isShown; ++frame) {
-    if (frame == 360) Tap("close");
-    if (frame == 490) Tap("new_game");  // input is still ignored
-    RunFrames(1);
-    std::erase_if(awaited, [&](const auto& event) {
-      if (!event.second()) return false;
-      log.push_back(event.first);
-      at[event.first] = frame / 60.0;
-      return true;
-    });
-  }
-  EXPECT_THAT(log, ElementsAre("ground", "closed", "sound", "flight", "confetti", "widgets", "shown"));
+  const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
+  const base::Vec2 boardPosition = FindPart("frame")->Position();
+  // Listed in reverse order: if two of these events happen in the same frame, the later one is recorded
+  // first, and the test fails.
+  RecordEvents({{"finished", [&] { return isShown; }},
+                {"widgets", [&] { return AlphaOf("statistics") > 0; }},
+                {"confetti", [&] { return FindPart("papers")->Get<engine::Particles>()->IsPlaying(); }},
+                {"board moves", [&] { return FindPart("frame")->Position() != boardPosition; }},
+                {"ad closed", [&] { return !Get<platform::AdsSudokuManager>().IsInterstitialShown(); }},
+                {"sound", [&] { return IsWinSoundPlaying(); }},
+                {"background", [&] { return AlphaOf("ground") == 1; }}});
+  EXPECT_THAT(_eventOrder, ElementsAre("background", "ad closed", "sound", "board moves", "confetti",
+                                       "widgets", "finished"));
   constexpr double TwoFrames = 0.04;
-  EXPECT_NEAR(at["ground"], 0.6, TwoFrames);
-  EXPECT_NEAR(at["flight"] - at["sound"], 1.0, TwoFrames);
-  EXPECT_NEAR(at["confetti"] - at["sound"], 1.6, TwoFrames);
+  const double soundTime = _secondsOfEvent["sound"];
+  EXPECT_NEAR(_secondsOfEvent["background"], 0.6, TwoFrames);
+  EXPECT_NEAR(_secondsOfEvent["board moves"] - soundTime, 1.0, TwoFrames);
+  EXPECT_NEAR(_secondsOfEvent["confetti"] - soundTime, 1.6, TwoFrames);
+}
 
+TEST_F(WinScreenTest, IgnoresTheBackKeyAndLeadsToANewLevel) {
+  OpenLevel();
+  Solve();
+  RunUntil("the win screen", [&] { return Screen() != nullptr; });
+  WaitForOpening();
   Do("key escape");
   Wait(2);
   ASSERT_TRUE(Screen());
   EXPECT_EQ(_engine.GetTweens().CountRunning(), 0U);
-  Get<platform::SimulatedDevice>().Script().Ads.Interstitial = false;
   Tap("new_game");
   Wait(1);
   Tap("difficulty_easy");
@@ -84,15 +100,23 @@ struct RatingIsDue final : IRatingPrompt {
   bool IsDue() override { return true; }
 };
 
-TEST_F(WinScreenTest, RatingPromptTakesThePlaceOfTheAdvertisement) {
+TEST_F(WinScreenTest, ARatingPromptReplacesTheAd) {
   OpenLevelWithAdvertisement();
   BindFake<IRatingPrompt, RatingIsDue>();
-  std::vector<bool> told;
-  auto result = Result();
-  result.OnFinishAppear = [&](bool isRatingDue) { told.push_back(isRatingDue); };
-  Celebrate(result);
+  std::vector<bool> reportedRatings;
+  auto result = CreateResult();
+  result.OnFinishAppear = [&](bool isRatingDue) { reportedRatings.push_back(isRatingDue); };
+  ShowWinScreen(result);
   EXPECT_FALSE(Get<platform::AdsSudokuManager>().IsInterstitialShown());
   EXPECT_TRUE(IsWinSoundPlaying());
+  WaitForOpening();
+  Wait(1);
+  EXPECT_THAT(reportedRatings, ElementsAre(true));
+}
+
+TEST_F(WinScreenTest, ReportsThatTheSheetForANewLevelWasCancelled) {
+  OpenLevel();
+  ShowWinScreen(CreateResult());
   WaitForOpening();
   Tap("new_game");
   Wait(1);
@@ -100,34 +124,34 @@ TEST_F(WinScreenTest, RatingPromptTakesThePlaceOfTheAdvertisement) {
   Tap("cancel");
   Wait(1);
   EXPECT_THAT(test::TakeEvents(), testing::Contains("gameResult_newGameMenu_cancel {}"));
-  EXPECT_THAT(told, ElementsAre(true));
 }
 
 // --- rotating a tablet
 
-class TurnedWinScreenTest : public WinScreenTest, public testing::WithParamInterface<double> {
+class RotatedWinScreenTest : public WinScreenTest, public testing::WithParamInterface<double> {
  protected:
-  TurnedWinScreenTest() : WinScreenTest({.device = test::Tablet.profile}) {}
+  RotatedWinScreenTest() : WinScreenTest({.device = test::Tablet.profile}) {}
 };
 
-TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
+TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated) {
   OpenLevel();
-  Celebrate(Result());
-  Wait(GetParam());
+  ShowWinScreen(CreateResult());
+  const double secondsUntilRotation = GetParam();
+  Wait(secondsUntilRotation);
   Do("rotate");
-  bool hasConfetti = GetParam() > 1.6;
+  bool hasConfetti = secondsUntilRotation > 1.6;
   for (int frame = 0; frame < 300; ++frame) {
     RunFrames(1);
-    const engine::Node& papers = *Part("wide_confetti")->FindDeep("papers");
+    const engine::Node& papers = *FindPart("wide_confetti")->FindDeep("papers");
     hasConfetti |= papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
   }
-  SaveScreenshot("win-turned-" + base::ToText(GetParam()));
+  SaveScreenshot("win-turned-" + base::ToText(secondsUntilRotation));
   EXPECT_TRUE(hasConfetti);
   const base::Rect board = PlaceOf("frame");
-  const base::Rect place = PlaceOf("board_place");
+  const base::Vec2 expectedCentre = PlaceOf("board_place").Center();
   EXPECT_NEAR(board.height, 0.4 * PlaceOf("safe").height, 0.1);
-  EXPECT_NEAR((board.Center() - place.Center()).Length(), 0, 0.1);
-  EXPECT_NEAR((PlaceOf("rays").Center() - place.Center()).Length(), 0, 0.1);
+  EXPECT_NEAR((board.Center() - expectedCentre).Length(), 0, 0.1);
+  EXPECT_NEAR((PlaceOf("rays").Center() - expectedCentre).Length(), 0, 0.1);
   Tap("main");
   Wait(2);
   EXPECT_EQ(Scene(), "Menu");
@@ -135,17 +159,17 @@ TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
 
 // The number of seconds from the start of the celebration until the tablet is rotated: while the background
 // appears, while the board moves, while the widgets appear, and at the end.
-INSTANTIATE_TEST_SUITE_P(Moments, TurnedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
+INSTANTIATE_TEST_SUITE_P(Moments, RotatedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
 
-TEST_F(TurnedWinScreenTest, RaysStandBehindTheBoardAlsoAfterTheListWasScrolled) {
+TEST_F(RotatedWinScreenTest, TheRaysStayBehindTheBoardAfterScrollingAndRotating) {
   OpenLevel();
-  auto result = Result();
-  for (const char* name : {"A", "B", "C", "D", "E", "F"}) result.WidgetWrappers.push_back(Widget(name));
-  Celebrate(result);
+  auto result = CreateResult();
+  for (const char* name : {"A", "B", "C", "D", "E", "F"}) result.WidgetWrappers.push_back(CreateWidget(name));
+  ShowWinScreen(result);
   WaitForOpening();
-  const base::Vec2 board = PlaceOf("board_place").Center();
+  const float boardHeightBefore = PlaceOf("board_place").Center().y;
   Do("drag scroll 0 -200 0.3");
-  ASSERT_GT(PlaceOf("board_place").Center().y, board.y + 100);
+  ASSERT_GT(PlaceOf("board_place").Center().y, boardHeightBefore + 100);
   Do("rotate");
   Wait(0.5);
   EXPECT_NEAR((PlaceOf("rays").Center() - PlaceOf("board_place").Center()).Length(), 0, 0.1);
@@ -153,24 +177,27 @@ TEST_F(TurnedWinScreenTest, RaysStandBehindTheBoardAlsoAfterTheListWasScrolled) 
 
 // --- replacing the board with its screenshot
 
-int CountChanges(const engine::Bitmap& before, const engine::Bitmap& after, const base::Rect& area) {
-  int changes = 0;
+int CountChangedPixels(const engine::Bitmap& before, const engine::Bitmap& after, const base::Rect& area) {
+  int changedPixels = 0;
+  const int top = before.height - static_cast<int>(std::ceil(area.Max().y));
   const int bottom = before.height - static_cast<int>(area.y);
-  for (int y = before.height - static_cast<int>(std::ceil(area.Max().y)); y < bottom; ++y)
-    for (int x = static_cast<int>(area.x); x < static_cast<int>(std::ceil(area.Max().x)); ++x) {
-      const auto first = static_cast<std::size_t>(y * before.width + x) * 4;
-      changes += !std::equal(&before.rgba[first], &before.rgba[first + 3], &after.rgba[first]);
+  const int left = static_cast<int>(area.x), right = static_cast<int>(std::ceil(area.Max().x));
+  for (int y = top; y < bottom; ++y)
+    for (int x = left; x < right; ++x) {
+      const auto pixel = static_cast<std::size_t>(y * before.width + x) * 4;
+      const bool isSameColour = std::equal(&before.rgba[pixel], &before.rgba[pixel + 3], &after.rgba[pixel]);
+      if (!isSameColour) ++changedPixels;
     }
-  return changes;
+  return changedPixels;
 }
 
-class WinHandOverTest : public WinScreenTest {
+class BoardScreenshotTest : public WinScreenTest {
  protected:
   using WinScreenTest::WinScreenTest;
 
   // `Solve` ends in the centre of the board, so that the animation that spreads from the last digit is over
   // in time.
-  void ExpectNoPixelToChange() {
+  void ExpectUnchangedPixels() {
     const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
     const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
                                               engine::WorldToScreen(_engine, corners[2]));
@@ -188,34 +215,35 @@ class WinHandOverTest : public WinScreenTest {
     }
     ASSERT_TRUE(Screen());
     ASSERT_FALSE(_engine.GetScenes().FindFirst<game::IBoardView>());
-    EXPECT_EQ(CountChanges(before, *_engine.GetRenderer().ReadScreen(), area), 0);
+    EXPECT_EQ(CountChangedPixels(before, *_engine.GetRenderer().ReadScreen(), area), 0);
   }
 };
 
-TEST_F(WinHandOverTest, ChangesNoPixelOfCages) {
+TEST_F(BoardScreenshotTest, LooksExactlyLikeAKillerBoard) {
   OpenLevel("killer easy");
-  ExpectNoPixelToChange();
+  ExpectUnchangedPixels();
 }
 
-TEST_F(WinHandOverTest, ChangesNoPixelOfABoardThatHasFilledItself) {
+TEST_F(BoardScreenshotTest, LooksExactlyLikeABoardAfterTheAutocomplete) {
   OpenLevel();
   Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
-  ExpectNoPixelToChange();
+  ExpectUnchangedPixels();
 }
 
-class PlayersHandOverTest : public WinHandOverTest, public testing::WithParamInterface<test::Player> {
+class BoardScreenshotOnDevicesTest : public BoardScreenshotTest,
+                                     public testing::WithParamInterface<test::Player> {
  protected:
-  PlayersHandOverTest()
-      : WinHandOverTest({.device = GetParam().screen.profile,
-                         .isLandscape = GetParam().isLandscape,
-                         .language = GetParam().language}) {}
+  BoardScreenshotOnDevicesTest()
+      : BoardScreenshotTest({.device = GetParam().screen.profile,
+                             .isLandscape = GetParam().isLandscape,
+                             .language = GetParam().language}) {}
 };
 
-TEST_P(PlayersHandOverTest, ChangesNoPixelOfTheBoard) {
+TEST_P(BoardScreenshotOnDevicesTest, LooksExactlyLikeTheBoard) {
   GetParam().screen.ApplyTo(_engine.GetDevice());
   OpenLevel();
   Get<ui::IThemeManager>().SetTheme(GetParam().theme);
-  ExpectNoPixelToChange();
+  ExpectUnchangedPixels();
 }
 
 // Adds more languages, and devices where a canvas unit isn't a whole number of pixels.
@@ -227,7 +255,7 @@ std::vector<test::Player> PlayersOfAllLanguages() {
   players.push_back({.name = "arabic_tablet", .screen = test::Tablet, .isLandscape = true, .language = "ar"});
   return players;
 }
-INSTANTIATE_TEST_SUITE_P(Players, PlayersHandOverTest, testing::ValuesIn(PlayersOfAllLanguages()),
+INSTANTIATE_TEST_SUITE_P(Players, BoardScreenshotOnDevicesTest, testing::ValuesIn(PlayersOfAllLanguages()),
                          [](const auto& info) { return info.param.name; });
 
 }  // namespace

@@ -9,41 +9,48 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class AbTests : public test::PlatformTest {
+class AbTestGroups : public test::PlatformTest {
  protected:
-  AbTests() {
+  AbTestGroups() {
     _native.Script().Delays["EABTestUpdated"] = -1;
     Bind<VardAppController>(std::make_unique<VardAppController>());
     Bind<core::IConfigController>(std::make_unique<VardConfig>());
-    _updated = _ab.ActualGroupsUpdated.Subscribe([this](const std::vector<std::string>&) { ++_updates; });
+    _subscription =
+        _ab.ActualGroupsUpdated.Subscribe([this](const std::vector<std::string>&) { ++_updates; });
     RunFrames(3);
     test::TakeEvents();
   }
 
   VardAbController& _ab = Bind<IVardAbController>(std::make_unique<VardAbController>());
-  const AppSpecificAbTestController _game{_ab};
+  const AppSpecificAbTestController _gameTests{_ab};
   int _updates = 0;
-  base::Subscription _updated;
+  base::Subscription _subscription;
 };
 
-TEST_F(AbTests, TellWhatChanges) {
-  EXPECT_THROW(_game.IsMathPuzzleEnabled(), VardInitializationException);
+TEST_F(AbTestGroups, ReplaceTheOldOnesAndNotifySubscribersOfChanges) {
+  EXPECT_THROW(_gameTests.IsMathPuzzleEnabled(), VardInitializationException);
   Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
-  EXPECT_TRUE(_game.IsMathPuzzleEnabled() && _game.IsMathPuzzleActionListEnabled());
-  Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
+  EXPECT_TRUE(_gameTests.IsMathPuzzleEnabled() && _gameTests.IsMathPuzzleActionListEnabled());
   EXPECT_EQ(_updates, 1);
+  Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_list"})");
+  EXPECT_EQ(_updates, 1) << "nothing has changed";
+
   Tell("EABTestUpdated",
        R"({"ab_math_new":"ab_math_new_nolist","ab_diffprogress_new":"ab_diffprogress_new_games"})");
   EXPECT_EQ(_updates, 2);
-  EXPECT_TRUE(_game.IsMathPuzzleEnabled() && !_game.IsMathPuzzleActionListEnabled());
-  EXPECT_EQ(_game.DiffProgressType(), 3);
-  Tell("EABTestUpdated", R"({"ab_math_new":"ab_math_new_List"})");
-  EXPECT_FALSE(_game.IsMathPuzzleEnabled());
-  EXPECT_EQ(_ab.GetGroup("ab_math_new"), "ab_math_new_List");
+  EXPECT_TRUE(_gameTests.IsMathPuzzleEnabled() && !_gameTests.IsMathPuzzleActionListEnabled());
+  EXPECT_EQ(_gameTests.DiffProgressType(), 3);
+}
+
+TEST_F(AbTestGroups, AnUnknownGroupDisablesItsFeature) {
+  const std::string groupWithCapitalLetter = "ab_math_new_List";
+  Tell("EABTestUpdated", R"({"ab_math_new":")" + groupWithCapitalLetter + "\"}");
+  EXPECT_FALSE(_gameTests.IsMathPuzzleEnabled());
+  EXPECT_EQ(_ab.GetGroup("ab_math_new"), groupWithCapitalLetter);
   EXPECT_EQ(_ab.GetGroup("ab_unknown"), std::nullopt);
 }
 
-TEST_F(AbTests, GoOnWithoutGroupsWhenTheyCannotBeRead) {
+TEST_F(AbTestGroups, AreEmptyIfTheyCannotBeParsed) {
   Tell("EABTestUpdated", "no groups");
   EXPECT_TRUE(_ab.IsInitialized());
   EXPECT_EQ(_updates, 1);
@@ -51,23 +58,23 @@ TEST_F(AbTests, GoOnWithoutGroupsWhenTheyCannotBeRead) {
   EXPECT_THAT(test::TakeEvents(),
               ElementsAre(testing::HasSubstr(
                   R"("reason":"parse_error","object":"abTestsJson","message":"no groups")")));
-  EXPECT_TRUE(_game.IsNewUser());
+  EXPECT_TRUE(_gameTests.IsNewUser());
   Tell("EABTestUpdated", "[]");
   Tell("EABTestUpdated", R"({"a":"a_on","b":{"group":"b_on"}})");
   EXPECT_EQ(_updates, 1);
 }
 
-TEST_F(AbTests, KeepOddNamesFromServers) {
-  VardAbControllerDecorator forServers(_ab);
-  std::string changed;
-  const auto listening = forServers.GroupUpdated.Subscribe(
-      [&](const std::string& test, const std::string&) { changed += test; });
+TEST_F(AbTestGroups, ContainOnlySafeNamesInRequestsToServers) {
+  VardAbControllerDecorator groupsForServers(_ab);
+  std::string changedTests;
+  const auto subscription = groupsForServers.GroupUpdated.Subscribe(
+      [&](const std::string& test, const std::string&) { changedTests += test; });
   Tell("EABTestUpdated", R"~({"a":"a_good one#1","b":"b_(x)","c":"c_\"","d":"d_\\","e":"e_é"})~");
   EXPECT_EQ(_ab.ActualGroups().size(), 5u);
-  EXPECT_THAT(forServers.ActualGroups(), ElementsAre("a_good one#1"));
+  EXPECT_THAT(groupsForServers.ActualGroups(), ElementsAre("a_good one#1"));
   Tell("EABTestUpdated", R"({"a":"a_good one#1","c":"c_on"})");
-  EXPECT_THAT(forServers.ActualGroups(), ElementsAre("a_good one#1", "c_on"));
-  EXPECT_EQ(changed, "abcdec");
+  EXPECT_THAT(groupsForServers.ActualGroups(), ElementsAre("a_good one#1", "c_on"));
+  EXPECT_EQ(changedTests, "abcdec");
 }
 
 // A fake controller that returns the A/B test groups that the player has belonged to.
@@ -84,7 +91,7 @@ struct KnownGroups final : IVardAbController {
   Groups groups;
 };
 
-TEST(AppSpecificAbTestController, KnowsWhoCameFromAnEarlierVersion) {
+TEST(AppSpecificAbTestController, RecognisesPlayersOfEarlierVersionsByTheirGroups) {
   struct Case {
     IVardAbController::Groups groups;
     bool isNewOnPhone, isNewOnTablet;
@@ -104,11 +111,10 @@ TEST(AppSpecificAbTestController, KnowsWhoCameFromAnEarlierVersion) {
   for (const bool isTablet : {false, true}) {
     const engine::Engine engine(
         {.device = isTablet ? engine::DeviceProfile::Tablet() : engine::DeviceProfile::Phone()});
-    for (std::size_t i = 0; i < cases.size(); ++i) {
-      const KnownGroups groups(cases[i].groups);
-      EXPECT_EQ(AppSpecificAbTestController(groups).IsNewUser(),
-                isTablet ? cases[i].isNewOnTablet : cases[i].isNewOnPhone)
-          << i << (isTablet ? " on a tablet" : " on a phone");
+    for (const auto& [groups, isNewOnPhone, isNewOnTablet] : cases) {
+      const KnownGroups knownGroups(groups);
+      EXPECT_EQ(AppSpecificAbTestController(knownGroups).IsNewUser(), isTablet ? isNewOnTablet : isNewOnPhone)
+          << testing::PrintToString(groups) << (isTablet ? " on a tablet" : " on a phone");
     }
   }
 }

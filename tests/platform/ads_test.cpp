@@ -24,9 +24,10 @@ class AdsTest : public test::PlatformTest {
   AdsTest() {
     _native.Script().Ads.RewardedSeconds = 0.5f;
     RunFrames(1);
-    _listening = _ads.RewardedStateChanged.Subscribe([this](AdState state) { _states.push_back(state); });
+    _stateSubscription =
+        _ads.RewardedStateChanged.Subscribe([this](AdState state) { _states.push_back(state); });
   }
-  engine::Node* FindCard() const {
+  engine::Node* FindAdWindow() const {
     for (const auto& scene : _engine.GetScenes().All())
       if (auto* card = scene->Root().FindDeep("advertisement")) return card;
     return _root.FindDeep("advertisement");
@@ -39,122 +40,143 @@ class AdsTest : public test::PlatformTest {
   VardAppController& _app = Bind(std::make_unique<VardAppController>());
   AdsSudokuManager& _ads = Bind<AdsManager>(std::make_unique<AdsSudokuManager>(_profile, _app));
   std::vector<AdState> _states;
-  base::Subscription _listening;
+  base::Subscription _stateSubscription;
 };
 
-TEST_F(AdsTest, SwitchesEverythingOnWhenTheModuleIsReady) {
+TEST_F(AdsTest, EnablesAllKindsOfAdsAfterTheInitialisation) {
   EXPECT_TRUE(_ads.IsInitialized());
   EXPECT_THAT(TakeCalls("Ads."), ElementsAre("Ads.AdsInit({\"logs\":False})", "Ads.EnableBanner()",
                                              "Ads.EnableInterstitial()", "Ads.EnableRewarded()"));
-  for (const bool isOn : {false, false, true, true}) _ads.SetRewardedEnable(isOn);
-  for (const bool isOn : {false, true, false, true}) _ads.SetCrossPromoEnable(isOn);
-  EXPECT_THAT(TakeCalls(""), ElementsAre("Ads.DisableRewarded()", "Ads.EnableRewarded()"));
-  Tell("EASdkInitialized");  // the second message changes nothing
+  const std::string repeatedMessage = "EASdkInitialized";
+  Tell(repeatedMessage);
   EXPECT_THAT(TakeCalls(""), IsEmpty());
 }
 
-TEST_F(AdsTest, TheBackKeyThatBringsAnAdvertisementDoesNotCloseIt) {
+TEST_F(AdsTest, TellsTheDeviceOnlyAboutRealChanges) {
+  TakeCalls("");
+  for (const bool isEnabled : {false, false, true, true}) _ads.SetRewardedEnable(isEnabled);
+  for (const bool isEnabled : {false, true, false, true}) _ads.SetCrossPromoEnable(isEnabled);
+  EXPECT_THAT(TakeCalls(""), ElementsAre("Ads.DisableRewarded()", "Ads.EnableRewarded()"));
+}
+
+struct ShowsAdOnBackKey final : engine::Component {
+  void OnUpdate() override {
+    if (engine().GetInput().WasPressed(engine::Key::Back)) ads->ShowInterstitial("start_level");
+  }
+  AdsManager* ads = nullptr;
+};
+
+TEST_F(AdsTest, TheBackKeyPressThatOpensAnAdDoesNotCloseIt) {
   _native.Script().Ads.Interstitial = true;
-  const auto press = [this] {
+  const auto pressBackKey = [this] {
     _engine.GetInput().PressKey(engine::Key::Back);
     RunFrames(1);
   };
-  struct Leaves final : engine::Component {
-    void OnUpdate() override {
-      if (engine().GetInput().WasPressed(engine::Key::Back)) ads->ShowInterstitial("start_level");
-    }
-    AdsManager* ads = nullptr;
-  };
-  _root.AddChild("pause").Add<Leaves>().ads = &_ads;
-  press();
+  auto& opensAd = _root.AddChild("opens ad").Add<ShowsAdOnBackKey>();
+  opensAd.ads = &_ads;
+  pressBackKey();
   RunFrames(3);
-  ASSERT_TRUE(FindCard());
-  _root.Find("pause")->SetActive(false);
-  press();
+  ASSERT_TRUE(FindAdWindow());
+  opensAd.node().SetActive(false);
+  pressBackKey();
   RunFrames(1);
-  EXPECT_FALSE(FindCard());
+  EXPECT_FALSE(FindAdWindow());
 }
 
-TEST_F(AdsTest, RewardsAVideoThatIsWatched) {
-  std::vector<AdState> answered;
-  const auto answer = [&](AdState state) { answered.push_back(state); };
-  for (int time = 0; time < 2; ++time) {
-    _ads.ShowRewardedVideo("rewarded_hint", answer);
+TEST_F(AdsTest, ReportsAllStatesOfAVideoThatIsWatchedToItsEnd) {
+  std::vector<AdState> receivedStates;
+  const auto onStateChanged = [&](AdState state) { receivedStates.push_back(state); };
+  for (int video = 0; video < 2; ++video) {
+    receivedStates.clear();
+    _ads.ShowRewardedVideo("rewarded_hint", onStateChanged);
     EXPECT_THAT(TakeStates(), ElementsAre(AdState::showing));
     RunFrames(10);
     EXPECT_THAT(TakeStates(), ElementsAre(AdState::shown));
-    EXPECT_TRUE(_ads.IsRewardedShown() && FindCard());
+    EXPECT_TRUE(_ads.IsRewardedShown() && FindAdWindow());
     EXPECT_FALSE(_ads.IsRewardedReady("rewarded_hint"));
     RunFrames(30);
     EXPECT_THAT(TakeStates(), ElementsAre(AdState::completed, AdState::closed));
-    EXPECT_FALSE(_ads.IsRewardedShown() || FindCard());
-    EXPECT_THAT(std::exchange(answered, {}),
+    EXPECT_FALSE(_ads.IsRewardedShown() || FindAdWindow());
+    EXPECT_THAT(receivedStates,
                 ElementsAre(AdState::showing, AdState::shown, AdState::completed, AdState::closed));
   }
 }
 
-TEST_F(AdsTest, GivesNothingForAVideoThatIsClosedEarlyOrTakenAway) {
+TEST_F(AdsTest, AVideoThatIsClosedEarlyIsNotCompleted) {
+  EXPECT_TRUE(_ads.ShowRewardedVideo("rewarded_hint"));
+  RunFrames(5);
+  ASSERT_TRUE(FindAdWindow());
+  FindAdWindow()->FindDeep("close")->Get<engine::Button>()->Click();
+  RunFrames(60);
+  EXPECT_FALSE(FindAdWindow());
+  EXPECT_THAT(TakeStates(), ElementsAre(AdState::showing, AdState::shown, AdState::closed));
+}
+
+TEST_F(AdsTest, AVideoEndsWithItsSceneAndAnotherOneCanBeShown) {
   _root.Add<engine::Camera>();
   _engine.GetAssets().AddText("scenes/Game", "<node name='game'/>");
   _engine.GetAssets().AddText("scenes/Menu", "<node name='menu'/>");
   _engine.GetScenes().Load("Game");
   RunFrames(1);
-  const auto close = [this] { FindCard()->FindDeep("close")->Get<engine::Button>()->Click(); };
-  const auto changeScene = [this] { _engine.GetScenes().Load("Menu"); };
-  for (const std::function<void()>& end :
-       {std::function<void()>(close), std::function<void()>(changeScene)}) {
-    EXPECT_TRUE(_ads.ShowRewardedVideo("rewarded_hint"));
-    RunFrames(5);
-    ASSERT_TRUE(FindCard());
-    end();
-    RunFrames(60);
-    EXPECT_FALSE(FindCard());
-    EXPECT_THAT(TakeStates(), ElementsAre(AdState::showing, AdState::shown, AdState::closed));
-  }
+  EXPECT_TRUE(_ads.ShowRewardedVideo("rewarded_hint"));
+  RunFrames(5);
+  ASSERT_TRUE(FindAdWindow());
+  _engine.GetScenes().Load("Menu");
+  RunFrames(60);
+  EXPECT_FALSE(FindAdWindow());
+  EXPECT_THAT(TakeStates(), ElementsAre(AdState::showing, AdState::shown, AdState::closed));
   EXPECT_TRUE(_ads.ShowRewardedVideo("rewarded_hint"));
 }
 
-TEST_F(AdsTest, AnswersAtOnceWhenThereIsNoneOrAnotherOneRuns) {
-  std::vector<AdState> first, second;
-  const auto hear = [](std::vector<AdState>& states) {
-    return [&states](AdState state) { states.push_back(state); };
-  };
+TEST_F(AdsTest, ReportsImmediatelyThatNoVideoIsAvailable) {
+  std::vector<AdState> states;
   _native.Script().Ads.Rewarded = false;
   EXPECT_FALSE(_ads.IsRewardedReady("rewarded_hint"));
-  _ads.ShowRewardedVideo("rewarded_hint", hear(first));
-  EXPECT_THAT(std::exchange(first, {}), ElementsAre(AdState::noads));
+  _ads.ShowRewardedVideo("rewarded_hint", [&](AdState state) { states.push_back(state); });
+  EXPECT_THAT(states, ElementsAre(AdState::noads));
+}
 
+TEST_F(AdsTest, ShowsInterstitialsOnlyIfTheyAreAvailableAtTheirPlacement) {
+  _native.Script().Ads.Interstitial = false;
   EXPECT_FALSE(_ads.ShowInterstitial("start_level"));
-  _native.Script().Ads = {.Rewarded = true, .Interstitial = true};
+  _native.Script().Ads.Interstitial = true;
   EXPECT_FALSE(_ads.ShowInterstitial(AdsPlacements::GameInterNotReady));
-  _ads.ShowInterstitial("start_level", hear(first));
-  _ads.ShowRewardedVideo("rewarded_hint", hear(second));
-  EXPECT_THAT(second, ElementsAre(AdState::noads));
+  EXPECT_TRUE(_ads.ShowInterstitial("start_level"));
+}
+
+TEST_F(AdsTest, AnInterstitialStaysUntilItIsClosedAndBlocksOtherAds) {
+  std::vector<AdState> interstitialStates, videoStates;
+  _native.Script().Ads = {.Rewarded = true, .Interstitial = true};
+  _ads.ShowInterstitial("start_level", [&](AdState state) { interstitialStates.push_back(state); });
+  _ads.ShowRewardedVideo("rewarded_hint", [&](AdState state) { videoStates.push_back(state); });
+  EXPECT_THAT(videoStates, ElementsAre(AdState::noads));
   EXPECT_TRUE(_ads.IsInterstitialShown());
-  RunFrames(300);  // the ad stays until the player closes it
-  EXPECT_THAT(first, ElementsAre(AdState::showing, AdState::shown));
-  Tell("EAInterstitialStateChanged", R"({"state":"Closed"})");
+  RunFrames(300);
+  EXPECT_THAT(interstitialStates, ElementsAre(AdState::showing, AdState::shown));
+  const std::string wronglySpeltState = R"({"state":"Closed"})";
+  Tell("EAInterstitialStateChanged", wronglySpeltState);
   EXPECT_TRUE(_ads.IsInterstitialShown());
-  FindCard()->FindDeep("close")->Get<engine::Button>()->Click();
+  FindAdWindow()->FindDeep("close")->Get<engine::Button>()->Click();
   RunFrames(1);
-  EXPECT_EQ(first.back(), AdState::closed);
+  EXPECT_EQ(interstitialStates.back(), AdState::closed);
   EXPECT_FALSE(_ads.IsInterstitialShown());
 }
 
-TEST_F(AdsTest, ShowsNoneAfterAPauseInTheFirstTwoWeeks) {
+TEST_F(AdsTest, ShowsNoAdAfterAPauseInTheFirstTwoWeeks) {
+  constexpr double Hour = 3600, Day = 24 * Hour;
   _native.Script().Ads.Interstitial = true;
-  const auto show = [this](std::string_view placement) {
+  const auto isShown = [this](std::string_view placement) {
     TakeCalls("");
     _ads.ShowInterstitial(placement);
     return TakeCalls("Ads.ShowInterstitial").size() == 1;
   };
   auto& clock = static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock);
-  EXPECT_TRUE(show("start_level"));
-  EXPECT_FALSE(show("pause_level"));
-  clock.Advance((13 * 24 + 23) * 3600);
-  EXPECT_FALSE(show("pause_level"));
-  clock.Advance(3660);
-  EXPECT_TRUE(show("pause_level"));
+  EXPECT_TRUE(isShown("start_level"));
+  EXPECT_FALSE(isShown("pause_level"));
+  clock.Advance(14 * Day - Hour);
+  EXPECT_FALSE(isShown("pause_level"));
+  clock.Advance(Hour + 60);
+  EXPECT_TRUE(isShown("pause_level"));
 }
 
 TEST_F(AdsTest, CountsLevelAttemptsInTheProfile) {
@@ -165,40 +187,41 @@ TEST_F(AdsTest, CountsLevelAttemptsInTheProfile) {
   EXPECT_EQ(_profile.LevelAttempt(), 42);
 }
 
-TEST_F(AdsTest, PutsABannerWhereItIsWanted) {
+TEST_F(AdsTest, ShowsABannerAboveTheGestureAreaUntilItIsHidden) {
+  constexpr int BannerHeight = 170, GestureAreaHeight = 40, ScreenHeight = 2160;  // pixels
   EXPECT_EQ(_ads.GetBannerHeight(), 0);
   _native.Script().Ads.Banner = true;
   TakeCalls("");
-  _ads.SetBannerNormalizedRect({0, 0.9f, 1, 0.0787037f});  // 170 of 2160 pixels
-  EXPECT_EQ(_ads.GetBannerHeight(), 170);
+  _ads.SetBannerNormalizedRect({0, 0.9f, 1, static_cast<float>(BannerHeight) / ScreenHeight});
+  EXPECT_EQ(_ads.GetBannerHeight(), BannerHeight);
   _ads.ShowBanner(VardBannerPosition::bottom, AdsPlacements::Banner);
   EXPECT_THAT(TakeCalls("Ads."),
               ElementsAre("Ads.GetBannerHeight(170)", "Ads.ShowBanner(banner_b_num2, BOTTOM, 40)"));
-  const engine::Node* strip = _root.FindDeep("strip");
-  ASSERT_TRUE(strip);
-  const base::Vec2 lower = engine::WorldToScreen(_engine, strip->WorldCorners()[0]);
-  const base::Vec2 upper = engine::WorldToScreen(_engine, strip->WorldCorners()[2]);
-  EXPECT_NEAR(lower.y, 40, 0.1);  // above the area that the system uses for gestures
-  EXPECT_NEAR(upper.y, 210, 0.1);
+  const engine::Node* banner = _root.FindDeep("strip");
+  ASSERT_TRUE(banner);
+  const base::Vec2 lowerLeft = engine::WorldToScreen(_engine, banner->WorldCorners()[0]);
+  const base::Vec2 upperRight = engine::WorldToScreen(_engine, banner->WorldCorners()[2]);
+  EXPECT_NEAR(lowerLeft.y, GestureAreaHeight, 0.1);
+  EXPECT_NEAR(upperRight.y, GestureAreaHeight + BannerHeight, 0.1);
   _ads.HideBanner();
   _ads.HideBanner();
   EXPECT_THAT(TakeCalls("Ads."), ElementsAre("Ads.HideBanner()"));
   EXPECT_FALSE(_root.FindDeep("strip"));
 }
 
-TEST_F(AdsTest, MeasuresARectangleInFractionsOfTheScreen) {
+TEST_F(AdsTest, ConvertsTheAreaOfANodeToFractionsOfTheScreen) {
   engine::Node& canvas = _root.AddChild("canvas");
   canvas.Add<engine::Canvas>();
-  engine::Node& node = canvas.AddChild("banner");
-  node.SetAnchors({{0.6f, 0.1f}, {1, 0.2f}});
-  const base::Rect place = GetNativeAdPos(node);
-  EXPECT_FLOAT_EQ(place.x, 0);
-  EXPECT_FLOAT_EQ(place.y, 0.8f);
-  EXPECT_FLOAT_EQ(place.width, 1);
-  EXPECT_FLOAT_EQ(place.height, 0.1f);
+  engine::Node& banner = canvas.AddChild("banner");
+  banner.SetAnchors({{0.6f, 0.1f}, {1, 0.2f}});
+  const base::Rect area = GetNativeAdPos(banner);
+  EXPECT_FLOAT_EQ(area.x, 0);
+  EXPECT_FLOAT_EQ(area.y, 0.8f);
+  EXPECT_FLOAT_EQ(area.width, 1);
+  EXPECT_FLOAT_EQ(area.height, 0.1f);
 }
 
-TEST_F(AdsTest, MakesRoomForAdvertisements) {
+TEST_F(AdsTest, HidesTheStatusBarWhileAnAdIsShown) {
   Bind(std::make_unique<VardUtils>());
   Bind(std::make_unique<AdsStateChangedController>());
   _ads.ShowRewardedVideo("rewarded_hint");
@@ -207,65 +230,74 @@ TEST_F(AdsTest, MakesRoomForAdvertisements) {
   EXPECT_THAT(TakeCalls("EnginePlugin.ShowStatusBar").size(), 1u);
 }
 
-TEST_F(AdsTest, AnnouncesOnlyAnAdvertisementThatIsThere) {
-  bool knowsTheGame = false;
+TEST_F(AdsTest, AnnouncesAnAdOnlyIfItIsReadyAndTheTutorialIsFinished) {
+  bool isTutorialComplete = false;
   std::string log;
-  const AdWarningController warning(_ads, {[&](base::GameMode) { return knowsTheGame; },
-                                           [&](const std::function<void()>& whenClosed) {
-                                             log += "opened ";
-                                             whenClosed();
-                                           }});
-  const auto isOpened = [&] {
+  const auto openAndCloseWarning = [&](const std::function<void()>& whenClosed) {
+    log += "opened ";
+    whenClosed();
+  };
+  const AdWarningController warning(_ads,
+                                    {.IsTutorialComplete = [&](base::GameMode) { return isTutorialComplete; },
+                                     .OpenWarning = openAndCloseWarning});
+  const auto tryToOpenWarning = [&] {
     return warning.TryShowAdWarning(
         "start_level", [&] { log += "closed"; }, [&] { log += "started "; });
   };
   _native.Script().Ads.Interstitial = true;
-  EXPECT_FALSE(isOpened());
-  knowsTheGame = true;
+  EXPECT_FALSE(tryToOpenWarning());
+  isTutorialComplete = true;
   _native.Script().Ads.Interstitial = false;
-  EXPECT_FALSE(isOpened());
+  EXPECT_FALSE(tryToOpenWarning());
   EXPECT_EQ(log, "");
   _native.Script().Ads.Interstitial = true;
-  EXPECT_TRUE(isOpened());
+  EXPECT_TRUE(tryToOpenWarning());
   EXPECT_EQ(log, "started opened closed");
 }
 
 using PlainAdsTest = test::PlatformTest;
 
-TEST_F(PlainAdsTest, TellTheScreenRotatorFirst) {
-  struct Rotator final : IAdsScreenRotator {
-    void BeforeShowCall() override { log += "turn "; }
-    void OnAdsStateChanged(AdState state) override { log += std::string(base::NameOf(state)) + " "; }
-    std::string log;
-  } rotator;
+struct RecordingScreenRotator final : IAdsScreenRotator {
+  void BeforeShowCall() override { log += "before "; }
+  void OnAdsStateChanged(AdState state) override { log += std::string(base::NameOf(state)) + " "; }
+  std::string log;
+};
+
+TEST_F(PlainAdsTest, NotifyTheScreenRotatorBeforeTheCallback) {
   _native.Script().Ads.RewardedSeconds = 0;
+  RecordingScreenRotator rotator;
   test::PlainAds ads(&rotator);
   ads.Initialize();
-  EXPECT_FALSE(ads.ShowRewardedVideo("rewarded_hint"));  // rewarded videos haven't been enabled yet
   RunFrames(1);
-  ads.ShowRewardedVideo("rewarded_hint", [&](AdState) { rotator.log += "/ "; });
+  ads.ShowRewardedVideo("rewarded_hint", [&](AdState) { rotator.log += "callback "; });
   RunFrames(3);
-  EXPECT_EQ(rotator.log, "turn showing / shown / completed / closed / ");
+  EXPECT_EQ(rotator.log, "before showing callback shown callback completed callback closed callback ");
 }
 
-TEST_F(PlainAdsTest, OfferTheOtherGameOnceAtTheStartThenWithEachSession) {
+TEST_F(PlainAdsTest, ShowNoVideoBeforeTheInitialisationHasEnded) {
+  test::PlainAds ads;
+  ads.Initialize();
+  EXPECT_FALSE(ads.ShowRewardedVideo("rewarded_hint"));
+  RunFrames(1);
+  EXPECT_TRUE(ads.ShowRewardedVideo("rewarded_hint"));
+}
+
+TEST_F(PlainAdsTest, CrossPromotionAppearsOnceAtTheStartAndThenInEachSession) {
   using enum MainCrossPromoController::Placement;
   _native.Script().Delays["EASdkInitialized"] = -1;
-  MainCrossPromoController promo(Bind<AdsManager>(std::make_unique<test::PlainAds>()));
-  const auto offers = [this] { return TakeCalls("CrossPromo.CrossPromoShow").size(); };
-  promo.ShowCrossPromo(Session);
-  promo.ShowCrossPromo(Menu);
+  MainCrossPromoController promotion(Bind<AdsManager>(std::make_unique<test::PlainAds>()));
+  const auto takePromotionCount = [this] { return TakeCalls("CrossPromo.CrossPromoShow").size(); };
+  promotion.ShowCrossPromo(Session);  // ignored, because no promotion has been shown yet
+  promotion.ShowCrossPromo(Menu);
   RunFrames(100);
-  EXPECT_EQ(offers(), 0u);
+  EXPECT_EQ(takePromotionCount(), 0u);
   Tell("EASdkInitialized");
-  // Only the offer for the menu is shown. An offer for a session is ignored until another offer has been
-  // shown.
-  EXPECT_EQ(offers(), 1u);
-  promo.ShowCrossPromo(Game);
-  promo.ShowCrossPromo(Menu);
-  EXPECT_EQ(offers(), 0u);
-  promo.ShowCrossPromo(Session);
-  EXPECT_EQ(offers(), 1u);
+  EXPECT_EQ(takePromotionCount(), 1u);
+  promotion.ShowCrossPromo(Game);
+  promotion.ShowCrossPromo(Menu);
+  EXPECT_EQ(takePromotionCount(), 0u);
+  promotion.ShowCrossPromo(Session);
+  EXPECT_EQ(takePromotionCount(), 1u);
 }
 
 }  // namespace

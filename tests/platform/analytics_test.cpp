@@ -17,8 +17,7 @@ using testing::ElementsAre;
 
 using AnalyticsTest = test::PlatformTest;
 
-TEST_F(AnalyticsTest, WritesEachKindOfValue) {
-  VardimontAnalytics(base::GameMode::Kakuro).Send();
+TEST_F(AnalyticsTest, FormatsParametersOfAllTypes) {
   VardimontAnalytics::Create("values")
       .AddParam("bool", true)
       .AddParam("int", -7)
@@ -26,34 +25,44 @@ TEST_F(AnalyticsTest, WritesEachKindOfValue) {
       .AddParam("float", 0.1f)
       .AddParam("whole", 42.0f)
       .AddParam("large", 1e20f)
-      .AddParam("endless", std::numeric_limits<float>::infinity())
+      .AddParam("infinite", std::numeric_limits<float>::infinity())
       .AddParam("enum", base::GameMode::MoreLess)
       .AddParam("text", "a\n\"b\"\\\f")
       .AddParamWithValidation("valid", "a\n\"b\"")
-      .AddParamIfNotNull("none", std::optional<std::string>())
-      .AddOptionalParam("unwanted", false, 1)
-      .AddOptionalParam(
-          "negative", [](int value) { return value > 0; }, -1)
       .AddJson("json", R"({"a":1})")
-      .AddJson("nothing", "")
       .Send();
-  VardimontAnalytics::SendEvent("list", {{"missing", core::Json()}, {"b", 2}});
-  VardimontAnalytics::SendEvent("none", {});
   EXPECT_THAT(
       test::TakeEvents(),
-      ElementsAre("Kakuro {}",
-                  R"(values {"bool":true,"int":-7,"long":1099511627776,"float":0.1,"whole":42,"large":1e+20,)"
-                  R"("endless":"null","enum":"MoreLess","text":"a  b   ","valid":"ab","json":{"a":1}})",
-                  R"(list {"missing":"","b":2})", "none {}"));
+      ElementsAre(R"(values {"bool":true,"int":-7,"long":1099511627776,"float":0.1,"whole":42,"large":1e+20,)"
+                  R"("infinite":"null","enum":"MoreLess","text":"a  b   ","valid":"ab","json":{"a":1}})"));
+}
+
+TEST_F(AnalyticsTest, LeavesOutEmptyAndUnwantedParameters) {
+  const bool isWanted = false;
+  VardimontAnalytics::Create("empty")
+      .AddParamIfNotNull("missing", std::optional<std::string>())
+      .AddOptionalParam("unwanted", isWanted, 1)
+      .AddOptionalParam(
+          "negative", [](int value) { return value > 0; }, -1)
+      .AddJson("json", "")
+      .Send();
+  EXPECT_THAT(test::TakeEvents(), ElementsAre("empty {}"));
+}
+
+TEST_F(AnalyticsTest, SendsEventsFromListsOfParameters) {
+  VardimontAnalytics(base::GameMode::Kakuro).Send();
+  VardimontAnalytics::SendEvent("list", {{"missing", core::Json()}, {"b", 2}});
+  VardimontAnalytics::SendEvent("none", {});
+  EXPECT_THAT(test::TakeEvents(), ElementsAre("Kakuro {}", R"(list {"missing":"","b":2})", "none {}"));
   EXPECT_THROW(VardimontAnalytics::Create("a").AddParam("", 1), std::invalid_argument);
 }
 
-TEST_F(AnalyticsTest, MendsBrokenBytes) {
+TEST_F(AnalyticsTest, ReplacesInvalidUtf8) {
   VardimontAnalytics::Create("garbled").AddParam("message", "\xFF\u00E4").Send();
   EXPECT_THAT(test::TakeEvents(), ElementsAre(testing::EndsWith("{\"message\":\"\uFFFD\u00E4\"}")));
 }
 
-TEST_F(AnalyticsTest, ReportsHandledFailuresInTheOrderThatServersKnow) {
+TEST_F(AnalyticsTest, SendsTheParametersOfErrorsInAFixedOrder) {
   core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::config,
                             core::HandleError::ReasonType::invalid_value, "ss_delay"});
   HandledException({.module = "game", .source = "s", .reason = "r", .version = "1.2"});
@@ -71,7 +80,7 @@ TEST_F(AnalyticsTest, ReportsHandledFailuresInTheOrderThatServersKnow) {
           R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":"x"})"));
 }
 
-TEST_F(AnalyticsTest, SaysWhichProgramItComesFrom) {
+TEST_F(AnalyticsTest, SendsThePlatformAsAProperty) {
   EXPECT_THAT(TakeCalls("Analytics."), ElementsAre("Analytics.AnalyticsSetProperty(code_base, cpp)"));
 }
 
@@ -81,50 +90,62 @@ struct Switches final : base::ISettings {
   void SetHideInSettingsPanelValue(base::SettingsItemType, bool) override {}
 };
 
-TEST_F(AnalyticsTest, TellsWhatHappensOnScreens) {
+TEST_F(AnalyticsTest, SendsScreensAndActions) {
   ScreensAnalytics::SendScreen("pause", "st_game");
   ScreensAnalytics::SendScreenAction("start", ScreenAction::dc_banner, "first");
-  SettingsAnalytics::SendToggleChanged(SettingsAnalytics::GetToggleName(base::SettingsItemType::Timer),
-                                       false);
+  TutorialAnalytics::SendTutorialSkip(base::GameMode::MathPuzzle, 2.5f, TutorialSource::HowToPlay, 3);
+  EXPECT_THAT(
+      test::TakeEvents(),
+      ElementsAre(R"(g_screen {"screen":"pause","from":"st_game"})",
+                  R"(g_screen_action {"screen":"start","action":"dc_banner","reason":"first"})",
+                  R"(g_tutorial_skip {"type":"math_puzzle","time_1s":2,"from":"howtoplay","step":3})"));
+}
+
+TEST_F(AnalyticsTest, SendsTheSettingsOfThePlayer) {
   SettingsAnalytics::SendSettingsConditions(Switches());
   SettingsAnalytics::SendGameSettings({0.5f, "sepia", 1, 2});
-  TutorialAnalytics::SendTutorialSkip(base::GameMode::MathPuzzle, 2.5f, TutorialSource::HowToPlay, 3);
-  StatisticAnalytics::SendStatisticsChangeDifficulty(
-      base::GameType::DailyChallenge, base::LevelDifficulty::Hard, base::StatisticsPeriod::AllTime);
-  EXPECT_THROW(StatisticAnalytics::SendStatisticsResetRequested(base::GameType::LiveOps, {}),
-               std::invalid_argument);
-  SettingsAnalytics::SendToggleChanged(SettingsAnalytics::GetToggleName(base::SettingsItemType::CellZoom),
-                                       true);  // this setting has no name in analytics, so no event is sent
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(
-          R"(g_screen {"screen":"pause","from":"st_game"})",
-          R"(g_screen_action {"screen":"start","action":"dc_banner","reason":"first"})",
-          R"(g_settings_action {"action":"opt_timer_off"})", "opt_timer_off {}",
           R"(settings_conditions {"opt_sounds":true,"opt_timer":false,"opt_score":true,"opt_screenAutoLock":true,)"
           R"("opt_removeNotes":true,"opt_autoCheck":true,"opt_gameover":true,"opt_showConflicts":true,)"
           R"("opt_highlightAreas":true,"opt_highlightIdenticalNumbers":true,"opt_number_first":true,)"
           R"("opt_used_numbers":true,"opt_smartHints":true,"opt_startMessage":true,"opt_autocomplete":true})",
-          R"(game_screen_settings {"brightness":"50","theme":"sepia","dark_mode_sync":1,"bold_font":2})",
-          R"(g_tutorial_skip {"type":"math_puzzle","time_1s":2,"from":"howtoplay","step":3})",
-          R"(stats_dif_change {"difficulty":"dc","time":"all time"})"));
+          R"(game_screen_settings {"brightness":"50","theme":"sepia","dark_mode_sync":1,"bold_font":2})"));
 }
 
-TEST_F(AnalyticsTest, RoundsTimesOfThemesToHalfHours) {
+TEST_F(AnalyticsTest, SendsChangesOfSettingsThatHaveANameInAnalytics) {
+  const std::string_view timer = SettingsAnalytics::GetToggleName(base::SettingsItemType::Timer);
+  const std::string_view withoutName = SettingsAnalytics::GetToggleName(base::SettingsItemType::CellZoom);
+  SettingsAnalytics::SendToggleChanged(timer, false);
+  SettingsAnalytics::SendToggleChanged(withoutName, true);
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(R"(g_settings_action {"action":"opt_timer_off"})", "opt_timer_off {}"));
+}
+
+TEST_F(AnalyticsTest, SendsActionsInTheStatistics) {
+  StatisticAnalytics::SendStatisticsChangeDifficulty(
+      base::GameType::DailyChallenge, base::LevelDifficulty::Hard, base::StatisticsPeriod::AllTime);
+  EXPECT_THROW(StatisticAnalytics::SendStatisticsResetRequested(base::GameType::LiveOps, {}),
+               std::invalid_argument);
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(stats_dif_change {"difficulty":"dc","time":"all time"})"));
+}
+
+TEST_F(AnalyticsTest, SendsTheTimeOfAThemeChangeRoundedToHalfHours) {
   struct Case {
     base::DateTime time;
-    const char* told;
+    const char* roundedTime;
   };
-  for (const auto& [time, told] : {Case{{2026, 1, 31, 10, 15, 0}, "10:00"},
-                                   {{2026, 1, 31, 10, 15, 1}, "10:30"},
-                                   {{2026, 1, 31, 23, 50, 0}, "00:00"}}) {
+  for (const auto& [time, roundedTime] : {Case{{2026, 1, 31, 10, 15, 0}, "10:00"},
+                                          {{2026, 1, 31, 10, 15, 1}, "10:30"},
+                                          {{2026, 1, 31, 23, 50, 0}, "00:00"}}) {
     ThemesAnalytics::SendThemeChangedEvent("white", "black", time, 60);
     EXPECT_THAT(test::TakeEvents(),
-                ElementsAre(testing::HasSubstr(std::string(R"("usage_time":60,"time":")") + told)));
+                ElementsAre(testing::HasSubstr(std::string(R"("usage_time":60,"time":")") + roundedTime)));
   }
 }
 
-TEST_F(AnalyticsTest, KnowsTheDaysOfTheCalendar) {
+TEST_F(AnalyticsTest, SendsWhetherADailyChallengeIsCurrentOrPast) {
   static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).SetUtc({2026, 1, 31, 12, 0, 0});
   struct Case {
     base::DateTime date;
@@ -140,7 +161,7 @@ TEST_F(AnalyticsTest, KnowsTheDaysOfTheCalendar) {
   }
 }
 
-TEST_F(AnalyticsTest, CountsWonGames) {
+TEST_F(AnalyticsTest, SendsMilestonesOfWonGames) {
   SudokuAnalytics::SendGamesWonMilestones(30);
   EXPECT_THAT(test::TakeEvents(),
               ElementsAre("every5game {}", "every10game {}", "every30game {}", "solved30 {}"));
@@ -148,19 +169,27 @@ TEST_F(AnalyticsTest, CountsWonGames) {
   EXPECT_THAT(test::TakeEvents(), testing::IsEmpty());
 }
 
-TEST_F(AnalyticsTest, TimesTheStepsOfAMigration) {
+TEST_F(AnalyticsTest, SendsTheDurationOfAMigrationStep) {
   MigrationsAnalytics migration;
   migration.SendMigrationStartEvent(3);
   static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(2.6);
-  migration.SendMigrationEndEvent(3, true);
+  const bool isSuccess = true;
+  migration.SendMigrationEndEvent(3, isSuccess);
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(R"(migration_start {"stage":3})",
+                          R"(migration_finish {"stage":3,"time_1s":3,"status":"success"})"));
+}
+
+TEST_F(AnalyticsTest, SendsTheShortenedErrorOfAFailedMigrationStep) {
+  MigrationsAnalytics migration;
+  migration.SendMigrationStartEvent(3);
+  test::TakeEvents();
   migration.AdditionalMigrationStep([] { throw std::runtime_error(std::string(200, 'x') + "\""); });
-  EXPECT_THAT(
-      test::TakeEvents(),
-      ElementsAre(R"(migration_start {"stage":3})",
-                  R"(migration_finish {"stage":3,"time_1s":3,"status":"success"})",
-                  R"(migration_start {"stage":4})",
-                  R"(migration_finish {"stage":4,"time_1s":0,"status":"fail","issue":"runtime_error )" +
-                      std::string(128, 'x') + R"(..."})"));
+  const std::string shortenedError = "runtime_error " + std::string(128, 'x') + "...";
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(R"(migration_start {"stage":4})",
+                          R"(migration_finish {"stage":4,"time_1s":0,"status":"fail","issue":")" +
+                              shortenedError + "\"}"));
 }
 
 }  // namespace

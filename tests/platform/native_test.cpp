@@ -15,19 +15,19 @@ using testing::HasSubstr;
 using NativeTest = test::PlatformTest;
 
 // The types that native methods can return. Each number is the index of the type in `NativeValue`.
-enum AnswerKind { Nothing, Bool, Int, Int64, Float, Text };
+enum ResultType { Nothing, Bool, Int, Int64, Float, Text };
 
-TEST_F(NativeTest, AnswersEveryCallWithTheRightType) {
+TEST_F(NativeTest, EveryMethodReturnsTheRightType) {
   const NativeMessageHandler handler = [](const std::string&, const std::string&) {};
   struct Case {
     const char* module;
     const char* method;
     std::vector<NativeValue> arguments;
-    AnswerKind answer;
+    ResultType resultType;
   };
   const std::string text = "a text";
   const NativeValue none;
-  for (const auto& [module, method, arguments, answer] : std::vector<Case>{
+  for (const auto& [module, method, arguments, resultType] : std::vector<Case>{
            {"WrapperAndroid", "SetEngineMessageHandler", {R"({"logs":False})", handler}, Nothing},
            {"EnginePlugin", "GetModuleVersion", {}, Text},
            {"EnginePlugin", "ShowStatusBar", {}, Nothing},
@@ -117,185 +117,223 @@ TEST_F(NativeTest, AnswersEveryCallWithTheRightType) {
            {"System", "accelerometer_rotation", {}, Int},
            {"System", "DEBUG", {}, Bool},
        })
-    EXPECT_EQ(_native.Call(module, method, arguments).index(), answer) << module << "." << method;
+    EXPECT_EQ(_native.Call(module, method, arguments).index(), resultType) << module << "." << method;
   RunFrames(1);  // messages caused by these calls must not fail either
 }
 
-TEST_F(NativeTest, NamesWhatItDoesNotKnow) {
-  const auto reason = [this](const char* module, const char* method, std::vector<NativeValue> arguments) {
+TEST_F(NativeTest, ErrorsNameTheUnknownMethodOrTheWrongArgument) {
+  const auto getErrorOf = [this](const char* module, const char* method,
+                                 std::vector<NativeValue> arguments = {}) -> std::string {
     try {
       _native.Call(module, method, arguments);
+      return "no error";
     } catch (const NativeError& error) {
-      return std::string(error.what());
+      return error.what();
     }
-    return std::string("answered");
   };
-  EXPECT_THAT(reason("Billing", "Buy", {}), HasSubstr("Billing"));
-  EXPECT_THAT(reason("Ads", "ShowRewardd", {}), HasSubstr("Ads.ShowRewardd"));
-  EXPECT_THAT(reason("Ads", "ShowRewarded", {}), HasSubstr("Ads.ShowRewarded: argument 1"));
-  EXPECT_THAT(reason("Ads", "ShowRewarded", {7}), HasSubstr("Ads.ShowRewarded: argument 1"));
-  EXPECT_THAT(reason("Ads", "HideBanner", {7}), HasSubstr("Ads.HideBanner: too many"));
+  EXPECT_THAT(getErrorOf("Billing", "Buy"), HasSubstr("Billing"));
+  EXPECT_THAT(getErrorOf("Ads", "ShowRewardd"), HasSubstr("Ads.ShowRewardd"));
+  EXPECT_THAT(getErrorOf("Ads", "ShowRewarded"), HasSubstr("Ads.ShowRewarded: argument 1"));
+  EXPECT_THAT(getErrorOf("Ads", "ShowRewarded", {7}), HasSubstr("Ads.ShowRewarded: argument 1"));
+  EXPECT_THAT(getErrorOf("Ads", "HideBanner", {7}), HasSubstr("Ads.HideBanner: too many"));
 }
 
-TEST_F(NativeTest, SpeaksInOrderAndNeverInsideACall) {
-  std::vector<std::string> heard;
-  const auto listening =
-      VardDispatcher::RegisterListener([&](const std::string& message, const std::string&) {
-        heard.push_back(message);
-        // The response to a call from a listener arrives in the next frame.
-        if (message == "EConsent") AndroidInvoker::CallStatic(AndroidModule::Config, "ConfigInit");
-      });
+TEST_F(NativeTest, MessagesArriveInOrderAndAfterTheirDelay) {
+  std::vector<std::string> messages;
+  const auto subscription = VardDispatcher::RegisterListener(
+      [&](const std::string& message, const std::string&) { messages.push_back(message); });
+  constexpr float Never = -1;
   _native.Script().Delays["EASdkInitialized"] = 0.5f;
-  _native.Script().Delays["EABTestUpdated"] = -1;
+  _native.Script().Delays["EABTestUpdated"] = Never;
   AndroidInvoker::CallStatic(AndroidModule::Ads, "AdsInit", "{}");
   AndroidInvoker::CallStatic(AndroidModule::Ab, "AbTestInit");
   AndroidInvoker::CallStatic(AndroidModule::Consent, "ConsentInit");
   AndroidInvoker::CallStatic(AndroidModule::Zendesk, "CheckTickets");
-  EXPECT_THAT(heard, ElementsAre());
+  EXPECT_THAT(messages, ElementsAre());
   RunFrames(1);
-  EXPECT_THAT(heard, ElementsAre("EConsent", "ETicketsCountUpdated"));
-  RunFrames(1);
-  EXPECT_THAT(heard, ElementsAre("EConsent", "ETicketsCountUpdated", "EConfigReceived"));
-  RunFrames(26);
-  EXPECT_EQ(heard.size(), 3u);
+  EXPECT_THAT(messages, ElementsAre("EConsent", "ETicketsCountUpdated"));
+  RunFrames(27);
+  EXPECT_EQ(messages.size(), 2u);
   RunFrames(60);
-  EXPECT_EQ(heard.size(), 4u);
-  EXPECT_EQ(heard.back(), "EASdkInitialized");
+  EXPECT_THAT(messages, ElementsAre("EConsent", "ETicketsCountUpdated", "EASdkInitialized"));
 }
 
-TEST_F(NativeTest, HandsAMessageToListenersThatItAdds) {
-  std::vector<std::string> heard;
-  base::Subscription second, third;
+TEST_F(NativeTest, TheResponseToACallFromAListenerArrivesInTheNextFrame) {
+  std::vector<std::string> messages;
+  const auto subscription =
+      VardDispatcher::RegisterListener([&](const std::string& message, const std::string&) {
+        messages.push_back(message);
+        if (message == "EConsent") AndroidInvoker::CallStatic(AndroidModule::Config, "ConfigInit");
+      });
+  AndroidInvoker::CallStatic(AndroidModule::Consent, "ConsentInit");
+  RunFrames(1);
+  EXPECT_THAT(messages, ElementsAre("EConsent"));
+  RunFrames(1);
+  EXPECT_THAT(messages, ElementsAre("EConsent", "EConfigReceived"));
+}
+
+TEST_F(NativeTest, AListenerThatIsAddedByAnotherOneReceivesTheSameMessage) {
+  std::vector<std::string> calls;
+  const auto recordAs = [&](const std::string& listener) {
+    return [&calls, listener](const std::string&, const std::string& data) {
+      calls.push_back(listener + " " + data);
+    };
+  };
+  base::Subscription removed, added;
   const auto first = VardDispatcher::RegisterListener([&](const std::string&, const std::string& data) {
-    heard.push_back("first " + data);
-    second.Dispose();
-    if (!third)
-      third = VardDispatcher::RegisterListener(
-          [&](const std::string&, const std::string& also) { heard.push_back("third " + also); });
+    calls.push_back("first " + data);
+    removed.Dispose();
+    if (!added) added = VardDispatcher::RegisterListener(recordAs("added"));
   });
-  second = VardDispatcher::RegisterListener(
-      [&](const std::string&, const std::string& data) { heard.push_back("second " + data); });
+  removed = VardDispatcher::RegisterListener(recordAs("removed"));
   Tell("EAny", "1");
   Tell("EAny", "2");
-  EXPECT_THAT(heard, ElementsAre("first 1", "third 1", "first 2", "third 2"));
+  EXPECT_THAT(calls, ElementsAre("first 1", "added 1", "first 2", "added 2"));
   EXPECT_THAT(TakeCalls("WrapperAndroid."),
               ElementsAre("WrapperAndroid.SetEngineMessageHandler({\"logs\":False}, handler)"));
 }
 
-TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
-  auto& app = Bind(std::make_unique<VardAppController>());
-  auto& utils = Bind(std::make_unique<VardUtils>());
-  std::vector<std::string> states;
-  const auto application = app.AppStateChanged.Subscribe(
-      [&](VardAppState state) { states.push_back(std::string(base::NameOf(state))); });
-  const auto session = app.SessionStateChanged.Subscribe(
-      [&](VardSessionState state) { states.push_back(std::string(base::NameOf(state))); });
-  RunFrames(2);
-  // The first session begins with the next call, which is the last step when the game starts.
-  EXPECT_THAT(states, ElementsAre());
-  utils.RequestPermissionForNotifications();
-  RunFrames(1);
-  EXPECT_THAT(std::exchange(states, {}), ElementsAre("started"));
-  GoAway(30);
-  EXPECT_THAT(std::exchange(states, {}), ElementsAre("background", "may_stop", "foreground", "merged"));
-  EXPECT_EQ(app.SessionNumber(), 1);
-  GoAway(90);
-  EXPECT_THAT(std::exchange(states, {}),
-              ElementsAre("background", "may_stop", "foreground", "stopped", "started"));
-  EXPECT_EQ(app.SessionNumber(), 2);
-
-  // On a desktop, the game window may stay open for hours: behind other windows, without input, or while the
-  // computer sleeps. When the player returns after more than an hour, a new session begins.
-  auto& clock = static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock);
-  const auto cover = [&](double seconds) {
-    _engine.SetFocus(false);
-    clock.Advance(seconds);
-    _engine.SetFocus(true);
-    RunFrames(1);
-    return std::exchange(states, {});
-  };
-  const auto touch = [&] {
-    RunFrames(1);
-    EXPECT_THAT(states, ElementsAre()) << "nobody is there";
-    _engine.GetInput().PressKey(engine::Key::Other);
+class SessionTest : public test::PlatformTest {
+ protected:
+  SessionTest() {
     RunFrames(2);
-    return std::exchange(states, {});
-  };
-  EXPECT_THAT(cover(3500), ElementsAre());
-  EXPECT_THAT(cover(3700), ElementsAre("stopped", "started"));
-  clock.Advance(3700);
-  EXPECT_THAT(touch(), ElementsAre("stopped", "started"));
-  clock.Sleep(3700);
-  EXPECT_THAT(touch(), ElementsAre("stopped", "started"));
-  EXPECT_EQ(app.SessionNumber(), 5);
+    EXPECT_THAT(_states, ElementsAre()) << "the first session begins with the last step of the start";
+    _utils.RequestPermissionForNotifications();
+    RunFrames(1);
+    EXPECT_THAT(TakeStates(), ElementsAre("started"));
+  }
+  std::vector<std::string> TakeStates() { return std::exchange(_states, {}); }
+
+  base::SimulatedClock& _clock = static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock);
+  VardAppController& _app = Bind(std::make_unique<VardAppController>());
+  VardUtils& _utils = Bind(std::make_unique<VardUtils>());
+  std::vector<std::string> _states;
+  const base::Subscription _appSubscription = _app.AppStateChanged.Subscribe(
+      [this](VardAppState state) { _states.push_back(std::string(base::NameOf(state))); });
+  const base::Subscription _sessionSubscription = _app.SessionStateChanged.Subscribe(
+      [this](VardSessionState state) { _states.push_back(std::string(base::NameOf(state))); });
+};
+
+TEST_F(SessionTest, ContinuesAfterAShortAbsenceButNotAfterALongOne) {
+  GoAway(30);
+  EXPECT_THAT(TakeStates(), ElementsAre("background", "may_stop", "foreground", "merged"));
+  EXPECT_EQ(_app.SessionNumber(), 1);
+  GoAway(90);
+  EXPECT_THAT(TakeStates(), ElementsAre("background", "may_stop", "foreground", "stopped", "started"));
+  EXPECT_EQ(_app.SessionNumber(), 2);
 }
 
-TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
-  const NativeStorage first(_folder / "native" / "memory.json");
-  NativeStorage second(_folder / "native" / "memory.json");
+// On a desktop, the game window may stay open for hours: behind other windows, without input, or while the
+// computer sleeps. When the player returns after more than an hour, a new session begins.
+TEST_F(SessionTest, ANewOneBeginsIfTheWindowWasCoveredForOverAnHour) {
+  const auto coverWindow = [&](double seconds) {
+    _engine.SetFocus(false);
+    _clock.Advance(seconds);
+    _engine.SetFocus(true);
+    RunFrames(1);
+  };
+  coverWindow(3500);
+  EXPECT_THAT(TakeStates(), ElementsAre());
+  coverWindow(3700);
+  EXPECT_THAT(TakeStates(), ElementsAre("stopped", "started"));
+}
+
+TEST_F(SessionTest, ANewOneBeginsWithTheFirstInputAfterOverAnHour) {
+  const auto pressKey = [&] {
+    RunFrames(1);
+    EXPECT_THAT(_states, ElementsAre()) << "there is no input yet";
+    _engine.GetInput().PressKey(engine::Key::Other);
+    RunFrames(2);
+  };
+  _clock.Advance(3700);
+  pressKey();
+  EXPECT_THAT(TakeStates(), ElementsAre("stopped", "started"));
+  _clock.Sleep(3700);
+  pressKey();
+  EXPECT_THAT(TakeStates(), ElementsAre("stopped", "started"));
+  EXPECT_EQ(_app.SessionNumber(), 3);
+}
+
+class NativeStorageTest : public test::GameTest {
+ protected:
+  const base::Path _file = _folder / "native" / "memory.json";
+};
+
+TEST_F(NativeStorageTest, KeepsTheIdsAndTheNumberOfSessions) {
+  const NativeStorage first(_file);
   EXPECT_EQ(first.Get().InstallationId.size(), 32u);
   EXPECT_NE(first.Get().InstallationId, first.Get().AdvertisingId);
-  EXPECT_EQ(first.Get().InstallationId, second.Get().InstallationId);
+  NativeStorage second(_file);
+  EXPECT_EQ(second.Get().InstallationId, first.Get().InstallationId);
   const int sessions = second.StartNewSession();
-  EXPECT_EQ(NativeStorage(_folder / "native" / "memory.json").Get().Sessions, sessions);
+  EXPECT_EQ(NativeStorage(_file).Get().Sessions, sessions);
+}
 
-  NativeStorageData damaged = first.Get();
-  damaged.Euid[5] = '<';
-  base::WriteFileSafely(_folder / "native" / "memory.json", core::ToJson(damaged));
-  const NativeStorage mended(_folder / "native" / "memory.json");
-  EXPECT_THAT(mended.Get().Euid, testing::Not(testing::HasSubstr("<"))) << "no server would take it";
-  damaged.Euid = mended.Get().Euid;
-  EXPECT_EQ(core::ToJson(NativeStorage(_folder / "native" / "memory.json").Get()), core::ToJson(damaged));
+TEST_F(NativeStorageTest, ReplacesOnlyAnIdWithInvalidCharacters) {
+  NativeStorageData storedData = NativeStorage(_file).Get();
+  storedData.Euid[5] = '<';
+  base::WriteFileSafely(_file, core::ToJson(storedData));
+  const NativeStorage repaired(_file);
+  EXPECT_THAT(repaired.Get().Euid, testing::Not(HasSubstr("<")));
+  storedData.Euid = repaired.Get().Euid;
+  EXPECT_EQ(core::ToJson(NativeStorage(_file).Get()), core::ToJson(storedData));
+}
 
+TEST_F(NativeStorageTest, CreatesNewIdsIfTheFileIsDamaged) {
+  const std::string oldId = NativeStorage(_file).Get().InstallationId;
   _log.Expect("unreadable file");
-  base::WriteFileSafely(_folder / "native" / "memory.json", "{\"euid\":");
-  EXPECT_NE(NativeStorage(_folder / "native" / "memory.json").Get().InstallationId,
-            first.Get().InstallationId);
+  base::WriteFileSafely(_file, "{\"euid\":");
+  EXPECT_NE(NativeStorage(_file).Get().InstallationId, oldId);
 }
 
 // A fake device that can return values which the simulated device never returns. If a method isn't in
-// `_answers`, calling it throws an exception.
-class OddAnswersTest : public test::GameTest, public INativeLayer {
+// `_results`, calling it throws an exception.
+class UnusualResultsTest : public test::GameTest, public INativeLayer {
  protected:
-  OddAnswersTest() { _project.Services().BindExisting<INativeLayer>(*this); }
+  UnusualResultsTest() { _project.Services().BindExisting<INativeLayer>(*this); }
   NativeValue Call(std::string_view, std::string_view method, std::span<const NativeValue>) override {
-    return _answers.at(std::string(method));
+    return _results.at(std::string(method));
   }
 
-  std::map<std::string, NativeValue> _answers;
+  std::map<std::string, NativeValue> _results;
   core::ProjectContext _project;
 };
 
-TEST_F(OddAnswersTest, GiveTheFirstVersionInAText) {
-  for (const auto& [answer, version] : {std::pair{"1.2.3-beta", "1.2.3"},
-                                        {"release-7.4", "7.4"},
-                                        {"123.45.6789", "23.45.678"},
-                                        {"unknown", "unknown"}}) {
-    _answers["GetModuleVersion"] = std::string(answer);
+TEST_F(UnusualResultsTest, FindsTheVersionNumberInAText) {
+  for (const auto& [text, version] : {std::pair{"1.2.3-beta", "1.2.3"},
+                                      {"release-7.4", "7.4"},
+                                      {"123.45.6789", "23.45.678"},
+                                      {"unknown", "unknown"}}) {
+    _results["GetModuleVersion"] = std::string(text);
     EXPECT_EQ(AndroidInvoker::GetModuleVersion(AndroidModule::Ads), version);
   }
 }
 
-TEST_F(OddAnswersTest, GiveAKnownRegionAndAnInstallDate) {
-  VardAppController app;
-  for (const auto& [answer, region] : {std::pair{1, VardRegion::EU},
-                                       {2, VardRegion::US_CA},
-                                       {7, VardRegion::Other},
-                                       {-1, VardRegion::Other}}) {
-    _answers["GetApplies"] = answer;
+TEST_F(UnusualResultsTest, UnknownRegionsBecomeTheDefaultRegion) {
+  const VardAppController app;
+  for (const auto& [regionNumber, region] : {std::pair{1, VardRegion::EU},
+                                             {2, VardRegion::US_CA},
+                                             {7, VardRegion::Other},
+                                             {-1, VardRegion::Other}}) {
+    _results["GetApplies"] = regionNumber;
     EXPECT_EQ(app.GetRegion(), region);
   }
-  _answers["GetInstallDate"] = std::int64_t{86'400'000};
+}
+
+TEST_F(UnusualResultsTest, AnUnknownInstallDateIsReplacedByTheAgeOfTheFolder) {
+  VardAppController app;
+  _results["GetInstallDate"] = std::int64_t{86'400'000};
   EXPECT_EQ(app.InstallDate(), base::DateTime(1970, 1, 2));
-  // If the install date is unknown, the game uses the creation date of the folder `files`.
+
+  constexpr std::int64_t UnknownDate = -1;
+  _results["GetInstallDate"] = UnknownDate;
   std::filesystem::create_directories(_folder / "files");
-  _answers["GetInstallDate"] = std::int64_t{-1};
   const base::TimeSpan age = base::MakeSystemClock()->UtcNow() - app.InstallDate().ToUniversalTime();
   EXPECT_LT(std::abs(age.TotalSeconds()), 60);
 }
 
-TEST_F(OddAnswersTest, LeadToTheStoreWhenAnotherApplicationCannotBeAsked) {
-  _answers = {
+TEST_F(UnusualResultsTest, OpensTheStoreIfTheDeviceCannotCheckForAnotherGame) {
+  _results = {
       {"GetModuleVersion", std::string("1.0")}, {"SetEngineMessageHandler", {}}, {"MiniGamesInit", {}}};
   ExternalUtilsController utils;
   EXPECT_FALSE(utils.IsApplicationInstalled("com.example.game"));
@@ -303,13 +341,14 @@ TEST_F(OddAnswersTest, LeadToTheStoreWhenAnotherApplicationCannotBeAsked) {
   EXPECT_THAT(_engine.GetDevice().OpenedAddresses(), ElementsAre("https://store.example/game"));
 }
 
-TEST(NativeScript, IsLaidOverTheShippedOne) {
-  constexpr std::string_view shipped = R"({
+constexpr std::string_view ShippedScript = R"({
     // what players have
     "values": {"lives": 3, "start_message": 0},
     "ads": {"rewarded": true, "rewardedSeconds": 3}
   })";
-  const auto script = ReadNativeScript(shipped, R"({
+
+TEST(NativeScript, ChangesSingleValuesOfTheShippedScript) {
+  const auto script = ReadNativeScript(ShippedScript, R"({
     "values": {"lives": 5, "start_message": null, "info": {"country": "de"}},
     "ads": {"rewarded": false}
   })");
@@ -317,17 +356,19 @@ TEST(NativeScript, IsLaidOverTheShippedOne) {
   EXPECT_EQ(script->Values.ToText(), R"({"lives":5,"info":{"country":"de"}})");
   EXPECT_FALSE(script->Ads.Rewarded);
   EXPECT_EQ(script->Ads.RewardedSeconds, 3);
+}
 
+TEST(NativeScript, ErrorsNameTheInvalidLineOrField) {
   struct Case {
-    const char* text;
-    const char* reason;
+    const char* script;
+    const char* partOfError;
   };
-  for (const auto& [text, reason] :
+  for (const auto& [script, partOfError] :
        {Case{"{\n\"values\": {\n}", "line 4"}, Case{R"({"valeus": {}})", "valeus"},
         Case{R"({"ads": {"reward": true}})", "reward"}, Case{R"({"region": "west"})", "wrong type"}}) {
     std::string error;
-    EXPECT_FALSE(ReadNativeScript(shipped, text, &error)) << text;
-    EXPECT_THAT(error, HasSubstr(reason));
+    EXPECT_FALSE(ReadNativeScript(ShippedScript, script, &error)) << script;
+    EXPECT_THAT(error, HasSubstr(partOfError));
   }
 }
 

@@ -19,12 +19,13 @@ class NotificationsTest : public test::PlatformTest {
     const base::DateTime noon(2026, 1, 31, 12, 0, 0, base::DateKind::Local);
     _notifications.AddNotification({id, id, "text", noon.AddSeconds(secondsAfterNoon), priority});
   }
-  std::vector<std::string> Scheduled() const {
+  std::vector<std::string> ScheduledTitles() const {
     std::vector<std::string> titles;
-    for (const NativeNotification& each : _native.Notifications()) titles.push_back(each.title);
+    for (const NativeNotification& notification : _native.Notifications())
+      titles.push_back(notification.title);
     return titles;
   }
-  void TellSession(const std::string& state) {
+  void ChangeSessionState(const std::string& state) {
     Tell("ELSessionStateChanged", core::Json(core::Json::Object{{"state", state}}).ToText());
   }
 
@@ -32,33 +33,34 @@ class NotificationsTest : public test::PlatformTest {
   NotificationsController _notifications{_app, 600};
 };
 
-TEST_F(NotificationsTest, KeepTheMoreImportantOfTwoThatComeCloseTogether) {
+TEST_F(NotificationsTest, KeepTheMoreImportantOfTwoWithinTenMinutes) {
   _notifications.SetEnabled(true);
   struct Case {
-    int seconds, priority;
-    std::vector<std::string> left;
+    int secondsAfterNoon, priority;
+    std::vector<std::string> expectedTitles;
   };
-  for (const auto& [seconds, priority, left] : {Case{599, 301, {"later", "new"}},
-                                                {-599, 301, {"later", "new"}},
-                                                {599, 300, {"first", "later"}},
-                                                {-599, 299, {"first", "later"}},
-                                                {-600, 100, {"first", "later", "new"}},
-                                                {1700, 100, {"first", "later", "new"}},
-                                                {600, 501, {"first", "new"}}}) {
-    TellSession("started");
+  for (const auto& [secondsAfterNoon, priority, expectedTitles] : {Case{599, 301, {"later", "new"}},
+                                                                   {-599, 301, {"later", "new"}},
+                                                                   {599, 300, {"first", "later"}},
+                                                                   {-599, 299, {"first", "later"}},
+                                                                   {-600, 100, {"first", "later", "new"}},
+                                                                   {1700, 100, {"first", "later", "new"}},
+                                                                   {600, 501, {"first", "new"}}}) {
+    ChangeSessionState("started");
     Add("first", 0, 300);
     // A new notification is only compared with the first one that is close in time, even if another close one
     // is more important.
     Add("later", 1100, 500);
-    Add("new", seconds, priority);
-    EXPECT_THAT(Scheduled(), ElementsAreArray(left)) << seconds << " s, priority " << priority;
+    Add("new", secondsAfterNoon, priority);
+    EXPECT_THAT(ScheduledTitles(), ElementsAreArray(expectedTitles))
+        << secondsAfterNoon << " s, priority " << priority;
   }
 }
 
-TEST_F(NotificationsTest, DoNothingWithoutPermission) {
+TEST_F(NotificationsTest, SendNothingToTheDeviceWhileTheyAreDisabled) {
   _notifications.SetEnabled(false);
-  Add("lost", 0, 100);
-  _notifications.CancelNotification("lost");
+  Add("ignored", 0, 100);
+  _notifications.CancelNotification("ignored");
   _notifications.UpdateLaunchNotification();
   _notifications.ResetLaunchNotificationId();
   EXPECT_THAT(TakeCalls("Notifications."), IsEmpty());
@@ -69,112 +71,119 @@ TEST_F(NotificationsTest, DoNothingWithoutPermission) {
       ElementsAre(
           "Notifications.RegisterChannel(SudokuNotificationChannel, Sudoku notification channel, decs)",
           "Notifications.CancelAll()", "Notifications.GetOpenedBy()"));
-  Add("kept", 0, 100);
-  _notifications.SetEnabled(false);
-  TellSession("started");
-  _notifications.SetEnabled(true);
-  EXPECT_THAT(Scheduled(), ElementsAre("kept"));
 }
 
-TEST_F(NotificationsTest, AreAskedForOnceWhenASessionStopsAndCancelledWhenOneBegins) {
-  int asked = 0;
-  const auto asking = _notifications.ScheduleNotifications.Subscribe([&] { Add("last", ++asked, 100); });
-  _notifications.ScheduleNewNotifications();
-  EXPECT_EQ(asked, 0);
+TEST_F(NotificationsTest, StayScheduledIfTheyAreDisabledWhenASessionStarts) {
   _notifications.SetEnabled(true);
-  for (const char* start : {"started", "merged"}) {
-    asked = 0;
-    TellSession("may_stop");
-    TellSession("stopped");
+  Add("kept", 0, 100);
+  _notifications.SetEnabled(false);
+  ChangeSessionState("started");
+  _notifications.SetEnabled(true);
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("kept"));
+}
+
+TEST_F(NotificationsTest, AreScheduledWhenASessionStopsAndCancelledWhenTheNextOneBegins) {
+  int requests = 0;
+  const auto subscription =
+      _notifications.ScheduleNotifications.Subscribe([&] { Add("last", ++requests, 100); });
+  _notifications.ScheduleNewNotifications();
+  EXPECT_EQ(requests, 0) << "notifications are disabled";
+  _notifications.SetEnabled(true);
+  for (const char* beginning : {"started", "merged"}) {
+    requests = 0;
+    ChangeSessionState("may_stop");
+    ChangeSessionState("stopped");
     _notifications.ScheduleNewNotifications();
-    EXPECT_EQ(asked, 1);
-    EXPECT_THAT(Scheduled(), ElementsAre("last"));
-    TellSession(start);
-    EXPECT_THAT(Scheduled(), IsEmpty());
+    EXPECT_EQ(requests, 1);
+    EXPECT_THAT(ScheduledTitles(), ElementsAre("last"));
+    ChangeSessionState(beginning);
+    EXPECT_THAT(ScheduledTitles(), IsEmpty());
   }
 }
 
-TEST_F(NotificationsTest, AreTakenBackByIdOrOnceTheyAreOnDisplay) {
+TEST_F(NotificationsTest, CanBeCancelledByIdOrAfterTheyWereDisplayed) {
   _notifications.SetEnabled(true);
   Add("displayed", -3600, 100);
   Add("soon", 3600, 100);
   Add("tomorrow", 86400, 100);
   _notifications.CancelNotification("tomorrow");
-  EXPECT_THAT(Scheduled(), ElementsAre("displayed", "soon"));
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("displayed", "soon"));
   _notifications.ResetLaunchNotificationId();
-  EXPECT_THAT(Scheduled(), ElementsAre("soon"));
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("soon"));
+}
 
+TEST_F(NotificationsTest, TheIdOfTheOneThatOpenedTheGameIsKnown) {
   const NotificationProviderAndroid provider;
   EXPECT_EQ(provider.GetLaunchNotificationId(), std::nullopt);
   _native.Script().OpenedByNotification = 4711;
   EXPECT_EQ(provider.GetLaunchNotificationId(), "4711");
 }
 
-struct Events final : IEventNotifications {
+struct FakeEvents final : IEventNotifications {
   std::vector<EventNotificationData> GetNotifications() const override { return pending; }
   std::vector<EventNotificationData> pending;
 };
 
-TEST_F(NotificationsTest, OfEventsComeAtTheirTimeOnThePlayersClock) {
-  Events events;
+TEST_F(NotificationsTest, OfEventsAreScheduledInLocalTimeWhenTheGameLosesFocus) {
+  FakeEvents events;
   const EventsNotificationAdapter adapter(_notifications, _app, events);
   _notifications.SetEnabled(true);
+  constexpr std::uint32_t FirstOfFebruaryAtTen = 1769940000;
+  events.pending = {{"race", FirstOfFebruaryAtTen, "Team race", "Your team waits", 105, 1}};
   _engine.SetFocus(false);
   RunFrames(1);
-  events.pending = {{"race", 1769940000, "Team race", "Your team waits", 105, 1}};  // 2026-02-01, 10:00
-  _engine.SetFocus(true);
-  RunFrames(1);
-  EXPECT_THAT(Scheduled(), IsEmpty());
-  _engine.SetFocus(false);
-  RunFrames(1);
-  ASSERT_THAT(Scheduled(), ElementsAre("Team race"));
+  ASSERT_THAT(ScheduledTitles(), ElementsAre("Team race"));
   const NativeNotification& race = _native.Notifications()[0];
   EXPECT_EQ(race.time, "2026-02-01T10:00:00");
   EXPECT_EQ(race.text, "Your team waits");
   EXPECT_EQ(race.icon, "ic_classic");
   EXPECT_EQ(race.channel, "SudokuNotificationChannel");
+
+  _engine.SetFocus(true);
+  RunFrames(1);
+  EXPECT_THAT(ScheduledTitles(), IsEmpty());
 }
 
-TEST_F(NotificationsTest, OnesThatAreNoLongerDueKeepNoOtherAway) {
-  Events events;
+TEST_F(NotificationsTest, OfEventsThatAreNoLongerPendingDoNotReplaceOthers) {
+  FakeEvents events;
   const EventsNotificationAdapter adapter(_notifications, _app, events);
   _notifications.SetEnabled(true);
-  constexpr std::uint32_t Noon = 1769860800, Quest = 106, Race = 105;
-  const EventNotificationData quest{"quest", Noon, "quest", "text", Quest, 1};
-  const EventNotificationData race{"race", Noon + 60, "race", "text", Race, 2};
-  EventNotificationData questLater = quest;
-  questLater.TimeUnixSec += 3600;
-  const auto loseFocus = [&](std::vector<EventNotificationData> due) {
+  constexpr std::uint32_t Noon = 1769860800, QuestType = 106, RaceType = 105;
+  const EventNotificationData quest{"quest", Noon, "quest", "text", QuestType, 1};
+  const EventNotificationData questAnHourLater{"quest", Noon + 3600, "quest", "text", QuestType, 1};
+  const EventNotificationData race{"race", Noon + 60, "race", "text", RaceType, 2};
+  const auto returnAndLeave = [&](std::vector<EventNotificationData> pending) {
     _engine.SetFocus(true);
     RunFrames(1);
-    EXPECT_THAT(Scheduled(), IsEmpty()) << "the player is back";
-    events.pending = std::move(due);
+    EXPECT_THAT(ScheduledTitles(), IsEmpty()) << "the player is back";
+    events.pending = std::move(pending);
     _engine.SetFocus(false);
     RunFrames(1);
   };
-  loseFocus({quest, race});
-  EXPECT_THAT(Scheduled(), ElementsAre("quest"));
-  loseFocus({race});
-  EXPECT_THAT(Scheduled(), ElementsAre("race"));
-  loseFocus({quest, race});
-  loseFocus({questLater, race});
-  EXPECT_THAT(Scheduled(), ElementsAre("quest", "race"));
+  returnAndLeave({quest, race});
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("quest"));
+  returnAndLeave({race});
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("race"));
+  returnAndLeave({quest, race});
+  returnAndLeave({questAnHourLater, race});
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("quest", "race"));
 }
 
-TEST_F(NotificationsTest, OfEventsRankByTheirType) {
-  Events events;
+TEST_F(NotificationsTest, OfEventsHaveAPriorityThatDependsOnTheirType) {
+  FakeEvents events;
   const EventsNotificationAdapter adapter(_notifications, _app, events);
   _notifications.SetEnabled(true);
+  constexpr std::uint32_t Noon = 1769860800, UnknownType = 7;
   for (const auto& [type, priority] :
-       {std::pair{105u, 400}, {101u, 401}, {106u, 402}, {103u, 403}, {7u, 400}}) {
+       {std::pair{105u, 400}, {101u, 401}, {106u, 402}, {103u, 403}, {UnknownType, 400}}) {
     _engine.SetFocus(true);
-    events.pending = {{"event", 1769860800, "event", "text", type, 1}};  // noon
+    events.pending = {{"event", Noon, "event", "text", type, 1}};
     _engine.SetFocus(false);
     RunFrames(1);
-    Add("equal", 0, priority);
-    EXPECT_THAT(Scheduled(), ElementsAre("event")) << type;
-    Add("higher", 0, priority + 1);
-    EXPECT_THAT(Scheduled(), ElementsAre("higher")) << type;
+    Add("with equal priority", 0, priority);
+    EXPECT_THAT(ScheduledTitles(), ElementsAre("event")) << type;
+    Add("with higher priority", 0, priority + 1);
+    EXPECT_THAT(ScheduledTitles(), ElementsAre("with higher priority")) << type;
   }
 }
 

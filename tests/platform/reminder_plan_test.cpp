@@ -7,90 +7,113 @@ namespace {
 
 using enum ReminderTime;
 
-core::LocalTime May(int day, int hour, int minute = 0, int second = 0) {
+core::LocalTime TimeInMay(int day, int hour, int minute = 0, int second = 0) {
   return core::LocalTime(base::DateTime(2024, 5, day, hour, minute, second));
 }
 
-std::string Planned(core::LocalTime now, const std::vector<RemindedEvent>& events,
-                    const std::vector<ReminderRule>& rules) {
+// Returns the ids and times of all planned reminders, for example "start7 01 08:30:00;".
+std::string DescribePlan(core::LocalTime now, const std::vector<RemindedEvent>& events,
+                         const std::vector<ReminderRule>& rules) {
   ReminderPlan plan(now);
   for (const RemindedEvent& event : events) plan.Add(event, rules);
-  std::string text;
-  for (const Reminder& each : plan.Reminders())
-    text += std::string(each.Rule.Id) + std::to_string(each.EventId) +
-            each.Time.ToDateTime().ToString(" dd HH:mm:ss;");
-  return text;
+  std::string description;
+  for (const Reminder& reminder : plan.Reminders())
+    description += std::string(reminder.Rule.Id) + std::to_string(reminder.EventId) +
+                   reminder.Time.ToDateTime().ToString(" dd HH:mm:ss;");
+  return description;
 }
 
 const ReminderRule StartRule{"start", "title", "text", 0, SoonAfterStart};
 
-TEST(ReminderPlan, TellsOfTheStartInAnHourByDay) {
-  const std::pair<core::LocalTime, const char*> cases[] = {{May(1, 6, 45), "start7 01 08:30:00;"},
-                                                           {May(1, 14, 25, 40), "start7 01 15:25:00;"},
-                                                           {May(1, 19, 58), "start7 01 20:58:00;"},
-                                                           {May(1, 19, 59), ""},
-                                                           {May(1, 23, 20), ""},
-                                                           {May(2, 12), ""}};
-  for (const auto& [now, planned] : cases)
-    EXPECT_EQ(Planned(now, {{7, May(1, 5), May(8, 5)}}, {StartRule}), planned);
-  EXPECT_EQ(Planned(May(1, 12), {{7, May(1, 5), May(8, 5), true}}, {StartRule}), "");
+TEST(ReminderPlan, RemindsAnHourLaterButNotAtNight) {
+  const std::pair<core::LocalTime, const char*> cases[] = {{TimeInMay(1, 6, 45), "start7 01 08:30:00;"},
+                                                           {TimeInMay(1, 14, 25, 40), "start7 01 15:25:00;"},
+                                                           {TimeInMay(1, 19, 58), "start7 01 20:58:00;"},
+                                                           {TimeInMay(1, 19, 59), ""},
+                                                           {TimeInMay(1, 23, 20), ""},
+                                                           {TimeInMay(2, 12), ""}};
+  const RemindedEvent event{.Id = 7, .Start = TimeInMay(1, 5), .Finish = TimeInMay(8, 5)};
+  for (const auto& [now, plan] : cases) EXPECT_EQ(DescribePlan(now, {event}, {StartRule}), plan);
+
+  RemindedEvent openedEvent = event;
+  openedEvent.WasOpened = true;
+  EXPECT_EQ(DescribePlan(TimeInMay(1, 12), {openedEvent}, {StartRule}), "");
 }
 
-TEST(ReminderPlan, CountsDaysFromBothEndsAndKeepsOneADay) {
-  const std::vector<ReminderRule> rules{StartRule,
-                                        {"last", "", "", 1, DaysBeforeFinish, ClockTime(18, 28), 0},
-                                        {"second", "", "", 2, DaysAfterStart, ClockTime(18, 28), 1},
-                                        {"five", "", "", 4, DaysBeforeFinish, ClockTime(18, 28), 5}};
-  EXPECT_EQ(Planned(May(1, 21), {{1, May(1, 12), May(8, 18, 28)}}, rules),
+const std::vector<ReminderRule> RulesForSeveralDays{
+    StartRule,
+    {"last", "", "", 1, DaysBeforeFinish, ClockTime(18, 28), 0},
+    {"second", "", "", 2, DaysAfterStart, ClockTime(18, 28), 1},
+    {"five", "", "", 4, DaysBeforeFinish, ClockTime(18, 28), 5}};
+
+TEST(ReminderPlan, RemindsSomeDaysAfterTheStartAndBeforeTheFinish) {
+  const core::LocalTime evening = TimeInMay(1, 21), noon = TimeInMay(1, 12);
+  EXPECT_EQ(DescribePlan(evening, {{1, noon, TimeInMay(8, 18, 28)}}, RulesForSeveralDays),
             "last1 07 18:28:00;second1 02 18:28:00;");
-  EXPECT_EQ(Planned(May(1, 21), {{1, May(1, 12), May(8, 20)}}, rules),
+  EXPECT_EQ(DescribePlan(evening, {{1, noon, TimeInMay(8, 20)}}, RulesForSeveralDays),
             "last1 08 18:28:00;second1 02 18:28:00;five1 03 18:28:00;");
-  EXPECT_EQ(Planned(May(1, 12), {{1, May(1, 10), May(2, 10)}}, rules), "start1 01 13:00:00;");
-  // Only one reminder is kept per day: the one with the lower rank number, or the first one if the ranks are
-  // equal. So the second event's reminder is kept on 2 May, and the first event's on 1 May.
-  EXPECT_EQ(Planned(May(1, 12), {{1, May(1, 10), May(5, 10)}, {2, May(1, 10), May(3, 10)}}, rules),
+  EXPECT_EQ(DescribePlan(noon, {{1, TimeInMay(1, 10), TimeInMay(2, 10)}}, RulesForSeveralDays),
+            "start1 01 13:00:00;");
+}
+
+TEST(ReminderPlan, KeepsOnlyTheMostImportantReminderOfADay) {
+  const core::LocalTime start = TimeInMay(1, 10);
+  const RemindedEvent longEvent{.Id = 1, .Start = start, .Finish = TimeInMay(5, 10)};
+  const RemindedEvent shortEvent{.Id = 2, .Start = start, .Finish = TimeInMay(3, 10)};
+  // The reminder of the second event is kept on 2 May, because its rank number is lower. Both events have the
+  // same reminder on 1 May, so the first one is kept.
+  EXPECT_EQ(DescribePlan(TimeInMay(1, 12), {longEvent, shortEvent}, RulesForSeveralDays),
             "start1 01 13:00:00;last1 04 18:28:00;last2 02 18:28:00;");
 }
 
-TEST(ReminderPlan, TheLastChanceTakesTheDayOfTheFinish) {
+TEST(ReminderPlan, TheLastChanceCountsAsTheReminderOfTheLastDay) {
   const std::vector<ReminderRule> rules{{"last", "", "", 1, LastChance, ClockTime(10, 30)},
                                         {"middle", "", "", 2, DaysAfterStart, ClockTime(17, 28), 1}};
-  EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 9), May(3, 9)}}, rules), "last1 02 10:30:00;middle1 02 17:28:00;");
-  EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 9), May(2, 19)}}, rules), "last1 02 10:30:00;");
-  EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 11), May(2, 9)}}, rules), "");
+  EXPECT_EQ(DescribePlan(TimeInMay(1, 9), {{1, TimeInMay(1, 9), TimeInMay(3, 9)}}, rules),
+            "last1 02 10:30:00;middle1 02 17:28:00;");
+  EXPECT_EQ(DescribePlan(TimeInMay(1, 9), {{1, TimeInMay(1, 9), TimeInMay(2, 19)}}, rules),
+            "last1 02 10:30:00;");
+  EXPECT_EQ(DescribePlan(TimeInMay(1, 9), {{1, TimeInMay(1, 11), TimeInMay(2, 9)}}, rules), "");
 }
 
-TEST(ReminderPlan, TellsWhenTheWaitIsOver) {
+TEST(ReminderPlan, RemindsOnceThePlayerCanContinueButNotAtNight) {
   const std::vector<ReminderRule> rules{{"again", "", "", 2, AfterWait}};
-  const auto waiting = [](std::uint32_t id, core::LocalTime until) {
-    return RemindedEvent{id, May(1, 0), May(4, 8), true, until};
+  const auto createWaitingEvent = [](std::uint32_t id, core::LocalTime waitsUntil) {
+    return RemindedEvent{id, TimeInMay(1, 0), TimeInMay(4, 8), true, waitsUntil};
   };
-  const std::pair<core::LocalTime, const char*> cases[] = {{May(2, 6), "again1 02 08:30:00;"},
-                                                           {May(2, 20, 57, 30), "again1 02 20:58:30;"},
-                                                           {May(2, 21, 30), "again1 03 08:30:00;"},
-                                                           {May(3, 21, 30), ""}};
-  for (const auto& [until, planned] : cases)
-    EXPECT_EQ(Planned(May(2, 5), {waiting(1, until)}, rules), planned);
-  EXPECT_EQ(Planned(May(2, 5), {waiting(1, May(2, 12)), waiting(2, May(2, 15))}, rules),
-            "again2 02 15:01:00;");
+  const std::pair<core::LocalTime, const char*> cases[] = {{TimeInMay(2, 6), "again1 02 08:30:00;"},
+                                                           {TimeInMay(2, 20, 57, 30), "again1 02 20:58:30;"},
+                                                           {TimeInMay(2, 21, 30), "again1 03 08:30:00;"},
+                                                           {TimeInMay(3, 21, 30), ""}};
+  const core::LocalTime now = TimeInMay(2, 5);
+  for (const auto& [waitsUntil, plan] : cases)
+    EXPECT_EQ(DescribePlan(now, {createWaitingEvent(1, waitsUntil)}, rules), plan);
+  const std::vector<RemindedEvent> eventsOfOneDay{createWaitingEvent(1, TimeInMay(2, 12)),
+                                                  createWaitingEvent(2, TimeInMay(2, 15))};
+  EXPECT_EQ(DescribePlan(now, eventsOfOneDay, rules), "again2 02 15:01:00;");
 }
 
-TEST(ReminderPlan, ASilentOneStillTakesItsDay) {
+TEST(ReminderPlan, ASilentReminderStillReplacesOthersOfItsDay) {
+  const RemindedEvent event{.Id = 1, .Start = TimeInMay(1, 20), .Finish = TimeInMay(2, 20)};
   std::vector<ReminderRule> rules{{"start", "", "", 0, DaysAfterStartDate, ClockTime(18, 58), 0},
                                   {"last", "", "", 1, DaysAfterStartDate, ClockTime(18, 58), 0}};
-  EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 20), May(2, 20)}}, rules), "start1 01 18:58:00;");
+  EXPECT_EQ(DescribePlan(TimeInMay(1, 9), {event}, rules), "start1 01 18:58:00;");
   rules[0].IsSilent = true;
-  EXPECT_EQ(Planned(May(1, 9), {{1, May(1, 20), May(2, 20)}}, rules), "");
+  EXPECT_EQ(DescribePlan(TimeInMay(1, 9), {event}, rules), "");
 }
 
-TEST(ReminderPlan, HandsOverTheLocalClockAsSeconds) {
-  ReminderPlan plan(May(1, 12));
-  plan.Add({7, May(1, 5), May(8, 5)}, {&StartRule, 1});
-  const auto notifications = plan.ToNotifications(
-      105, [](std::uint32_t id, std::string_view key) { return std::string(key) + std::to_string(id); });
+TEST(ReminderPlan, ConvertsRemindersToNotificationsWithLocalUnixTimes) {
+  ReminderPlan plan(TimeInMay(1, 12));
+  plan.Add({7, TimeInMay(1, 5), TimeInMay(8, 5)}, {&StartRule, 1});
+  const std::uint32_t eventType = 105;
+  const auto notifications = plan.ToNotifications(eventType, [](std::uint32_t id, std::string_view key) {
+    return std::string(key) + std::to_string(id);
+  });
   ASSERT_EQ(notifications.size(), 1u);
-  EXPECT_EQ(notifications[0].TimeUnixSec, 1714521600u + 13 * 3600);
-  EXPECT_EQ(notifications[0].Title + notifications[0].Text, "title7text7");
+  const std::uint32_t midnight = 1714521600, anHourLater = midnight + 13 * 3600;
+  EXPECT_EQ(notifications[0].TimeUnixSec, anHourLater);
+  EXPECT_EQ(notifications[0].Title, "title7");
+  EXPECT_EQ(notifications[0].Text, "text7");
 }
 
 }  // namespace

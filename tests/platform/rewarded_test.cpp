@@ -29,16 +29,16 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
     RunFrames(1);
     test::TakeEvents();
   }
-  void Ask(std::string_view key) {
-    _told.clear();
+  void RequestReward(std::string_view key) {
+    _reports.clear();
     _rewarded.GetReward(key, [this](const RewardReport& report) {
       static constexpr std::array Names{"SceneLoaded",   "PopupShown",  "ShownAd",
                                         "CompletedAd",   "ClosedAd",    "ClosedPopup",
                                         "SceneUnloaded", "FinallyDone", "Error"};
-      _told.push_back(Names.at(static_cast<std::size_t>(report.State)));
-      if (report.Count > 0) _told.back() += " " + std::to_string(report.Count);
-      if (report.IsFreeAfter) _told.back() += " free";
-      if (report.Fallback) _told.back() += " " + report.Fallback->ToString();
+      _reports.push_back(Names.at(static_cast<std::size_t>(report.State)));
+      if (report.Count > 0) _reports.back() += " " + std::to_string(report.Count);
+      if (report.IsFreeAfter) _reports.back() += " free";
+      if (report.Fallback) _reports.back() += " " + report.Fallback->ToString();
     });
   }
 
@@ -54,51 +54,52 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
   }
   void PopupBack() override {}
 
-  std::vector<std::string> _told;
+  std::vector<std::string> _reports;
   RewardedPopupVcSettings _popup;
-  test::TestConfig _configuration;
-  RewardedManager _rewarded{Bind<AdsManager>(std::make_unique<test::PlainAds>()), _configuration, *this, {}};
+  test::TestConfig _config;
+  RewardedManager _rewarded{Bind<AdsManager>(std::make_unique<test::PlainAds>()), _config, *this, {}};
 };
 
-TEST_F(RewardedTest, RewardsAWatchedVideo) {
-  Ask("rewarded_hint");
+TEST_F(RewardedTest, GivesTheRewardForAWatchedVideo) {
+  RequestReward("rewarded_hint");
   RunFrames(3);
-  EXPECT_THAT(_told, ElementsAre("ShownAd", "CompletedAd 2", "ClosedAd", "FinallyDone"));
+  EXPECT_THAT(_reports, ElementsAre("ShownAd", "CompletedAd 2", "ClosedAd", "FinallyDone"));
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(
           R"(rewarded_popup_status {"placement":"rewarded_hint","type":"no_popup","state":1,"attempt":1})"));
 }
 
-TEST_F(RewardedTest, GivesNothingForAVideoClosedEarly) {
+TEST_F(RewardedTest, GivesNoRewardForAVideoThatIsClosedEarly) {
   _native.Script().Ads.RewardedSeconds = 5;
-  Ask("rewarded_hint");
+  RequestReward("rewarded_hint");
   RunFrames(3);
   _root.FindDeep("close")->Get<engine::Button>()->Click();
   RunFrames(2);
-  EXPECT_THAT(_told, ElementsAre("ShownAd", "ClosedAd", "FinallyDone"));
+  EXPECT_THAT(_reports, ElementsAre("ShownAd", "ClosedAd", "FinallyDone"));
   EXPECT_THAT(test::TakeEvents(), ElementsAre(HasSubstr(R"("state":0,"attempt":1)")));
 }
 
-TEST_F(RewardedTest, RewardsWithoutAVideoWhereThatIsSet) {
+TEST_F(RewardedTest, GivesAFreeRewardIfNoVideoIsAvailable) {
   _native.Script().Ads.Rewarded = false;
-  Ask("free");
-  EXPECT_THAT(_told, ElementsAre("CompletedAd 2 free", "FinallyDone"));
+  RequestReward("free");
+  EXPECT_THAT(_reports, ElementsAre("CompletedAd 2 free", "FinallyDone"));
   EXPECT_THAT(test::TakeEvents(), ElementsAre(HasSubstr(R"("state":1,"attempt":1)")));
 }
 
-TEST_F(RewardedTest, OffersItInAPopupFirst) {
-  Ask("offered");
-  std::vector<AdState> heard;
+TEST_F(RewardedTest, OffersAVideoInAPopup) {
+  RequestReward("offered");
+  std::vector<AdState> states;
   _rewarded.SendAnalyticsPopupAction(RewardedManager::AnalyticsAction::action);
-  _rewarded.ShowReward(true, [&](AdState state) {
-    heard.push_back(state);
+  const bool isPopupOpen = true;
+  _rewarded.ShowReward(isPopupOpen, [&](AdState state) {
+    states.push_back(state);
     if (state == AdState::closed) _popup.CloseAction();
   });
   RunFrames(3);
-  EXPECT_THAT(heard, ElementsAre(AdState::shown, AdState::completed, AdState::closed));
-  EXPECT_THAT(
-      _told, ElementsAre("PopupShown", "ShownAd", "CompletedAd 2", "ClosedAd", "ClosedPopup", "FinallyDone"));
+  EXPECT_THAT(states, ElementsAre(AdState::shown, AdState::completed, AdState::closed));
+  EXPECT_THAT(_reports, ElementsAre("PopupShown", "ShownAd", "CompletedAd 2", "ClosedAd", "ClosedPopup",
+                                    "FinallyDone"));
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(
@@ -106,43 +107,48 @@ TEST_F(RewardedTest, OffersItInAPopupFirst) {
           R"(rewarded_popup_action {"action":"action","attempt":1,"reason":"success","placement":"rewarded_hint",)"
           R"("is_ready":1,"type":"text_based"})",
           R"(rewarded_popup_status {"placement":"rewarded_hint","type":"text_based","state":1,"attempt":1})"));
+}
 
-  Ask("offered");
+TEST_F(RewardedTest, ThePopupCanGiveASpecialRewardWithoutAVideo) {
+  RequestReward("offered");
   _rewarded.ShowBySpecial([&](AdState state) {
     if (state == AdState::closed) _popup.CloseAction();
   });
-  EXPECT_THAT(_told, ElementsAre("PopupShown", "CompletedAd 5", "ClosedAd", "ClosedPopup", "FinallyDone"));
+  EXPECT_THAT(_reports, ElementsAre("PopupShown", "CompletedAd 5", "ClosedAd", "ClosedPopup", "FinallyDone"));
   EXPECT_THAT(test::TakeEvents().back(), HasSubstr(R"("state":2)"));
 }
 
-TEST_F(RewardedTest, FallsBackToThePopupWhenThereIsNone) {
+TEST_F(RewardedTest, OpensThePopupIfNoVideoIsAvailable) {
   _native.Script().Ads.Rewarded = false;
-  Ask("rewarded_hint");
+  RequestReward("rewarded_hint");
   EXPECT_EQ(_rewarded.Reason(), RewardedManager::OpenReason::no_ads);
   _popup.CloseAction();
-  EXPECT_THAT(_told, ElementsAre("PopupShown", "ClosedPopup", "FinallyDone"));
+  EXPECT_THAT(_reports, ElementsAre("PopupShown", "ClosedPopup", "FinallyDone"));
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(HasSubstr(R"("reason":"no_ads","placement":"rewarded_hint","is_ready":0,"type":"no_ads")"),
                   HasSubstr(R"("type":"no_ads","state":0,"attempt":1)")));
 }
 
-TEST_F(RewardedTest, SaysNothingMoreOnceAborted) {
+TEST_F(RewardedTest, ReportsNothingAfterAnAbort) {
   _native.Script().Ads.RewardedSeconds = 0.1f;
-  Ask("rewarded_hint");
+  RequestReward("rewarded_hint");
   RunFrames(2);
   _rewarded.Abort();
   RunFrames(30);
-  EXPECT_THAT(_told, ElementsAre("ShownAd"));
-  Ask("unknown");
-  EXPECT_THAT(_told,
+  EXPECT_THAT(_reports, ElementsAre("ShownAd"));
+}
+
+TEST_F(RewardedTest, ReportsAnErrorForAnUnknownReward) {
+  RequestReward("unknown");
+  EXPECT_THAT(_reports,
               ElementsAre(HasSubstr(R"(Error {"Code": 10004,"Message":"[Rewarded] reward key "unknown")")));
 }
 
-TEST_F(RewardedTest, KnowsAllThatTheGameAsksFor) {
-  for (const char* name :
+TEST_F(RewardedTest, AllShippedConfigurationsContainEveryReward) {
+  for (const char* config :
        {"config/rewarded", "config/rewarded_are_you_sure", "config/rewarded_new_wording"}) {
-    const auto settings = engine::LoadRecord<RewardedManagerSettings>(_engine, name);
+    const auto settings = engine::LoadRecord<RewardedManagerSettings>(_engine, config);
     std::vector<std::string> keys;
     for (const RewardedItem& item : settings.Items) {
       keys.push_back(item.Key);

@@ -26,7 +26,7 @@ using testing::IsEmpty;
 
 using ServicesTest = test::PlatformTest;
 
-TEST_F(ServicesTest, KeepTheStatusBarsStyle) {
+TEST_F(ServicesTest, ShowingTheStatusBarKeepsItsStyle) {
   auto& utils = Bind(std::make_unique<VardUtils>());
   TakeCalls("");
   utils.ShowStatusBar();
@@ -38,201 +38,242 @@ TEST_F(ServicesTest, KeepTheStatusBarsStyle) {
                           "EnginePlugin.ShowStatusBar()", "VardUtils.SetStatusBarStyle(false)"));
 }
 
-TEST_F(ServicesTest, AskTheDevice) {
+TEST_F(ServicesTest, ReportWhatThePlayerDidInDialogsOfTheDevice) {
   auto& utils = Bind(std::make_unique<VardUtils>());
-  std::vector<std::string> heard;
-  const auto rated = utils.RateDialogStateChanged.Subscribe(
-      [&](RateDialogState state) { heard.push_back(std::string(base::NameOf(state))); });
-  const auto allowed = utils.RequestForNotificationsResult.Subscribe(
-      [&](bool result) { heard.push_back(result ? "yes" : "no"); });
+  std::vector<std::string> results;
+  const auto ratingSubscription = utils.RateDialogStateChanged.Subscribe(
+      [&](RateDialogState state) { results.push_back(std::string(base::NameOf(state))); });
+  const auto permissionSubscription = utils.RequestForNotificationsResult.Subscribe(
+      [&](bool isAllowed) { results.push_back(isAllowed ? "allowed" : "forbidden"); });
   TakeCalls("");
   EXPECT_TRUE(utils.ShowRateDialog(1500));
-  utils.SetActiveScreenToModule("ST_Game", true);
-  EXPECT_THAT(TakeCalls(""),
-              ElementsAre(R"(Rate.RateDialogShow({"show_delay_ms":1500}))", "Ads.SetAppScreen(st_game)"));
+  EXPECT_THAT(TakeCalls(""), ElementsAre(R"(Rate.RateDialogShow({"show_delay_ms":1500}))"));
   _native.Script().Notifications = false;
   utils.RequestPermissionForNotifications();
   RunFrames(1);
-  Tell("EPermissionRequestResult", R"({"permission":"android.permission.CAMERA","result":true})");
-  EXPECT_THAT(heard, ElementsAre("shown", "closed", "no"));
+  const std::string otherPermission = R"({"permission":"android.permission.CAMERA","result":true})";
+  Tell("EPermissionRequestResult", otherPermission);
+  EXPECT_THAT(results, ElementsAre("shown", "closed", "forbidden"));
+}
 
+TEST_F(ServicesTest, ReadTheLanguagesOfTheDevice) {
+  auto& utils = Bind(std::make_unique<VardUtils>());
   _native.Script().Languages = {"en_US", "zh_CN_Hans"};
   const auto languages = utils.GetDevicePreferredLanguages();
   ASSERT_EQ(languages.size(), 2u);
   EXPECT_EQ(languages[0].ToString(), "en_US");
   EXPECT_EQ(languages[1].ToString(), "zh_CN_Hans");
   EXPECT_EQ(GetLocalizationCode(utils), "en_US_");
-  EXPECT_GT(utils.GetAvailableDiskMemoryBytes(), 0);
-  EXPECT_FLOAT_EQ(VardStaticUtils::GetDeviceScale(), 2.5f);
+}
+
+TEST_F(ServicesTest, KeepADeepLinkUntilItIsReset) {
   _native.Script().Link = "vardimontsudoku://croco";
   EXPECT_EQ(VardStaticUtils::GetDeeplink(), "vardimontsudoku://croco");
   VardStaticUtils::ResetDeeplink();
   EXPECT_EQ(VardStaticUtils::GetDeeplink(), "");
 }
 
-TEST_F(ServicesTest, KnowTheMemoryOfTheDevice) {
+TEST_F(ServicesTest, ReadOtherPropertiesOfTheDevice) {
+  auto& utils = Bind(std::make_unique<VardUtils>());
+  EXPECT_GT(utils.GetAvailableDiskMemoryBytes(), 0);
+  EXPECT_FLOAT_EQ(VardStaticUtils::GetDeviceScale(), 2.5f);
+}
+
+TEST_F(ServicesTest, ReadTheMemoryOfTheDevice) {
   const auto memory = GetMemoryParams();
   ASSERT_TRUE(memory);
   EXPECT_GT(memory->available, 0);
   EXPECT_GT(memory->total, memory->available);
 }
 
-TEST_F(ServicesTest, ReportAFailureTwiceAtMost) {
+TEST_F(ServicesTest, ReportAtMostTwoExceptionsFromTheSamePlace) {
   _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions();
-  const auto fail = [&](const std::string& place, const std::string& message) {
+  const auto logException = [&](const std::string& place, const std::string& message) {
     _log.Expect(message);
     base::Log(base::LogKind::Exception, place, message);
     return TakeCalls("Crashlytics.");
   };
   const std::string place = "Menu.OnStart () (at scenes/menu/start:0)";
-  EXPECT_THAT(fail(place, "out_of_range: no such level"),
+  EXPECT_THAT(logException(place, "out_of_range: no such level"),
               ElementsAre("Crashlytics.LogEngineException(out_of_range : no such level. " + place +
                           R"(, [{"class":"Menu","method":"OnStart","file":"start","line":0}]))"));
-  EXPECT_THAT(fail(place, "other: reason"),
+  EXPECT_THAT(logException(place, "other: reason"),
               ElementsAre(testing::StartsWith("Crashlytics.LogEngineException([spam] other : reason. ")));
-  EXPECT_THAT(fail(place, "out_of_range: no such level"), IsEmpty());
-  EXPECT_THAT(fail("somewhere", "nothing known"),
-              ElementsAre("Crashlytics.LogEngineException(Exception : nothing known. somewhere, [])"));
-  const std::string long1(100, 'a');
-  EXPECT_EQ(fail(long1 + "b", "m").size(), 1u);
-  EXPECT_THAT(fail(long1 + "c", "m"), ElementsAre(testing::HasSubstr("[spam]")));
+  EXPECT_THAT(logException(place, "out_of_range: no such level"), IsEmpty());
+  EXPECT_THAT(logException("somewhere", "without a type"),
+              ElementsAre("Crashlytics.LogEngineException(Exception : without a type. somewhere, [])"));
+}
+
+TEST_F(ServicesTest, CompareOnlyTheBeginningOfALongPlace) {
+  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions();
+  const std::string beginning(100, 'a');
+  for (const bool isRepeated : {false, true}) {
+    _log.Expect("message");
+    base::Log(base::LogKind::Exception, beginning + (isRepeated ? "second" : "first"), "message");
+    const auto reports = TakeCalls("Crashlytics.");
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].find("[spam]") != std::string::npos, isRepeated);
+  }
+}
+
+TEST_F(ServicesTest, ReportNoErrorsByDefault) {
+  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions();
   _log.Expect("an error");
   base::LogError("Menu.Open ()", "an error");
   EXPECT_THAT(TakeCalls("Crashlytics."), IsEmpty());
 }
 
-TEST_F(ServicesTest, ReportErrorsAndLaterRepeatsWhereThatIsSet) {
-  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions(4, true);
-  std::vector<std::size_t> reports;
-  for (int time = 0; time < 5; ++time) {
+TEST_F(ServicesTest, CanReportErrorsAndEveryFewRepetitions) {
+  const int repetitionsUntilNextReport = 4;
+  const bool reportsErrors = true;
+  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions(repetitionsUntilNextReport, reportsErrors);
+  std::vector<std::size_t> reportCounts;
+  for (int i = 0; i < 5; ++i) {
     _log.Expect("an error");
     base::LogError("Menu.Open ()", "an error");
-    reports.push_back(TakeCalls("Crashlytics.").size());
+    reportCounts.push_back(TakeCalls("Crashlytics.").size());
   }
-  EXPECT_THAT(reports, ElementsAre(1, 0, 0, 1, 0));
+  EXPECT_THAT(reportCounts, ElementsAre(1, 0, 0, 1, 0));
 }
 
-TEST_F(ServicesTest, ReportABrokenSaveBeforeTheyHearTheWholeLog) {
-  _log.Expect("too soon");
-  base::Log(base::LogKind::Exception, "Menu.Open ()", "too soon");
+TEST_F(ServicesTest, ReportDamagedSavesEvenBeforeTheyReportOtherExceptions) {
+  _log.Expect("too early");
+  base::Log(base::LogKind::Exception, "Menu.Open ()", "too early");
   _log.Expect("ends too early");
   EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsSaveData>({}));
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::HasSubstr("The container ends too early")));
   _log.Expect("ends too early");
   EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsItemSaveData>({}));
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::Not(testing::HasSubstr("[spam]"))))
-      << "another record is another failure";
+      << "a different record isn't a repetition";
 }
 
-TEST_F(ServicesTest, ReadAStackInTheFormOfItsFirstLine) {
-  const auto framesOf = [this](std::string_view stack) {
-    _services.GetInstance<VardCrashlytics>()->LogException("failure", stack);
+TEST_F(ServicesTest, ParseAStackTraceInTheFormatOfItsFirstLine) {
+  const auto parseStackTrace = [this](std::string_view stackTrace) {
+    _services.GetInstance<VardCrashlytics>()->LogException("failure", stackTrace);
     return std::get<std::string>(_native.TakeCalls().back().arguments.at(1));
   };
-  EXPECT_EQ(framesOf("UI.Menu.Open () (at src/Menu:42)\nApp.Run ()\nApp.Main () (at a/<filename unknown>:3)"),
+  EXPECT_EQ(parseStackTrace(
+                "UI.Menu.Open () (at src/Menu:42)\nApp.Run ()\nApp.Main () (at a/<filename unknown>:3)"),
             R"([{"class":"UI.Menu","method":"Open","file":"Menu","line":42},)"
             R"({"class":"App","method":"Main","file":"App","line":3}])");
-  EXPECT_EQ(framesOf("App.Run ()\n\nMenu.Open () (at src/Menu:42)"),
+  EXPECT_EQ(parseStackTrace("App.Run ()\n\nMenu.Open () (at src/Menu:42)"),
             R"([{"class":"App","method":"Run","file":"App","line":0},)"
             R"({"class":"Menu","method":"Open","file":"Menu","line":0}])");
-  EXPECT_EQ(framesOf("somewhere\nApp.Run ()"), "[]");
+  EXPECT_EQ(parseStackTrace("somewhere\nApp.Run ()"), "[]");
 }
 
-TEST_F(ServicesTest, PassTheSupportDeskWhatItShouldKnow) {
-  VardZendesk unready(77);
-  EXPECT_THROW(unready.ShowHelpCenter(), core::ENotInitializedException);
-  auto& desk = Bind(std::make_unique<VardZendesk>(77));
-  desk.ShowHelpCenter();
+TEST_F(ServicesTest, OpenTheHelpCenterOnceTheyAreInitialised) {
+  VardZendesk uninitialised;
+  EXPECT_THROW(uninitialised.ShowHelpCenter(), core::ENotInitializedException);
+  auto& support = Bind(std::make_unique<VardZendesk>());
+  support.ShowHelpCenter();
   EXPECT_THAT(TakeCalls("Zendesk."),
               ElementsAre("Zendesk.Initialize()", "Zendesk.CheckTickets()", "Zendesk.ShowHelpCenter(none)"));
+}
 
+TEST_F(ServicesTest, SendParametersAndAbTestGroupsToTheSupport) {
+  const int fieldForGroups = 77;
+  auto& support = Bind(std::make_unique<VardZendesk>(fieldForGroups));
   _native.Script().Groups = *core::Json::Parse(R"({"a":"a_one","b":"b_two"})");
-  desk.SetCustomParameter("12", "a");
+  support.SetCustomParameter("12", "replaced");
   Bind(std::make_unique<VardAppController>());
   Bind<core::IConfigController>(std::make_unique<VardConfig>());
   Bind<IVardAbController>(std::make_unique<VardAbController>());
   RunFrames(4);
-  desk.SetCustomParameter("12", "\"b\"\n");
-  desk.ShowUserTickets();
+  support.SetCustomParameter("12", "\"b\"\n");
+  TakeCalls("");
+  support.ShowUserTickets();
   EXPECT_THAT(TakeCalls("Zendesk."),
               ElementsAre(R"(Zendesk.ShowUserTickets({"12":"b","77":"a_one,b_two"}))"));
 }
 
-TEST_F(ServicesTest, ShowHowManyAnswersAreUnread) {
+TEST_F(ServicesTest, RequestTheNumberOfUnreadMessagesOnlyOnce) {
   _native.Script().Delays["ETicketsCountUpdated"] = -1;
-  auto& desk = Bind(std::make_unique<VardZendesk>());
-  desk.RequestUnreadMessagesCount();
-  // A second request must wait for the first response.
-  EXPECT_EQ(TakeCalls("Zendesk.CheckTickets").size(), 1u);
-  const engine::Node& button = CreateLayoutFromText(_engine, R"(<node name="button">
+  auto& support = Bind(std::make_unique<VardZendesk>());
+  support.RequestUnreadMessagesCount();
+  EXPECT_EQ(TakeCalls("Zendesk.CheckTickets").size(), 1u) << "the first request is still waiting";
+}
+
+TEST_F(ServicesTest, ABadgeShowsTheNumberOfUnreadMessagesUpToNine) {
+  _native.Script().Delays["ETicketsCountUpdated"] = -1;
+  Bind(std::make_unique<VardZendesk>());
+  const std::string layout = R"(<node name="button">
     <ZendeskCounter badge="#badge" text="#count"/>
     <node name="badge"><node name="count"><Text/></node></node>
-  </node>)",
-                                                    "button", &_root);
+  </node>)";
+  const engine::Node& button = CreateLayoutFromText(_engine, layout, "button", &_root);
   const engine::Node& badge = *button.Find("badge");
   EXPECT_FALSE(badge.IsActive());
   struct Case {
-    const char* told;
-    bool isShown;
+    const char* messageCount;
+    bool isBadgeShown;
     const char* text;
   };
-  for (const auto& [told, isShown, text] : {Case{"1", true, "1"},
-                                            {"9", true, "9"},
-                                            {"-1", true, "9"},
-                                            {"many", true, "9"},
-                                            {"4294967297", true, "9"},
-                                            {"10", true, ""},
-                                            {"0", false, ""}}) {
-    Tell("ETicketsCountUpdated", told);
-    EXPECT_EQ(badge.IsActive(), isShown) << told;
-    EXPECT_EQ(badge.Find("count")->Get<engine::Text>()->GetText(), text) << told;
+  for (const auto& [messageCount, isBadgeShown, text] : {Case{"1", true, "1"},
+                                                         {"9", true, "9"},
+                                                         {"-1", true, "9"},
+                                                         {"many", true, "9"},
+                                                         {"4294967297", true, "9"},
+                                                         {"10", true, ""},
+                                                         {"0", false, ""}}) {
+    Tell("ETicketsCountUpdated", messageCount);
+    EXPECT_EQ(badge.IsActive(), isBadgeShown) << messageCount;
+    EXPECT_EQ(badge.Find("count")->Get<engine::Text>()->GetText(), text) << messageCount;
   }
 }
 
-TEST_F(ServicesTest, RepeatTheScreenAfterAPause) {
+TEST_F(ServicesTest, TellTheAdsModuleTheCurrentScreenAfterEveryPause) {
   auto& utils = Bind(std::make_unique<VardUtils>());
   AdModuleScreenProvider screens(utils);
   GoAway(1);
-  EXPECT_THAT(TakeCalls("Ads.SetAppScreen"), IsEmpty());
+  EXPECT_THAT(TakeCalls("Ads.SetAppScreen"), IsEmpty()) << "no screen has been set";
   screens.SetActiveScreenToModule("Pause");
   GoAway(1);
   EXPECT_THAT(TakeCalls("Ads.SetAppScreen"),
               ElementsAre("Ads.SetAppScreen(pause)", "Ads.SetAppScreen(pause)"));
 }
 
-TEST_F(ServicesTest, OpenOtherApplicationsOrTheirStorePages) {
+TEST_F(ServicesTest, OpenAnotherGameOrItsStorePage) {
   ExternalUtilsController utils;
-  std::vector<std::string> states;
-  const auto playing = utils.MiniGameCallback.Subscribe(
-      [&](const std::string& data) { states.push_back(core::FromJson<MiniGameData>(data)->State); });
   TakeCalls("");
   EXPECT_FALSE(utils.IsApplicationInstalled("com.example.game"));
   utils.OpenApp("com.example.game", "https://store.example/game");
-  utils.OpenApp("", "https://store.example/other");
-  utils.OpenApp("", "");
-  utils.MiniGameShow("https://games.example", "title", "message", "ok");
-  RunFrames(1);
+  const std::string unknownGame;
+  utils.OpenApp(unknownGame, "https://store.example/other");
+  utils.OpenApp(unknownGame, "");
   EXPECT_THAT(TakeCalls("ExternalUtils."),
               ElementsAre("ExternalUtils.IsAppInstalled({\"scheme\":com.example.game})",
                           "ExternalUtils.OpenApp({\"scheme\":com.example.game})"));
-  EXPECT_THAT(_engine.GetDevice().OpenedAddresses(),
-              ElementsAre("https://store.example/other", "https://games.example"));
+  EXPECT_THAT(_engine.GetDevice().OpenedAddresses(), ElementsAre("https://store.example/other"));
+}
+
+TEST_F(ServicesTest, OpenMiniGamesAndReportTheirState) {
+  ExternalUtilsController utils;
+  std::vector<std::string> states;
+  const auto subscription = utils.MiniGameCallback.Subscribe(
+      [&](const std::string& data) { states.push_back(core::FromJson<MiniGameData>(data)->State); });
+  utils.MiniGameShow("https://games.example", "title", "message", "ok");
+  RunFrames(1);
+  EXPECT_THAT(_engine.GetDevice().OpenedAddresses(), ElementsAre("https://games.example"));
   EXPECT_THAT(states, ElementsAre("started", "closed"));
 }
 
-TEST_F(ServicesTest, KnowWhichFeaturesAreBuilt) {
-  // Each feature must be listed in both files. Otherwise, it would be disabled without an error.
-  for (const auto& edition : {FeatureConfigProvider::ClassicConfig, FeatureConfigProvider::KillerConfig})
-    EXPECT_EQ(edition(_engine).FeaturesDict().size(), NamesOf(Feature{}).size());
+TEST_F(ServicesTest, AllFeaturesAreListedInBothShippedConfigurations) {
+  for (const auto& loadConfig : {FeatureConfigProvider::ClassicConfig, FeatureConfigProvider::KillerConfig})
+    EXPECT_EQ(loadConfig(_engine).FeaturesDict().size(), NamesOf(Feature{}).size());
+}
+
+TEST_F(ServicesTest, FeaturesThatAreNotConfiguredAreDisabled) {
   _engine.GetAssets().AddText("config/features", R"(<FeatureConfig>
     <feature name="Me" state="Configurable"/><feature name="Me" state="AlwaysDisabled"/>
   </FeatureConfig>)");
   const auto features = FeatureConfigProvider::CurrentConfig(_engine);
-  EXPECT_TRUE(features.RuntimeEnabled(Feature::Me));
+  EXPECT_TRUE(features.RuntimeEnabled(Feature::Me)) << "the first entry applies";
   EXPECT_TRUE(features.IsAlwaysDisabled(Feature::Avatars));
 }
 
-TEST(VardTextWithLinks, MarksTheFirstPlaceOfEachLink) {
+TEST(VardTextWithLinks, MarksTheFirstOccurrenceOfEachLink) {
   const VardTextWithLinks text{"Terms (new) and Terms (new), privacy",
                                {{"t", " Terms (new) "}, {"p", "privacy"}, {"n", "none"}}};
   EXPECT_EQ(text.Message(), "<a>Terms (new)</a> and Terms (new), <a>privacy</a>");

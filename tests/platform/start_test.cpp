@@ -34,7 +34,7 @@ class StartTest : public test::PlatformTest {
   VardConfig* _config = nullptr;
 };
 
-TEST_F(StartTest, BringsEverythingInAFewFrames) {
+TEST_F(StartTest, ReceivesTheConfigurationAndTheGroupsWithinThreeFrames) {
   BindServices();
   EXPECT_FALSE(_app->IsInitialized());
   EXPECT_EQ(WaitForGroups(), 3);
@@ -42,57 +42,62 @@ TEST_F(StartTest, BringsEverythingInAFewFrames) {
   EXPECT_THAT(_ab->ActualGroups(), testing::Contains("ab_diffprogress_new_stars1"));
 }
 
-TEST_F(StartTest, WaitsForConsentThenForWhateverIsLate) {
-  _native.Script().Delays = {{"EConsent", -1}, {"EConfigReceived", 1}, {"EABTestUpdated", 0.5f}};
+TEST_F(StartTest, WaitsForConsentAndThenForTheConfigurationAndTheGroups) {
+  constexpr float Never = -1, ConfigSeconds = 1, GroupsSeconds = 0.5f;
+  _native.Script().Delays = {
+      {"EConsent", Never}, {"EConfigReceived", ConfigSeconds}, {"EABTestUpdated", GroupsSeconds}};
   BindServices();
   RunFrames(600);
   EXPECT_THAT(TakeCalls("Config."), IsEmpty());
-  int accepted = 0;
-  const auto listening =
-      _app->ConsentAccepted.Subscribe([&](bool isAccepted) { accepted += isAccepted ? 1 : 10; });
+  std::vector<bool> consents;
+  const auto subscription =
+      _app->ConsentAccepted.Subscribe([&](bool isAccepted) { consents.push_back(isAccepted); });
   Tell("EConsent", R"({"consent":true})");
   EXPECT_TRUE(_app->IsInitialized());
-  EXPECT_NEAR(WaitForGroups(), 90, 3);
+  EXPECT_NEAR(WaitForGroups(), 60 * (ConfigSeconds + GroupsSeconds), 3);
   Tell("EConsent", R"({"consent":false})");
-  EXPECT_EQ(accepted, 11);
+  EXPECT_THAT(consents, ElementsAre(true, false));
 }
 
-TEST_F(StartTest, TellsTheNativeSideOnceWhenAllPlayersDataIsGone) {
+TEST_F(StartTest, ReportsThatTheUserDataIsDeletedAfterAllServicesHaveFinished) {
   BindServices();
-  std::vector<VardAppController::DataRemoved> removed;
-  std::vector<base::Subscription> listeners;
+  const auto takeReportCount = [this] { return TakeCalls("Consent.DeleteUserDataFinished").size(); };
   Tell("EDeleteUserData");
-  EXPECT_EQ(TakeCalls("Consent.DeleteUserDataFinished").size(), 1u);  // no service has data to delete
+  EXPECT_EQ(takeReportCount(), 1u) << "no service has data to delete";
+
+  std::vector<VardAppController::DataRemoved> finishCallbacks;
+  std::vector<base::Subscription> services;
   for (int i = 0; i < 3; ++i)
-    listeners.push_back(_app->RemoveUserData.Subscribe(
-        [&](const VardAppController::DataRemoved& done) { removed.push_back(done); }));
+    services.push_back(_app->RemoveUserData.Subscribe(
+        [&](const VardAppController::DataRemoved& finish) { finishCallbacks.push_back(finish); }));
   Tell("EDeleteUserData");
-  ASSERT_EQ(removed.size(), 3u);
-  removed[0]();
-  removed[1]();
-  EXPECT_THAT(TakeCalls("Consent.DeleteUserDataFinished"), IsEmpty());
-  removed[2]();
-  EXPECT_EQ(TakeCalls("Consent.DeleteUserDataFinished").size(), 1u);
+  ASSERT_EQ(finishCallbacks.size(), 3u);
+  finishCallbacks[0]();
+  finishCallbacks[1]();
+  EXPECT_EQ(takeReportCount(), 0u);
+  finishCallbacks[2]();
+  EXPECT_EQ(takeReportCount(), 1u);
 }
 
-TEST_F(StartTest, KeepsTheFirstInstallDate) {
+TEST_F(StartTest, PrefersTheInstallDateInTheProfileToThatOfTheDevice) {
   BindServices();
-  const base::DateTime native = _app->InstallDate();
-  EXPECT_LT(std::abs((native - _engine.GetRuntime().clock->UtcNow()).TotalSeconds()), 60);
+  const base::DateTime dateOfDevice = _app->InstallDate();
+  EXPECT_LT(std::abs((dateOfDevice - _engine.GetRuntime().clock->UtcNow()).TotalSeconds()), 60);
   core::MemoryPreferences preferences;
   const core::KeyValueDataProvider store(preferences);
   auto& profile = Bind(std::make_unique<core::UserProfileManager>(_folder / "user_profile.dat", store));
   EXPECT_EQ(profile.InstallDate(), base::DateTime());
-  EXPECT_EQ(_app->InstallDate(), native);
+  EXPECT_EQ(_app->InstallDate(), dateOfDevice);
   profile.SetInstallDate(base::DateTime(2020, 2, 3));
   EXPECT_EQ(_app->InstallDate(), base::DateTime(2020, 2, 3));
 }
 
-TEST_F(StartTest, SendsTheStartScreenForEachSession) {
+TEST_F(StartTest, SendsAStartScreenEventForEachNewSession) {
   BindServices();
   const SudokuAppControllerStatistics statistics(*_app);
-  for (const char* state : {"started", "merged", "may_stop", "stopped", "Started", "started"})
-    Tell("ELSessionStateChanged", core::Json(core::Json::Object{{"state", state}, {"id", 1}}).ToText());
+  for (const char* sessionState : {"started", "merged", "may_stop", "stopped", "Started", "started"})
+    Tell("ELSessionStateChanged",
+         core::Json(core::Json::Object{{"state", sessionState}, {"id", 1}}).ToText());
   EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(g_start_screen {"platform_version":"cpp"})",
                                               R"(g_start_screen {"platform_version":"cpp"})"));
 }
@@ -103,7 +108,7 @@ class ConfigTest : public test::PlatformTest {
     _native.Script().Delays["EConfigReceived"] = -1;
     Bind<VardAppController>(std::make_unique<VardAppController>());
     _config = &Bind<core::IConfigController>(std::make_unique<VardConfig>());
-    _updated = _config->ConfigUpdated.Subscribe([this] { ++_updates; });
+    _subscription = _config->ConfigUpdated.Subscribe([this] { ++_updates; });
     RunFrames(1);
     test::TakeEvents();
   }
@@ -113,63 +118,63 @@ class ConfigTest : public test::PlatformTest {
 
   VardConfig* _config = nullptr;
   int _updates = 0;
-  base::Subscription _updated;
+  base::Subscription _subscription;
 };
 
-TEST_F(ConfigTest, HoldsBackWhatWasMadeForAnotherVersion) {
+TEST_F(ConfigTest, UsesAConfigurationForAnotherVersionOnlyAfterThreeSeconds) {
   Receive(R"({"lives":1,"config_app_version":"0.9"})");
-  EXPECT_THROW(_config->GetConfigValue("lives", 3), VardInitializationException);
+  const int defaultLives = 3;
+  EXPECT_THROW(_config->GetConfigValue("lives", defaultLives), VardInitializationException);
   RunFrames(170);
   EXPECT_FALSE(_config->IsConfigLoaded());
-  RunFrames(20);  // three seconds have passed since the start
+  RunFrames(20);
   EXPECT_TRUE(_config->IsInitialized() && _config->IsConfigLoaded());
   EXPECT_EQ(_updates, 1);
-  EXPECT_EQ(_config->GetConfigValue("lives", 3), 1);
+  EXPECT_EQ(_config->GetConfigValue("lives", defaultLives), 1);
 }
 
-TEST_F(ConfigTest, TakesOneForThisVersionAtOnce) {
-  Receive(R"({"lives":1,"config_app_version":"0.9"})");
-  const std::string text = R"({"Lives": 9, "lives":  "5", "config_app_version":"6.0.0"})";
-  Receive(text);
+TEST_F(ConfigTest, UsesAConfigurationForThisVersionImmediately) {
+  const std::string forOldVersion = R"({"lives":1,"config_app_version":"0.9"})";
+  const std::string forThisVersion = R"({"Lives": 9, "lives":  "5", "config_app_version":"6.0.0"})";
+  const int defaultLives = 3;
+  Receive(forOldVersion);
+  Receive(forThisVersion);
   EXPECT_EQ(_updates, 1);
-  // The name must match exactly, including upper and lower case. Text is converted to a number.
-  EXPECT_EQ(_config->GetConfigValue("lives", 3), 5);
-  EXPECT_EQ(_config->GetParamDictionaryJson(), text);
+  EXPECT_EQ(_config->GetConfigValue("lives", defaultLives), 5);
+  EXPECT_EQ(_config->GetParamDictionaryJson(), forThisVersion);
   RunFrames(200);
   EXPECT_EQ(_updates, 1);
   Receive(R"({"lives":4})");
   EXPECT_EQ(_updates, 2);
-  EXPECT_EQ(_config->GetConfigValue("lives", 3), 4);
+  EXPECT_EQ(_config->GetConfigValue("lives", defaultLives), 4);
 }
 
-TEST_F(ConfigTest, LetsTheGameStartOnAMessageWithoutAny) {
+TEST_F(ConfigTest, TheGameCanStartAfterAMessageWithoutAConfiguration) {
   RunFrames(200);
-  for (const char* unreadable : {"", "[]", R"({"config":{}})"}) Tell("EConfigReceived", unreadable);
+  for (const char* invalidMessage : {"", "[]", R"({"config":{}})"}) Tell("EConfigReceived", invalidMessage);
   EXPECT_FALSE(_config->IsInitialized());
-  Tell("EConfigReceived", "{}");
+  const std::string messageWithoutConfig = "{}";
+  Tell("EConfigReceived", messageWithoutConfig);
   EXPECT_TRUE(_config->IsInitialized());
   EXPECT_THAT(test::TakeEvents(), ElementsAre(testing::HasSubstr(R"("reason":"no_data")")));
 }
 
-TEST_F(ConfigTest, ReportsWhatItCannotReadAndGivesDefaults) {
+TEST_F(ConfigTest, ReportsInvalidConfigurationsAndReturnsDefaults) {
   RunFrames(200);
   EXPECT_FALSE(_config->IsInitialized());
-  Receive(R"({"lives":"x"})");
-  EXPECT_EQ(_config->GetConfigValue("lives", 3), 3);
-  Receive("");
-  EXPECT_EQ(_config->GetConfigValue("lives", 3), 3);
-  Receive("[1");
-  EXPECT_EQ(_config->GetConfigValue("lives", 3), 3);
+  const int defaultLives = 3;
+  for (const char* invalidConfig : {R"({"lives":"x"})", "", "[1"}) {
+    Receive(invalidConfig);
+    EXPECT_EQ(_config->GetConfigValue("lives", defaultLives), defaultLives);
+  }
   EXPECT_EQ(_updates, 3);
-  const std::vector<std::string> events = test::TakeEvents();
-  ASSERT_EQ(events.size(), 3u);
-  EXPECT_THAT(events[0],
-              testing::HasSubstr(
-                  R"("module":"wrapper","source":"[config]","reason":"parse_error","object":"lives")"));
-  EXPECT_THAT(events[1],
-              testing::HasSubstr(
-                  R"("reason":"no_data","message":"empty config json from module","version":"2.0.0"})"));
-  EXPECT_THAT(events[2], testing::HasSubstr(R"("reason":"parse_error","object":"_configJson")"));
+  EXPECT_THAT(
+      test::TakeEvents(),
+      ElementsAre(testing::HasSubstr(
+                      R"("module":"wrapper","source":"[config]","reason":"parse_error","object":"lives")"),
+                  testing::HasSubstr(
+                      R"("reason":"no_data","message":"empty config json from module","version":"2.0.0"})"),
+                  testing::HasSubstr(R"("reason":"parse_error","object":"_configJson")")));
 }
 
 }  // namespace

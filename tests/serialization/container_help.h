@@ -14,19 +14,21 @@ namespace serialization {
 // Converts text such as "01 1C 00" to bytes.
 inline base::Bytes Hex(std::string_view text) {
   base::Bytes bytes;
-  for (std::size_t at = 0; at + 1 < text.size(); at += 3) {
+  for (std::size_t position = 0; position + 1 < text.size(); position += 3) {
     std::uint8_t byte = 0;
-    std::from_chars(&text[at], &text[at] + 2, byte, 16);
+    std::from_chars(&text[position], &text[position] + 2, byte, 16);
     bytes.push_back(byte);
   }
   return bytes;
 }
 
+constexpr std::size_t ContainerHeaderSize = 19;
+
 inline base::Bytes Container(const base::Bytes& schema, std::uint8_t marker, const base::Bytes& content) {
   base::Bytes bytes = Hex("01 01 00 01 00 13 00 00 00");
   bytes.push_back(static_cast<std::uint8_t>(schema.size()));
   bytes.push_back(static_cast<std::uint8_t>(schema.size() >> 8));
-  bytes.resize(19);  // readers ignore the offsets in these bytes
+  bytes.resize(ContainerHeaderSize);  // readers ignore the offsets in these bytes
   bytes.insert(bytes.end(), schema.begin(), schema.end());
   bytes.push_back(marker);
   bytes.insert(bytes.end(), content.begin(), content.end());

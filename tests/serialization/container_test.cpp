@@ -5,32 +5,32 @@
 
 namespace serialization {
 
-struct Probe {
+struct TestRecord {
   int Before = -1;
   int After = -1;
   std::string Text;
   std::map<int, bool> Flags;
-  std::vector<SelectedCellPositionData> Places;
+  std::vector<SelectedCellPositionData> Positions;
 
-  bool operator==(const Probe&) const = default;
+  bool operator==(const TestRecord&) const = default;
 };
 
 template <>
-struct Record<Probe> {
+struct Record<TestRecord> {
   static constexpr RecordInfo Info{.name = "Probe", .classId = 1, .payloadType = 1};
-  static constexpr std::tuple Fields{Field{5, &Probe::Before}, Field{6, &Probe::After},
-                                     Field{7, &Probe::Text}, Field{8, &Probe::Flags},
-                                     Field{10, &Probe::Places}};
+  static constexpr std::tuple Fields{Field{5, &TestRecord::Before}, Field{6, &TestRecord::After},
+                                     Field{7, &TestRecord::Text}, Field{8, &TestRecord::Flags},
+                                     Field{10, &TestRecord::Positions}};
 };
 
 namespace {
 
-TEST(Container, PassesOverUnknownFieldsOfEveryType) {
-  struct Unknown {
+TEST(Container, SkipsUnknownFieldsOfEveryType) {
+  struct UnknownField {
     std::string_view type;  // the bytes of the type in the schema
     std::string_view data;
   };
-  const Unknown cases[] = {
+  const UnknownField fields[] = {
       {"C8", "01"},
       {"C9", "FF"},
       {"CA", "01 02"},
@@ -55,41 +55,45 @@ TEST(Container, PassesOverUnknownFieldsOfEveryType) {
       {"02", "09 01 00 61"},
       {"D2 02", "02 00 09 01 00 61 08 00 00"},
   };
-  for (const auto& [type, data] : cases) {
+  for (const auto& [type, data] : fields) {
     SCOPED_TRACE(type);
     const std::string schema = "01 03 05 CC 09 " + std::string(type) + " 06 CC 02 02 01 C9 02 D0";
-    const std::string content =
-        "0B 00 00 00 " + std::string(data) + (data.empty() ? "" : " ") + "16 00 00 00";
-    const auto read = TryDeserialize<Probe>(Container(schema, "01", content));
-    ASSERT_TRUE(read);
-    EXPECT_EQ(read->Before, 11);
-    EXPECT_EQ(read->After, 22);
+    const std::string eleven = "0B 00 00 00 ", twentyTwo = "16 00 00 00";
+    const std::string content = eleven + std::string(data) + (data.empty() ? "" : " ") + twentyTwo;
+    const auto record = TryDeserialize<TestRecord>(Container(schema, "01", content));
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->Before, 11);
+    EXPECT_EQ(record->After, 22);
   }
 }
 
-TEST(Container, ReadsInStoredOrderAndKeepsDefaultsOfWhatIsMissing) {
-  const auto read = TryDeserialize<Probe>(Container("01 02 06 CC 05 CC", "01", "16 00 00 00 0B 00 00 00 FF"));
-  EXPECT_EQ(read, (Probe{.Before = 11, .After = 22}));
-  EXPECT_EQ(TryDeserialize<Probe>(Container("01 00", "01", "")), Probe{});
+TEST(Container, ReadsFieldsInStoredOrderAndKeepsDefaultsOfMissingOnes) {
+  const auto record =
+      TryDeserialize<TestRecord>(Container("01 02 06 CC 05 CC", "01", "16 00 00 00 0B 00 00 00 FF"));
+  EXPECT_EQ(record, (TestRecord{.Before = 11, .After = 22}));
+  EXPECT_EQ(TryDeserialize<TestRecord>(Container("01 00", "01", "")), TestRecord{});
 }
 
-TEST(Container, MendsBrokenTextAndOddBools) {
-  const auto read = TryDeserialize<Probe>(
-      Container("01 02 07 D0 08 D3 CC C8", "01", "03 00 61 FF 62 02 00 01 00 00 00 01 02 00 00 00 02"));
-  ASSERT_TRUE(read);
-  EXPECT_EQ(read->Text, "a\uFFFDb");
-  EXPECT_EQ(read->Flags, (std::map<int, bool>{{1, true}, {2, false}}));
+TEST(Container, RepairsInvalidTextAndFlags) {
+  const std::string textAndMapOfFlags = "01 02 07 D0 08 D3 CC C8";
+  const std::string invalidText = "03 00 61 FF 62";
+  const std::string flagsOneAndTwo = "02 00 01 00 00 00 01 02 00 00 00 02";
+  const auto record =
+      TryDeserialize<TestRecord>(Container(textAndMapOfFlags, "01", invalidText + " " + flagsOneAndTwo));
+  ASSERT_TRUE(record);
+  EXPECT_EQ(record->Text, "a\uFFFDb");
+  EXPECT_EQ(record->Flags, (std::map<int, bool>{{1, true}, {2, false}}));
 }
 
-TEST(Container, IsNoRecordWhenItsSchemaLacksTheRoot) {
+TEST(Container, IsRejectedSilentlyIfItsSchemaIsEmpty) {
   Reports reports;
   std::string failure;
-  EXPECT_FALSE(TryDeserialize<Probe>(Container("", "01", "01 02 03 04"), &failure));
+  EXPECT_FALSE(TryDeserialize<TestRecord>(Container("", "01", "01 02 03 04"), &failure));
   EXPECT_TRUE(failure.empty());
   EXPECT_TRUE(reports.texts.empty());
 }
 
-TEST(Container, SaysOnceWhyItCannotBeRead) {
+TEST(Container, ReportsOnceWhyItCannotBeRead) {
   base::Bytes otherVersion = Container("01 00", "01", "");
   otherVersion[0] = 2;
   const std::pair<base::Bytes, std::string> cases[] = {
@@ -104,63 +108,76 @@ TEST(Container, SaysOnceWhyItCannotBeRead) {
       {Container("01 01 0A D1 68", "01", "01 00 00 00 00 00 00 00 00 00"),
        "[Serializer] The container lacks SelectedCellPositionData"},
   };
-  for (const auto& [container, expected] : cases) {
+  for (const auto& [container, expectedError] : cases) {
     Reports reports;
-    std::string failure;
-    EXPECT_FALSE(TryDeserialize<Probe>(container, &failure));
-    EXPECT_EQ(failure, expected);
-    EXPECT_EQ(reports.texts, std::vector{expected});
+    std::string error;
+    EXPECT_FALSE(TryDeserialize<TestRecord>(container, &error));
+    EXPECT_EQ(error, expectedError);
+    EXPECT_EQ(reports.texts, std::vector{expectedError});
   }
 }
 
-TEST(Container, CutAnywhereIsNoRecord) {
-  const base::Bytes whole = *Serialize(SavedGame(4, 2));
+TEST(Container, IsRejectedIfItsEndIsMissing) {
+  const ClassicLevelSaveData savedGame = SavedGame(4, 2);
+  const base::Bytes container = *Serialize(savedGame);
   Reports reports;
-  for (std::size_t length = 0; length < whole.size(); ++length)
-    EXPECT_FALSE(TryDeserialize<ClassicLevelSaveData>(std::span(whole).first(length))) << length;
-  EXPECT_EQ(reports.texts.size(), whole.size());
-  EXPECT_EQ(TryDeserialize<ClassicLevelSaveData>(whole), SavedGame(4, 2));
+  for (std::size_t length = 0; length < container.size(); ++length) {
+    const auto incompleteContainer = std::span(container).first(length);
+    EXPECT_FALSE(TryDeserialize<ClassicLevelSaveData>(incompleteContainer)) << length;
+  }
+  EXPECT_EQ(reports.texts.size(), container.size());
+  EXPECT_EQ(TryDeserialize<ClassicLevelSaveData>(container), savedGame);
+}
+
+// Creates a schema in which each class contains the next one four times. The last one is empty.
+base::Bytes CreateExponentialSchema() {
+  base::Bytes schema = Hex("01 01 09 02");
+  for (std::uint8_t id = 2, next = 3; id < 30; ++id, ++next)
+    for (const std::uint8_t byte : {id, std::uint8_t{4}, id, next, next, next, id, next, next, next})
+      schema.push_back(byte);
+  for (const std::uint8_t byte : {30, 0}) schema.push_back(byte);
+  return schema;
 }
 
 // Without limits, reading these containers would take endless time or memory.
-TEST(Container, RefusesWhatNeverEnds) {
-  // Each class contains the next one four times. The last one is empty.
-  base::Bytes widening = Hex("01 01 09 02");
-  for (std::uint8_t id = 2, next = 3; id < 30; ++id, ++next)
-    for (const std::uint8_t byte : {id, std::uint8_t{4}, id, next, next, next, id, next, next, next})
-      widening.push_back(byte);
-  for (const std::uint8_t byte : {30, 0}) widening.push_back(byte);
-  std::string nested = "01 01 09";
-  for (int i = 0; i < 40; ++i) nested += " D1";
+TEST(Container, IsRejectedIfReadingItWouldNeverEnd) {
+  const std::string tooDeep = "[Serializer] The records nest too deep";
+  const std::string tooManyValues = "[Serializer] Too many values without data";
+  const std::string classThatContainsItself = "01 01 09 02 02 01 01 02";
+  std::string fortyNestedLists = "01 01 09";
+  for (int i = 0; i < 40; ++i) fortyNestedLists += " D1";
   const std::pair<base::Bytes, std::string> cases[] = {
-      {Container("01 01 09 02 02 01 01 02", "01", ""), "[Serializer] The records nest too deep"},
-      {Container(nested + " CC", "01", "00 00"), "[Serializer] The records nest too deep"},
-      {Container(widening, 1, {}), "[Serializer] Too many values without data"},
-      {Container("01 01 09 D1 D1 D7", "01", "02 00 FF FF FF FF"),
-       "[Serializer] Too many values without data"},
+      {Container(classThatContainsItself, "01", ""), tooDeep},
+      {Container(fortyNestedLists + " CC", "01", "00 00"), tooDeep},
+      {Container(CreateExponentialSchema(), 1, {}), tooManyValues},
+      {Container("01 01 09 D1 D1 D7", "01", "02 00 FF FF FF FF"), tooManyValues},
   };
-  for (const auto& [container, expected] : cases) {
+  for (const auto& [container, expectedError] : cases) {
     Reports reports;
-    EXPECT_FALSE(TryDeserialize<Probe>(container));
-    EXPECT_EQ(reports.texts, std::vector{expected});
+    EXPECT_FALSE(TryDeserialize<TestRecord>(container));
+    EXPECT_EQ(reports.texts, std::vector{expectedError});
   }
 }
 
-TEST(Container, IsNotWrittenWhenACountDoesNotFit) {
+TEST(Container, IsNotCreatedIfATextOrListIsTooLong) {
+  constexpr std::size_t MaxLength = 65535;
   Reports reports;
-  Probe probe{.Text = std::string(65535, 'a')};
-  EXPECT_EQ(TryDeserialize<Probe>(Serialize(probe).value()), probe);
+  TestRecord record{.Text = std::string(MaxLength, 'a')};
+  EXPECT_EQ(TryDeserialize<TestRecord>(Serialize(record).value()), record);
   EXPECT_TRUE(reports.texts.empty());
-  probe.Text += 'a';
-  EXPECT_FALSE(Serialize(probe));
-  EXPECT_FALSE(Serialize(Probe{.Places = std::vector<SelectedCellPositionData>(65536)}));
+
+  record.Text += 'a';
+  EXPECT_FALSE(Serialize(record));
+  const std::vector<SelectedCellPositionData> tooManyPositions(MaxLength + 1);
+  EXPECT_FALSE(Serialize(TestRecord{.Positions = tooManyPositions}));
   EXPECT_EQ(reports.texts.size(), 2u);
 }
 
-TEST(Container, ReportsAMissingRecordAndWritesANewOne) {
+TEST(Container, ContainsADefaultRecordInsteadOfAMissingOne) {
   Reports reports;
-  const auto bytes = Serialize(UserSkillData{});
-  EXPECT_EQ(bytes, Serialize(UserSkillData{.UserSkillThisEvent = LiveOpsUserSkillData{}}));
+  const UserSkillData withoutEventSkill;
+  const UserSkillData withDefaultEventSkill{.UserSkillThisEvent = LiveOpsUserSkillData{}};
+  EXPECT_EQ(Serialize(withoutEventSkill), Serialize(withDefaultEventSkill));
   // The missing record is reported twice: when the size is calculated and when the bytes are written.
   ASSERT_EQ(reports.texts.size(), 2u);
   EXPECT_EQ(reports.texts[0], "[VardSerializer] NullRef type: \"LiveOpsUserSkillData\"");

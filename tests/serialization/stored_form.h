@@ -55,35 +55,38 @@ class Filler {
 
 // Converts the description of a field type in the schema to text. The bytes 210 204 become "list<int>", and
 // the class with the id 7 becomes "#7".
-inline std::string ReadType(const base::Bytes& bytes, std::size_t& at) {
+inline std::string ReadType(const base::Bytes& bytes, std::size_t& position) {
   static constexpr std::array Names{"bool",  "byte", "short", "ushort", "int", "uint", "long",
                                     "ulong", "text", "array", "list",   "map", "",     "float"};
-  const std::size_t id = bytes.at(at++);
+  const std::size_t id = bytes.at(position++);
   if (id < 200) return "#" + std::to_string(id);
   const std::string name = Names.at(id - 200);
   if (id < 209 || id > 211) return name;
-  const std::string key = id == 211 ? ReadType(bytes, at) + "," : "";
-  return name + "<" + key + ReadType(bytes, at) + ">";
+  const std::string key = id == 211 ? ReadType(bytes, position) + "," : "";
+  return name + "<" + key + ReadType(bytes, position) + ">";
 }
 
 // Converts a schema to text such as "#1 int 4:bool; #2 …", with the types of the fields after each class. A
 // field's index is only included if it doesn't directly follow the previous one.
 inline std::string ReadSchema(const base::Bytes& bytes, std::size_t length) {
   std::string text;
-  for (std::size_t at = 19; at < 19 + length;) {
-    text += (text.empty() ? "#" : "; #") + std::to_string(bytes.at(at++));
-    for (int left = bytes.at(at++), next = 1; left > 0; --left) {
-      const int index = bytes.at(at++);
-      text += index == next ? " " : " " + std::to_string(index) + ":";
-      text += ReadType(bytes, at);
-      next = index + 1;
+  for (std::size_t position = ContainerHeaderSize; position < ContainerHeaderSize + length;) {
+    const int classId = bytes.at(position++);
+    text += (text.empty() ? "#" : "; #") + std::to_string(classId);
+    const int fieldCount = bytes.at(position++);
+    int expectedIndex = 1;
+    for (int field = 0; field < fieldCount; ++field) {
+      const int index = bytes.at(position++);
+      text += index == expectedIndex ? " " : " " + std::to_string(index) + ":";
+      text += ReadType(bytes, position);
+      expectedIndex = index + 1;
     }
   }
   return text;
 }
 
 template <class T>
-void ExpectContainer(int payloadType, int schemaLength, const std::string& schema) {
+void ExpectContainerFormat(int payloadType, int schemaLength, const std::string& schema) {
   SCOPED_TRACE(Record<T>::Info.name);
   T record;
   Filler().Fill(record);

@@ -19,16 +19,16 @@ class ServersFrameTest : public testing::Test {
     base::WriteFileSafely(_folder.path / "served/packs/a b", "123456789");
     base::WriteFileSafely(_folder.path / "secret", "secret");
   }
-  Response Ask(Method method, std::string address, engine::Headers headers = {},
-               std::string_view body = {}) const {
+  Response Send(Method method, std::string address, engine::Headers headers = {},
+                std::string_view body = {}) const {
     return _servers.Serve({method, std::move(address), std::move(headers), {body.begin(), body.end()}}, _now);
   }
   Call MakeCall() const {
     return {.serviceSettings = _offer, .files = _files, .stateFolder = _folder.path / "state"};
   }
-  static int StatusOf(const std::function<void()>& step) {
+  static int GetStatusOf(const std::function<void()>& action) {
     try {
-      step();
+      action();
       return 200;
     } catch (const RequestError& error) {
       return error.status;
@@ -53,16 +53,16 @@ class ServersFrameTest : public testing::Test {
                                 {"Content-Type", "application/json"}};
 };
 
-TEST_F(ServersFrameTest, WhatIsWrongGetsTheStatusThatARealServerWouldGive) {
+TEST_F(ServersFrameTest, RespondsWithTheStatusOfARealServer) {
   using enum Method;
   struct Case {
     Method method;
     const char* address;
     int status;
     const char* body = "{}";
-    engine::Headers changed = {};
+    engine::Headers changedHeaders = {};
   };
-  for (const Case& each : {
+  for (const Case& request : {
            Case{Get, "/cdn/packs/a%20b?x=1", 200},
            Case{Get, "/cdn/packs/a%2", 400},
            Case{Get, "/cdn//packs/a%20b", 404},
@@ -83,113 +83,137 @@ TEST_F(ServersFrameTest, WhatIsWrongGetsTheStatusThatARealServerWouldGive) {
            Case{Put, "/support/..%2fother", 400},
            Case{Put, "/support/secret", 400, "{}", {{"x-vard-euid", ".."}}},
        }) {
-    engine::Headers headers = each.changed;
+    engine::Headers headers = request.changedHeaders;
     headers.insert(_device.begin(), _device.end());
-    EXPECT_EQ(Ask(each.method, each.address, headers, each.body).status, each.status)
-        << each.address << each.body;
+    EXPECT_EQ(Send(request.method, request.address, headers, request.body).status, request.status)
+        << request.address << request.body;
   }
   EXPECT_EQ(base::ReadText(_folder.path / "state/support/user/db.sqlite"), "{}");
-  EXPECT_EQ(Ask(Post, "/content/api/v2/content", _device, std::string(2 << 20, ' ')).status, 413);
+  EXPECT_EQ(Send(Post, "/content/api/v2/content", _device, std::string(2 << 20, ' ')).status, 413);
 }
 
-TEST_F(ServersFrameTest, ContentDeliveryListsOnlyWhatTheClientLacks) {
-  const auto ask = [this](const std::string& tag) {
+TEST_F(ServersFrameTest, ContentDeliveryListsOnlyFilesThatTheClientDoesNotHave) {
+  const auto requestList = [this](const std::string& knownTag) {
     engine::Headers headers = _device;
     headers["Content-Encoding"] = "gzip";
-    const base::Bytes body = base::Compress(base::AsBytes(R"({"../secret":"","packs/a b":")" + tag + "\"}"));
-    return *Json::Parse(
-        base::AsText(Ask(Method::Post, "/content/api/v2/content", headers, base::AsText(body)).body));
+    const std::string knownFiles = R"({"../secret":"","packs/a b":")" + knownTag + "\"}";
+    const base::Bytes body = base::Compress(base::AsBytes(knownFiles));
+    const Response response = Send(Method::Post, "/content/api/v2/content", headers, base::AsText(body));
+    return *Json::Parse(base::AsText(response.body));
   };
-  const Json listed = ask("");
-  ASSERT_EQ(listed.Items().size(), 1u);
-  const std::string tag = *listed.Items()[0].Get("etag").AsText();
-  EXPECT_EQ(ask(tag).ToText(), "[]");
-  EXPECT_EQ(Ask(Method::Get, "/cdn/packs/a%20b", {{"If-None-Match", tag}}).status, 304);
-  EXPECT_EQ(_files.Crc("packs/a b"), 0xCBF43926);
+  const Json newFiles = requestList("");
+  ASSERT_EQ(newFiles.Items().size(), 1u);
+  const std::string tag = *newFiles.Items()[0].Get("etag").AsText();
+  EXPECT_EQ(requestList(tag).ToText(), "[]");
+  EXPECT_EQ(Send(Method::Get, "/cdn/packs/a%20b", {{"If-None-Match", tag}}).status, 304);
 
-  base::WriteFileSafely(_folder.path / "served/packs/a b", "newer");
-  EXPECT_EQ(ask(tag).Items().size(), 1u);
-  EXPECT_NE(_files.Crc("packs/a b"), 0xCBF43926);
+  base::WriteFileSafely(_folder.path / "served/packs/a b", "changed");
+  EXPECT_EQ(requestList(tag).Items().size(), 1u);
+}
+
+TEST_F(ServersFrameTest, ServedFilesAreListedWithTheirCurrentChecksum) {
+  constexpr std::uint32_t CrcOfOldContent = 0xCBF43926;
+  EXPECT_EQ(_files.Crc("packs/a b"), CrcOfOldContent);
+  base::WriteFileSafely(_folder.path / "served/packs/a b", "changed");
+  EXPECT_NE(_files.Crc("packs/a b"), CrcOfOldContent);
   EXPECT_THAT(_files.ListFiles("packs"), testing::ElementsAre("packs/a b"));
 }
 
-TEST_F(ServersFrameTest, AnAnswerIsNotModifiedWhileItsBodyIsTheSame) {
+TEST_F(ServersFrameTest, AResponseIsNotModifiedWhileItsBodyIsTheSame) {
   Call call = MakeCall();
-  call.headers["if-none-match"] = call.AddTag(TextResponse("one"), "x-vard-etag").headers.at("x-vard-etag");
-  EXPECT_EQ(call.AddTag(TextResponse("one")).status, 304);
-  EXPECT_EQ(call.AddTag(TextResponse("two")).status, 200);
+  call.headers["if-none-match"] =
+      call.RespondIfChanged(TextResponse("one"), "x-vard-etag").headers.at("x-vard-etag");
+  EXPECT_EQ(call.RespondIfChanged(TextResponse("one")).status, 304);
+  EXPECT_EQ(call.RespondIfChanged(TextResponse("two")).status, 200);
 }
 
-TEST_F(ServersFrameTest, StateIsKeptByNameAndStaysInItsFolder) {
+TEST_F(ServersFrameTest, StateIsSavedUnderItsNameWithinItsFolder) {
   MakeCall().Save("scores/ann", std::vector{1, 2});
   EXPECT_THAT(MakeCall().Load<std::vector<int>>("scores/ann"), testing::ElementsAre(1, 2));
   EXPECT_THAT(MakeCall().Load<std::vector<int>>("scores/bob"), testing::IsEmpty());
-  for (const char* name : {"", "../ann", "/ann", "a.b"})
-    EXPECT_EQ(StatusOf([&] { MakeCall().Save(name, 1); }), 400) << name;
+  for (const char* invalidName : {"", "../ann", "/ann", "a.b"})
+    EXPECT_EQ(GetStatusOf([&] { MakeCall().Save(invalidName, 1); }), 400) << invalidName;
+}
 
-  std::filesystem::create_symlink("/dev/full", _folder.path / "state/scores/ann.json.new");
-  EXPECT_EQ(StatusOf([&] { MakeCall().Save("scores/ann", 3); }), 500);
+TEST_F(ServersFrameTest, AFullDiskIsAServerErrorAndKeepsTheOldState) {
+  MakeCall().Save("scores/ann", std::vector{1, 2});
+  const base::Path temporaryFile = _folder.path / "state/scores/ann.json.new";
+  std::filesystem::create_symlink("/dev/full", temporaryFile);
+  EXPECT_EQ(GetStatusOf([&] { MakeCall().Save("scores/ann", 3); }), 500);
+  EXPECT_THAT(MakeCall().Load<std::vector<int>>("scores/ann"), testing::ElementsAre(1, 2));
+}
+
+TEST_F(ServersFrameTest, StateOfAnotherTypeIsRenamedAndReplacedByADefault) {
+  MakeCall().Save("scores/ann", std::vector{1, 2});
   _log.Expect("unreadable file");
   EXPECT_EQ(MakeCall().Load<int>("scores/ann"), 0);
   EXPECT_EQ(base::ReadText(_folder.path / "state/scores/ann.json.broken"), "[1,2]");
 }
 
-TEST_F(ServersFrameTest, TurnsGoOnFromWhereTheyAreWhenAnotherThingJoins) {
-  const auto turnOf = [this](int round, std::size_t things) {
-    return ChooseInTurn(MakeCall(), "stories", round, things, /*firstItem*/ 1);
+TEST_F(ServersFrameTest, ItemsContinueToTakeTurnsAfterANewOneWasAdded) {
+  const auto chooseStory = [this](int round, std::size_t storyCount) {
+    const int firstStory = 1;
+    return ChooseInTurn(MakeCall(), "stories", round, storyCount, firstStory);
   };
-  EXPECT_EQ(turnOf(7, 3), 1);
-  EXPECT_EQ(turnOf(8, 3), 2);
-  EXPECT_EQ(turnOf(8, 4), 2);
-  EXPECT_EQ(turnOf(9, 4), 3);
-  EXPECT_EQ(turnOf(11, 4), 1) << "after a round that nobody asked for";
-  EXPECT_EQ(turnOf(7, 4), 1);
+  EXPECT_EQ(chooseStory(7, 3), 1);
+  EXPECT_EQ(chooseStory(8, 3), 2);
+  EXPECT_EQ(chooseStory(8, 4), 2);
+  EXPECT_EQ(chooseStory(9, 4), 3);
+  EXPECT_EQ(chooseStory(11, 4), 1) << "nobody requested round 10";
+  EXPECT_EQ(chooseStory(7, 4), 1);
 }
 
-TEST(Rounds, FollowFromTheTimeAlone) {
-  constexpr Rounds Weekly{.interval = 7 * Day, .duration = 6 * Day};
-  constexpr std::int64_t Monday = 1773014400;  // 9 March 2026
-  EXPECT_EQ(Weekly.FindRound(Monday).start, Monday);
-  EXPECT_EQ(Weekly.FindRound(Monday - 1).number, Weekly.FindRound(Monday).number - 1);
-  EXPECT_TRUE(Weekly.FindRound(Monday + 6 * Day - 1).Contains(Monday + 6 * Day - 1));
-  EXPECT_FALSE(Weekly.FindRound(Monday + 6 * Day).Contains(Monday + 6 * Day));
-  EXPECT_EQ(Weekly.FindRound(0).number, -1);
+TEST(Rounds, AreFoundByTheirTime) {
+  constexpr Rounds WeeklyRounds{.interval = 7 * Day, .duration = 6 * Day};
+  constexpr std::int64_t Monday = 1773014400, Sunday = Monday + 6 * Day;  // 9 and 15 March 2026
+  EXPECT_EQ(WeeklyRounds.FindRound(Monday).start, Monday);
+  EXPECT_EQ(WeeklyRounds.FindRound(Monday - 1).number, WeeklyRounds.FindRound(Monday).number - 1);
+  EXPECT_TRUE(WeeklyRounds.FindRound(Sunday - 1).Contains(Sunday - 1));
+  EXPECT_FALSE(WeeklyRounds.FindRound(Sunday).Contains(Sunday));
+  EXPECT_EQ(WeeklyRounds.FindRound(0).number, -1);
 }
 
-TEST(Rivals, PlayTheSameGamesWheneverOneLooksAndSleepAtNight) {
-  constexpr std::int64_t Start = 1773014400, End = Start + 60 * Day;
+constexpr std::int64_t RivalsStart = 1773014400, RivalsEnd = RivalsStart + 60 * Day;
+
+TEST(Rivals, HaveDifferentNamesAndScoresThatAddUpOverTime) {
+  const std::int64_t between = RivalsStart + 9 * Day + 12345;
   std::set<std::string> names;
-  double expectedGames = 0, games = 0;
-  for (const Rival& rival : MakeRivals(SeedOf("ann", 7), 100)) {
+  for (const Rival& rival : MakeRivals(CalculateSeed("ann", 7), 100)) {
     names.insert(rival.name);
-    const std::int64_t between = Start + 9 * Day + 12345;
-    EXPECT_EQ(rival.SimulateScore(Start, between) + rival.SimulateScore(between, End),
-              rival.SimulateScore(Start, End));
+    EXPECT_EQ(rival.SimulateScore(RivalsStart, between) + rival.SimulateScore(between, RivalsEnd),
+              rival.SimulateScore(RivalsStart, RivalsEnd));
+  }
+  EXPECT_EQ(names.size(), 100u);
+  EXPECT_NE(MakeRivals(CalculateSeed("ann", 7), 1)[0].seed, MakeRivals(CalculateSeed("ann", 8), 1)[0].seed);
+}
+
+TEST(Rivals, PlayAsOftenAsExpectedButNotAtNight) {
+  double expectedGames = 0, games = 0;
+  for (const Rival& rival : MakeRivals(CalculateSeed("ann", 7), 100)) {
     expectedGames += 60 * rival.gamesPerDay;
-    for (const RivalGame& game : rival.SimulateGames(Start, End)) {
-      const std::int64_t hour = (game.time + rival.utcOffset) % Day / Hour;
-      ASSERT_TRUE(hour >= 7 || hour < 1) << hour;
+    for (const RivalGame& game : rival.SimulateGames(RivalsStart, RivalsEnd)) {
+      const std::int64_t localHour = (game.time + rival.utcOffset) % Day / Hour;
+      const bool isAwake = localHour >= 7 || localHour < 1;
+      ASSERT_TRUE(isAwake) << localHour;
       ++games;
     }
   }
-  EXPECT_EQ(names.size(), 100u);
   EXPECT_NEAR(games / expectedGames, 1, 0.05);
-  EXPECT_NE(MakeRivals(SeedOf("ann", 7), 1)[0].seed, MakeRivals(SeedOf("ann", 8), 1)[0].seed);
 }
 
-TEST(Rivals, AreNoWeakerAfterARoundOfRest) {
-  const auto usualOf = [](std::vector<double> rounds) { return TypicalScore(rounds); };
-  EXPECT_EQ(usualOf({}), 0);
-  EXPECT_EQ(usualOf({0, 0, 0, 0}), 0);
-  EXPECT_EQ(usualOf({50, 50, 50, 50}), 50);
-  EXPECT_EQ(usualOf({50, 0, 50, 0}), 50);
-  EXPECT_GT(usualOf({50, 5, 50, 5}), 45);
+TEST(Rivals, DoNotBecomeWeakerAfterARoundWithoutGames) {
+  using Scores = std::vector<double>;
+  EXPECT_EQ(EstimateUsualScore(Scores{}), 0);
+  EXPECT_EQ(EstimateUsualScore(Scores{0, 0, 0, 0}), 0);
+  EXPECT_EQ(EstimateUsualScore(Scores{50, 50, 50, 50}), 50);
+  EXPECT_EQ(EstimateUsualScore(Scores{50, 0, 50, 0}), 50);
+  EXPECT_GT(EstimateUsualScore(Scores{50, 5, 50, 5}), 45);
 }
 
-TEST(Rivals, AreWeakerTwoRoundsAfterThePlayerBeganToPlayLess) {
-  EXPECT_GT(TypicalScore(std::vector<double>{50, 50, 50, 20}), 40);
-  EXPECT_EQ(TypicalScore(std::vector<double>{50, 50, 20, 20}), 20);
-  EXPECT_GT(TypicalScore(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
+TEST(Rivals, BecomeWeakerAfterTwoRoundsWithFewerGames) {
+  EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 50, 20}), 40);
+  EXPECT_EQ(EstimateUsualScore(std::vector<double>{50, 50, 20, 20}), 20);
+  EXPECT_GT(EstimateUsualScore(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
 }
 
 }  // namespace

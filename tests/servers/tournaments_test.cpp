@@ -18,99 +18,103 @@ class TournamentsServer : public testing::Test {
     return _servers.Serve({Method::Post, "/tournaments/2.0", headers, {body.begin(), body.end()}},
                           base::UnixTimeStampToDateTime(static_cast<double>(_time)));
   }
-  static tournaments::BackendSingleResponse ReplyOf(const Response& response) {
+  static tournaments::BackendSingleResponse ParseResponse(const Response& response) {
     return core::FromJson<tournaments::BackendSingleResponse>(
                base::AsText(base::Decompress(response.body).value_or(response.body)))
         .value();
   }
-  static int TotalOf(const Response& response) {
-    return ReplyOf(response).Actual().value().scores.value().back().ts;
+  static int FindTotalScore(const Response& response) {
+    return ParseResponse(response).FinishedOrRunningTournament().value().scores.value().back().ts;
   }
-  static std::string StateOf(const Response& response) {
+  static std::string GetState(const Response& response) {
     return GetHeaderValue(response.headers, "X-Vard-State");
   }
-  static std::string ToBody(const std::vector<tournaments::TournamentsGameRequest>& games) {
+  static std::string CreateBody(const std::vector<tournaments::TournamentsGameRequest>& games) {
     return R"({"games":)" + core::ToJson(games) + "}";
   }
-  std::string Games(std::initializer_list<int> scores) const {
+  std::string CreateBodyWithScores(std::initializer_list<int> scores) const {
     std::vector<tournaments::TournamentsGameRequest> games;
     for (const int score : scores) games.push_back({_week.start + Hour, score});
-    return ToBody(games);
+    return CreateBody(games);
   }
 
   // What a client keeps between two requests, and the results that it has received, for example "week-2931:
   // 3".
   struct Client {
     std::string state;
-    std::optional<tournaments::BackendSingleResponse> known;
-    std::vector<std::string> told;
+    std::optional<tournaments::BackendSingleResponse> lastData;
+    std::vector<std::string> results;
   };
   // Sends a request. If the client can't use the response, it keeps its previous data, and the function
   // returns false.
-  bool Ask(Client& client, const std::string& body = "") const {
+  bool Send(Client& client, const std::string& body = "") const {
     const Response response = Post(client.state, body);
     if (response.status != 200) return false;
-    const auto reply = tournaments::BuildResponseData(core::ToJson(ReplyOf(response)), client.known);
+    const auto reply = tournaments::BuildResponseData(core::ToJson(ParseResponse(response)), client.lastData);
     if (!reply) return false;
-    client.state = StateOf(response);
-    client.known = tournaments::MergeResponse(client.known, *reply);
-    const auto result = std::exchange(client.known.value().tournament_result, {});
+    client.state = GetState(response);
+    client.lastData = tournaments::MergeResponse(client.lastData, *reply);
+    const auto result = std::exchange(client.lastData.value().tournament_result, {});
     if (result && result->scores && result->scores->back().ts > 0)
-      client.told.push_back(base::Format("{0}: {1}", result->uuid, result->scores->back().ts));
+      client.results.push_back(base::Format("{0}: {1}", result->uuid, result->scores->back().ts));
     return true;
   }
 
+  void StartAsNewPlayer() { _user += "x"; }
+
   const core::TemporaryFolder _folder;
   test::LogWatch _log;
-  const Round _week = Tournaments.GetRound(2931);
+  const Round _week = TournamentRounds.GetRound(2931);
   std::int64_t _time = _week.start + Day;
   std::string _user = "user";
   const Servers _servers{{"http://root", _folder.path / "state", _folder.path / "served",
                           *core::Json::Parse(R"({"tournaments": {"salt": "s"}})")}};
 };
 
-TEST_F(TournamentsServer, RefusesWhatIsWrong) {
+TEST_F(TournamentsServer, RejectsAWrongSaltAndInvalidBodies) {
   EXPECT_EQ(Post("", "", "another").status, 403);
-  for (const char* body :
+  for (const char* invalidBody :
        {"[]", "{", R"({"timezone":13})", R"({"games":[{"time":5,"score":-1}]})", R"({"games":3})"})
-    EXPECT_EQ(Post("", body).status, 400) << body;
+    EXPECT_EQ(Post("", invalidBody).status, 400) << invalidBody;
 }
 
-TEST_F(TournamentsServer, TakesGamesOnceUnderOneState) {
-  const std::string first = StateOf(Post("", ""));
-  EXPECT_EQ(TotalOf(Post(first, Games({1, 1}))), 2);
-  const Response again = Post(first, Games({1, 1, 10}));
-  EXPECT_EQ(TotalOf(again), 12);
-  EXPECT_EQ(TotalOf(Post(StateOf(again), Games({1}))), 13) << "the client knew that the others were taken";
+TEST_F(TournamentsServer, CountsRepeatedGamesOnlyOnceIfTheClientStateIsTheSame) {
+  const std::string firstState = GetState(Post("", ""));
+  EXPECT_EQ(FindTotalScore(Post(firstState, CreateBodyWithScores({1, 1}))), 2);
+  const Response repeated = Post(firstState, CreateBodyWithScores({1, 1, 10}));
+  EXPECT_EQ(FindTotalScore(repeated), 12);
+  const std::string newState = GetState(repeated);
+  EXPECT_EQ(FindTotalScore(Post(newState, CreateBodyWithScores({1}))), 13)
+      << "a new game, not a repeated one";
 }
 
-TEST_F(TournamentsServer, GivesAResultUntilTheClientHasIt) {
-  const std::string state = StateOf(Post("", Games({1})));
+TEST_F(TournamentsServer, SendsAResultUntilTheClientHasReceivedIt) {
+  const std::string state = GetState(Post("", CreateBodyWithScores({1})));
   _time += 30 * Day;
-  for (int time = 0; time < 2; ++time) {
-    const auto reply = ReplyOf(Post(state, Games({900'000})));
-    ASSERT_EQ(reply.tournament_result.value().achievements.value().size(), 2U)
-        << "a late game counts for its own week";
-    EXPECT_EQ(reply.tournament_result->scores->back().ts, 900'001);
-    EXPECT_EQ(reply.tournament_result->achievements->at(0).award, "100293101");
-    EXPECT_EQ(reply.tournament.value().info.value().name, "fete_2935");
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    const auto response = ParseResponse(Post(state, CreateBodyWithScores({900'000})));
+    const auto& result = response.tournament_result.value();
+    ASSERT_EQ(result.achievements.value().size(), 2U) << "a late game counts for its own week";
+    EXPECT_EQ(result.scores->back().ts, 1 + 900'000);
+    EXPECT_EQ(result.achievements->at(0).award, "100293101");
+    EXPECT_EQ(response.tournament.value().info.value().name, "fete_2935");
   }
-  const std::string next = StateOf(Post(state, ""));
-  EXPECT_FALSE(ReplyOf(Post(next, "")).tournament_result);
+  const std::string newState = GetState(Post(state, ""));
+  EXPECT_FALSE(ParseResponse(Post(newState, "")).tournament_result);
   _time -= 30 * Day;
-  EXPECT_TRUE(ReplyOf(Post(next, "")).IsForceKill());
+  EXPECT_TRUE(ParseResponse(Post(newState, "")).IsTournamentMissing());
 }
 
-TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
-  const std::string state = StateOf(Post("", Games({1})));
+TEST_F(TournamentsServer, KeepsTheScoreIfTheClockWasAWeekAheadForAMoment) {
+  const std::string state = GetState(Post("", CreateBodyWithScores({1})));
   _time += 7 * Day;
-  const std::string ahead = StateOf(Post(state, ""));
-  Post(ahead, "");
+  const std::string stateOfNextWeek = GetState(Post(state, ""));
+  Post(stateOfNextWeek, "");
   _time -= 7 * Day;
-  EXPECT_EQ(TotalOf(Post("", "")), 1);
+  EXPECT_EQ(FindTotalScore(Post("", "")), 1);
 }
 
-TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
+TEST_F(TournamentsServer, ReportsEachResultOnceWhateverTheClockDoes) {
   struct Case {
     const char* name;
     // One pair for each start of the game: the week, relative to the first one, and the number of wins in it.
@@ -133,90 +137,125 @@ TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
         {"ahead, then behind", {{0, 2}, {9, 1}, {-9, 0}, {1, 1}, {2, 0}}, {"week-2931: 2", "week-2932: 1"}},
         {"ahead, then behind, in one week", {{0, 2}, {9, 0}, {-9, 0}, {0, 0}, {1, 0}}, {"week-2931: 2"}}}) {
     SCOPED_TRACE(name);
-    _user += "x";
+    StartAsNewPlayer();
     Client client;
     for (const auto& [week, wins] : starts) {
       _time = _week.start + week * 7 * Day + Hour;
-      std::vector<tournaments::TournamentsGameRequest> games(wins, {_time, 1});
-      for (int request = 0; request < 5; ++request, ++_time)
-        ASSERT_TRUE(Ask(client, ToBody(std::exchange(games, {}))));
-    }
-    EXPECT_EQ(client.told, results);
-  }
-}
-
-TEST_F(TournamentsServer, ADamagedStateCostsNoGameAndNoResult) {
-  const auto play = [&](const char* damaged, int wins, int weeksLater, bool isNextWinLate) {
-    _user += "x";
-    _time = _week.start + Day;
-    Client client;
-    EXPECT_TRUE(Ask(client, ToBody({static_cast<std::size_t>(wins), {_time, 1}})));
-    if (damaged) client.state = damaged;
-    _time += weeksLater * 7 * Day;
-    EXPECT_TRUE(Ask(client, ToBody({{isNextWinLate ? _week.start + Hour : _time, 10}})));
-    _time = _week.start + 14 * Day;
-    EXPECT_TRUE(Ask(client));
-    return client.told;
-  };
-  for (const auto& [wins, weeksLater, isNextWinLate] :
-       {std::tuple{2, 0, false}, {0, 0, false}, {2, 1, false}, {2, 1, true}, {0, 1, false}, {0, 1, true}})
-    for (const char* state : {"2931/1", "r931.1", "2931.q", "2931.1.", "-931.1"}) {
-      SCOPED_TRACE(
-          base::Format("{0}: {1} wins, {2} weeks later, {3}", state, wins, weeksLater, isNextWinLate));
-      EXPECT_EQ(play(state, wins, weeksLater, isNextWinLate), play(nullptr, wins, weeksLater, isNextWinLate));
-    }
-}
-
-TEST_F(TournamentsServer, CountsLateGamesForAWeekThatTheClientHadToLeave) {
-  const std::string state = StateOf(Post("", Games({1})));
-  _time -= 70 * Day;
-  const std::string behind = StateOf(Post(state, ""));
-  _time += 77 * Day;
-  const std::string back = StateOf(Post(behind, Games({1})));
-  EXPECT_EQ(TotalOf(Post(back, "")), 2);
-}
-
-TEST_F(TournamentsServer, MatchesTheRivalsToTheLatestGameFromThenOn) {
-  const auto rivals = [&](const std::string& games) {
-    auto rows = ReplyOf(Post("", games)).Actual().value().scores.value();
-    rows.pop_back();
-    return rows;
-  };
-  const auto shown = rivals(Games({1'000}));
-  EXPECT_EQ(core::ToJson(rivals(Games({50'000}))), core::ToJson(shown));
-  _time += 3 * Day;
-  EXPECT_GT(std::ranges::max(rivals(""), {}, &tournaments::TournamentLeaderboardResponse::ms).ms, 50'000);
-}
-
-TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
-  const auto shareWithTrophy = [](std::string_view board, int score, int gamesPerDay, int days) {
-    int trophies = 0;
-    for (int number = 2930; number < 2970; ++number) {
-      const Round round = Tournaments.GetRound(number);
-      Participant player{"user", "me", {}, Points{}};
-      for (int game = 0; game < gamesPerDay * days; ++game) {
-        const std::int64_t time = round.start + game / gamesPerDay * Day + game;
-        player.games.push_back({time, score, time});
+      const std::vector<tournaments::TournamentsGameRequest> games(wins, {_time, 1});
+      ASSERT_TRUE(Send(client, CreateBody(games)));
+      for (int laterRequest = 0; laterRequest < 4; ++laterRequest) {
+        ++_time;
+        ASSERT_TRUE(Send(client, CreateBody({})));
       }
-      trophies += static_cast<int>(
-          std::ranges::count(MakeTournamentResponse({}, round, player, round.end).achievements.value(), board,
-                             &tournaments::AchievementResponse::type));
     }
-    return trophies / 40.0;
-  };
-  for (const int score : {9'500, 18'000, 50'000}) {
-    EXPECT_GT(shareWithTrophy("total_score", score, 3, 7), 0.8) << score;
-    EXPECT_EQ(shareWithTrophy("total_score", score, 1, 1), 0) << score;
-    EXPECT_LT(shareWithTrophy("max_score", score, 3, 7), 0.5) << score;
+    EXPECT_EQ(client.results, results);
   }
 }
 
-TEST(TournamentGroup, EverybodyWinsAGameAndNobodyDozensADay) {
+class TournamentsServerWithDamagedState : public TournamentsServer {
+ protected:
+  // The player reports wins in the first week, and another one some weeks later.
+  struct Course {
+    int firstWins = 0;
+    int weeksUntilLastWin = 0;
+    bool isLastWinFromFirstWeek = false;
+  };
+  // Returns the results that the client receives. Unless `damagedState` is null, it replaces the client's
+  // state before the last win is reported.
+  std::vector<std::string> PlayAndTakeResults(const Course& course, const char* damagedState) {
+    StartAsNewPlayer();
+    Client client;
+    _time = _week.start + Day;
+    const std::vector<tournaments::TournamentsGameRequest> firstGames(course.firstWins, {_time, 1});
+    EXPECT_TRUE(Send(client, CreateBody(firstGames)));
+    if (damagedState) client.state = damagedState;
+    _time += course.weeksUntilLastWin * 7 * Day;
+    const std::int64_t lastWinTime = course.isLastWinFromFirstWeek ? _week.start + Hour : _time;
+    EXPECT_TRUE(Send(client, CreateBody({{lastWinTime, 10}})));
+    _time = _week.start + 14 * Day;
+    EXPECT_TRUE(Send(client));
+    return client.results;
+  }
+};
+
+TEST_F(TournamentsServerWithDamagedState, SendsTheSameResultsAsWithAnIntactState) {
+  for (const Course& course :
+       {Course{.firstWins = 2}, Course{.firstWins = 0}, Course{.firstWins = 2, .weeksUntilLastWin = 1},
+        Course{.firstWins = 2, .weeksUntilLastWin = 1, .isLastWinFromFirstWeek = true},
+        Course{.firstWins = 0, .weeksUntilLastWin = 1},
+        Course{.firstWins = 0, .weeksUntilLastWin = 1, .isLastWinFromFirstWeek = true}}) {
+    const auto expectedResults = PlayAndTakeResults(course, nullptr);
+    for (const char* damagedState : {"2931/1", "r931.1", "2931.q", "2931.1.", "-931.1"})
+      EXPECT_EQ(PlayAndTakeResults(course, damagedState), expectedResults)
+          << damagedState << ", " << course.firstWins << " wins, the last one after "
+          << course.weeksUntilLastWin << " weeks, late: " << course.isLastWinFromFirstWeek;
+  }
+}
+
+TEST_F(TournamentsServer, CountsLateGamesAfterTheClockWasTenWeeksBehind) {
+  const std::string state = GetState(Post("", CreateBodyWithScores({1})));
+  _time -= 70 * Day;
+  const std::string stateOfWrongWeek = GetState(Post(state, ""));
+  _time += 77 * Day;
+  const std::string newState = GetState(Post(stateOfWrongWeek, CreateBodyWithScores({1})));
+  EXPECT_EQ(FindTotalScore(Post(newState, "")), 2);
+}
+
+TEST_F(TournamentsServer, RivalsBecomeStrongerOnlyAfterThePlayersBestGame) {
+  const auto reportGamesAndGetRivals = [&](const std::string& body) {
+    auto scores = ParseResponse(Post("", body)).FinishedOrRunningTournament().value().scores.value();
+    scores.pop_back();  // the player
+    return scores;
+  };
+  const auto rivals = reportGamesAndGetRivals(CreateBodyWithScores({1'000}));
+  const auto rivalsAfterBestGame = reportGamesAndGetRivals(CreateBodyWithScores({50'000}));
+  EXPECT_EQ(core::ToJson(rivalsAfterBestGame), core::ToJson(rivals));
+  _time += 3 * Day;
+  const auto laterRivals = reportGamesAndGetRivals("");
+  EXPECT_GT(std::ranges::max(laterRivals, {}, &tournaments::TournamentLeaderboardResponse::ms).ms, 50'000);
+}
+
+struct PlayingHabit {
+  int score;
+  int gamesPerDay;
+  int daysPerWeek;
+};
+
+// Returns how often a player wins a trophy in a leaderboard, from 0 to 1.
+double SimulateShareOfTrophies(std::string_view leaderboard, const PlayingHabit& habit) {
+  constexpr int FirstWeek = 2930, Weeks = 40;
+  int trophies = 0;
+  for (int week = FirstWeek; week < FirstWeek + Weeks; ++week) {
+    const Round round = TournamentRounds.GetRound(week);
+    Participant player{"user", "me", {}, Points{}};
+    for (int game = 0; game < habit.gamesPerDay * habit.daysPerWeek; ++game) {
+      const std::int64_t time = round.start + game / habit.gamesPerDay * Day + game;
+      player.games.push_back({time, habit.score, time});
+    }
+    const auto response = MakeTournamentResponse({}, round, player, round.end);
+    trophies += static_cast<int>(std::ranges::count(response.achievements.value(), leaderboard,
+                                                    &tournaments::AchievementResponse::type));
+  }
+  return static_cast<double>(trophies) / Weeks;
+}
+
+TEST(TournamentStandings, RewardThreeGamesADayButNotOneAWeek) {
+  for (const int score : {9'500, 18'000, 50'000}) {
+    SCOPED_TRACE(score);
+    const PlayingHabit threeGamesADay{score, 3, 7}, oneGameAWeek{score, 1, 1};
+    EXPECT_GT(SimulateShareOfTrophies("total_score", threeGamesADay), 0.8);
+    EXPECT_EQ(SimulateShareOfTrophies("total_score", oneGameAWeek), 0);
+    EXPECT_LT(SimulateShareOfTrophies("max_score", threeGamesADay), 0.5);
+  }
+}
+
+TEST(TournamentGroup, OpponentsPlayAtLeastOnceButNotMoreThanTwentyGamesADay) {
+  const std::size_t maxGames = 7 * 20;
   for (const Points usualPoints : {Points{90'000, 9'400}, {600'000, 18'400}, {180'000, 50'000}})
-    for (int number = 2930; number < 2950; ++number) {
-      const Round round = Tournaments.GetRound(number);
+    for (int week = 2930; week < 2950; ++week) {
+      const Round round = TournamentRounds.GetRound(week);
       for (const Opponent& opponent : SimulateOpponents(round, {"user", "me", {}, usualPoints}, round.end))
-        EXPECT_THAT(opponent.games.size(), testing::AllOf(testing::Ge(1U), testing::Le(7U * 20)))
+        EXPECT_THAT(opponent.games.size(), testing::AllOf(testing::Ge(1U), testing::Le(maxGames)))
             << opponent.name << ", of a group for " << usualPoints.total;
     }
 }

@@ -20,7 +20,7 @@ std::string LevelPlayer::Read(const std::string& name) const {
   const drive::Screen screen(_played);
   const engine::Node* node = screen.Find(name);
   if (!node) return {};
-  for (const drive::SeenNode& seen : screen.Nodes(node))
+  for (const drive::NodeDescription& seen : screen.DescribeNodes(node))
     if (!seen.text.empty()) return seen.text;
   return {};
 }
@@ -29,7 +29,7 @@ base::Rect LevelPlayer::PlaceOf(const std::string& name) const {
   const drive::Screen screen(_played);
   const engine::Node* node = screen.Find(name);
   EXPECT_TRUE(node) << name;
-  return node ? screen.Nodes(node)[0].place : base::Rect();
+  return node ? screen.DescribeNodes(node)[0].area : base::Rect();
 }
 
 int LevelPlayer::Seconds(const std::string& name) const {

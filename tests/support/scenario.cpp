@@ -77,7 +77,7 @@ void Scenario::Kill() {
 }
 
 void Scenario::KeepFiles() {
-  _parts->process.KeepFiles();
+  _parts->process.BackUpFiles();
 }
 
 void Scenario::Quit() {
@@ -91,7 +91,7 @@ void Scenario::KillAndStart(double secondsLater, Here here) {
 }
 
 void Scenario::Later(double seconds) {
-  _parts->process.Later(seconds);
+  _parts->process.SkipTime(seconds);
 }
 
 base::DateTime Scenario::Now() const {
@@ -148,7 +148,7 @@ void Scenario::Fail(const std::string& what, Here here) const {
 // --- reading the screen
 
 std::vector<std::string> Scenario::Stack() const {
-  return drive::WindowStack(Engine());
+  return drive::ListOpenWindows(Engine());
 }
 
 std::string Scenario::Screen() const {
@@ -165,7 +165,7 @@ std::vector<std::string> Scenario::Texts(const std::string& below) const {
   if (below.empty()) return screen.Texts();
   std::vector<std::string> texts;
   if (const engine::Node* node = screen.Find(below))
-    for (const drive::SeenNode& seen : screen.Nodes(node))
+    for (const drive::NodeDescription& seen : screen.DescribeNodes(node))
       if (!seen.text.empty()) texts.push_back(seen.text);
   return texts;
 }
@@ -178,8 +178,8 @@ std::string Scenario::Read(const std::string& name) const {
 base::Rect Scenario::PlaceOf(const std::string& name, Here here) const {
   const drive::Screen screen(Engine());
   const engine::Node* node = screen.Find(name);
-  if (!node) Fail(screen.AimAt(name).refusal, here);
-  return screen.PlaceOf(*node);
+  if (!node) Fail(screen.FindTapPosition(name).error, here);
+  return screen.AreaOf(*node);
 }
 
 std::vector<Event> Scenario::TakeEvents() {

@@ -57,14 +57,14 @@ void Scenario::Start(Here here) {
 bool Scenario::CanTap(const std::string& name) const {
   const drive::Screen screen(Engine());
   const engine::Node* node = screen.Find(name);
-  return node && screen.TakesTaps(*node);
+  return node && screen.ReactsToTaps(*node);
 }
 
 void Scenario::Tap(const std::string& name, double secondsAfterwards, Here here) {
   constexpr int ChecksBeforeSwiping = 15, MaxChecks = 100;
   for (int checks = 0; !CanTap(name); ++checks) {
     if (checks == MaxChecks) {
-      const std::string refusal = drive::Screen(Engine()).AimAt(name).refusal;
+      const std::string refusal = drive::Screen(Engine()).FindTapPosition(name).error;
       Fail(refusal.empty() ? "'" + name + "' doesn't react to taps" : refusal, here);
     }
     if (checks == ChecksBeforeSwiping) Refusal("reveal " + name);

@@ -13,30 +13,30 @@ namespace ui {
 namespace {
 
 using ControlPages = test::PagesTest;
-TEST_P(ControlPages, Buttons) {
-  engine::Node& page = MakePage("buttons");
+TEST_P(ControlPages, ButtonsInAllStates) {
+  engine::Node& page = CreatePage("buttons");
   RunFrames(2);
   Press(*page.FindDeep("pressed"));
   _engine.GetInput().SetFocused(page.FindDeep("focused"));
   RunSeconds(0.2f);
-  Look("buttons");
+  CheckTextsAndSaveScreenshot("buttons");
 }
 
-TEST_P(ControlPages, Rows) {
-  engine::Node& page = MakePage("rows");
+TEST_P(ControlPages, SettingsRowsInAllStates) {
+  engine::Node& page = CreatePage("rows");
   for (const char* card : {"switches", "links", "single"}) RoundCardCorners(*page.FindDeep(card));
-  const auto find = [&](const char* row) { return page.FindDeep(row)->GetInChildren<VardToggle>(); };
-  find("sounds")->SetStartValue(true);
-  find("locked")->SetStartValue(true);
-  find("locked")->SetInteractable(false);
-  find("lockedOff")->SetInteractable(false);
+  const auto findSwitch = [&](const char* row) { return page.FindDeep(row)->GetInChildren<VardToggle>(); };
+  findSwitch("sounds")->SetStartValue(true);
+  findSwitch("locked")->SetStartValue(true);
+  findSwitch("locked")->SetInteractable(false);
+  findSwitch("lockedOff")->SetInteractable(false);
   RunFrames(2);
   Press(*page.FindDeep("pressed"));
-  Look("rows");
+  CheckTextsAndSaveScreenshot("rows");
 }
 
-TEST_P(ControlPages, Widgets) {
-  engine::Node& page = MakePage("widgets");
+TEST_P(ControlPages, SegmentsDotsProgressToastAndTabs) {
+  engine::Node& page = CreatePage("widgets");
   page.FindDeep("three")->Get<SegmentedControls>()->Init(
       {.Segments = {{"Day", ""}, {"Week", "3"}, {"Month", ""}, {"Year", ""}}, .Selection = 0});
   page.FindDeep("two")->Get<SegmentedControls>()->Init(
@@ -53,7 +53,7 @@ TEST_P(ControlPages, Widgets) {
                   TabBarButtonType::Main);
   tabs.Show();
   RunSeconds(1.2f);
-  Look("widgets");
+  CheckTextsAndSaveScreenshot("widgets");
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, ControlPages, testing::ValuesIn(test::Players),

@@ -28,12 +28,12 @@ class DeviceTest : public test::GameTest {
     return node;
   }
   // Creates a canvas whose units are the pixels of the device in portrait orientation.
-  engine::Node& MakeInPixels(const std::string& content) {
+  engine::Node& MakeOnScreen(const std::string& content) {
     const engine::Device& device = _engine.GetDevice();
     return Make("<node><Canvas reference='" + std::to_string(device.Width()) + " " +
                 std::to_string(device.Height()) + "'/>" + content + "</node>");
   }
-  void Turn() {
+  void RotateDevice() {
     _engine.GetDevice().Rotate();
     RunFrames(2);
   }
@@ -45,30 +45,46 @@ class TabletTest : public DeviceTest {
 
 // --- safe areas
 
-TEST_F(DeviceTest, ContentStaysClearOfANotch) {
-  engine::Node& canvas = MakeInPixels(
+class NotchTest : public DeviceTest {
+ protected:
+  // Creates content on a screen of 1080 × 2160 pixels, and then reserves an area at its top and bottom.
+  engine::Node& MakeOnScreenWithNotch(const std::string& content) {
+    engine::Node& screen = MakeOnScreen(content);
+    _engine.GetDevice().SetSafeInsets({.top = 90, .bottom = BottomInset});
+    RunFrames(2);
+    return screen;
+  }
+
+  static constexpr float ScreenHeight = 2160, BottomInset = 70;
+};
+
+TEST_F(NotchTest, ContentStaysInTheSafeArea) {
+  engine::Node& screen = MakeOnScreenWithNotch(
       "<node name='whole' anchors='fill'><SafeAreaContent/></node>"
-      "<node name='upper' anchors='fill'><SafeAreaContent ignoreTop='true'/></node>"
+      "<node name='upper' anchors='fill'><SafeAreaContent ignoreTop='true'/></node>");
+  const base::Rect safeArea = core::ScreenUtils::SafeArea();
+  ASSERT_EQ(safeArea.y, BottomInset);
+  const auto getEdges = [&](const char* name) {
+    const base::Rect bounds = screen.Find(name)->BoundsIn(screen);
+    const float screenBottom = -ScreenHeight / 2;
+    return std::pair(std::round(bounds.y - screenBottom), std::round(bounds.Max().y - screenBottom));
+  };
+  EXPECT_EQ(getEdges("whole"), std::pair(BottomInset, std::round(safeArea.Max().y)));
+  EXPECT_EQ(getEdges("upper"), std::pair(BottomInset, ScreenHeight));
+}
+
+TEST_F(NotchTest, BordersCoverTheUnsafeAreas) {
+  engine::Node& screen = MakeOnScreenWithNotch(
       "<node name='borders' anchors='fill'><SafeAreaBorders top='#top' bottom='#bottom'/>"
       "<node name='top' anchors='top fill'/><node name='bottom' anchors='bottom fill'/></node>"
       "<node name='button' anchors='bottom'><PercentOfParentHeight percent='50' "
       "safeArea='#borders'/></node>");
-  _engine.GetDevice().SetSafeInsets({0, 0, 90, 70});
-  RunFrames(2);
-  const base::Rect safe = core::ScreenUtils::SafeArea();
-  ASSERT_EQ(safe.y, 70);
-  const auto edges = [&](const char* name) {
-    const base::Rect bounds = canvas.Find(name)->BoundsIn(canvas);
-    return std::pair(base::RoundToInt(bounds.y + 1080), base::RoundToInt(bounds.Max().y + 1080));
-  };
-  EXPECT_EQ(edges("whole"), std::pair(70, base::RoundToInt(safe.Max().y)));
-  EXPECT_EQ(edges("upper"), std::pair(70, 2160));
-  EXPECT_EQ(canvas.Find("borders/top")->Size().y, 2160 - safe.Max().y);
-  EXPECT_EQ(canvas.Find("borders/bottom")->Size().y, 70);
-  EXPECT_EQ(canvas.Find("button")->Position().y, 1080 + 70);
+  EXPECT_EQ(screen.Find("borders/top")->Size().y, ScreenHeight - core::ScreenUtils::SafeArea().Max().y);
+  EXPECT_EQ(screen.Find("borders/bottom")->Size().y, BottomInset);
+  EXPECT_EQ(screen.Find("button")->Position().y, ScreenHeight * 0.5f + BottomInset);
 }
 
-TEST_F(TabletTest, ContentFillsTheTurnedScreen) {
+TEST_F(TabletTest, ContentFillsTheSafeAreaAfterARotation) {
   engine::Node& canvas = Make(
       "<node><Canvas/><CanvasScalerUtil/><node name='content' anchors='fill'><SafeAreaContent "
       "ignoreBottom='true'/></node></node>");
@@ -76,14 +92,14 @@ TEST_F(TabletTest, ContentFillsTheTurnedScreen) {
   const float top = content.Get<SafeAreaContent>()->TopSafeAreaSize();
   EXPECT_GT(top, 0);
   EXPECT_EQ(content.Size(), (base::Vec2{768, 1024 - top}));
-  Turn();
+  RotateDevice();
   canvas.Get<CanvasScalerUtil>()->ApplyReferenceResolution();
   RunFrames(1);
   EXPECT_EQ(content.Size(), (base::Vec2{1024, 768 - content.Get<SafeAreaContent>()->TopSafeAreaSize()}));
 }
 
-TEST_F(DeviceTest, StandsHalfWayBetweenItsBorders) {
-  engine::Node& screen = MakeInPixels(
+TEST_F(DeviceTest, ANodeCanStayHalfwayBetweenTwoOthers) {
+  engine::Node& screen = MakeOnScreen(
       "<node name='top' anchors='top fill' pivot='0.5 1' size='0 200'/><node name='bottom' anchors='bottom "
       "fill' pivot='0.5 0' size='0 100'/>"
       "<node name='board' position='7 0'><CenterRectTransform topBorder='#top' "
@@ -96,31 +112,42 @@ TEST_F(DeviceTest, StandsHalfWayBetweenItsBorders) {
   EXPECT_EQ(board.Position().x, 7);
 }
 
-TEST_F(DeviceTest, ACameraIsShownInAnImageForAWhile) {
-  engine::Node& canvas = MakeInPixels(
+class CameraImageTest : public DeviceTest {
+ protected:
+  bool IsActive(const char* name) const { return _screen.Find(name)->IsActive(); }
+
+  engine::Node& _screen = MakeOnScreen(
       "<node name='image' active='false' size='40 40'><Image/></node>"
       "<node name='small' active='false' size='3 40'><Image/></node>"
       "<node name='stage' active='false'><Camera isMain='false' halfHeight='10'/>"
       "<node name='ball' size='1080 1080'><Image color='red'/></node></node>"
       "<node name='show'><RawImageUtils image='#image' camera='#stage' cameraRoot='#stage'/></node>"
       "<node name='tiny'><RawImageUtils image='#small' camera='#stage' cameraRoot='#stage'/></node>");
-  canvas.Find("show")->Get<RawImageUtils>()->RenderForSeconds(0.1f, false);
-  auto* image = canvas.Find("image")->Get<engine::Image>();
+};
+
+TEST_F(CameraImageTest, ShowsWhatTheCameraSeesForAWhile) {
+  const bool isRealTime = true;
+  _screen.Find("show")->Get<RawImageUtils>()->RenderForSeconds(0.1f, !isRealTime);
+  auto* image = _screen.Find("image")->Get<engine::Image>();
   ASSERT_TRUE(image->GetPicture());
-  const auto seen = _engine.GetRenderer().Read(image->GetPicture()->GetTexture());
-  ASSERT_TRUE(seen && seen->width == 40 && seen->height == 40);
-  EXPECT_EQ(seen->rgba[3], 0) << "a corner";
-  EXPECT_EQ(seen->rgba[(20 * 40 + 20) * 4 + 3], 255) << "the middle";
-  EXPECT_TRUE(image->node().IsActive());
+  const auto pixels = _engine.GetRenderer().Read(image->GetPicture()->GetTexture());
+  ASSERT_TRUE(pixels && pixels->width == 40 && pixels->height == 40);
+  const auto getAlpha = [&](std::size_t x, std::size_t y) { return pixels->rgba[(y * 40 + x) * 4 + 3]; };
+  EXPECT_EQ(getAlpha(0, 0), 0) << "a corner";
+  EXPECT_EQ(getAlpha(20, 20), 255) << "the centre";
+  EXPECT_TRUE(IsActive("image"));
   RunFrames(8);
-  EXPECT_FALSE(image->node().IsActive() || canvas.Find("stage")->IsActive());
-  EXPECT_FALSE(canvas.Find("tiny")->Get<RawImageUtils>()->StartRender());
-  EXPECT_FALSE(canvas.Find("stage")->IsActive());
+  EXPECT_FALSE(IsActive("image") || IsActive("stage"));
+}
+
+TEST_F(CameraImageTest, RendersNothingIfTheImageIsTooSmall) {
+  EXPECT_FALSE(_screen.Find("tiny")->Get<RawImageUtils>()->StartRender());
+  EXPECT_FALSE(IsActive("stage"));
 }
 
 // --- different values for phones and tablets
 
-constexpr auto Row =
+constexpr auto DeviceSpecificLayout =
     "<node><WindowsManager/><node name='row'><Row/><DeviceSpecificLayoutGroupComponent>"
     "<phone spacing='1'/><tabletPortrait spacing='2'/><tabletLandscape spacing='3' padding='4'/>"
     "</DeviceSpecificLayoutGroupComponent><LayoutElement/><DeviceSpecificLayoutElementComponent>"
@@ -134,117 +161,144 @@ constexpr auto Row =
     "<phone count='1'/><tabletPortrait count='2'/><tabletLandscape count='3' limit='rows'/>"
     "</DeviceSpecificGridLayoutGroup></node></node>";
 
-std::vector<float> ValuesIn(const engine::Node& screen) {
+std::vector<float> GetDeviceSpecificValues(const engine::Node& screen) {
   const engine::Node& row = *screen.Find("row");
   return {row.Get<engine::Row>()->spacing, row.Get<engine::LayoutElement>()->Minimum().y, row.Scale().x,
           row.Position().x, static_cast<float>(screen.Find("grid")->Get<engine::Grid>()->count)};
 }
 
-TEST_F(TabletTest, ValuesFollowTheTurnedScreen) {
-  engine::Node& screen = Make(Row);
+TEST_F(TabletTest, ValuesFollowTheOrientationOfATablet) {
+  engine::Node& screen = Make(DeviceSpecificLayout);
   screen.SetAnchors({{0, 0}, {1, 1}});
   auto* manager = screen.Get<WindowsManager>();
   manager->Initialize({}, nullptr);
-  EXPECT_THAT(ValuesIn(screen), testing::Each(2));
-  Turn();
+  EXPECT_THAT(GetDeviceSpecificValues(screen), testing::Each(2));
+  RotateDevice();
   manager->OrientationChanged.Invoke(VardScreenOrientation::Landscape);
-  EXPECT_THAT(ValuesIn(screen), testing::Each(3));
+  EXPECT_THAT(GetDeviceSpecificValues(screen), testing::Each(3));
 }
 
-TEST_F(DeviceTest, APhoneOnItsSideKeepsItsValues) {
-  Turn();
+TEST_F(DeviceTest, APhoneUsesTheSameValuesInLandscape) {
+  RotateDevice();
   ASSERT_TRUE(core::ScreenUtils::IsLandscape());
-  EXPECT_THAT(ValuesIn(Make(Row)), testing::Each(1));
+  EXPECT_THAT(GetDeviceSpecificValues(Make(DeviceSpecificLayout)), testing::Each(1));
 }
 
-TEST_F(DeviceTest, ADesignedHeightIsKeptOnATallScreen) {
-  // The canvas was designed for 540 × 960 units, but the screen has 1080 × 2160 pixels. It is twice as wide
-  // as the design, and more than twice as high.
+TEST_F(DeviceTest, AHeightInPixelsStaysTheSameOnALargerScreen) {
+  // The canvas was designed for a screen of 540 × 960 pixels, but the real one is twice as wide. The canvas
+  // is therefore scaled by 2.
   engine::Node& canvas = Make(
       "<node><Canvas reference='540 960'/><node name='plain' size='10 300'><ResolutionDependedObject/></node>"
       "<node name='element'><LayoutElement min='5 100' preferred='-1 "
       "300'/><ResolutionDependedObject/></node></node>");
-  EXPECT_EQ(canvas.Find("plain")->Size(), (base::Vec2{10, 150}));
-  EXPECT_EQ(canvas.Find("element")->Get<engine::LayoutElement>()->Minimum(), (base::Vec2{5, 50}));
-  EXPECT_EQ(canvas.Find("element")->Get<engine::LayoutElement>()->Preferred(), (base::Vec2{-1, 150}));
+  const float scale = 2, unset = -1;
+  EXPECT_EQ(canvas.Find("plain")->Size(), (base::Vec2{10, 300 / scale}));
+  EXPECT_EQ(canvas.Find("element")->Get<engine::LayoutElement>()->Minimum(), (base::Vec2{5, 100 / scale}));
+  EXPECT_EQ(canvas.Find("element")->Get<engine::LayoutElement>()->Preferred(),
+            (base::Vec2{unset, 300 / scale}));
 }
 
 // --- orientation
 
-TEST_F(TabletTest, TurnsUnlessTheDeviceOrSomebodyHoldsIt) {
-  bool isAutoRotationOn = true;
-  DeviceOrientationsManager orientations(_engine, true, [&] { return isAutoRotationOn; });
-  std::string told;
-  const auto changed = orientations.OnOrientationLockedChanged.Subscribe(
-      [&](bool isLocked) { told += isLocked ? "locked " : "free "; });
+class OrientationTest : public TabletTest {
+ protected:
+  void SetAutoRotation(bool isOn) {
+    _isAutoRotationOn = isOn;
+    _engine.SetFocus(false);
+    _engine.SetFocus(true);
+  }
+
+  static constexpr bool IsTablet = true;
+  bool _isAutoRotationOn = true;
+  DeviceOrientationsManager _orientations{_engine, IsTablet, [this] { return _isAutoRotationOn; }};
+};
+
+TEST_F(OrientationTest, TheScreenRotatesOnceNothingLocksItsOrientation) {
+  std::vector<bool> lockChanges;
+  const auto subscription = _orientations.OnOrientationLockedChanged.Subscribe(
+      [&](bool isLocked) { lockChanges.push_back(isLocked); });
   const int advertisement = 0;
-  orientations.LockOrientation(&advertisement);
-  orientations.LockOrientation(&advertisement);
-  Turn();
+  _orientations.LockOrientation(&advertisement);
+  _orientations.LockOrientation(&advertisement);
+  RotateDevice();
   EXPECT_FALSE(core::ScreenUtils::IsLandscape());
-  isAutoRotationOn = false;
-  _engine.SetFocus(false);
-  _engine.SetFocus(true);
-  orientations.RemoveLockOrientation(&advertisement);
-  EXPECT_EQ(told, "locked ");
-  isAutoRotationOn = true;
-  _engine.SetFocus(false);
-  _engine.SetFocus(true);
+  SetAutoRotation(false);
+  _orientations.RemoveLockOrientation(&advertisement);
+  EXPECT_THAT(lockChanges, testing::ElementsAre(true));
+  SetAutoRotation(true);
   RunFrames(2);
-  EXPECT_EQ(told, "locked free ");
+  EXPECT_THAT(lockChanges, testing::ElementsAre(true, false));
   EXPECT_TRUE(core::ScreenUtils::IsLandscape());
 }
 
-TEST_F(DeviceTest, APhoneStaysUpright) {
-  Turn();
-  DeviceOrientationsManager orientations(_engine, false, [] { return true; });
+TEST_F(DeviceTest, APhoneAlwaysStaysInPortraitOrientation) {
+  RotateDevice();
+  const bool isTablet = false;
+  DeviceOrientationsManager orientations(_engine, isTablet, [] { return true; });
   RunFrames(1);
   EXPECT_FALSE(core::ScreenUtils::IsLandscape());
   orientations.LockOrientation(&_root);
   orientations.RemoveLockOrientation(&_root);
-  Turn();
+  RotateDevice();
   EXPECT_TRUE(orientations.IsOrientationLocked());
   EXPECT_FALSE(core::ScreenUtils::IsLandscape());
 }
 
-TEST_F(TabletTest, WindowsTurnWhenTheLockIsGone) {
-  core::ProjectContext context;
-  DeviceOrientationsManager orientations(_engine, true, [] { return true; });
-  context.Services().BindExisting(orientations);
-  auto& manager = *Make("<node><Canvas/><LockableWindowsManager/></node>").Get<LockableWindowsManager>();
-  manager.Initialize({}, nullptr);
-  orientations.LockOrientation(this);
-  _engine.GetDevice().SetOrientation(engine::ScreenOrientation::LandscapeLeft);
-  RunFrames(1);
-  EXPECT_EQ(manager.Orientation(), VardScreenOrientation::Portrait);
-  orientations.RemoveLockOrientation(this);
-  EXPECT_EQ(manager.Orientation(), VardScreenOrientation::Landscape);
-  manager.PauseUpdateOrientations();
-  _engine.GetDevice().SetOrientation(engine::ScreenOrientation::Portrait);
-  RunFrames(1);
-  manager.ResumeUpdateOrientation();
-  EXPECT_EQ(manager.Orientation(), VardScreenOrientation::Landscape);
+class LockableWindowsTest : public OrientationTest {
+ protected:
+  LockableWindowsTest() {
+    _context.Services().BindExisting(_orientations);
+    _windows = Make("<node><Canvas/><LockableWindowsManager/></node>").Get<LockableWindowsManager>();
+    _windows->Initialize({}, nullptr);
+  }
+  void SetScreenOrientation(engine::ScreenOrientation orientation) {
+    _engine.GetDevice().SetOrientation(orientation);
+    RunFrames(1);
+  }
+
+  core::ProjectContext _context;
+  LockableWindowsManager* _windows = nullptr;
+};
+
+TEST_F(LockableWindowsTest, RotateWhenTheLockIsRemoved) {
+  _orientations.LockOrientation(this);
+  SetScreenOrientation(engine::ScreenOrientation::LandscapeLeft);
+  EXPECT_EQ(_windows->Orientation(), VardScreenOrientation::Portrait);
+  _orientations.RemoveLockOrientation(this);
+  EXPECT_EQ(_windows->Orientation(), VardScreenOrientation::Landscape);
+}
+
+TEST_F(LockableWindowsTest, DoNotRotateDuringAPause) {
+  _windows->PauseUpdateOrientations();
+  SetScreenOrientation(engine::ScreenOrientation::LandscapeLeft);
+  _windows->ResumeUpdateOrientation();
+  EXPECT_EQ(_windows->Orientation(), VardScreenOrientation::Portrait);
 }
 
 // --- layouts
 
 TEST_F(DeviceTest, TheBoardTakesNoMoreWidthThanItCanUse) {
-  for (const auto& [preferred, width] :
-       {std::pair{"900 700", 700.0f}, {"900 1200", 750.0f}, {"500 1200", 500.0f}}) {
+  const float rowWidth = 2000, availableHeight = 750;
+  struct Case {
+    const char* preferredSize;
+    float width;
+  };
+  for (const auto& [preferredSize, width] :
+       {Case{"900 700", 700}, Case{"900 1200", availableHeight}, Case{"500 1200", 500}}) {
     engine::Node& row = Make(
         std::string(
             "<node size='2000 800'><GameWindowLayoutTabletLandscape board='#board' padding='0 0 25 25' ") +
         "align='left top'><expandElements value='#info'/></GameWindowLayoutTabletLandscape>"
         "<node name='board'><LayoutElement preferred='" +
-        preferred +
+        preferredSize +
         "'/></node>"
         "<node name='info'><LayoutElement preferred='100 100'/></node></node>");
-    EXPECT_EQ(row.Find("board")->Size().x, width) << preferred;
-    EXPECT_EQ(row.Find("info")->Size(), (base::Vec2{2000 - width, 750})) << preferred;
+    EXPECT_EQ(row.Find("board")->Size().x, width) << preferredSize;
+    EXPECT_EQ(row.Find("info")->Size(), (base::Vec2{rowWidth - width, availableHeight})) << preferredSize;
   }
 }
 
-TEST_F(DeviceTest, FollowsTheSizeOfItsParent) {
+TEST_F(DeviceTest, ANodeCanFollowTheSizeOfItsParent) {
   engine::Node& parent = Make(
       "<node size='600 200'><Row/><node name='part'><PercentOfParentLayoutElement useHorizontal='true' "
       "horizontal='50' offsets='10 0'/></node>"
@@ -258,15 +312,15 @@ TEST_F(DeviceTest, FollowsTheSizeOfItsParent) {
   EXPECT_EQ(parent.Find("scaled")->Scale(), (base::Vec2{0.25f, 0.25f}));
 }
 
-TEST_F(DeviceTest, LinesLieOnWholePixels) {
-  engine::Node& canvas = MakeInPixels(
+TEST_F(DeviceTest, ANodeCanBeRoundedUpToWholePixels) {
+  engine::Node& screen = MakeOnScreen(
       "<node name='card' size='301 300' position='10.4 10.4'><node "
       "name='frame'><PixelPerfectParentFitter/></node></node>");
-  const engine::Node& frame = *canvas.Find("card/frame");
+  const engine::Node& frame = *screen.Find("card/frame");
   EXPECT_EQ(frame.Size(), (base::Vec2{302, 300}));
-  const base::Vec2 place = canvas.WorldTransform().Inverse().Apply(frame.WorldPosition());
-  EXPECT_NEAR(place.x, 10.4f, 0.01f);
-  EXPECT_NEAR(place.y, 11, 0.01f);
+  const base::Vec2 position = screen.WorldTransform().Inverse().Apply(frame.WorldPosition());
+  EXPECT_NEAR(position.x, 10.4f, 0.01f);
+  EXPECT_NEAR(position.y, 11, 0.01f);
 }
 
 }  // namespace

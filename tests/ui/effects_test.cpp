@@ -16,65 +16,87 @@
 namespace ui {
 namespace {
 
-class EffectsTest : public test::UiTest {
+using EffectsTest = test::UiTest;
+
+class LinearGradientTest : public test::UiTest {
  protected:
-  const engine::Mesh& MeshOf(const std::string& effect) {
-    return Make("<node size='200 100'><Image/>" + effect + "</node>").Get<engine::Image>()->GetMesh();
+  engine::Mesh GetMesh() { return _node.Get<engine::Image>()->GetMesh(); }
+
+  engine::Node& _node = Make("<node size='200 100'><Image/><VardGradientMeshEffect type='vertical'/></node>");
+  VardGradientMeshEffect& _gradient = *_node.Get<VardGradientMeshEffect>();
+};
+
+TEST_F(LinearGradientTest, HasABandBetweenEachTwoStops) {
+  const base::Colour blue{0, 0, 1, 1}, transparent{0, 0, 0, 0};
+  _gradient.SetPoints({{-0.2f, {0.5f, 0.7f, 2, 1}}, {0.25f, blue}, {1.5f, transparent}});
+  ASSERT_EQ(GetMesh().vertices.size(), 3 * 2u);
+  EXPECT_EQ(GetMesh().triangles.size(), 2 * 2 * 3u) << "two bands of two triangles";
+  // 0.5 and 0.7 become 128 and 178, because halves are rounded to even numbers.
+  EXPECT_EQ(GetMesh().vertices[0].colour, 0xFFFFB280);
+  EXPECT_EQ(GetMesh().vertices[0].position, (base::Vec2{-100, -50}));
+  EXPECT_EQ(GetMesh().vertices[3].position, (base::Vec2{100, -25}));
+  EXPECT_EQ(GetMesh().vertices[5].position, (base::Vec2{100, 50}));
+  _gradient.SetType(VardGradientType::HorizontalLinear);
+  EXPECT_EQ(GetMesh().vertices[3].position, (base::Vec2{-50, 50}));
+}
+
+TEST_F(LinearGradientTest, HasNoEffectWithASingleStop) {
+  const base::Colour red{1, 0, 0, 1};
+  _gradient.SetPoints({{0, red}});
+  EXPECT_EQ(GetMesh().vertices[0].colour, base::Colour::White().ToRgba8());
+}
+
+class RadialGradientTest : public test::UiTest {
+ protected:
+  engine::Mesh CreateMesh(int pointCount, const std::string& additionalStop = "") {
+    engine::Node& node = Make("<node size='200 100'><Image/><VardRadialGradientMeshEffect pointsCount='" +
+                              std::to_string(pointCount) + "'><stop position='0.3'/>" + additionalStop +
+                              "<stop position='1' color='#000'/></VardRadialGradientMeshEffect></node>");
+    return node.Get<engine::Image>()->GetMesh();
   }
 };
 
-TEST_F(EffectsTest, ALinearGradientHasABandBetweenEachTwoStops) {
-  engine::Node& node = Make("<node size='200 100'><Image/><VardGradientMeshEffect type='vertical'/></node>");
-  auto& gradient = *node.Get<VardGradientMeshEffect>();
-  const auto mesh = [&] { return node.Get<engine::Image>()->GetMesh(); };
-  gradient.SetPoints({{0, {1, 0, 0, 1}}});
-  EXPECT_EQ(mesh().vertices[0].colour, 0xFFFFFFFF);
-  gradient.SetPoints({{-0.2f, {0.5f, 0.7f, 2, 1}}, {0.25f, {0, 0, 1, 1}}, {1.5f, {0, 0, 0, 0}}});
-  ASSERT_EQ(mesh().vertices.size(), 6u);
-  EXPECT_EQ(mesh().triangles.size(), 12u);
-  // 0.5 and 0.7 become 128 and 178, because halves are rounded to even numbers.
-  EXPECT_EQ(mesh().vertices[0].colour, 0xFFFFB280);
-  EXPECT_EQ(mesh().vertices[0].position, (base::Vec2{-100, -50}));
-  EXPECT_EQ(mesh().vertices[3].position, (base::Vec2{100, -25}));
-  EXPECT_EQ(mesh().vertices[5].position, (base::Vec2{100, 50}));
-  gradient.SetType(VardGradientType::HorizontalLinear);
-  EXPECT_EQ(mesh().vertices[3].position, (base::Vec2{-50, 50}));
-}
-
-TEST_F(EffectsTest, ARadialGradientFansOutFromTheMiddle) {
-  const auto radial = [&](const std::string& count, const std::string& more = "") {
-    return MeshOf("<VardRadialGradientMeshEffect pointsCount='" + count + "'><stop position='0.3'/>" + more +
-                  "<stop position='1' color='#000'/></VardRadialGradientMeshEffect>");
-  };
-  EXPECT_EQ(radial("2").vertices.size(), 4u);
-  const engine::Mesh mesh = radial("4");
+TEST_F(RadialGradientTest, ConsistsOfTrianglesAroundTheCentre) {
+  const engine::Mesh mesh = CreateMesh(4);
   ASSERT_EQ(mesh.vertices.size(), 5u);
-  EXPECT_EQ(mesh.triangles.size(), 12u);
-  const base::Vec2 places[] = {{0, 0}, {100, 0}, {0, 50}, {-100, 0}, {0, -50}};
-  for (std::size_t i = 0; i < 5; ++i) EXPECT_LT((mesh.vertices[i].position - places[i]).Length(), 0.01) << i;
-  const engine::Mesh rings = radial("8", "<stop position='0.5'/>");
-  EXPECT_EQ(rings.triangles.size(), 3u * (8 + 16));
-  EXPECT_NEAR(rings.vertices[10].position.x, rings.vertices[10].position.y, 0.01) << "at 45 degrees";
+  EXPECT_EQ(mesh.triangles.size(), 4 * 3u);
+  const base::Vec2 positions[] = {{0, 0}, {100, 0}, {0, 50}, {-100, 0}, {0, -50}};
+  for (std::size_t i = 0; i < 5; ++i)
+    EXPECT_LT((mesh.vertices[i].position - positions[i]).Length(), 0.01) << i;
 }
 
-TEST_F(EffectsTest, StopsByKeyFollowTheThemeUnlessToldNotTo) {
-  const auto make = [&](const std::string& fields) {
+TEST_F(RadialGradientTest, HasARingForEachFurtherStop) {
+  const engine::Mesh mesh = CreateMesh(8, "<stop position='0.5'/>");
+  const unsigned innerTriangles = 8, ringTriangles = 16;
+  EXPECT_EQ(mesh.triangles.size(), 3 * (innerTriangles + ringTriangles));
+  EXPECT_NEAR(mesh.vertices[10].position.x, mesh.vertices[10].position.y, 0.01) << "at 45 degrees";
+}
+
+TEST_F(RadialGradientTest, HasAtLeastThreePointsOnEachEllipse) {
+  EXPECT_EQ(CreateMesh(2).vertices.size(), 1 + 3u);
+}
+
+TEST_F(EffectsTest, AGradientWithThemeColoursFollowsTheThemeUnlessItIsInitialisedManually) {
+  const auto createGradient = [&](const std::string& fields) {
     return Make("<node size='9 9'><Image/><VardGradientMeshEffect " + fields +
                 "><stop key='toast_background'/><stop position='1' "
                 "key='unknown'/></VardGradientMeshEffect></node>")
         .Get<engine::Image>();
   };
-  engine::Image *following = make(""), *manual = make("manualInitialize='true'");
-  const auto light = manual->GetMesh().vertices[0].colour;
-  EXPECT_EQ(following->GetMesh().vertices[2].colour, 0u);
+  engine::Image* automatic = createGradient("");
+  engine::Image* manual = createGradient("manualInitialize='true'");
+  const auto lightColour = manual->GetMesh().vertices[0].colour;
+  const std::uint32_t transparent = 0;
+  EXPECT_EQ(automatic->GetMesh().vertices[2].colour, transparent) << "the theme has no such colour";
   _themes.SetTheme(ThemeState::Black);
   manual->InvalidateMesh();
-  EXPECT_EQ(manual->GetMesh().vertices[0].colour, light);
-  EXPECT_EQ(following->GetMesh().vertices[0].colour, _modules.GetColor("toast_background")->ToRgba8());
-  EXPECT_NE(following->GetMesh().vertices[0].colour, light);
+  EXPECT_EQ(manual->GetMesh().vertices[0].colour, lightColour);
+  EXPECT_EQ(automatic->GetMesh().vertices[0].colour, _modules.GetColor("toast_background")->ToRgba8());
+  EXPECT_NE(automatic->GetMesh().vertices[0].colour, lightColour);
 }
 
-TEST_F(EffectsTest, ATrailIsBornByDistanceAndStaysBehind) {
+TEST_F(EffectsTest, ATrailGetsParticlesWhileItsNodeMovesAndLeavesThemBehind) {
+  const int unitsPerParticle = 10, lifetime = 2;
   engine::Node& node = Make(
       "<node><ParticleEffect/><Particles loops='true' trails='true' perDistance='0.1' lifetime='2 "
       "2'/></node>");
@@ -86,37 +108,54 @@ TEST_F(EffectsTest, ATrailIsBornByDistanceAndStaysBehind) {
   EXPECT_EQ(particles.Count(), 0u);
   node.SetX(105);
   RunFrames(1);
-  EXPECT_EQ(particles.Count(), 10u);
-  const auto& last = particles.GetMesh().strokes.back();
-  EXPECT_NEAR((last.from.x + last.to.x) / 2, -94.5, 0.1);
+  EXPECT_EQ(particles.Count(), 105u / unitsPerParticle);
+  const engine::Stroke& lastParticle = particles.GetMesh().strokes.back();
+  EXPECT_NEAR((lastParticle.from.x + lastParticle.to.x) / 2, -94.5, 0.1);
   effect.Stop();
   node.SetX(0);
-  RunSeconds(1);
+  RunSeconds(lifetime / 2.0);
   EXPECT_EQ(particles.Count(), 10u);
-  RunSeconds(1.1f);
+  RunSeconds(lifetime / 2.0 + 0.1);
   EXPECT_FALSE(effect.IsPlaying());
 }
 
-TEST_F(EffectsTest, SparksAreBornOnTheOpaquePartsOfAPictureGrowAndFadeAway) {
-  engine::Node& node = Make(R"(<node>
+class SparksTest : public test::UiTest {
+ protected:
+  SparksTest() {
+    _effect.SetShape(*_node.GetInChildren<engine::Image>());
+    const float delay = 1, fadeTime = 1;
+    _effect.PlayAndFade(delay, fadeTime);
+  }
+
+  // The picture shows a round dot with a radius of 50 units. The sparks grow for half of their four seconds.
+  engine::Node& _node = Make(R"(<node>
       <node name="dot" position="50 0" size="100 100"><Image picture="confetti/dot"/></node>
       <node name="sparks"><ParticleEffect/>
         <Particles burst="300" lifetime="4 4" size="8 8" angle="0 0" growIn="0.5"/></node></node>)");
-  auto& effect = *node.GetInChildren<ParticleEffect>();
-  auto& particles = *node.GetInChildren<engine::Particles>();
-  effect.SetShape(*node.GetInChildren<engine::Image>());
-  EXPECT_NEAR(effect.node().Position().x, 50, 0.01);
-  effect.PlayAndFade(1, 1);
+  ParticleEffect& _effect = *_node.GetInChildren<ParticleEffect>();
+  engine::Particles& _particles = *_node.GetInChildren<engine::Particles>();
+};
+
+TEST_F(SparksTest, AppearOnTheOpaquePartsOfThePicture) {
+  const float dotPosition = 50, dotRadius = 50, tolerance = 3;
+  EXPECT_NEAR(_effect.node().Position().x, dotPosition, 0.01);
   RunSeconds(1);
-  for (const engine::Stroke& spark : particles.GetMesh().strokes) {
-    ASSERT_LT(((spark.from + spark.to) / 2).Length(), 53);
-    ASSERT_NEAR(spark.to.x - spark.from.x, 4, 0.2);
+  for (const engine::Stroke& spark : _particles.GetMesh().strokes) {
+    const base::Vec2 centre = (spark.from + spark.to) / 2;
+    ASSERT_LT(centre.Length(), dotRadius + tolerance);
   }
+}
+
+TEST_F(SparksTest, GrowAndThenFadeAwayTogether) {
+  const float finalSize = 8;
+  RunSeconds(1);
+  for (const engine::Stroke& spark : _particles.GetMesh().strokes)
+    ASSERT_NEAR(spark.to.x - spark.from.x, finalSize / 2, 0.2);
   RunSeconds(0.5f);
-  EXPECT_EQ(particles.Count(), 300u);
-  EXPECT_NEAR(particles.StateColour().a, 0.5, 0.05);
+  EXPECT_EQ(_particles.Count(), 300u);
+  EXPECT_NEAR(_particles.StateColour().a, 0.5, 0.05);
   RunSeconds(0.6f);
-  EXPECT_FALSE(effect.IsPlaying());
+  EXPECT_FALSE(_effect.IsPlaying());
 }
 
 TEST_F(EffectsTest, ABurstFromTheEdgesFliesOutwardsAndSlowsDown) {
@@ -125,26 +164,30 @@ TEST_F(EffectsTest, ABurstFromTheEdgesFliesOutwardsAndSlowsDown) {
                          .Get<engine::Particles>();
   RunSeconds(2);
   ASSERT_EQ(particles.GetMesh().strokes.size(), 20u);
-  for (const engine::Stroke& spark : particles.GetMesh().strokes)
-    EXPECT_NEAR(std::abs(spark.from.y), 40, 1.5);
+  const float edge = 20, totalDistance = 100.0f / 5;  // the speed divided by the drag
+  for (const engine::Stroke& particle : particles.GetMesh().strokes)
+    EXPECT_NEAR(std::abs(particle.from.y), edge + totalDistance, 1.5);
 }
 
-TEST_F(EffectsTest, APictureSequenceTellsEveryFrameAndItsEnd) {
+TEST_F(EffectsTest, APictureSequenceReportsEachFrameAndItsEnd) {
   engine::Node& node = Make(R"(<node><Image/><PictureSequence frameRate="10">
       <picture value="icons/star"/><picture value="icons/cup"/><picture value="icons/timer"/>
       </PictureSequence></node>)");
-  auto& film = *node.Get<PictureSequence>();
-  std::string heard;
-  film.Listen(film.FrameShown, [&](int frame) { heard += std::to_string(frame); });
-  film.Listen(film.Done, [&] { heard += "."; });
-  film.PlaySequence();
+  auto& sequence = *node.Get<PictureSequence>();
+  std::vector<int> shownFrames;
+  bool isDone = false;
+  sequence.Listen(sequence.FrameShown, [&](int frame) { shownFrames.push_back(frame); });
+  sequence.Listen(sequence.Done, [&] { isDone = true; });
+  sequence.PlaySequence();
   RunSeconds(0.15f);
   EXPECT_EQ(node.Get<engine::Image>()->PictureName(), "icons/cup");
-  film.PlaySequence();
+  sequence.PlaySequence();
   RunSeconds(0.28f);
-  EXPECT_EQ(heard, "01012");
+  EXPECT_THAT(shownFrames, testing::ElementsAre(0, 1, 0, 1, 2)) << "it began again";
+  EXPECT_FALSE(isDone);
   RunSeconds(0.1f);
-  EXPECT_EQ(heard, "01012.");
+  EXPECT_EQ(shownFrames.size(), 5u);
+  EXPECT_TRUE(isDone);
 }
 
 struct PlainWidget final : AbstractWidgetController {
@@ -156,7 +199,7 @@ struct PlainWidget final : AbstractWidgetController {
   void Hide() override {}
 };
 
-TEST_F(EffectsTest, AWidgetRisesAsItAppears) {
+TEST_F(EffectsTest, ARevealedWidgetFadesInAndRises) {
   auto& widget = Make("<node><OpacityGroup/></node>").Add<PlainWidget>();
   RevealWidget(widget, {.Fade = 0.6f});
   EXPECT_EQ(widget.Group().Alpha(), 0);
@@ -191,26 +234,43 @@ TEST(CounterText, CutsOffAfterOneDecimal) {
   EXPECT_EQ(FormatCounter(1500, {"{2} {1}{0}", "K", "M"}, true), "K 1.5+");
 }
 
-TEST_F(EffectsTest, ACountdownFollowsClockAndLanguageAndEndsOnce) {
-  engine::Node& node = Make("<use layout='layouts/controls/countdown'><Countdown hidesAtEnd='true'/></use>");
-  auto& countdown = *node.Get<Countdown>();
-  const auto& text = *node.GetInChildren<engine::Text>();
-  double left = 62;
-  int ends = 0;
-  countdown.Start([&] { return base::TimeSpan::FromSeconds(left); }, [&] { ++ends; });
-  EXPECT_EQ(text.GetText(), "1m 02s");
-  left = 7200;
+class CountdownTest : public test::UiTest {
+ protected:
+  void Start() {
+    _countdown.Start([this] { return base::TimeSpan::FromSeconds(_secondsLeft); }, [this] { ++_ends; });
+  }
+
+  engine::Node& _node = Make("<use layout='layouts/controls/countdown'><Countdown hidesAtEnd='true'/></use>");
+  Countdown& _countdown = *_node.Get<Countdown>();
+  const engine::Text& _text = *_node.GetInChildren<engine::Text>();
+  double _secondsLeft = 62;
+  int _ends = 0;
+};
+
+TEST_F(CountdownTest, FollowsTheClockAndTheLanguage) {
+  Start();
+  EXPECT_EQ(_text.GetText(), "1m 02s");
+  _secondsLeft = 7200;
   RunFrames(2);
-  EXPECT_EQ(text.GetText(), "2h 00m");
-  EXPECT_NEAR(node.Size().x, text.PreferredWidth() + 38, 0.01);
+  EXPECT_EQ(_text.GetText(), "2h 00m");
+  const float iconAndMargins = 38;
+  EXPECT_NEAR(_node.Size().x, _text.PreferredWidth() + iconAndMargins, 0.01);
   _texts.localization.SetLanguage("ar");
-  EXPECT_THAT(text.GetText(), testing::AnyOf(testing::EndsWith("2"), testing::EndsWith("٢")));
-  left = -1;
+  EXPECT_THAT(_text.GetText(), testing::AnyOf(testing::EndsWith("2"), testing::EndsWith("٢")));
+}
+
+TEST_F(CountdownTest, ReportsItsEndOnceAndHides) {
+  Start();
+  _secondsLeft = -1;
   RunFrames(3);
-  EXPECT_EQ(ends, 1);
-  EXPECT_FALSE(node.IsSelfActive());
-  countdown.Start([] { return base::TimeSpan::FromSeconds(-5); }, [&] { ++ends; });
-  EXPECT_EQ(ends, 2);
+  EXPECT_EQ(_ends, 1);
+  EXPECT_FALSE(_node.IsSelfActive());
+}
+
+TEST_F(CountdownTest, EndsImmediatelyIfTheTimeIsAlreadyOver) {
+  _secondsLeft = -5;
+  Start();
+  EXPECT_EQ(_ends, 1);
 }
 
 }  // namespace

@@ -7,8 +7,8 @@ namespace {
 
 using InputRulesTest = test::UiTest;
 
-struct Handler final : IBackButtonHandler {
-  Handler(std::string handlerName, int handlerOrder, bool active, std::string& handled)
+struct RecordingHandler final : IBackButtonHandler {
+  RecordingHandler(std::string handlerName, int handlerOrder, bool active, std::string& handled)
       : name(std::move(handlerName)), order(handlerOrder), isActive(active), log(handled) {}
   bool IsActive() const override { return isActive; }
   int Order() const override { return order; }
@@ -19,26 +19,31 @@ struct Handler final : IBackButtonHandler {
   std::string& log;
 };
 
-TEST_F(InputRulesTest, BackKeyGoesToTheHighestActiveCanvasAndOfEqualOnesToTheLatest) {
-  std::string handled;
-  Handler scene("scene ", 0, true, handled), main("main ", 3000, true, handled),
-      idle("idle ", 9000, false, handled), event("event ", 3000, true, handled);
+TEST_F(InputRulesTest, TheBackKeyCallsTheActiveHandlerWithTheHighestOrder) {
+  const bool isActive = true;
+  std::string calledHandlers;
+  RecordingHandler scene("scene ", 0, isActive, calledHandlers),
+      main("main ", 3000, isActive, calledHandlers), inactive("inactive ", 9000, !isActive, calledHandlers),
+      latest("latest ", 3000, isActive, calledHandlers);
   auto& listener = BackButtonListener::Instance(_engine);
-  std::vector<base::Subscription> all;
-  for (Handler* handler : {&scene, &main, &idle, &event}) all.push_back(listener.RegisterHandler(*handler));
-  const auto press = [&] {
+  std::vector<base::Subscription> subscriptions;
+  for (RecordingHandler* handler : {&scene, &main, &inactive, &latest})
+    subscriptions.push_back(listener.RegisterHandler(*handler));
+  const auto pressBackKey = [&] {
     _engine.GetInput().PressKey(engine::Key::Back);
     RunFrames(2);
   };
-  press();
-  all.pop_back();
-  press();
+  pressBackKey();
+  EXPECT_EQ(calledHandlers, "latest ");
+  subscriptions.pop_back();
+  pressBackKey();
+  EXPECT_EQ(calledHandlers, "latest main ");
   main.isActive = false;
-  press();
-  EXPECT_EQ(handled, "event main scene ");
+  pressBackKey();
+  EXPECT_EQ(calledHandlers, "latest main scene ");
 }
 
-TEST_F(InputRulesTest, ListInAPagerGivesAwayDragsThatItCannotUse) {
+TEST_F(InputRulesTest, AHorizontalDragOnAListMovesThePagesAroundIt) {
   engine::Node& pager = Make(R"(
     <node name="pager" size="200 200">
       <ScrollView content="#pages" vertical="false"/>
@@ -50,24 +55,26 @@ TEST_F(InputRulesTest, ListInAPagerGivesAwayDragsThatItCannotUse) {
         </node>
       </node>
     </node>)");
-  engine::Node& pages = *pager.Find("pages");
-  engine::Node& rows = *pager.Find("pages/list/rows");
-  for (const auto& [way, pagesMove] : {std::pair{base::Vec2{-100, 30}, true}, {{-30, 100}, false}}) {
-    const base::Vec2 page = pages.LocalPosition();
-    const base::Vec2 row = rows.LocalPosition();
+  const engine::Node& pages = *pager.Find("pages");
+  const engine::Node& rows = *pager.Find("pages/list/rows");
+  const base::Vec2 almostHorizontal{-100, 30}, almostVertical{-30, 100};
+  for (const base::Vec2 drag : {almostHorizontal, almostVertical}) {
+    const base::Vec2 pagesBefore = pages.LocalPosition(), rowsBefore = rows.LocalPosition();
     Press(pager);
     for (int step = 1; step <= 5; ++step) {
-      _engine.GetInput().Move(0, engine::WorldToScreen(_engine, pager.WorldPosition()) + way * (0.2f * step));
+      const base::Vec2 start = engine::WorldToScreen(_engine, pager.WorldPosition());
+      _engine.GetInput().Move(0, start + drag * (0.2f * step));
       RunFrames(1);
     }
-    EXPECT_EQ(pages.LocalPosition() != page, pagesMove);
-    EXPECT_EQ(rows.LocalPosition() != row, !pagesMove);
+    const bool isHorizontal = drag == almostHorizontal;
+    EXPECT_EQ(pages.LocalPosition() != pagesBefore, isHorizontal);
+    EXPECT_EQ(rows.LocalPosition() != rowsBefore, !isHorizontal);
     Release();
     RunFrames(60);
   }
 }
 
-TEST_F(InputRulesTest, OneFingerTurnsPagesWhileAnotherScrollsAListInThem) {
+TEST_F(InputRulesTest, OneFingerCanTurnPagesWhileAnotherScrollsAList) {
   engine::Node& node = Make(R"(
     <node size="200 200">
       <SnapPager content="#pages" turn="step"/>
@@ -80,18 +87,19 @@ TEST_F(InputRulesTest, OneFingerTurnsPagesWhileAnotherScrollsAListInThem) {
   pager.Remeasure();
   const engine::Node& rows = *node.FindDeep("rows");
   engine::Input& input = _engine.GetInput();
-  const base::Vec2 middle = engine::WorldToScreen(_engine, node.WorldPosition());
-  for (const int finger : {0, 1}) input.Press(finger, middle);
-  input.Move(0, middle + base::Vec2{-60, 0});
-  input.Move(1, middle + base::Vec2{0, 60});
+  constexpr int PageFinger = 0, ListFinger = 1;
+  const base::Vec2 centre = engine::WorldToScreen(_engine, node.WorldPosition());
+  for (const int finger : {PageFinger, ListFinger}) input.Press(finger, centre);
+  input.Move(PageFinger, centre + base::Vec2{-60, 0});
+  input.Move(ListFinger, centre + base::Vec2{0, 60});
   RunFrames(1);
-  const float before = rows.Position().y;
-  input.Release(0);
-  input.Move(1, middle + base::Vec2{0, 90});
+  const float rowsBefore = rows.Position().y;
+  input.Release(PageFinger);
+  input.Move(ListFinger, centre + base::Vec2{0, 90});
   RunFrames(60);
   EXPECT_EQ(pager.Page(), 1);
   EXPECT_FALSE(pager.IsMoving());
-  EXPECT_GT(rows.Position().y, before);
+  EXPECT_GT(rows.Position().y, rowsBefore);
 }
 
 }  // namespace

@@ -11,8 +11,8 @@ namespace ui {
 namespace {
 
 // Creates a language file. By default, its only text is its own name.
-LocalizationTextFile File(std::string name, std::vector<LocalizationLanguage> languages,
-                          bool isDefault = false, const std::string& texts = {}) {
+LocalizationTextFile CreateFile(std::string name, std::vector<LocalizationLanguage> languages,
+                                bool isDefault = false, const std::string& texts = {}) {
   LocalizationTextFile file{.Languages = std::move(languages), .File = name, .IsDefault = isDefault};
   file.LanguageCode = file.Languages.front().ToString();
   file.Text = R"({"LocalizationList": [{"Key": "name", "Value": ")" + name + "\"}" +
@@ -20,13 +20,18 @@ LocalizationTextFile File(std::string name, std::vector<LocalizationLanguage> la
   return file;
 }
 
+LocalizationTextFile CreateEnglishFile(const std::string& texts = {}) {
+  const bool isDefault = true;
+  return CreateFile("english", {{"en"}}, isDefault, texts);
+}
+
 class LanguageTest : public test::GameTest {
  protected:
   // Creates a localization controller with the language files `files`, on a device with the languages
-  // `device`.
-  LocalizationController& Start(std::vector<LocalizationTextFile> files,
-                                std::vector<LocalizationLanguage> device = {{"en"}}) {
-    _detector = std::make_unique<test::Languages>(std::move(device));
+  // `deviceLanguages`.
+  LocalizationController& CreateLocalization(std::vector<LocalizationTextFile> files,
+                                             std::vector<LocalizationLanguage> deviceLanguages = {{"en"}}) {
+    _detector = std::make_unique<test::Languages>(std::move(deviceLanguages));
     _provider = std::make_unique<LocalizationTextFileProvider>(
         *_detector, LocalizationTextFiles{std::move(files)},
         CultureInfoConfig{{{"es de", {{SeparatorType::NumberGroupSeparator, "."}}},
@@ -36,138 +41,176 @@ class LanguageTest : public test::GameTest {
     return *_localization;
   }
 
+  const LocalizationTextFile _english = CreateEnglishFile();
   std::unique_ptr<test::Languages> _detector;
   std::unique_ptr<LocalizationTextFileProvider> _provider;
   std::unique_ptr<LocalizationController> _localization;
 };
 
-TEST_F(LanguageTest, StartsInTheLanguageThatThePlayerWantsMost) {
-  const auto english = File("english", {{"en"}}, true);
+TEST_F(LanguageTest, StartsWithTheFileThatSuitsTheLanguagesOfTheDeviceBest) {
   struct Case {
-    std::vector<LocalizationLanguage> device;
+    std::vector<LocalizationLanguage> deviceLanguages;
     std::vector<LocalizationTextFile> files;
-    std::string chosen;
+    std::string chosenFile;
   };
   const Case cases[] = {
-      {{{"fr", "ca"}, {"en", "us"}}, {english, File("french", {{"fr"}})}, "french"},
+      {{{"fr", "ca"}, {"en", "us"}}, {_english, CreateFile("french", {{"fr"}})}, "french"},
       {{{"ZH", "TW", "Hant"}},
-       {english, File("script", {{"zh", "", "hant"}}), File("country", {{"zh", "tw"}})},
+       {_english, CreateFile("script", {{"zh", "", "hant"}}), CreateFile("country", {{"zh", "tw"}})},
        "script"},
-      {{{"pt", "br"}}, {english, File("bare", {{"pt"}}), File("other country", {{"pt", "pt"}})}, "bare"},
-      {{{"pt", "br"}}, {english, File("country", {{"es"}, {"pt", "br"}}), File("bare", {{"pt"}})}, "country"},
-      {{{"es"}}, {english, File("first", {{"es"}}), File("second", {{"es"}})}, "second"},
-      {{{"xx"}}, {File("french", {{"fr"}}), english}, "english"},
-      {{}, {File("french", {{"fr"}}), english}, "english"},
+      {{{"pt", "br"}},
+       {_english, CreateFile("language", {{"pt"}}), CreateFile("other country", {{"pt", "pt"}})},
+       "language"},
+      {{{"pt", "br"}},
+       {_english, CreateFile("country", {{"es"}, {"pt", "br"}}), CreateFile("language", {{"pt"}})},
+       "country"},
+      {{{"es"}}, {_english, CreateFile("first", {{"es"}}), CreateFile("second", {{"es"}})}, "second"},
+      {{{"xx"}}, {CreateFile("french", {{"fr"}}), _english}, "english"},
+      {{}, {CreateFile("french", {{"fr"}}), _english}, "english"},
   };
-  for (const Case& each : cases) EXPECT_EQ(Start(each.files, each.device).GetValueByKey("name"), each.chosen);
+  for (const auto& [deviceLanguages, files, chosenFile] : cases)
+    EXPECT_EQ(CreateLocalization(files, deviceLanguages).GetValueByKey("name"), chosenFile);
 }
 
-TEST_F(LanguageTest, ReportsAnUnreadableFileAndTriesTheNextLanguage) {
-  const auto english = File("english", {{"en"}}, true);
-  auto broken = File("broken", {{"fr"}});
-  for (const auto& [text, reason] :
+TEST_F(LanguageTest, ReportsAnInvalidFileAndUsesTheNextLanguage) {
+  auto invalidFile = CreateFile("broken", {{"fr"}});
+  for (const auto& [content, error] :
        {std::pair{"", "no such file"},
         {"{", "broken: "},
         {R"({"Texts": []})", "LocalizationList is missing"},
         {R"({"LocalizationList": [{"Key": "a", "Value": "1"}, {"Key": "a", "Value": "2"}]})",
          "duplicate key a"},
         {R"({"LocalizationList": [{"Value": "1"}]})", "a text has no key"}}) {
-    broken.Text = text;
-    _log.Expect(reason);
-    const auto& localization =
-        Start({english, File("french", {{"fr", "fr"}}), broken, File("german", {{"de"}})}, {{"fr"}, {"de"}});
+    invalidFile.Text = content;
+    _log.Expect(error);
+    const auto& localization = CreateLocalization(
+        {_english, CreateFile("french", {{"fr", "fr"}}), invalidFile, CreateFile("german", {{"de"}})},
+        {{"fr"}, {"de"}});
     EXPECT_EQ(localization.GetValueByKey("name"), "german");
   }
 }
 
-TEST_F(LanguageTest, SwitchesByCodesInAnySpelling) {
-  const auto english = File("english", {{"en"}}, true);
-  const auto portuguese = File("portuguese", {{"pt"}});
-  const auto brazilian = File("brazilian", {{"pt", "br"}});
-  for (const auto& [code, files, chosen] :
-       {std::tuple{"pt-BR", std::vector{english, portuguese, brazilian}, "brazilian"},
-        {"pt_BR_x", std::vector{english, portuguese, brazilian}, "brazilian"},
-        {"PT BR", std::vector{english, portuguese}, "portuguese"},
-        {"pt-PT", std::vector{english, brazilian}, "brazilian"},
-        {"zh", std::vector{File("french", {{"fr"}}), english}, "english"}}) {
-    auto& localization = Start(files, {{"en"}});
+TEST_F(LanguageTest, UnderstandsLanguageCodesInDifferentSpellings) {
+  const auto portuguese = CreateFile("portuguese", {{"pt"}});
+  const auto brazilian = CreateFile("brazilian", {{"pt", "br"}});
+  struct Case {
+    const char* code;
+    std::vector<LocalizationTextFile> files;
+    const char* chosenFile;
+  };
+  for (const auto& [code, files, chosenFile] :
+       {Case{"pt-BR", {_english, portuguese, brazilian}, "brazilian"},
+        Case{"pt_BR_x", {_english, portuguese, brazilian}, "brazilian"},
+        Case{"PT BR", {_english, portuguese}, "portuguese"},
+        Case{"pt-PT", {_english, brazilian}, "brazilian"},
+        Case{"zh", {CreateFile("french", {{"fr"}}), _english}, "english"}}) {
+    auto& localization = CreateLocalization(files);
     int changes = 0;
-    const auto onChange = localization.OnLanguageChange.Subscribe([&] { ++changes; });
+    const auto subscription = localization.OnLanguageChange.Subscribe([&] { ++changes; });
     localization.SetLanguage(code);
-    EXPECT_EQ(localization.GetValueByKey("name"), chosen) << code;
-    EXPECT_EQ(changes, 1);  // even if another language had to be chosen
+    EXPECT_EQ(localization.GetValueByKey("name"), chosenFile) << code;
+    EXPECT_EQ(changes, 1);
     localization.SetLanguage(localization.GetActual());
     localization.SetLanguage("");
-    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(changes, 1) << "the language is still the same";
   }
 }
 
-TEST_F(LanguageTest, AsksFeaturesAfterOrBeforeTheGame) {
-  auto& localization = Start({File("english", {{"en"}}, true), File("german", {{"de"}})});
-  const auto add = [&](const std::string& type, const std::string& name, int priority,
-                       std::vector<LocalizationTextFile> files) {
+class FeatureTextsTest : public LanguageTest {
+ protected:
+  static std::string CupText(const std::string& value) {
+    return R"({"Key": "cup", "Value": ")" + value + "\"}";
+  }
+  static LocalizationTextFile CreateDefaultFile(const std::string& name, const std::string& texts = {}) {
+    const bool isDefault = true;
+    return CreateFile(name, {{"en"}}, isDefault, texts);
+  }
+  // Adds texts of the feature `feature` under the name `name`. Returns false if this isn't possible.
+  bool AddTexts(const std::string& feature, const std::string& name, int priority,
+                std::vector<LocalizationTextFile> files) {
     auto provider = std::make_unique<AdditionalLocalizationTextFileProvider>(
-        type, name, LocalizationTextFiles{std::move(files)}, priority);
-    provider->Initialize(localization.GetActual());
-    return localization.TryAddAdditionalProvider(std::move(provider));
-  };
-  const auto cup = [](const std::string& value) { return R"({"Key": "cup", "Value": ")" + value + "\"}"; };
-  EXPECT_TRUE(add("race", "banner", 0, {File("banner", {{"en"}}, true, cup("small"))}));
-  EXPECT_TRUE(add("race", "main", 5,
-                  {File("main", {{"en"}}, true, cup("large")), File("haupt", {{"de"}}, false, cup("groß"))}));
-  EXPECT_FALSE(add("race", "banner", 9, {File("again", {{"en"}}, true)}));
-  EXPECT_FALSE(add("race", "empty", 9, {}));
+        feature, name, LocalizationTextFiles{std::move(files)}, priority);
+    provider->Initialize(_texts.GetActual());
+    return _texts.TryAddAdditionalProvider(std::move(provider));
+  }
+  void AddTextsOfRace() {
+    EXPECT_TRUE(AddTexts("race", "banner", 0, {CreateDefaultFile("banner", CupText("small"))}));
+    const bool isDefault = false;
+    EXPECT_TRUE(AddTexts("race", "main", 5,
+                         {CreateDefaultFile("main", CupText("large")),
+                          CreateFile("haupt", {{"de"}}, isDefault, CupText("groß"))}));
+  }
 
-  EXPECT_EQ(localization.GetValueByKey("name"), "english");
-  EXPECT_EQ(localization.GetValueByKey("name", "race", true), "banner");
-  EXPECT_EQ(localization.GetValueByKey("name", "quest", true), "english");
-  EXPECT_EQ(localization.GetValueByKey("name", "quest", false), "");
-  EXPECT_EQ(localization.GetValueByKey("cup"), "large");  // from the provider with the highest priority
-  // The provider that was added first is used.
-  EXPECT_EQ(localization.GetValueByKey("cup", "race", true), "small");
-  EXPECT_EQ(localization.GetValueByKey("cup", false), "");
+  LocalizationController& _texts = CreateLocalization({_english, CreateFile("german", {{"de"}})});
+};
 
-  localization.SetLanguage("de");
-  EXPECT_EQ(localization.GetValueByKey("cup"), "groß");
-  // The first provider has no German texts, so its default language is used.
-  EXPECT_EQ(localization.GetValueByKey("name", "race", false), "banner");
-
-  EXPECT_TRUE(localization.TryRemoveProvider("race", "main"));
-  EXPECT_FALSE(localization.TryRemoveProvider("race", "main"));
-  EXPECT_EQ(localization.GetValueByKey("cup"), "small");
-  EXPECT_TRUE(localization.TryRemoveProvider("race"));
-  EXPECT_FALSE(localization.HasProvider("race"));
+TEST_F(FeatureTextsTest, RejectsARepeatedNameAndAnEmptyProvider) {
+  AddTextsOfRace();
+  EXPECT_FALSE(AddTexts("race", "banner", 9, {CreateDefaultFile("again")}));
+  EXPECT_FALSE(AddTexts("race", "empty", 9, {}));
 }
 
-TEST_F(LanguageTest, WritesNumbersWithTheSeparatorsOfTheLanguage) {
+TEST_F(FeatureTextsTest, AFeatureCanPreferItsOwnTexts) {
+  AddTextsOfRace();
+  const bool canUseTextsOfGame = true;
+  EXPECT_EQ(_texts.GetValueByKey("name"), "english");
+  EXPECT_EQ(_texts.GetValueByKey("name", "race", canUseTextsOfGame), "banner");
+  EXPECT_EQ(_texts.GetValueByKey("name", "quest", canUseTextsOfGame), "english");
+  EXPECT_EQ(_texts.GetValueByKey("name", "quest", !canUseTextsOfGame), "");
+  EXPECT_EQ(_texts.GetValueByKey("cup"), "large") << "the highest priority";
+  EXPECT_EQ(_texts.GetValueByKey("cup", "race", canUseTextsOfGame), "small") << "the first provider";
+  const bool canUseTextsOfFeatures = true;
+  EXPECT_EQ(_texts.GetValueByKey("cup", !canUseTextsOfFeatures), "");
+}
+
+TEST_F(FeatureTextsTest, AFeatureUsesItsDefaultFileIfALanguageIsMissing) {
+  AddTextsOfRace();
+  _texts.SetLanguage("de");
+  EXPECT_EQ(_texts.GetValueByKey("cup"), "groß");
+  const bool canUseTextsOfGame = false;
+  EXPECT_EQ(_texts.GetValueByKey("name", "race", canUseTextsOfGame), "banner");
+}
+
+TEST_F(FeatureTextsTest, TextsCanBeRemoved) {
+  AddTextsOfRace();
+  EXPECT_TRUE(_texts.TryRemoveProvider("race", "main"));
+  EXPECT_FALSE(_texts.TryRemoveProvider("race", "main"));
+  EXPECT_EQ(_texts.GetValueByKey("cup"), "small");
+  EXPECT_TRUE(_texts.TryRemoveProvider("race"));
+  EXPECT_FALSE(_texts.HasProvider("race"));
+}
+
+TEST_F(LanguageTest, FormatsNumbersWithTheSeparatorsOfTheLanguage) {
   auto& localization =
-      Start({File("english", {{"en"}}, true), File("german", {{"de"}}), File("spanish", {{"es"}})});
+      CreateLocalization({_english, CreateFile("german", {{"de"}}), CreateFile("spanish", {{"es"}})});
   const CultureNumberFormatter& numbers = localization.NumberFormatter();
-  for (const auto& [language, whole, broken] :
-       {std::tuple{"en", "1,234,567", "-1,234.5"},
-        {"de", "1.234.567", "-1.234,5"},
-        {"es", "1.234.567", "-1.234.5"},  // only the group separator is configured for Spanish
-        {"en", "1,234,567", "-1,234.5"}}) {
+  struct Case {
+    const char *language, *integer, *decimal;
+  };
+  for (const auto& [language, integer, decimal] :
+       {Case{"en", "1,234,567", "-1,234.5"}, Case{"de", "1.234.567", "-1.234,5"},
+        Case{"es", "1.234.567", "-1.234.5"},  // only the group separator is configured for Spanish
+        Case{"en", "1,234,567", "-1,234.5"}}) {
     localization.SetLanguage(language);
-    EXPECT_EQ(numbers.FormatNumber(1234567, "N0"), whole);
-    EXPECT_EQ(numbers.FormatNumber(-1234.5, "#,0.#"), broken);
+    EXPECT_EQ(numbers.FormatNumber(1234567, "N0"), integer);
+    EXPECT_EQ(numbers.FormatNumber(-1234.5, "#,0.#"), decimal);
   }
 }
 
-TEST_F(LanguageTest, WritesTextsOfSeveralScreens) {
-  auto& localization = Start({File("english", {{"en"}}, true,
-                                   R"({"Key": "fractional_separator", "Value": ","},
-                                      {"Key": "trend", "Value": "Faster than <b>78%</b>"})")});
-  for (const auto& [value, text] :
+TEST_F(LanguageTest, FormatsFractionsTrendsAndDifficulties) {
+  const std::string texts = R"({"Key": "fractional_separator", "Value": ","},
+                               {"Key": "trend", "Value": "Faster than <b>78%</b>"})";
+  auto& localization = CreateLocalization({CreateEnglishFile(texts)});
+  for (const auto& [number, text] :
        {std::pair{12.5f, "12,50"}, {3.0f, "3,00"}, {1.29f, "1,28"}, {2.35f, "2,34"}, {0.07f, "0,07"}})
-    EXPECT_EQ(GetFloatLocalization(localization, value), text);
+    EXPECT_EQ(GetFloatLocalization(localization, number), text);
   EXPECT_EQ(GetTrendDescription(localization, "trend"), "Faster than <#FFD60A>78%</color>");
   EXPECT_EQ(ToLocalizationKeyWinScreen(base::LevelDifficulty::Extreme), "win_screen_difficulty_extreme");
 }
 
 using LanguageDetectorTest = test::PlatformTest;
 
-TEST_F(LanguageDetectorTest, AsksTheDevice) {
+TEST_F(LanguageDetectorTest, ReadsTheLanguagesOfTheDevice) {
   auto& utils = Bind(std::make_unique<platform::VardUtils>());
   _native.Script().Languages = {"pt_BR", "zh_TW_Hant", "en"};
   const LanguageDetector detector(utils);

@@ -17,110 +17,116 @@ class PlainWindow : public AbstractWindowViewController {
  protected:
   void OnSubscribe() override {}
 };
-class SlowlyLeaving final : public PlainWindow {};
-class Wanted final : public PlainWindow {};
+class MenuWindow final : public PlainWindow {};
+class RequestedWindow final : public PlainWindow {};
 
-enum class Look { Window, Popup, Vard };
+enum class LoadingScreen { Window, Popup, Vard };
 
 class LoadingWaitTest : public test::WindowsUiTest {
  protected:
   LoadingWaitTest() {
-    _engine.GetTypes().Add<SlowlyLeaving, AbstractWindowViewController>("SlowlyLeaving");
-    _engine.GetTypes().Add<Wanted, AbstractWindowViewController>("Wanted");
-    Add("SlowlyLeaving", R"(<node name="menu"><Canvas/><SlowlyLeaving/><OpacityGroup/>
+    _engine.GetTypes().Add<MenuWindow, AbstractWindowViewController>("MenuWindow");
+    _engine.GetTypes().Add<RequestedWindow, AbstractWindowViewController>("RequestedWindow");
+    AddWindow("MenuWindow", R"(<node name="menu"><Canvas/><MenuWindow/><OpacityGroup/>
                             <PopupHideAnimation background="#ground" content="#card"/>
                             <node name="ground"><OpacityGroup/></node><node name="card"><OpacityGroup/></node></node>)");
-    Add("Wanted", R"(<node name="wanted"><Canvas/><Wanted/></node>)");
+    AddWindow("RequestedWindow", R"(<node name="requested"><Canvas/><RequestedWindow/></node>)");
     _windows.AddUiSceneSettings(_settings);
   }
   void TearDown() override {
     _windows.Unload();
     WindowsUiTest::TearDown();
   }
-  void Add(const char* type, const char* layout) {
+  void AddWindow(const char* type, const char* layout) {
     engine::Node& blueprint = engine::CreateLayoutFromText(_engine, layout, type, &_root);
     blueprint.SetActive(false);
     _settings.Add(type, engine::Template(blueprint), VardScreenOrientation::Everything);
   }
 
-  bool Show(LoadingWait& wait, Look look) {
-    const auto left = [this] { _heard += "left "; };
-    if (look == Look::Vard) return wait.Show(_windows, VardLoadingScreenData{.OnClose = left});
-    return wait.Show(_windows, left, look == Look::Popup);
+  bool Show(LoadingWait& wait, LoadingScreen screen) {
+    const auto onCancelled = [this] { _calls += "cancelled "; };
+    if (screen == LoadingScreen::Vard)
+      return wait.Show(_windows, VardLoadingScreenData{.OnClose = onCancelled});
+    return wait.Show(_windows, onCancelled, screen == LoadingScreen::Popup);
   }
-  void Do(const std::string& step, Look look) {
-    const auto say = [this] { _heard += "said "; };
-    const auto open = [this] {
-      _heard += "opened ";
-      return _windows.Open<Wanted>() != nullptr;
+  void Run(const std::string& step, LoadingScreen screen) {
+    const auto onFailed = [this] { _calls += "failed "; };
+    const auto openWindow = [this] {
+      _calls += "opened ";
+      return _windows.Open<RequestedWindow>() != nullptr;
     };
-    if (step == "in") RunSeconds(0.5f);
-    if (step == "succeed") _wait->Succeed(open, say);
-    if (step == "open-in-vain") _wait->Succeed([] { return false; }, say);
-    if (step == "fail") _wait->Fail(say, /*leastSeconds*/ 1);
+    const float minSeconds = 1;
+    if (step == "animate") RunSeconds(0.5f);
+    if (step == "succeed") _wait->Succeed(openWindow, onFailed);
+    if (step == "succeed-without-window") _wait->Succeed([] { return false; }, onFailed);
+    if (step == "fail") _wait->Fail(onFailed, minSeconds);
     if (step == "close") _wait->Close();
-    if (step == "end") _wait.reset();
+    if (step == "destroy") _wait.reset();
     if (step == "back") _windows.BackClick();
-    if (step == "again") {
-      EXPECT_FALSE(Show(*_wait, look));
+    if (step == "show-again") {
+      EXPECT_FALSE(Show(*_wait, screen));
     }
-    if (step == "another") {
-      EXPECT_TRUE(Show(_another.emplace(), look));
+    if (step == "show-another") {
+      EXPECT_TRUE(Show(_anotherWait.emplace(), screen));
     }
-    if (step == "cover") _windows.Open<VardPopupController>(VardPopupData{.ScreenId = "alert"}, true);
-    if (step == "uncover") _windows.Close<VardPopupController>();
+    if (step == "open-alert") _windows.Open<VardPopupController>(VardPopupData{.ScreenId = "alert"}, true);
+    if (step == "close-alert") _windows.Close<VardPopupController>();
+  }
+  std::string DescribeOpenWindows() const {
+    std::string description;
+    for (const std::string& id : _windows.ScreenIds())
+      description += (id.ends_with("loading_screen") ? "loading" : id) + " ";
+    return description;
   }
 
   UiSceneSettings _settings{_engine.GetTypes()};
   std::optional<LoadingWait> _wait;
-  std::optional<LoadingWait> _another;
-  std::string _heard;
+  std::optional<LoadingWait> _anotherWait;
+  std::string _calls;
 };
 
-TEST_F(LoadingWaitTest, TakesOneAnswerAtAnyMoment) {
-  struct {
-    const char* steps;  // steps after the screen was opened; "in" waits for the end of its animation
-    const char* heard;
-    const char* stack;
-  } const moments[]{
-      {"succeed", "opened ", "menu wanted "},
-      {"in succeed", "opened ", "menu wanted "},
-      {"in succeed succeed fail", "opened ", "menu wanted "},
-      {"in open-in-vain", "said ", "menu "},
-      {"fail", "said ", "menu "},
-      {"in fail succeed", "said ", "menu "},
-      {"in again fail", "said ", "menu "},
-      {"in back", "left ", "menu "},
-      {"in back succeed", "left ", "menu "},
-      {"in fail back", "", "menu "},
-      {"in back in another succeed", "left ", "menu loading "},
-      {"in fail back in another", "", "menu loading "},
-      {"in cover succeed in", "", "menu loading alert "},
-      {"in cover succeed in uncover", "opened ", "menu wanted "},
-      {"close", "", "menu "},
-      {"in fail close", "", "menu "},
-      {"end", "", "menu "},
-      {"succeed end", "", "menu "},
-      {"in fail end", "", "menu "},
+TEST_F(LoadingWaitTest, EndsOnceWhateverHappensAndWhenever) {
+  struct Course {
+    const char* steps;  // after the loading screen was opened; "animate" waits for the end of its animation
+    const char* calls;
+    const char* openWindows;
   };
-  for (const Look look : {Look::Window, Look::Popup, Look::Vard})
-    for (const auto& moment : moments) {
-      SCOPED_TRACE(base::Format("{0} {1}", static_cast<int>(look), moment.steps));
-      _another.reset();
+  const Course courses[]{
+      {"succeed", "opened ", "menu requested "},
+      {"animate succeed", "opened ", "menu requested "},
+      {"animate succeed succeed fail", "opened ", "menu requested "},
+      {"animate succeed-without-window", "failed ", "menu "},
+      {"fail", "failed ", "menu "},
+      {"animate fail succeed", "failed ", "menu "},
+      {"animate show-again fail", "failed ", "menu "},
+      {"animate back", "cancelled ", "menu "},
+      {"animate back succeed", "cancelled ", "menu "},
+      {"animate fail back", "", "menu "},
+      {"animate back animate show-another succeed", "cancelled ", "menu loading "},
+      {"animate fail back animate show-another", "", "menu loading "},
+      {"animate open-alert succeed animate", "", "menu loading alert "},
+      {"animate open-alert succeed animate close-alert", "opened ", "menu requested "},
+      {"close", "", "menu "},
+      {"animate fail close", "", "menu "},
+      {"destroy", "", "menu "},
+      {"succeed destroy", "", "menu "},
+      {"animate fail destroy", "", "menu "},
+  };
+  for (const LoadingScreen screen : {LoadingScreen::Window, LoadingScreen::Popup, LoadingScreen::Vard})
+    for (const Course& course : courses) {
+      SCOPED_TRACE(base::Format("{0} {1}", static_cast<int>(screen), course.steps));
+      _anotherWait.reset();
       _windows.CloseAll();
-      _windows.Open<SlowlyLeaving>();
+      _windows.Open<MenuWindow>();
       RunSeconds(0.5f);
       _wait.emplace();
-      _heard.clear();
-      EXPECT_TRUE(Show(*_wait, look));
-      std::istringstream steps(moment.steps);
-      for (std::string step; steps >> step;) Do(step, look);
+      _calls.clear();
+      EXPECT_TRUE(Show(*_wait, screen));
+      std::istringstream steps(course.steps);
+      for (std::string step; steps >> step;) Run(step, screen);
       RunSeconds(2);
-      std::string stack;
-      for (const std::string& id : _windows.ScreenIds())
-        stack += (id.ends_with("loading_screen") ? "loading" : id) + " ";
-      EXPECT_EQ(_heard, moment.heard);
-      EXPECT_EQ(stack, moment.stack);
+      EXPECT_EQ(_calls, course.calls);
+      EXPECT_EQ(DescribeOpenWindows(), course.openWindows);
     }
 }
 

@@ -14,17 +14,17 @@ class PagesTest : public WindowsUiTest, public testing::WithParamInterface<Playe
     _texts.localization.SetLanguage(GetParam().language);
     _themes.SetTheme(GetParam().theme);
   }
-  engine::Node& MakePage(const std::string& name) {
+  engine::Node& CreatePage(const std::string& name) {
     const auto page = base::ReadFile(test::CheckoutFolder() / "tests/ui/pages" / (name + ".xml"));
-    engine::Node& made =
+    engine::Node& node =
         engine::CreateLayoutFromText(_engine, std::string(page->begin(), page->end()), name, &_canvas);
-    made.SetScale({_texts.localization.IsArabic() ? -1.0f : 1.0f, 1});
-    made.SetAsFirstSibling();
-    return made;
+    node.SetScale({_texts.localization.IsArabic() ? -1.0f : 1.0f, 1});
+    node.SetAsFirstSibling();
+    return node;
   }
-  void Look(const std::string& name) {
+  void CheckTextsAndSaveScreenshot(const std::string& name) {
     RunFrames(1);
-    for (const auto* text : _canvas.GetAllInChildren<engine::Text>(false))
+    for (const auto* text : _canvas.GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
     SaveScreenshot(name + "-" + GetParam().name);
   }

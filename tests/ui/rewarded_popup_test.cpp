@@ -16,6 +16,8 @@ using platform::RewardedState;
 
 class RewardedPopupTest : public test::WindowsUiTest {
  protected:
+  static constexpr float Never = -1;  // as the delay of a message
+
   explicit RewardedPopupTest(const test::Player& player = {})
       : WindowsUiTest(player.screen, player.isLandscape) {
     _themes.SetTheme(player.theme);
@@ -27,26 +29,26 @@ class RewardedPopupTest : public test::WindowsUiTest {
     RunFrames(1);
   }
   // Adds rewards with options that the game's own rewards don't use.
-  void UseOtherItems() {
+  void UseTestRewards() {
     _engine.GetAssets().AddText("layouts/special", R"(<use layout="layouts/controls/quiet_button">
       <RewardedSpecialButtonSample button="#button" text="#label"/></use>)");
-    const std::string offer = R"(showPopup="true" title="rewarded_hint_title" ok="rewarded_hint_ok"
+    const std::string popupFields = R"(showPopup="true" title="rewarded_hint_title" ok="rewarded_hint_ok"
       cancel="common_cancel" isGraphic="true" sprite="illustrations/tip-hint")";
     _engine.GetAssets().AddText("config/rewarded", R"(<RewardedManagerSettings>
       <item key="at_once" freeAfter="3"/> <item key="never_free"/>
-      <item key="picture" )" + offer + R"(/>
+      <item key="picture" )" + popupFields + R"(/>
       <item key="special" withCounter="true" countRewards="3" specialButton="layouts/special"
             specialCountReward="5" specialPrice="20" )" +
-                                                       offer + "/></RewardedManagerSettings>");
+                                                       popupFields + "/></RewardedManagerSettings>");
     _rewarded.SetSettings(engine::LoadRecord<platform::RewardedManagerSettings>(_engine, "config/rewarded"));
   }
-  void Ask(std::string_view key) {
+  void RequestReward(std::string_view key) {
     _granted.clear();
-    _isOver = false;
+    _isRequestFinished = false;
     _rewarded.GetReward(key, [this](const platform::RewardReport& report) {
       if (report.State == RewardedState::CompletedAd) _granted = report.IsFreeAfter ? "free" : "for a video";
-      _count += report.Count;
-      _isOver = _isOver || report.State == RewardedState::FinallyDone;
+      _rewardCount += report.Count;
+      _isRequestFinished = _isRequestFinished || report.State == RewardedState::FinallyDone;
     });
     RunSeconds(0.5f);
   }
@@ -55,7 +57,7 @@ class RewardedPopupTest : public test::WindowsUiTest {
     return Find(slot).FindDeep("label")->Get<engine::Text>()->GetText();
   }
   VardButton& ButtonOf(std::string_view slot) { return *Find(slot).GetInChildren<VardButton>(); }
-  void CloseTheVideo() {
+  void CloseVideo() {
     _root.FindDeep("advertisement")->FindDeep("close")->Get<engine::Button>()->Click();
     RunSeconds(0.5f);
   }
@@ -76,138 +78,147 @@ class RewardedPopupTest : public test::WindowsUiTest {
       _ads, _configuration, _adapter,
       engine::LoadRecord<platform::RewardedManagerSettings>(_engine, "config/rewarded")};
   std::string _granted;
-  int _count = 0;
-  bool _isOver = false;
+  int _rewardCount = 0;
+  bool _isRequestFinished = false;
 };
 
-TEST_F(RewardedPopupTest, GrantsAWatchedVideo) {
-  Ask("rewarded_gameover");
+TEST_F(RewardedPopupTest, GrantsTheRewardAfterTheVideo) {
+  RequestReward("rewarded_gameover");
   EXPECT_EQ(Find("text").Get<engine::Text>()->GetText(),
             "You’ve made 3 mistakes. Watch a short video to keep playing.");
-  _windows.BackClick();
-  EXPECT_TRUE(_windows.IsOpened<RewardedPopupVc>());
   Tap(*Find("adSlot").FindDeep("button"));
   RunSeconds(1);
   EXPECT_EQ(_granted, "for a video");
-  EXPECT_TRUE(_isOver);
+  EXPECT_TRUE(_isRequestFinished);
   EXPECT_FALSE(_windows.IsOpened<RewardedPopupVc>());
 }
 
-TEST_F(RewardedPopupTest, GrantsItFreeAfterWaitingInVain) {
+TEST_F(RewardedPopupTest, TheBackKeyDoesNotCloseIt) {
+  RequestReward("rewarded_gameover");
+  _windows.BackClick();
+  EXPECT_TRUE(_windows.IsOpened<RewardedPopupVc>());
+}
+
+TEST_F(RewardedPopupTest, GrantsTheRewardForFreeAfterThreeAttemptsWithoutAVideo) {
   _native.Script().Ads.Rewarded = false;
-  Ask("rewarded_gameover");
+  RequestReward("rewarded_gameover");
   // The first tap accepts the offer. After each of the three taps, the popup waits seven seconds for a video.
-  for (const int tries : {1, 2, 3}) {
+  for (const int attempt : {1, 2, 3}) {
     EXPECT_EQ(_granted, "");
     Tap(*Find("adSlot").FindDeep("button"));
-    EXPECT_EQ(Find("seconds").Get<engine::Text>()->GetText(), "7") << tries;
+    EXPECT_EQ(Find("seconds").Get<engine::Text>()->GetText(), "7") << attempt;
     RunSeconds(3);
-    EXPECT_EQ(Find("seconds").Get<engine::Text>()->GetText(), "4") << tries;
+    EXPECT_EQ(Find("seconds").Get<engine::Text>()->GetText(), "4") << attempt;
     RunSeconds(4.1f);
   }
   EXPECT_EQ(_granted, "free");
   RunSeconds(0.5f);
-  EXPECT_TRUE(_isOver);
+  EXPECT_TRUE(_isRequestFinished);
 }
 
-TEST_F(RewardedPopupTest, WaitsForTheConnection) {
+TEST_F(RewardedPopupTest, LocksTheVideoButtonWhileTheDeviceIsOffline) {
   _engine.GetDevice().reachability = engine::Reachability::None;
-  Ask("rewarded_gameover");
-  const VardButton& button = ButtonOf("adSlot");
-  EXPECT_FALSE(button.IsInteractable());
+  RequestReward("rewarded_gameover");
+  const VardButton& videoButton = ButtonOf("adSlot");
+  EXPECT_FALSE(videoButton.IsInteractable());
   _engine.GetDevice().reachability = engine::Reachability::Carrier;
   RunSeconds(1.1f);
-  EXPECT_TRUE(button.IsInteractable());
+  EXPECT_TRUE(videoButton.IsInteractable());
 }
 
-TEST_F(RewardedPopupTest, CanBeLeftWhenTheVideoNeverComes) {
-  _native.Script().Delays["EARewardedStateChanged"] = -1;
-  Ask("rewarded_gameover");
+TEST_F(RewardedPopupTest, CanBeCancelledIfTheVideoNeverStarts) {
+  _native.Script().Delays["EARewardedStateChanged"] = Never;
+  RequestReward("rewarded_gameover");
   Tap(ButtonOf("adSlot").node());
   RunSeconds(5);
   Tap(ButtonOf("cancelSlot").node());
   RunSeconds(0.5f);
-  EXPECT_TRUE(_isOver);
+  EXPECT_TRUE(_isRequestFinished);
 }
 
-TEST_F(RewardedPopupTest, CountsAVideoThatComesLateWhenItHasBeenAskedForAgain) {
+TEST_F(RewardedPopupTest, AVideoThatStartsLateCountsForTheNextRequest) {
   _native.Script().Delays["EARewardedStateChanged"] = 7;
-  Ask("rewarded_gameover");
+  RequestReward("rewarded_gameover");
   Tap(ButtonOf("adSlot").node());
   RunSeconds(5);
   Tap(ButtonOf("cancelSlot").node());
   RunSeconds(0.5f);
-  Ask("rewarded_gameover");
+  RequestReward("rewarded_gameover");
   EXPECT_EQ(_granted, "");
   RunSeconds(2);
   EXPECT_EQ(_granted, "for a video");
-  EXPECT_TRUE(_isOver);
+  EXPECT_TRUE(_isRequestFinished);
   EXPECT_FALSE(_windows.IsOpened<RewardedPopupVc>());
 }
 
-TEST_F(RewardedPopupTest, TakenDownItMakesNoChoice) {
-  Ask("rewarded_gameover");
+TEST_F(RewardedPopupTest, DoesNotFinishTheRequestIfOtherCodeClosesIt) {
+  RequestReward("rewarded_gameover");
   _windows.CloseAll();
   RunSeconds(0.5f);
-  EXPECT_FALSE(_isOver);
+  EXPECT_FALSE(_isRequestFinished);
 }
 
-TEST_F(RewardedPopupTest, CountsTheMissingVideoAsTheFirstTry) {
-  UseOtherItems();
+TEST_F(RewardedPopupTest, CountsTheVideoThatWasMissingAtTheRequestAsAnAttempt) {
+  UseTestRewards();
   _native.Script().Ads.Rewarded = false;
-  for (const bool isFree : {true, false}) {
-    Ask(isFree ? "at_once" : "never_free");
+  for (const bool isFreeAfterThreeAttempts : {true, false}) {
+    RequestReward(isFreeAfterThreeAttempts ? "at_once" : "never_free");
     EXPECT_EQ(LabelOf("adSlot"), "Loading…");
     EXPECT_FALSE(ButtonOf("adSlot").IsInteractable());
     RunSeconds(7);
     EXPECT_EQ(LabelOf("adSlot"), "Try again");
     Tap(ButtonOf("adSlot").node());
     RunSeconds(7.6f);
-    EXPECT_EQ(_granted, isFree ? "free" : "");
-    EXPECT_EQ(_isOver, isFree);
+    EXPECT_EQ(_granted, isFreeAfterThreeAttempts ? "free" : "");
+    EXPECT_EQ(_isRequestFinished, isFreeAfterThreeAttempts);
   }
   EXPECT_TRUE(ButtonOf("adSlot").IsInteractable());
 }
 
-TEST_F(RewardedPopupTest, PlaysAVideoThatComesWhileItWaits) {
-  UseOtherItems();
+TEST_F(RewardedPopupTest, PlaysAVideoThatBecomesAvailableWhileThePlayerWaits) {
+  UseTestRewards();
   _native.Script().Ads.Rewarded = false;
-  Ask("never_free");
+  RequestReward("never_free");
   RunSeconds(2);
   _native.Script().Ads.Rewarded = true;
   RunSeconds(1.5f);
   EXPECT_EQ(_granted, "for a video");
-  EXPECT_TRUE(_isOver);
+  EXPECT_TRUE(_isRequestFinished);
 }
 
-TEST_F(RewardedPopupTest, StaysAfterAVideoClosedEarlyOnlyAsAnOffer) {
-  UseOtherItems();
+TEST_F(RewardedPopupTest, ClosesIfThePlayerHadToWaitForTheVideoAndClosesItEarly) {
+  UseTestRewards();
   _native.Script().Ads = {.Rewarded = false, .RewardedSeconds = 30};
-  Ask("never_free");
+  RequestReward("never_free");
   _native.Script().Ads.Rewarded = true;
   RunSeconds(1);
-  CloseTheVideo();
-  EXPECT_TRUE(_isOver);
+  CloseVideo();
+  EXPECT_TRUE(_isRequestFinished);
+  EXPECT_EQ(_rewardCount, 0);
+}
 
-  Ask("picture");
+TEST_F(RewardedPopupTest, OffersTheVideoAgainIfThePlayerClosesItEarly) {
+  UseTestRewards();
+  _native.Script().Ads.RewardedSeconds = 30;
+  RequestReward("picture");
   Tap(ButtonOf("adSlot").node());
   RunFrames(2);
   EXPECT_FALSE(ButtonOf("adSlot").IsInteractable() || ButtonOf("cancelSlot").IsInteractable());
-  CloseTheVideo();
+  CloseVideo();
   EXPECT_TRUE(ButtonOf("adSlot").IsInteractable());
-  EXPECT_FALSE(_isOver);
+  EXPECT_FALSE(_isRequestFinished);
   Tap(ButtonOf("cancelSlot").node());
   RunSeconds(0.5f);
-  EXPECT_TRUE(_isOver);
-  EXPECT_EQ(_count, 0);
+  EXPECT_TRUE(_isRequestFinished);
+  EXPECT_EQ(_rewardCount, 0);
 }
 
-TEST_F(RewardedPopupTest, StartsByItselfWhenTheConnectionIsBackWhereThatIsSet) {
-  UseOtherItems();
+TEST_F(RewardedPopupTest, PlaysTheVideoByItselfWhenTheConnectionReturnsIfThatIsConfigured) {
+  UseTestRewards();
   _configuration.Tell("immediate_cash_attempt", 1);
   _engine.GetDevice().reachability = engine::Reachability::None;
   _native.Script().Ads.Rewarded = false;
-  Ask("never_free");
+  RequestReward("never_free");
   _engine.GetDevice().reachability = engine::Reachability::Carrier;
   _native.Script().Ads.Rewarded = true;
   RunSeconds(2);
@@ -215,67 +226,86 @@ TEST_F(RewardedPopupTest, StartsByItselfWhenTheConnectionIsBackWhereThatIsSet) {
   EXPECT_THAT(TakeEventNames(), testing::ElementsAre("rewarded_popup_open", "rewarded_popup_status"));
 }
 
-TEST_F(RewardedPopupTest, GrantsItsOwnCountByTheSpecialButton) {
-  UseOtherItems();
-  Ask("special");
+TEST_F(RewardedPopupTest, TheSpecialButtonGrantsItsOwnNumberOfRewards) {
+  UseTestRewards();
+  RequestReward("special");
   EXPECT_EQ(LabelOf("specialSlot"), "Price: 20 for 5");
   EXPECT_EQ(LabelOf("badge"), "+3");
   Tap(ButtonOf("specialSlot").node());
   RunSeconds(0.5f);
-  EXPECT_EQ(_count, 5);
-  EXPECT_TRUE(_isOver);
+  EXPECT_EQ(_rewardCount, 5);
+  EXPECT_TRUE(_isRequestFinished);
 }
 
-TEST_F(RewardedPopupTest, ClosesWithoutAWordWhenAborted) {
-  UseOtherItems();
+TEST_F(RewardedPopupTest, ClosesWithoutFurtherReportsWhenTheRequestIsAborted) {
+  UseTestRewards();
   _native.Script().Ads.Rewarded = false;
-  Ask("at_once");
+  RequestReward("at_once");
   _rewarded.Abort();
   RunSeconds(20);
   EXPECT_FALSE(_windows.IsOpened<RewardedPopupVc>());
-  EXPECT_FALSE(_isOver);
-  EXPECT_EQ(_count, 0);
+  EXPECT_FALSE(_isRequestFinished);
+  EXPECT_EQ(_rewardCount, 0);
 }
 
-TEST_F(RewardedPopupTest, MeasuresItself) {
-  engine::Node& page = Make(R"(<node size="400 800"><node name="card">
+class RewardedCardTest : public RewardedPopupTest {
+ protected:
+  // Returns the distance between the top edges of the card and of one of its parts.
+  float TopInsetOf(const char* name) { return -_card.Find(name)->UpperRightOffset().y; }
+
+  engine::Node& _page = Make(R"(<node size="400 800"><node name="card">
       <RewardedUiConfigurator root="#root" content="#card" title="#title">
         <slot value="#special"/><slot value="#ad"/><slot value="#cancel"/></RewardedUiConfigurator>
       <node name="title"/><node name="content"/><node name="special"/><node name="ad"/><node name="cancel"/>
     </node><node name="root" anchors="fill"/></node>)");
-  engine::Node& card = *page.Find("card");
-  auto& configurator = *card.Get<RewardedUiConfigurator>();
-  for (const auto& [screen, width] : {std::pair{400.0f, 327.0f}, {320.0f, 288.0f}}) {
-    page.SetSize({screen, 800});
-    configurator.ConfigureWidth();
-    EXPECT_EQ(card.Size().x, width);
-  }
-  const auto insetOf = [&](const char* name) { return -card.Find(name)->UpperRightOffset().y; };
-  configurator.ConfigureHeight(*card.Find("content"), 134, false, 20);
-  EXPECT_EQ(card.Size().y, 320);
-  EXPECT_EQ(insetOf("ad"), 194);
-  EXPECT_EQ(insetOf("cancel"), 254);
-  configurator.ConfigureHeight(*card.Find("content"), 134, true, 56);
-  EXPECT_EQ(card.Size().y, 408);
-  EXPECT_EQ(insetOf("special"), 222);
+  engine::Node& _card = *_page.Find("card");
+  RewardedUiConfigurator& _configurator = *_card.Get<RewardedUiConfigurator>();
+};
+
+TEST_F(RewardedCardTest, KeepsAMarginOnNarrowScreens) {
+  const float maxWidth = 327, margin = 16;
+  _configurator.ConfigureWidth();
+  EXPECT_EQ(_card.Size().x, maxWidth);
+  _page.SetSize({320, 800});
+  _configurator.ConfigureWidth();
+  EXPECT_EQ(_card.Size().x, 320 - 2 * margin);
 }
 
-class RewardedPopupLookTest : public RewardedPopupTest, public testing::WithParamInterface<test::Player> {
- protected:
-  RewardedPopupLookTest() : RewardedPopupTest(GetParam()) {}
+TEST_F(RewardedCardTest, IsAsHighAsItsTitleContentAndButtons) {
+  engine::Node& content = *_card.Find("content");
+  const float spaceAboveTitle = 32, contentHeight = 134, buttonHeight = 50, buttonGap = 10, spaceBelow = 16;
+  const bool hasSpecialButton = true;
 
-  void ExpectAllInItsPlace(const std::string& state) {
+  const float lowTitle = 20, minTitleHeight = 28;
+  _configurator.ConfigureHeight(content, contentHeight, !hasSpecialButton, lowTitle);
+  float firstButtonTop = spaceAboveTitle + minTitleHeight + contentHeight;
+  EXPECT_EQ(TopInsetOf("ad"), firstButtonTop);
+  EXPECT_EQ(TopInsetOf("cancel"), firstButtonTop + buttonHeight + buttonGap);
+  EXPECT_EQ(_card.Size().y, firstButtonTop + 2 * buttonHeight + buttonGap + spaceBelow);
+
+  const float highTitle = 56;
+  _configurator.ConfigureHeight(content, contentHeight, hasSpecialButton, highTitle);
+  firstButtonTop = spaceAboveTitle + highTitle + contentHeight;
+  EXPECT_EQ(TopInsetOf("special"), firstButtonTop);
+  EXPECT_EQ(_card.Size().y, firstButtonTop + 3 * buttonHeight + 2 * buttonGap + spaceBelow);
+}
+
+class RewardedPopupLayoutTest : public RewardedPopupTest, public testing::WithParamInterface<test::Player> {
+ protected:
+  RewardedPopupLayoutTest() : RewardedPopupTest(GetParam()) {}
+
+  void CheckLayout(const std::string& state) {
     SCOPED_TRACE(state);
     SaveScreenshot("rewarded-" + GetParam().name + "-" + state);
     const auto bottomOf = [](const engine::Node& node) { return node.WorldCorners()[0].y; };
     const auto topOf = [](const engine::Node& node) { return node.WorldCorners()[2].y; };
     EXPECT_LT(topOf(Find("card")), engine::ViewHeight / 2);
     EXPECT_GT(bottomOf(Find("cancelSlot")), bottomOf(Find("card")));
-    const engine::Node* words = Find("card").Find("content/text");
-    if (!words) return;
-    const float height = words->Get<engine::Text>()->PreferredHeight();
-    EXPECT_GT(words->WorldTransform().Apply({0, words->LocalRect().Max().y - height}).y,
-              topOf(Find("adSlot")));
+    const engine::Node* text = Find("card").Find("content/text");
+    if (!text) return;
+    const float textHeight = text->Get<engine::Text>()->PreferredHeight();
+    const float textBottom = text->WorldTransform().Apply({0, text->LocalRect().Max().y - textHeight}).y;
+    EXPECT_GT(textBottom, topOf(Find("adSlot")));
   }
   void Abort() {
     _rewarded.Abort();
@@ -283,31 +313,31 @@ class RewardedPopupLookTest : public RewardedPopupTest, public testing::WithPara
   }
 };
 
-INSTANTIATE_TEST_SUITE_P(, RewardedPopupLookTest, testing::ValuesIn(test::Players),
+INSTANTIATE_TEST_SUITE_P(, RewardedPopupLayoutTest, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());
 
-TEST_P(RewardedPopupLookTest, HoldsItsContentInEveryState) {
+TEST_P(RewardedPopupLayoutTest, FitsOnTheScreenInEveryState) {
   _native.Script().Ads.Rewarded = false;
-  Ask("rewarded_gameover");
-  ExpectAllInItsPlace("offer");
+  RequestReward("rewarded_gameover");
+  CheckLayout("offer");
   Tap(ButtonOf("adSlot").node());
   RunSeconds(1.3f);
-  ExpectAllInItsPlace("loading");
+  CheckLayout("loading");
   Abort();
   _engine.GetDevice().reachability = engine::Reachability::None;
-  Ask("rewarded_hint");
-  ExpectAllInItsPlace("offline");
+  RequestReward("rewarded_hint");
+  CheckLayout("offline");
   Abort();
   _engine.GetDevice().reachability = engine::Reachability::Carrier;
-  UseOtherItems();
-  Ask("at_once");
-  ExpectAllInItsPlace("no-video");
+  UseTestRewards();
+  RequestReward("at_once");
+  CheckLayout("no-video");
   RunSeconds(7);
-  ExpectAllInItsPlace("try-again");
+  CheckLayout("try-again");
   for (const char* key : {"picture", "special"}) {
     Abort();
-    Ask(key);
-    ExpectAllInItsPlace(key);
+    RequestReward(key);
+    CheckLayout(key);
   }
 }
 

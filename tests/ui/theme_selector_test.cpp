@@ -32,7 +32,7 @@ class ThemeSelectorTest : public test::PlatformTest {
                                                                  [] { return base::GameMode::Classic; }));
   }
   // Creates a screen with the theme selector and opens it.
-  ThemeSelectorPopupController& Open() {
+  ThemeSelectorPopupController& OpenSelector() {
     _screen = &engine::CreateLayoutFromText(
         _engine,
         "<node><Canvas/><node anchors='fill'><Image color='@General_Background1Color'/></node>"
@@ -70,8 +70,8 @@ class ThemeSelectorTest : public test::PlatformTest {
   engine::Node* _screen = nullptr;
 };
 
-TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
-  ThemeSelectorPopupController& popup = Open();
+TEST_F(ThemeSelectorTest, AppliesAThemeImmediatelyAndReportsTheChangeWhenItCloses) {
+  ThemeSelectorPopupController& popup = OpenSelector();
   TapTheme(ThemeState::Black);
   EXPECT_EQ(_themes.CurrentTheme(), ThemeState::Black);
   TapTheme(ThemeState::Sepia);
@@ -82,63 +82,72 @@ TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
               ElementsAre("theme_preview {\"color\":\"black\"}", "theme_preview {\"color\":\"sepia\"}",
                           HasSubstr("theme_popup_closed"),
                           HasSubstr("\"new_color\":\"sepia\",\"old_color\":\"white\",\"usage_time\":0")));
+}
 
-  popup.Show();
-  TapTheme(ThemeState::White);
+TEST_F(ThemeSelectorTest, ReportsNoChangeIfThePlayerReturnsToTheFirstTheme) {
+  ThemeSelectorPopupController& popup = OpenSelector();
   TapTheme(ThemeState::Sepia);
+  TapTheme(ThemeState::White);
   popup.Close();
-  EXPECT_THAT(test::TakeEvents().back(), HasSubstr("theme_popup_closed"))
-      << "it is the theme that it was opened with";
+  EXPECT_THAT(test::TakeEvents().back(), HasSubstr("theme_popup_closed"));
+}
 
-  popup.Show();
+TEST_F(ThemeSelectorTest, ATapOutsideClosesItAndTheUseOfTheOldThemeIsReported) {
+  const ThemeSelectorPopupController& popup = OpenSelector();
   TapTheme(ThemeState::Color);
   GoAway(90);
-  Tap(*_screen);  // outside the panel
+  const engine::Node& outsideThePanel = *_screen;
+  Tap(outsideThePanel);
   EXPECT_FALSE(popup.IsShown());
   EXPECT_THAT(test::TakeEvents().back(), HasSubstr("\"usage_time\":90"));
 }
 
-TEST_F(ThemeSelectorTest, AFingerTakesTheBrightnessByTheOuterHalfOfItsKnob) {
-  Open();
+TEST_F(ThemeSelectorTest, TheBrightnessCanBeDraggedByTheOuterHalfOfItsKnob) {
+  OpenSelector();
   const engine::Node& slider = *_screen->FindDeep("brightness");
-  const auto place = [&](const engine::Node& node, base::Vec2 offset) {
+  const auto pixelsOf = [&](const engine::Node& node, base::Vec2 offset) {
     return engine::WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center() + offset));
   };
-  for (const auto& [end, outwards] : {std::pair{1.0f, 10.0f}, {0.0f, -10.0f}}) {
-    slider.Get<engine::Slider>()->SetValue(end);
+  for (const auto& [endOfSlider, outwards] : {std::pair{1.0f, 10.0f}, {0.0f, -10.0f}}) {
+    slider.Get<engine::Slider>()->SetValue(endOfSlider);
     RunFrames(1);
-    _engine.GetInput().Press(0, place(*slider.Find("light_knob"), {outwards, 0}));
-    _engine.GetInput().Move(0, place(slider, {0, 0}));
+    _engine.GetInput().Press(0, pixelsOf(*slider.Find("light_knob"), {outwards, 0}));
+    _engine.GetInput().Move(0, pixelsOf(slider, {0, 0}));
     _engine.GetInput().Release(0);
     RunFrames(1);
-    EXPECT_NEAR(_engine.GetDevice().brightness, 0.5f, 0.01f) << end;
+    EXPECT_NEAR(_engine.GetDevice().brightness, 0.5f, 0.01f) << endOfSlider;
   }
 }
 
-TEST_F(ThemeSelectorTest, OffersStylesWithAHintEach) {
+TEST_F(ThemeSelectorTest, HintsForStylesAppearOnlyOnce) {
   OfferStyles();
   _profile.SetTotalFinishedLevels(2);
-  ThemeSelectorPopupController& popup = Open();
+  ThemeSelectorPopupController& popup = OpenSelector();
   const engine::Node& bubble = *_screen->FindDeep("bubble")->Find("bubble");
   const engine::Node& finger = *_screen->FindDeep("finger_tutor");
   EXPECT_TRUE(bubble.IsActive() && finger.IsActive());
-  RunFrames(60 * 3);
+  RunSeconds(3);
   EXPECT_TRUE(_styles->IsTutorShown());
   EXPECT_FALSE(finger.IsActive());
-
-  const auto samples = _screen->FindDeep("fonts")->GetAllInChildren<SegmentedControlsItem>(false);
-  ASSERT_EQ(samples.size(), 3u);
-  Tap(samples[2]->node());
-  Tap(samples[2]->node());
-  EXPECT_EQ(_themes.CurrentStyle(), 2);
-  EXPECT_THAT(test::TakeEvents(), ElementsAre(HasSubstr("\"bold_font\":2")));
   popup.Close();
   EXPECT_TRUE(_styles->IsBubbleShown());
   popup.Show();
   EXPECT_FALSE(bubble.IsActive() || finger.IsActive());
 }
 
-TEST_F(ThemeSelectorTest, TheTutorOfTheGameScreenComesAfterTheFirstLevel) {
+TEST_F(ThemeSelectorTest, ATappedStyleIsUsedAndReported) {
+  OfferStyles();
+  OpenSelector();
+  const auto styleButtons =
+      _screen->FindDeep("fonts")->GetAllInChildren<SegmentedControlsItem>(engine::NodeFilter::OnlyActive);
+  ASSERT_EQ(styleButtons.size(), 3u);
+  Tap(styleButtons[2]->node());
+  Tap(styleButtons[2]->node());
+  EXPECT_EQ(_themes.CurrentStyle(), 2);
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(HasSubstr("\"bold_font\":2")));
+}
+
+TEST_F(ThemeSelectorTest, TheTutorOnTheGameScreenAppearsAfterTheFirstLevel) {
   OfferStyles();
   engine::Node& tutor = engine::CreateLayout(_engine, "layouts/themes/style_tutor", &_root);
   auto& controller = *tutor.Get<StyleTutorController>();

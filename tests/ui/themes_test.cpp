@@ -25,51 +25,55 @@ class ThemesTest : public test::GameTest {
     _context.Services().BindExisting(_modules);
     _context.Services().BindExisting(_themes);
   }
-  base::Path FileWithTheme7() const {
+  base::Path CreateSettingsWithUnknownTheme() const {
     base::Path file = _folder / "global_settings.dat";
-    core::GlobalSettingsSerializationController(file, _preferences, false).SetTheme(7);
+    const bool isTablet = false;
+    const int unknownTheme = 7;
+    core::GlobalSettingsSerializationController(file, _preferences, isTablet).SetTheme(unknownTheme);
     return file;
   }
-  engine::Node& Make(std::string_view layout) {
+  engine::Node& CreateLayout(std::string_view layout) {
     return engine::CreateLayoutFromText(_engine, layout, "test", &_root);
   }
 
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
-  core::GlobalSettingsSerializationController _settings{FileWithTheme7(), _preferences, false};
+  core::GlobalSettingsSerializationController _settings{CreateSettingsWithUnknownTheme(), _preferences,
+                                                        false};
   PaletteDictionary _palettes = PaletteDictionary::Load(_engine);
   ThemeManager _modules{_store, ThemesCatalog::Load(_engine, _palettes)};
   GameThemeManager _themes{_engine, _settings, _modules, _palettes};
   core::ProjectContext _context;
 };
 
-TEST_F(ThemesTest, EveryNameOfTheFileHasAFieldOfItsOwn) {
-  // The game's theme table, but with a different colour in each line.
-  const std::string file = _engine.GetAssets().ReadText("themes/palettes").value();
-  std::string table;
+TEST_F(ThemesTest, EveryLineOfTheThemeTableSetsItsOwnColour) {
+  const std::string shippedTable = _engine.GetAssets().ReadText("themes/palettes").value();
+  std::string tableWithUniqueColours;
   std::map<std::string, Colour> colours;
-  for (const ThemeTableRow& row : ReadThemeTable(file)) {
+  for (const ThemeTableRow& row : ReadThemeTable(shippedTable)) {
     const Colour colour = Colour::FromRgb(static_cast<std::uint32_t>(colours.size() + 1));
     colours.emplace(row.name, colour);
-    const std::string value = " " + colour.ToHex();
-    table += std::string(row.name) + value + value + value + value + "\n";
+    const std::string column = " " + colour.ToHex();
+    tableWithUniqueColours += std::string(row.name) + column + column + column + column + "\n";
   }
-  const PaletteDictionary palettes = PaletteDictionary::Read(table, "test");
+  const PaletteDictionary palettes = PaletteDictionary::Read(tableWithUniqueColours, "test");
   const Palette& palette = palettes[ThemeState::Black];
-  for (const auto& [value, key] : NamesOf(PaletteColors{})) {
-    const std::string name = std::string(key).starts_with("MulticolorPalette_Board_")
-                                 ? "Cages.1." + std::string(key).substr(24)
+  for (const auto& [colourId, key] : NamesOf(PaletteColors{})) {
+    const std::string prefixOfCages = "MulticolorPalette_Board_";
+    const std::string name = std::string(key).starts_with(prefixOfCages)
+                                 ? "Cages.1." + std::string(key).substr(prefixOfCages.size())
                                  : std::string(key);
-    EXPECT_EQ(palette.GetColor(value), colours.at(name)) << key;
+    EXPECT_EQ(palette.GetColor(colourId), colours.at(name)) << key;
   }
   EXPECT_EQ(palette.Board.CellsColors.ZoomPopoverIos, colours.at("Board_CellsColors_ZoomPopoverIos"));
   EXPECT_EQ(palette.SegmentedControls.SelectedText, colours.at("SegmentedControls_SelectedText"));
   EXPECT_EQ(palette.Find("Hint.Target"), colours.at("Hint.Target"));
   EXPECT_EQ(palette.Find("Hint"), std::nullopt);
-  EXPECT_THROW(palette.GetColor(static_cast<PaletteColors>(114)), std::out_of_range);
+  const auto unknownColour = static_cast<PaletteColors>(114);
+  EXPECT_THROW(palette.GetColor(unknownColour), std::out_of_range);
 }
 
-TEST_F(ThemesTest, ABrokenColourLooksAsInTheFirstTheme) {
+TEST_F(ThemesTest, AnInvalidColourIsReplacedByThatOfTheFirstTheme) {
   std::string table = _engine.GetAssets().ReadText("themes/palettes").value();
   table.replace(table.find("#1B67CD    #245E8C"), 18, "#1B67CD    #24zE8C");
   table += "\nSunn #000 #000 #000 #000\n";
@@ -79,66 +83,90 @@ TEST_F(ThemesTest, ABrokenColourLooksAsInTheFirstTheme) {
             Colour::FromRgb(0x1B67CD));
 }
 
-TEST_F(ThemesTest, CagesWithoutAColourOfTheirOwnTakeTheFirst) {
-  constexpr auto Selected = PaletteColors::MulticolorPalette_Board_NearSelected;
-  const Palette& colour = _palettes[ThemeState::Color];
-  EXPECT_EQ(colour.GetColor(Selected, 2), Colour::FromRgb(0xFFE5AF));
-  EXPECT_EQ(colour.GetColor(Selected, 9), colour.GetColor(Selected, 1));
-  EXPECT_EQ(colour.GetColor(PaletteColors::Settings_TextColor, 2), colour.Settings.TextColor);
+TEST_F(ThemesTest, CagesWithoutTheirOwnColourHaveTheFirstOne) {
+  constexpr auto SelectedCage = PaletteColors::MulticolorPalette_Board_NearSelected;
+  const Palette& colourTheme = _palettes[ThemeState::Color];
+  EXPECT_EQ(colourTheme.GetColor(SelectedCage, 2), Colour::FromRgb(0xFFE5AF));
+  EXPECT_EQ(colourTheme.GetColor(SelectedCage, 9), colourTheme.GetColor(SelectedCage, 1));
+  EXPECT_EQ(colourTheme.GetColor(PaletteColors::Settings_TextColor, 2), colourTheme.Settings.TextColor);
   EXPECT_FALSE(_palettes[ThemeState::White].IsMulticolor());
 }
 
-TEST_F(ThemesTest, AChangeReachesLayoutsFirstAndLasts) {
-  EXPECT_EQ(_themes.CurrentTheme(), ThemeState::White) << "what was stored is no theme";
-  EXPECT_EQ(_settings.Theme(), 0);
-  engine::Node& card = Make(
-      "<node><Image color='@Settings_TextColor'/>"
-      "<node name='toast'><Image color='@UiElements:toast_title_text'/></node></node>");
-  const auto ofLayout = [&] {
-    const auto images = card.GetAllInChildren<engine::Image>();
+class ThemeChangeTest : public ThemesTest {
+ protected:
+  bool HasLayoutNewColours() const {
+    const auto images = _card.GetAllInChildren<engine::Image>();
     return images[0]->GetColour() == _themes.CurrentThemePalette().Settings.TextColor &&
            images[1]->GetColour() == *ThemeManager::GetColorStatic("toast_title_text");
-  };
-  std::string told;
-  const auto themes = _themes.ThemeChanged.Subscribe([&](const IPalette& palette) {
-    told += &palette == &_themes.CurrentThemePalette() && ofLayout() ? "game " : "early ";
-  });
-  const auto modules = _modules.OnThemeChanged.Subscribe([&] { told += ofLayout() ? "modules " : "early "; });
-  const auto bar = _themes.StatusBarSet.Subscribe(
-      [&](StatusBarStyle style) { told += style == StatusBarStyle::Light ? "light " : "dark "; });
-  const auto tellsFor = [&](ThemeState theme) {
-    told.clear();
+  }
+  std::string ChangeThemeAndTakeCalls(ThemeState theme) {
+    _calls.clear();
     _themes.SetTheme(theme);
-    return told;
-  };
-  EXPECT_EQ(tellsFor(ThemeState::Black), "modules game light ");
-  EXPECT_EQ(tellsFor(ThemeState::Black), "light ");
-  EXPECT_EQ(tellsFor(ThemeState::Color), "modules game dark ");
-  EXPECT_EQ(tellsFor(ThemeState::White), "game dark ") << "modules look the same in both";
-  EXPECT_EQ(tellsFor(ThemeState::Sepia), "modules game dark ");
-  EXPECT_EQ(core::GlobalSettingsSerializationController(_folder / "global_settings.dat", _preferences, false)
-                .Theme(),
-            1);
-  EXPECT_EQ(ThemeManager(_store, {}).Theme(), 1);
-  EXPECT_THROW(Make("<node><Image color='@UiElements:toast'/></node>"), engine::LayoutError);
+    return _calls;
+  }
+
+  engine::Node& _card = CreateLayout(
+      "<node><Image color='@Settings_TextColor'/>"
+      "<node name='toast'><Image color='@UiElements:toast_title_text'/></node></node>");
+  std::string _calls;
+};
+
+TEST_F(ThemeChangeTest, NotifiesModulesAndTheGameAfterTheLayoutsHaveChanged) {
+  const auto gameSubscription = _themes.ThemeChanged.Subscribe([&](const IPalette& palette) {
+    EXPECT_EQ(&palette, &_themes.CurrentThemePalette());
+    EXPECT_TRUE(HasLayoutNewColours());
+    _calls += "game ";
+  });
+  const auto moduleSubscription = _modules.OnThemeChanged.Subscribe([&] {
+    EXPECT_TRUE(HasLayoutNewColours());
+    _calls += "modules ";
+  });
+  const auto statusBarSubscription = _themes.StatusBarSet.Subscribe(
+      [&](StatusBarStyle style) { _calls += style == StatusBarStyle::Light ? "light" : "dark"; });
+  EXPECT_EQ(ChangeThemeAndTakeCalls(ThemeState::Black), "modules game light");
+  EXPECT_EQ(ChangeThemeAndTakeCalls(ThemeState::Black), "light") << "the theme is still the same";
+  EXPECT_EQ(ChangeThemeAndTakeCalls(ThemeState::Color), "modules game dark");
+  EXPECT_EQ(ChangeThemeAndTakeCalls(ThemeState::White), "game dark") << "modules look the same in both";
+  EXPECT_EQ(ChangeThemeAndTakeCalls(ThemeState::Sepia), "modules game dark");
 }
 
-TEST_F(ThemesTest, AtTheStartModulesTakeTheThemeOfTheSettings) {
-  _settings.SetTheme(1);
-  for (const int left : {2, 7, -1}) {  // stored before a kill, or damaged
-    _store.SetValue(ThemeManager::DATA_KEY, ThemeManagerData{.CurrentTheme = left});
+TEST_F(ThemesTest, AnUnknownStoredThemeIsReplacedByTheWhiteOne) {
+  EXPECT_EQ(_themes.CurrentTheme(), ThemeState::White);
+  EXPECT_EQ(_settings.Theme(), 0);
+}
+
+TEST_F(ThemesTest, TheThemeIsSaved) {
+  _themes.SetTheme(ThemeState::Sepia);
+  const int sepia = 1;
+  const bool isTablet = false;
+  const core::GlobalSettingsSerializationController savedSettings(_folder / "global_settings.dat",
+                                                                  _preferences, isTablet);
+  EXPECT_EQ(savedSettings.Theme(), sepia);
+  EXPECT_EQ(ThemeManager(_store, {}).Theme(), sepia);
+}
+
+TEST_F(ThemesTest, ALayoutWithAnUnknownColourIsInvalid) {
+  EXPECT_THROW(CreateLayout("<node><Image color='@UiElements:toast'/></node>"), engine::LayoutError);
+}
+
+TEST_F(ThemesTest, ModulesStartWithTheThemeOfTheSettings) {
+  const int sepia = 1;
+  _settings.SetTheme(sepia);
+  for (const int storedTheme : {2, 7, -1}) {  // stored before a kill, or damaged
+    _store.SetValue(ThemeManager::DATA_KEY, ThemeManagerData{.CurrentTheme = storedTheme});
     ThemeManager modules(_store, ThemesCatalog::Load(_engine, _palettes));
     const GameThemeManager themes(_engine, _settings, modules, _palettes);
-    EXPECT_EQ(modules.Theme(), 1) << left;
+    EXPECT_EQ(modules.Theme(), sepia) << storedTheme;
   }
 }
 
 // --- modules
 
-class Event final : public IThemeProvider {
+class EventTheme final : public IThemeProvider {
  public:
+  static constexpr std::uint32_t Blue = 0xE;
   std::optional<Colour> GetColor(std::string_view key) const override {
-    return key == "none" ? std::nullopt : std::optional(Colour::FromRgb(0xE));
+    return key == "unknown" ? std::nullopt : std::optional(Colour::FromRgb(Blue));
   }
   std::optional<ThemeSprite> GetSprite(std::string_view) const override { return std::nullopt; }
   std::optional<bool> GetState(std::string_view) const override { return true; }
@@ -146,35 +174,49 @@ class Event final : public IThemeProvider {
   std::string name;
 };
 
-TEST_F(ThemesTest, WhatAThemeLacksTheDefaultOneAnswersAndThenOthers) {
-  const auto theme = [&](const char* name, const char* table) {
-    return ThemeSettings{.ThemeName = name, .Settings = {ThemeStringKeysSetting::Read(table, "Test", {})}};
-  };
-  ThemesCatalog catalog;
-  catalog.Themes = {theme("Day", "ink #000001\npaper #000002\ncard shapes/card@2\n"),
-                    theme("Night", "ink #000003"), theme("Empty", "")};
-  ThemeManager themes(_store, catalog);
-  Event event;
-  themes.RegisterThemeProvider(event);
-  themes.RegisterThemeProvider(event);
-  const auto colour = [&](std::string_view key) {
-    return themes.GetColor(key).value_or(Colour::Clear()).ToRgba8() >> 16 & 255;
-  };
-  themes.SetTheme(1);
-  EXPECT_EQ(event.name, "Night");
-  EXPECT_EQ(colour("ink"), 3u);
-  EXPECT_EQ(colour("paper"), 2u);
-  EXPECT_EQ(colour("banner"), 14u);
-  EXPECT_EQ(themes.GetColor("none"), std::nullopt);
-  EXPECT_EQ(themes.GetSprite("card")->PPUMultiplier, 2);
-  themes.SetTheme(2);
-  EXPECT_EQ(colour("ink"), 1u);
-  EXPECT_TRUE(themes.UnregisterThemeProvider(event));
-  EXPECT_FALSE(themes.UnregisterThemeProvider(event));
-  EXPECT_EQ(themes.GetState("banner"), std::nullopt);
+class ThemeFallbackTest : public ThemesTest {
+ protected:
+  static ThemesCatalog CreateCatalog() {
+    const auto createTheme = [&](const char* name, const char* table) {
+      return ThemeSettings{.ThemeName = name, .Settings = {ThemeStringKeysSetting::Read(table, "Test", {})}};
+    };
+    ThemesCatalog catalog;
+    catalog.Themes = {createTheme("Day", "ink #000001\npaper #000002\ncard shapes/card@2\n"),
+                      createTheme("Night", "ink #000003"), createTheme("Empty", "")};
+    return catalog;
+  }
+  std::uint32_t BlueOf(std::string_view colourKey) const {
+    return _testThemes.GetColor(colourKey).value_or(Colour::Clear()).ToRgba8() >> 16 & 255;
+  }
+
+  static constexpr int Night = 1, Empty = 2;
+  ThemeManager _testThemes{_store, CreateCatalog()};
+};
+
+TEST_F(ThemeFallbackTest, MissingColoursComeFromTheDefaultTheme) {
+  _testThemes.SetTheme(Night);
+  EXPECT_EQ(BlueOf("ink"), 3u);
+  EXPECT_EQ(BlueOf("paper"), 2u);
+  EXPECT_EQ(_testThemes.GetSprite("card")->PPUMultiplier, 2);
+  _testThemes.SetTheme(Empty);
+  EXPECT_EQ(BlueOf("ink"), 1u);
 }
 
-TEST_F(ThemesTest, DownloadedContentBringsItsOwnSettings) {
+TEST_F(ThemeFallbackTest, ColoursMissingInAllThemesComeFromRegisteredProviders) {
+  EventTheme event;
+  _testThemes.RegisterThemeProvider(event);
+  _testThemes.RegisterThemeProvider(event);
+  _testThemes.SetTheme(Night);
+  EXPECT_EQ(event.name, "Night");
+  EXPECT_EQ(BlueOf("ink"), 3u);
+  EXPECT_EQ(BlueOf("banner"), EventTheme::Blue);
+  EXPECT_EQ(_testThemes.GetColor("unknown"), std::nullopt);
+  EXPECT_TRUE(_testThemes.UnregisterThemeProvider(event));
+  EXPECT_FALSE(_testThemes.UnregisterThemeProvider(event));
+  EXPECT_EQ(_testThemes.GetState("banner"), std::nullopt);
+}
+
+TEST_F(ThemesTest, DownloadedContentCanContainThemeSettings) {
   _engine.GetAssets().AddText("event/night",
                               "<ThemeStringKeysSetting name='Night'><color key='ink' value='#010203'/>"
                               "<sprite key='card' value='shapes/card' ppuMultiplier='2'/>"
@@ -186,23 +228,23 @@ TEST_F(ThemesTest, DownloadedContentBringsItsOwnSettings) {
   EXPECT_EQ(setting.GetState("snow"), true);
 }
 
-TEST_F(ThemesTest, ListsTakeColoursPicturesAndSwitchesFromAnEvent) {
-  struct Winter final : IThemeProvider {
-    std::optional<Colour> GetColor(std::string_view) const override { return Colour::FromRgb(0x010203); }
-    std::optional<ThemeSprite> GetSprite(std::string_view key) const override {
-      return setting.GetSprite(key);
-    }
-    std::optional<bool> GetState(std::string_view) const override { return isNight; }
-    void ThemeChanged(std::string_view) override {}
-    ThemeStringKeysSetting setting;
-    bool isNight = false;
-  } winter;
+struct WinterTheme final : IThemeProvider {
+  std::optional<Colour> GetColor(std::string_view) const override { return Colour::FromRgb(0x010203); }
+  std::optional<ThemeSprite> GetSprite(std::string_view key) const override { return setting.GetSprite(key); }
+  std::optional<bool> GetState(std::string_view) const override { return isNight; }
+  void ThemeChanged(std::string_view) override {}
+  ThemeStringKeysSetting setting;
+  bool isNight = false;
+};
+
+TEST_F(ThemesTest, LayoutsCanUseColoursPicturesAndStatesOfAnEvent) {
+  WinterTheme winter;
   _engine.GetAssets().AddText("event/winter",
                               "<ThemeStringKeysSetting name='Winter'>"
                               "<sprite key='winter_card' value='shapes/card'/></ThemeStringKeysSetting>");
   winter.setting = engine::LoadRecord<ThemeStringKeysSetting>(_engine, "event/winter");
   ThemeManager::Instance()->RegisterThemeProvider(winter);
-  engine::Node& node = Make(R"(<node name="card"> <Image/>
+  engine::Node& node = CreateLayout(R"(<node name="card"> <Image/>
       <ThemedColorList> <element graphic="#card" key="winter_ink"/> </ThemedColorList>
       <ThemedSpriteList> <element image="#card" key="winter_card"/> </ThemedSpriteList>
       <ThemedStateList>
@@ -221,99 +263,121 @@ TEST_F(ThemesTest, ListsTakeColoursPicturesAndSwitchesFromAnEvent) {
   }
 }
 
-TEST_F(ThemesTest, AnElementSwitchedOffFollowsWhenItIsBack) {
-  engine::Node& node = Make(
-      "<node name='card'><Image color='#00000080'/><ThemedColor key='toast_title_text' useAlpha='false'/>"
-      "<Button><colours pressed='#00000040'/></Button>"
-      "<ThemedButton button='#card'><property state='pressed' key='button_color' useAlpha='false'/>"
-      "<property state='normal' key='nobody_knows'/></ThemedButton></node>");
-  const auto text = [&] { return _themes.CurrentThemePalette().Settings.TextColor; };
-  auto* image = node.Get<engine::Image>();
-  EXPECT_EQ(image->GetColour().ToHex(), text().WithAlpha(0.5f).ToHex());
+TEST_F(ThemesTest, AnInactiveElementChangesItsColourWhenItBecomesActive) {
+  engine::Node& node = CreateLayout(
+      "<node><Image color='#00000080'/><ThemedColor key='toast_title_text' useAlpha='false'/></node>");
+  const auto* image = node.Get<engine::Image>();
+  const auto hasColourOfTheme = [&] {
+    const Colour themeColour = _themes.CurrentThemePalette().Settings.TextColor;
+    return image->GetColour().ToHex() == themeColour.WithAlpha(0.5f).ToHex();
+  };
+  EXPECT_TRUE(hasColourOfTheme());
   node.SetActive(false);
   _themes.SetTheme(ThemeState::Black);
-  EXPECT_NE(image->GetColour().ToHex(), text().WithAlpha(0.5f).ToHex());
+  EXPECT_FALSE(hasColourOfTheme());
   node.SetActive(true);
-  EXPECT_EQ(image->GetColour().ToHex(), text().WithAlpha(0.5f).ToHex());
+  EXPECT_TRUE(hasColourOfTheme());
+}
+
+TEST_F(ThemesTest, AThemedButtonKeepsItsAlphaAndIgnoresUnknownKeys) {
+  _themes.SetTheme(ThemeState::Black);
+  const engine::Node& node = CreateLayout(
+      "<node name='card'><Image/><Button><colours pressed='#00000040'/></Button>"
+      "<ThemedButton button='#card'><property state='pressed' key='button_color' useAlpha='false'/>"
+      "<property state='normal' key='unknown_key'/></ThemedButton></node>");
   const engine::StateColours& colours = node.Get<engine::Button>()->Colours();
-  EXPECT_EQ(colours.pressed.ToHex(),
-            _themes.CurrentThemePalette().Buttons.DefaultButton.NormalColor.WithAlpha(0.25f).ToHex());
+  const Colour buttonColour = _themes.CurrentThemePalette().Buttons.DefaultButton.NormalColor;
+  EXPECT_EQ(colours.pressed.ToHex(), buttonColour.WithAlpha(0.25f).ToHex());
   EXPECT_EQ(colours.normal, Colour::White());
 }
 
 // --- the game's own components
 
 TEST_F(ThemesTest, APressedButtonFadesItsTextAndIcon) {
-  engine::Node& canvas = Make(
+  engine::Node& canvas = CreateLayout(
       "<node><Canvas/><node name='play' size='200 60'><Image/><Button/>"
       "<ButtonThemeColor text='#text' icon='#icon' type='text'/>"
       "<node name='text'><Text color='#11223380'/></node>"
       "<node name='icon' size='20'><Image color='#112233C0' target='false'/></node></node></node>");
   auto* button = canvas.GetInChildren<engine::Button>();
-  auto* text = canvas.GetInChildren<engine::Text>();
-  auto* icon = canvas.Find("play/icon")->Get<engine::Image>();
   EXPECT_EQ(button->Colours().normal, _themes.CurrentThemePalette().Buttons.TextButton.NormalColor);
-  const auto press = [&] {
+  const auto getColours = [&] {
+    const auto* text = canvas.GetInChildren<engine::Text>();
+    const auto* icon = canvas.Find("play/icon")->Get<engine::Image>();
+    return text->GetColour().ToHex() + " " + icon->GetColour().ToHex();
+  };
+  const auto getColoursWhilePressed = [&] {
     RunFrames(1);
     _engine.GetInput().Press(0, {540, 1080});
     RunFrames(1);
-    const std::string looks = text->GetColour().ToHex() + icon->GetColour().ToHex();
+    const std::string colours = getColours();
     _engine.GetInput().Release(0);
     RunFrames(1);
-    return looks;
+    return colours;
   };
-  EXPECT_EQ(press(), "#11223399#11223399");
-  EXPECT_EQ(text->GetColour().ToHex() + icon->GetColour().ToHex(), "#11223380#112233FF");
+  const std::string fadedColours = "#11223399 #11223399", normalColours = "#11223380 #112233FF";
+  EXPECT_EQ(getColoursWhilePressed(), fadedColours);
+  EXPECT_EQ(getColours(), normalColours);
   button->SetInteractable(false);
-  EXPECT_EQ(press(), "#11223380#112233FF");
+  EXPECT_EQ(getColoursWhilePressed(), normalColours);
 }
 
-TEST_F(ThemesTest, AKeySetByCodeColoursAtOnce) {
-  auto& colour =
-      *Make("<node><Image/><GraphicThemeColor color='Popups_HeaderColor'/></node>").Get<GraphicThemeColor>();
+TEST_F(ThemesTest, AColourKeyThatIsSetByCodeAppliesImmediately) {
+  auto& colour = *CreateLayout("<node><Image/><GraphicThemeColor color='Popups_HeaderColor'/></node>")
+                      .Get<GraphicThemeColor>();
   auto* image = colour.node().Get<engine::Image>();
   EXPECT_EQ(image->GetColour(), _themes.CurrentThemePalette().Popups.HeaderColor);
   colour.SetColor(PaletteColors::Tooltips_Background);
   EXPECT_EQ(image->GetColour(), _themes.CurrentThemePalette().Tooltips.Background);
-  colour.SetColor(static_cast<PaletteColors>(114));  // a value without a key
+  const auto unknownColour = static_cast<PaletteColors>(114);
+  colour.SetColor(unknownColour);
   _themes.SetTheme(ThemeState::Sepia);
   EXPECT_EQ(image->GetColour(), _palettes[ThemeState::White].Tooltips.Background);
 }
 
 // --- the fonts of the board
 
-TEST_F(ThemesTest, StylesAreKeptButOnlyOfferedWhereTheyAreSwitchedOn) {
-  const base::Path file = _folder / "style.dat";
-  const auto styles = [&](int config, bool isTablet) {
-    return std::make_unique<StylesController>(test::TestConfig("font_settings_enabled", config), file,
+class StylesTest : public ThemesTest {
+ protected:
+  static constexpr int Enabled = 1;
+  std::unique_ptr<StylesController> CreateStyles(int configValue = Enabled, bool isTablet = false) const {
+    return std::make_unique<StylesController>(test::TestConfig("font_settings_enabled", configValue), _file,
                                               isTablet, [] { return base::GameMode::Killer; });
-  };
-  EXPECT_EQ(styles(1, false)->StyleIndex(), 0);
-  EXPECT_FALSE(base::FileExists(file));
+  }
 
-  auto all = styles(1, false);
-  _context.Services().BindExisting(*all);
-  std::vector<int> told;
-  const auto changed = _themes.StyleChanged.Subscribe([&](int index) { told.push_back(index); });
+  const base::Path _file = _folder / "style.dat";
+};
+
+TEST_F(StylesTest, AChangedStyleIsSavedAndReported) {
+  EXPECT_EQ(CreateStyles()->StyleIndex(), 0);
+  EXPECT_FALSE(base::FileExists(_file));
+  auto styles = CreateStyles();
+  _context.Services().BindExisting(*styles);
+  std::vector<int> reportedStyles;
+  const auto subscription =
+      _themes.StyleChanged.Subscribe([&](int index) { reportedStyles.push_back(index); });
   _themes.SetCurrentStyle(2);
   _themes.SetCurrentStyle(2);
-  EXPECT_THAT(told, testing::ElementsAre(2, 2));
+  EXPECT_THAT(reportedStyles, testing::ElementsAre(2, 2));
   EXPECT_EQ(_themes.CurrentStyle(), 2);
-  EXPECT_FALSE(all->IsGameModeSupported());
-  all->SetIsBubbleShown(true);
+  EXPECT_FALSE(styles->IsGameModeSupported());
+  styles->SetIsBubbleShown(true);
   // Version, header, descriptions of four fields, and the record itself.
-  const base::Bytes expected{1, 28, 0, 1,   0, 19,  0, 0,   0, 10,  0, 29, 0, 0, 0, 7, 0, 0, 0,
-                             1, 4,  1, 204, 2, 200, 3, 200, 4, 200, 1, 2,  0, 0, 0, 0, 1, 0};
-  EXPECT_EQ(base::ReadFile(file), expected);
+  const base::Bytes expectedFile{1, 28, 0, 1,   0, 19,  0, 0,   0, 10,  0, 29, 0, 0, 0, 7, 0, 0, 0,
+                                 1, 4,  1, 204, 2, 200, 3, 200, 4, 200, 1, 2,  0, 0, 0, 0, 1, 0};
+  EXPECT_EQ(base::ReadFile(_file), expectedFile);
+}
 
+TEST_F(StylesTest, TheSavedStyleIsOnlyUsedOnPhonesAndIfStylesAreEnabled) {
+  CreateStyles()->SetStyleIndex(2);
   struct Case {
-    int config;
+    int configValue;
     bool isTablet;
     int style;
   };
-  for (const auto& [config, isTablet, style] :
-       {Case{1, false, 2}, {1, true, 0}, {0, false, 0}, {2, false, 0}, {-1, false, 0}})
-    EXPECT_EQ(styles(config, isTablet)->StyleIndex(), style) << config << isTablet;
+  for (const auto& [configValue, isTablet, style] :
+       {Case{Enabled, false, 2}, {Enabled, true, 0}, {0, false, 0}, {2, false, 0}, {-1, false, 0}})
+    EXPECT_EQ(CreateStyles(configValue, isTablet)->StyleIndex(), style) << configValue << isTablet;
 }
 
 }  // namespace

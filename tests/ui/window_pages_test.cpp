@@ -15,17 +15,33 @@ namespace {
 
 class WindowPages : public test::PagesTest {
  protected:
-  WindowPages() { MakePage("rows"); }
+  WindowPages() { CreatePage("rows"); }
+  static void OpenSettings(engine::Node& background, engine::Node& settings) {
+    using enum VardTransitionType;
+    if (GetParam().screen.profile.isTablet)
+      ModalWindowTransition(Forward, ModalOpenType::New).Transition(&background, &settings, {});
+    else
+      VardTransition(Forward, VardTransitionDirection::DownToUp).Transition(&background, &settings, {});
+  }
+  static void OpenSubpage(engine::Node& settings, engine::Node& subpage) {
+    using enum VardTransitionType;
+    if (GetParam().screen.profile.isTablet)
+      ModalWindowTransition(Forward, ModalOpenType::New).Transition(&settings, &subpage, {});
+    else
+      VardTransitionWithFading(Forward, VardTransitionDirection::FromRightToLeft)
+          .Transition(&settings, &subpage, {});
+  }
 };
 
-TEST_P(WindowPages, Alert) {
+TEST_P(WindowPages, AlertsWithOneAndTwoButtons) {
+  const bool isPopup = true;
   _windows.Open<VardPopupController>(VardPopupData{.TitleKey = "um_no_internet_popup_title",
                                                    .TextKey = "um_no_internet_popup_text",
                                                    .ScreenId = "no_internet_popup",
                                                    .Button1Data = {"common_ok", [] {}}},
-                                     true);
+                                     isPopup);
   RunSeconds(0.5f);
-  Look("alert");
+  CheckTextsAndSaveScreenshot("alert");
   _windows.Back();
   RunSeconds(0.5f);
   _windows.Open<VardPopupController>(
@@ -34,24 +50,24 @@ TEST_P(WindowPages, Alert) {
                     .ScreenId = "are_you_sure",
                     .Button1Data = {"second_chance_popup_button_yes", [] {}},
                     .Button2Data = VardPopupButtonData{"second_chance_popup_button_no", [] {}}},
-      true);
+      isPopup);
   RunSeconds(0.5f);
-  Look("alert-two");
+  CheckTextsAndSaveScreenshot("alert-two");
 }
 
-TEST_P(WindowPages, LoadingScreens) {
+TEST_P(WindowPages, LoadingScreenAdWarningAndSplashScreen) {
   _windows.Open<VardLoadingScreenController>(VardLoadingScreenData{});
   RunSeconds(0.3f);
-  Look("loading-screen");
+  CheckTextsAndSaveScreenshot("loading-screen");
   _windows.Open<AdWarningWindowController>(AdWarningWindowSettings{});
   RunSeconds(0.5f);
-  Look("ad-warning");
+  CheckTextsAndSaveScreenshot("ad-warning");
   _windows.Open<SplashWindowController>();
   RunSeconds(1);
-  Look("splash");
+  CheckTextsAndSaveScreenshot("splash");
 }
 
-class Chooser final : public AbstractWindowController<BaseActionSheetView> {
+class DifficultyChooser final : public AbstractWindowController<BaseActionSheetView> {
  public:
   std::string ScreenId() const override { return "chooser"; }
   BaseActionSheetView& Sheet() const { return View(); }
@@ -60,60 +76,51 @@ class Chooser final : public AbstractWindowController<BaseActionSheetView> {
   void OnSubscribe() override {}
 };
 
-TEST_P(WindowPages, Sheet) {
-  engine::Node& page = MakePage(GetParam().screen.profile.isTablet ? "sheet_tablet" : "sheet");
-  page.SetActive(false);
-  UiSceneSettings own(_engine.GetTypes());
-  own.Add("BaseActionSheetView", engine::Template(page));
-  _windows.AddUiSceneSettings(own);
+TEST_P(WindowPages, SheetWithDifficulties) {
+  engine::Node& layout = CreatePage(GetParam().screen.profile.isTablet ? "sheet_tablet" : "sheet");
+  layout.SetActive(false);
+  UiSceneSettings sheetSettings(_engine.GetTypes());
+  sheetSettings.Add("BaseActionSheetView", engine::Template(layout));
+  _windows.AddUiSceneSettings(sheetSettings);
   engine::Node& button = Make("<node anchors='bottom' position='0 140' size='480 58'/>");
-  Chooser& chooser = *_windows.Open<Chooser>(true);
+  DifficultyChooser& chooser = *_windows.Open<DifficultyChooser>(true);
   engine::Node& sheet = *chooser.GetView();
   chooser.Sheet().TargetRect = button;
   RoundCardCorners(*sheet.FindDeep("rows"));
-  const auto fill = [&](const char* name, const char* key, int experience) -> VardButtonWithImage& {
-    auto& row = *sheet.FindDeep(name)->Get<VardButtonWithImage>();
-    row.node().FindDeep("name")->Get<LocalizedText>()->SetKey(key);
-    row.SetSprite(std::string("illustrations/difficulty-") + name);
-    if (experience) row.SetExperience(experience);
+  const auto fillRow = [&](const std::string& difficulty) -> VardButtonWithImage& {
+    auto& row = *sheet.FindDeep(difficulty)->Get<VardButtonWithImage>();
+    row.node().FindDeep("name")->Get<LocalizedText>()->SetKey("main_menu_newgame_" + difficulty);
+    row.SetSprite("illustrations/difficulty-" + difficulty);
     return row;
   };
-  fill("easy", "main_menu_newgame_easy", 20);
-  fill("hard", "main_menu_newgame_hard", 45);
-  fill("evil", "main_menu_newgame_evil", 0).SetState(DifficultyState::locked, "Win 3 Expert games to unlock");
+  fillRow("easy").SetExperience(20);
+  fillRow("hard").SetExperience(45);
+  fillRow("evil").SetState(DifficultyState::locked, "Win 3 Expert games to unlock");
   RunSeconds(0.5f);
-  Look("sheet");
-  _windows.RemoveSceneSettings(own);
+  CheckTextsAndSaveScreenshot("sheet");
+  _windows.RemoveSceneSettings(sheetSettings);
 }
 
-TEST_P(WindowPages, Settings) {
+TEST_P(WindowPages, TransitionsToSettingsAndToOneOfTheirPages) {
   const bool isTablet = GetParam().screen.profile.isTablet;
-  engine::Node& first = MakePage(isTablet ? "settings_tablet" : "settings");
-  engine::Node& second = MakePage(isTablet ? "settings_tablet" : "settings");
-  engine::Node& page = *_canvas.FindDeep("page");
-  page.SetAsFirstSibling();
-  for (engine::Node* window : {&first, &second}) RoundCardCorners(*window->FindDeep("game"));
-  second.SetActive(false);
-  using enum VardTransitionType;
-  if (isTablet)
-    ModalWindowTransition(Forward, ModalOpenType::New).Transition(&page, &first, {});
-  else
-    VardTransition(Forward, VardTransitionDirection::DownToUp).Transition(&page, &first, {});
+  const std::string layout = isTablet ? "settings_tablet" : "settings";
+  engine::Node &settings = CreatePage(layout), &subpage = CreatePage(layout);
+  engine::Node& background = *_canvas.FindDeep("page");
+  background.SetAsFirstSibling();
+  for (engine::Node* page : {&settings, &subpage}) RoundCardCorners(*page->FindDeep("game"));
+  subpage.SetActive(false);
+  OpenSettings(background, settings);
   RunSeconds(0.1f);
-  Look("settings-opening");
+  CheckTextsAndSaveScreenshot("settings-opening");
   RunSeconds(0.3f);
-  Look("settings");
-  second.SetActive(true);
-  second.SetAsLastSibling();
-  if (isTablet)
-    ModalWindowTransition(Forward, ModalOpenType::New).Transition(&first, &second, {});
-  else
-    VardTransitionWithFading(Forward, VardTransitionDirection::FromRightToLeft)
-        .Transition(&first, &second, {});
+  CheckTextsAndSaveScreenshot("settings");
+  subpage.SetActive(true);
+  subpage.SetAsLastSibling();
+  OpenSubpage(settings, subpage);
   RunSeconds(0.15f);
-  Look("settings-deeper");
+  CheckTextsAndSaveScreenshot("settings-deeper");
   RunSeconds(0.4f);
-  Look("settings-covered");
+  CheckTextsAndSaveScreenshot("settings-covered");
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, WindowPages, testing::ValuesIn(test::Players),

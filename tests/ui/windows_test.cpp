@@ -13,39 +13,42 @@ namespace ui {
 namespace {
 
 // All windows of a test write to this log. Each test has its own log.
-std::string* hooks = nullptr;
-void Note(const std::string& what) {
-  *hooks += what + " ";
+std::string* calls = nullptr;
+void LogCall(const std::string& call) {
+  *calls += call + " ";
 }
 
 class ProbeView final : public AbstractWindowView {
  protected:
-  void OnUnsubscribe() override { Note("view.unsubscribe"); }
-  void OnUnload() override { Note("view.unload"); }
+  void OnUnsubscribe() override { LogCall("view.unsubscribe"); }
+  void OnUnload() override { LogCall("view.unload"); }
 };
 class OtherView final : public AbstractWindowView {};
 
-class Probe final : public AbstractWindowController<ProbeView> {
+class ProbeWindow final : public AbstractWindowController<ProbeView> {
  public:
   std::string ScreenId() const override { return "probe"; }
-  bool OnBackKey() override { return Note("backKey"), true; }
+  bool OnBackKey() override {
+    LogCall("backKey");
+    return true;
+  }
 
  protected:
-  void OnInit() override { Note("init"); }
-  void OnLanguageChanged(const std::string& code) override { Note(code); }
+  void OnInit() override { LogCall("init"); }
+  void OnLanguageChanged(const std::string& code) override { LogCall(code); }
   void OnShow(bool playAnimation, Action onComplete) override {
-    Note("show");
+    LogCall("show");
     AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
   }
-  void AfterShow() override { Note("shown"); }
-  void OnSubscribe() override { Note("subscribe"); }
-  void OnUnsubscribe() override { Note("unsubscribe"); }
-  void AfterHide() override { Note("hidden"); }
-  void OnUnload() override { Note("unload"); }
-  void OnFinalize() override { Note("finalize"); }
+  void AfterShow() override { LogCall("shown"); }
+  void OnSubscribe() override { LogCall("subscribe"); }
+  void OnUnsubscribe() override { LogCall("unsubscribe"); }
+  void AfterHide() override { LogCall("hidden"); }
+  void OnUnload() override { LogCall("unload"); }
+  void OnFinalize() override { LogCall("finalize"); }
 };
 
-class Other final : public AbstractWindowController<OtherView> {
+class OtherWindow final : public AbstractWindowController<OtherView> {
  public:
   std::string ScreenId() const override { return "other"; }
 
@@ -56,7 +59,7 @@ class Other final : public AbstractWindowController<OtherView> {
 class Popup final : public AbstractWindowViewController, public IOpen<int> {
  public:
   std::string ScreenId() const override { return "popup"; }
-  void Open(int value) override { Note("open" + std::to_string(value)); }
+  void Open(int value) override { LogCall("open" + std::to_string(value)); }
 
  protected:
   void OnSubscribe() override {}
@@ -66,13 +69,17 @@ class Localization final : public ILocalizationListener {
  public:
   std::string GetLanguageCode() const override { return code; }
   bool IsArabic() const override { return code == "ar"; }
+  void SetLanguage(const std::string& newCode) {
+    code = newCode;
+    LocalizationChanged.Invoke(newCode);
+  }
   std::string code = "en";
 };
 
 class WindowsTest : public test::GameTest {
  protected:
   void SetUp() override {
-    hooks = &_hooks;
+    calls = &_calls;
     engine::Types& types = _engine.GetTypes();
     types.Add<ProbeView, AbstractWindowView>("ProbeView");
     types.Add<OtherView, AbstractWindowView>("OtherView");
@@ -80,119 +87,148 @@ class WindowsTest : public test::GameTest {
     types.Add<WindowsManager>("WindowsManager");
     types.Add<engine::Canvas>("Canvas");
     _manager = &_root.AddChild("windows").Add<WindowsManager>();
-    Add("ProbeView", "<node name='probe'><Canvas/><ProbeView/></node>");
-    Add("OtherView", "<node name='other'><OtherView oneOff='true'/></node>");
-    Add("Popup", "<node name='popup'><Popup/></node>");
+    AddLayout("ProbeView", "<node name='probe'><Canvas/><ProbeView/></node>");
+    AddLayout("OtherView", "<node name='other'><OtherView oneOff='true'/></node>");
+    AddLayout("Popup", "<node name='popup'><Popup/></node>");
     _manager->Initialize({&_settings}, &_localization);
-    _hooks.clear();
+    _calls.clear();
   }
   void TearDown() override { _manager->node().Destroy(); }
-  void Add(const char* type, const char* layout) {
+  void AddLayout(const char* type, const char* layout) {
     engine::Node& blueprint = engine::CreateLayoutFromText(_engine, layout, type, &_root);
     blueprint.SetActive(false);
     _settings.Add(type, engine::Template(blueprint), VardScreenOrientation::Everything);
   }
-  std::string Take() { return std::exchange(_hooks, {}); }
+  std::string TakeCalls() { return std::exchange(_calls, {}); }
 
-  std::string _hooks;
+  std::string _calls;
   Localization _localization;
   UiSceneSettings _settings{_engine.GetTypes()};
   WindowsManager* _manager = nullptr;
 };
 
-TEST_F(WindowsTest, CallsTheHooksInTheirOrder) {
-  _manager->Open<Probe>();
-  EXPECT_EQ(Take(), "init en show shown subscribe ");
+TEST_F(WindowsTest, CallsTheHooksOfAWindowInOrder) {
+  _manager->Open<ProbeWindow>();
+  EXPECT_EQ(TakeCalls(), "init en show shown subscribe ");
   _manager->CloseTopmost(false);
-  EXPECT_EQ(Take(), "view.unsubscribe unsubscribe hidden ");
+  EXPECT_EQ(TakeCalls(), "view.unsubscribe unsubscribe hidden ");
   _manager->Unload();
-  EXPECT_EQ(Take(), "unload view.unload finalize ");
+  EXPECT_EQ(TakeCalls(), "unload view.unload finalize ");
 }
 
-TEST_F(WindowsTest, APopupLeavesTheWindowBelowVisible) {
-  Probe* window = _manager->Open<Probe>();
-  _manager->Open<Popup>(7, true);
+TEST_F(WindowsTest, AWindowBelowAPopupStaysVisibleButTakesNoInput) {
+  ProbeWindow* window = _manager->Open<ProbeWindow>();
+  _manager->Open<Popup>(7, AsPopup);
+  EXPECT_EQ(_manager->GetTop()->ScreenId(), "popup");
   EXPECT_TRUE(window->IsShown());
   EXPECT_FALSE(window->IsSubscribed());
-  EXPECT_EQ(_manager->GetTop()->ScreenId(), "popup");
-  Take();
-  _manager->Open<Popup>(8, true);  // the popup is already on top, so the value isn't passed on
-  EXPECT_EQ(Take(), "");
   _manager->BackClick();
   EXPECT_TRUE(window->IsSubscribed());
-  _manager->BackClick();  // this window handles the back key itself
+}
+
+TEST_F(WindowsTest, OpeningThePopupThatIsOnTopHasNoEffect) {
+  _manager->Open<ProbeWindow>();
+  _manager->Open<Popup>(7, AsPopup);
+  TakeCalls();
+  _manager->Open<Popup>(8, AsPopup);
+  EXPECT_EQ(TakeCalls(), "");
+}
+
+TEST_F(WindowsTest, StaysOpenIfItHandlesTheBackKeyItself) {
+  ProbeWindow* window = _manager->Open<ProbeWindow>();
+  _manager->BackClick();
   EXPECT_EQ(_manager->GetTop(), window);
 }
 
-TEST_F(WindowsTest, APopupOverAWindowThatIsStillComingLetsNoTapThrough) {
-  class Coming final : public AbstractWindowController<ProbeView> {
-    std::string ScreenId() const override { return "coming"; }
-    void OnSubscribe() override {}
-    void OnShow(bool, Action) override {}  // its opening animation never ends
-  };
-  const engine::Node& window = *_manager->Open<Coming>()->GetView();
-  _manager->Open<Popup>(1, true);
-  EXPECT_FALSE(window.Get<engine::Canvas>()->TakesInput());
+// A window whose opening animation never ends.
+class OpeningWindow final : public AbstractWindowController<ProbeView> {
+  std::string ScreenId() const override { return "coming"; }
+  void OnSubscribe() override {}
+  void OnShow(bool, Action) override {}
+};
 
+TEST_F(WindowsTest, AWindowThatIsStillOpeningTakesNoInputBelowAPopup) {
+  const engine::Node& window = *_manager->Open<OpeningWindow>()->GetView();
+  _manager->Open<Popup>(1, AsPopup);
+  EXPECT_FALSE(window.Get<engine::Canvas>()->TakesInput());
+}
+
+TEST_F(WindowsTest, APopupThatIsStillOpeningBlocksTheInputOfWindowsBelow) {
+  _manager->Open<OpeningWindow>();
+  _manager->Open<Popup>(1, AsPopup);
   _manager->CloseAll();
-  const auto* popup = _manager->Open<Coming>(true);
+  const auto* popup = _manager->Open<OpeningWindow>(AsPopup);
   EXPECT_TRUE(popup->GetView()->Get<engine::Canvas>()->TakesInput())
       << "another manager's window may be below";
   EXPECT_FALSE(popup->IsSubscribed());
 }
 
-// Runs `atOnce` as soon as it receives input, so that tests can open or close a window at this moment.
-class Hasty final : public AbstractWindowController<ProbeView> {
+// The next window below runs this once, as soon as it takes input.
+std::function<void(WindowsManager&)> nextActionOnInput;
+void RunActionOnInput(WindowsManager& windows) {
+  LogCall("buttons");
+  const auto action = std::move(nextActionOnInput);
+  nextActionOnInput = nullptr;
+  if (action) action(windows);
+}
+
+class HastyWindow final : public AbstractWindowController<ProbeView> {
  public:
   std::string ScreenId() const override { return "hasty"; }
-  static inline std::function<void(WindowsManager&)> atOnce;
 
  protected:
-  void OnSubscribe() override {
-    Note("buttons");
-    if (const auto action = std::exchange(atOnce, nullptr)) action(Manager());
-  }
+  void OnSubscribe() override { RunActionOnInput(Manager()); }
 };
 class HastyPopup final : public AbstractWindowViewController {
  public:
   std::string ScreenId() const override { return "hastyPopup"; }
 
  protected:
-  void OnSubscribe() override {
-    Note("buttons");
-    if (const auto action = std::exchange(Hasty::atOnce, nullptr)) action(Manager());
+  void OnSubscribe() override { RunActionOnInput(Manager()); }
+};
+
+class HastyWindowsTest : public WindowsTest {
+ protected:
+  void SetUp() override {
+    WindowsTest::SetUp();
+    _engine.GetTypes().Add<HastyPopup, AbstractWindowViewController>("HastyPopup");
+    AddLayout("HastyPopup", "<node name='hastyPopup'><Canvas/><HastyPopup/></node>");
+  }
+  IWindowController* Open(bool hasSeparateView) {
+    if (hasSeparateView) return _manager->Open<HastyWindow>();
+    return _manager->Open<HastyPopup>();
+  }
+  static bool TakesInput(const IWindowController& window) {
+    return window.GetView()->Get<engine::Canvas>()->TakesInput();
   }
 };
 
-TEST_F(WindowsTest, MayCloseOrCoverThemselvesAsSoonAsTheyTakeInput) {
-  _engine.GetTypes().Add<HastyPopup, AbstractWindowViewController>("HastyPopup");
-  Add("HastyPopup", "<node name='hastyPopup'><Canvas/><HastyPopup/></node>");
-  const auto open = [&](bool isPair) -> IWindowController* {
-    if (isPair) return _manager->Open<Hasty>();
-    return _manager->Open<HastyPopup>();
-  };
-  for (const bool isPair : {true, false}) {
-    const auto takesInput = [](const IWindowController& window) {
-      return window.IsSubscribed() && window.GetView()->Get<engine::Canvas>()->TakesInput();
-    };
-    Hasty::atOnce = [](WindowsManager& windows) { windows.CloseTopmost(false); };
-    open(isPair);
+TEST_F(HastyWindowsTest, CanCloseThemselvesAsSoonAsTheyTakeInput) {
+  for (const bool hasSeparateView : {true, false}) {
+    nextActionOnInput = [](WindowsManager& windows) { windows.CloseTopmost(false); };
+    Open(hasSeparateView);
     EXPECT_EQ(_manager->GetTop(), nullptr);
-    Take();
-    IWindowController& window = *open(isPair);
-    EXPECT_THAT(Take(), testing::HasSubstr("buttons")) << "they work when it opens again";
-    _manager->CloseAll();
-
-    Hasty::atOnce = [](WindowsManager& windows) { windows.Open<Popup>(1, true); };
-    open(isPair);
-    EXPECT_FALSE(window.IsSubscribed() || window.GetView()->Get<engine::Canvas>()->TakesInput());
-    _manager->Back();
-    EXPECT_TRUE(takesInput(window));
+    TakeCalls();
+    Open(hasSeparateView);
+    EXPECT_THAT(TakeCalls(), testing::HasSubstr("buttons")) << "they take input when they open again";
     _manager->CloseAll();
   }
 }
 
-TEST_F(WindowsTest, OneThatThrowsKeepsNoOtherFromTurningOrChangingItsLanguage) {
+TEST_F(HastyWindowsTest, CanOpenAPopupAsSoonAsTheyTakeInput) {
+  for (const bool hasSeparateView : {true, false}) {
+    const IWindowController& window = *Open(hasSeparateView);
+    _manager->CloseAll();
+    nextActionOnInput = [](WindowsManager& windows) { windows.Open<Popup>(1, AsPopup); };
+    Open(hasSeparateView);
+    EXPECT_FALSE(window.IsSubscribed() || TakesInput(window));
+    _manager->Back();
+    EXPECT_TRUE(window.IsSubscribed() && TakesInput(window));
+    _manager->CloseAll();
+  }
+}
+
+TEST_F(WindowsTest, FollowTheLanguageAndTheOrientationEvenIfOthersThrow) {
   class Broken final : public AbstractWindowController<ProbeView> {
     std::string ScreenId() const override { return "broken"; }
     void OnSubscribe() override {}
@@ -210,104 +246,136 @@ TEST_F(WindowsTest, OneThatThrowsKeepsNoOtherFromTurningOrChangingItsLanguage) {
     void OnOrientationChanged(VardScreenOrientation) override { throw std::runtime_error("out of order"); }
   };
   _engine.GetTypes().Add<BrokenPopup, AbstractWindowViewController>("BrokenPopup");
-  Add("BrokenPopup", "<node name='brokenPopup'><BrokenPopup/></node>");
+  AddLayout("BrokenPopup", "<node name='brokenPopup'><BrokenPopup/></node>");
   _manager->Open<Broken>();
-  _manager->Open<BrokenPopup>(true);
-  const Popup& last = *_manager->Open<Popup>(1, true);
-  for (const char* fault : {"Broken.ApplyLocalization", "BrokenPopup.ApplyLocalization",
+  _manager->Open<BrokenPopup>(AsPopup);
+  const Popup& intactPopup = *_manager->Open<Popup>(1, AsPopup);
+  for (const char* error : {"Broken.ApplyLocalization", "BrokenPopup.ApplyLocalization",
                             "Broken.OnOrientationChanged", "BrokenPopup.OnOrientationChanged"})
-    _log.Expect(fault);
-  _localization.code = "ar";
-  _localization.LocalizationChanged.Invoke("ar");
-  EXPECT_EQ(last.GetView()->Scale().x, -1);
-  int turned = 0;
-  const auto listening = _manager->OrientationChanged.Subscribe([&](VardScreenOrientation) { ++turned; });
+    _log.Expect(error);
+  _localization.SetLanguage("ar");
+  EXPECT_EQ(intactPopup.GetView()->Scale().x, -1);
+  int orientationChanges = 0;
+  const auto subscription =
+      _manager->OrientationChanged.Subscribe([&](VardScreenOrientation) { ++orientationChanges; });
   _manager->OrientationChanged.Invoke(VardScreenOrientation::Landscape);
-  EXPECT_EQ(turned, 1);
+  EXPECT_EQ(orientationChanges, 1);
 }
 
-TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {
-  const base::Ref<Other> first = _manager->Open<Other>();
-  _manager->Open<Probe>();
+TEST_F(WindowsTest, AOneOffWindowIsCreatedAgainWhenThePlayerReturnsToIt) {
+  const base::Ref<OtherWindow> oneOffWindow = _manager->Open<OtherWindow>();
+  _manager->Open<ProbeWindow>();
   _engine.Frame();
-  EXPECT_FALSE(first);
+  EXPECT_FALSE(oneOffWindow);
   _manager->Back();
   ASSERT_TRUE(_manager->GetTop());
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "other");
   EXPECT_TRUE(_manager->GetTop()->IsSubscribed());
 }
 
-TEST_F(WindowsTest, TheBackKeyIsForTheTopWindowWhileItTakesInput) {
-  _manager->node().Add<BackButtonHandler>();
-  const auto press = [&] {
-    Take();
+class BackKeyTest : public WindowsTest {
+ protected:
+  void SetUp() override {
+    WindowsTest::SetUp();
+    _manager->node().Add<BackButtonHandler>();
+  }
+  // Returns the calls that the back key causes.
+  std::string PressBackKey() {
+    TakeCalls();
     _engine.GetInput().PressKey(engine::Key::Back);
     RunFrames(2);
-    return Take();
-  };
-  Probe* window = _manager->Open<Probe>();
-  EXPECT_EQ(press(), "backKey ");
-  _manager->Open<Popup>(1, true);
-  EXPECT_EQ(press(), "") << "the popup has no answer";
+    return TakeCalls();
+  }
+};
+
+TEST_F(BackKeyTest, IsOnlyHandledByTheTopWindow) {
+  _manager->Open<ProbeWindow>();
+  EXPECT_EQ(PressBackKey(), "backKey ");
+  _manager->Open<Popup>(1, AsPopup);
+  EXPECT_EQ(PressBackKey(), "") << "the popup doesn't handle it";
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "popup");
   _manager->Back();
-  EXPECT_EQ(press(), "backKey ");
+  EXPECT_EQ(PressBackKey(), "backKey ");
+}
+
+TEST_F(BackKeyTest, IsIgnoredWhileTheTopWindowTakesNoInput) {
+  ProbeWindow* window = _manager->Open<ProbeWindow>();
   window->Unsubscribe();
-  EXPECT_EQ(press(), "");
+  EXPECT_EQ(PressBackKey(), "");
   window->Subscribe();
-  _manager->OnEscape = [] { Note("escape"); };
-  EXPECT_EQ(press(), "escape ");
+  EXPECT_EQ(PressBackKey(), "backKey ");
 }
 
-TEST_F(WindowsTest, TheWindowBelowComesBackWhenTheTopIsUnloaded) {
-  class Event final : public AbstractWindowViewController {
-    std::string ScreenId() const override { return "event"; }
-    void OnSubscribe() override {}
-  };
-  _engine.GetTypes().Add<Event, AbstractWindowViewController>("Event");
-  _engine.GetAssets().AddText("event", "<node><Event/></node>");
-  UiSceneSettings event(_engine.GetTypes());
-  event.Add("Event", engine::Template("event"), VardScreenOrientation::Everything);
-  Probe* below = _manager->Open<Probe>();
-  for (const bool callerOpensAnother : {false, true}) {
-    _manager->AddUiSceneSettings(event);
-    _manager->Open<Event>();
-    _manager->RemoveSceneSettings(event);
-    if (callerOpensAnother) _manager->Open<Other>();
-    _engine.Frame();
-    ASSERT_TRUE(_manager->GetTop());
-    EXPECT_EQ(_manager->GetTop()->ScreenId(), callerOpensAnother ? "other" : "probe");
-    EXPECT_EQ(below->IsShown() && below->IsSubscribed(), !callerOpensAnother);
+TEST_F(BackKeyTest, CanBeHandledByOtherCode) {
+  _manager->Open<ProbeWindow>();
+  _manager->OnEscape = [] { LogCall("escape"); };
+  EXPECT_EQ(PressBackKey(), "escape ");
+}
+
+class EventWindow final : public AbstractWindowViewController {
+  std::string ScreenId() const override { return "event"; }
+  void OnSubscribe() override {}
+};
+
+class UnloadedWindowTest : public WindowsTest {
+ protected:
+  void SetUp() override {
+    WindowsTest::SetUp();
+    _engine.GetTypes().Add<EventWindow, AbstractWindowViewController>("Event");
+    _engine.GetAssets().AddText("event", "<node><Event/></node>");
+    _eventSettings.Add("Event", engine::Template("event"), VardScreenOrientation::Everything);
+    _lowerWindow = _manager->Open<ProbeWindow>();
+    _manager->AddUiSceneSettings(_eventSettings);
+    _manager->Open<EventWindow>();
+    _manager->RemoveSceneSettings(_eventSettings);
   }
+
+  UiSceneSettings _eventSettings{_engine.GetTypes()};
+  ProbeWindow* _lowerWindow = nullptr;
+};
+
+TEST_F(UnloadedWindowTest, IsReplacedByTheWindowBelow) {
+  _engine.Frame();
+  ASSERT_TRUE(_manager->GetTop());
+  EXPECT_EQ(_manager->GetTop()->ScreenId(), "probe");
+  EXPECT_TRUE(_lowerWindow->IsShown() && _lowerWindow->IsSubscribed());
 }
 
-TEST_F(WindowsTest, UnloadingAWindowThatIsOpeningLeavesTheWayBackOpen) {
-  _manager->Open<Probe>();
-  _manager->Open<Other>();
-  _manager->Open<Popup>(1, true);
+TEST_F(UnloadedWindowTest, IsNotReplacedIfAnotherWindowIsOpenedImmediately) {
+  _manager->Open<OtherWindow>();
+  _engine.Frame();
+  ASSERT_TRUE(_manager->GetTop());
+  EXPECT_EQ(_manager->GetTop()->ScreenId(), "other");
+  EXPECT_FALSE(_lowerWindow->IsShown() && _lowerWindow->IsSubscribed());
+}
+
+TEST_F(WindowsTest, CanBeOpenedAgainAfterAllOfThemWereUnloaded) {
+  _manager->Open<ProbeWindow>();
+  _manager->Open<OtherWindow>();
+  _manager->Open<Popup>(1, AsPopup);
   _manager->RemoveSceneSettings(_settings);
   EXPECT_EQ(_manager->GetTop(), nullptr);
   _manager->AddUiSceneSettings(_settings);
-  _manager->Open<Probe>();
+  _manager->Open<ProbeWindow>();
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "probe");
 }
 
-// A window whose closing animation ends when the test calls `end`.
-class Slow final : public AbstractWindowViewController, public IHideAnimation {
+// A window whose closing animation ends when the test calls `finishHiding`.
+class SlowWindow final : public AbstractWindowViewController, public IHideAnimation {
  public:
   std::string ScreenId() const override { return "slow"; }
   void PlayHide(Action hideLogic, Action onComplete) override {
-    end = [=] {
+    finishHiding = [=] {
       hideLogic();
       onComplete();
     };
   }
-  Action end;
+  Action finishHiding;
 
  protected:
   void OnSubscribe() override {}
   void HideLogic(Action onComplete) override {
-    Note("vanished");
+    LogCall("vanished");
     AbstractWindowViewController::HideLogic(std::move(onComplete));
   }
 };
@@ -316,73 +384,81 @@ class SlowWindowTest : public WindowsTest {
  protected:
   void SetUp() override {
     WindowsTest::SetUp();
-    _engine.GetTypes().Add<Slow, AbstractWindowViewController>("Slow");
-    Add("Slow", "<node name='slow'><Slow/></node>");
-    _slow = _manager->Open<Slow>();
-    _manager->Open<Probe>();
-    Take();
+    _engine.GetTypes().Add<SlowWindow, AbstractWindowViewController>("Slow");
+    AddLayout("Slow", "<node name='slow'><Slow/></node>");
+    _slowWindow = _manager->Open<SlowWindow>();
+    _nextWindow = _manager->Open<ProbeWindow>();
+    TakeCalls();
   }
-  const engine::Node& Highest() const { return *_manager->node().Children().back(); }
+  const engine::Node& HighestNode() const { return *_manager->node().Children().back(); }
 
-  Slow* _slow = nullptr;
+  SlowWindow* _slowWindow = nullptr;
+  ProbeWindow* _nextWindow = nullptr;
 };
 
-TEST_F(SlowWindowTest, VanishesAlsoWhenItsSceneGoesFirst) {
+TEST_F(SlowWindowTest, IsHiddenEvenIfItIsUnloadedDuringItsAnimation) {
   _manager->Unload();
-  EXPECT_THAT(Take(), testing::HasSubstr("vanished"));
+  EXPECT_THAT(TakeCalls(), testing::HasSubstr("vanished"));
 }
 
-TEST_F(SlowWindowTest, ItsSuccessorComesBelowAPopupThatWasFaster) {
-  _manager->Open<Popup>(1, true);
-  _slow->end();
-  EXPECT_EQ(Highest().Name(), "popup");
+TEST_F(SlowWindowTest, TheNextWindowAppearsBelowAPopupThatWasOpenedMeanwhile) {
+  _manager->Open<Popup>(1, AsPopup);
+  _slowWindow->finishHiding();
+  EXPECT_EQ(HighestNode().Name(), "popup");
   _manager->Back();
   EXPECT_TRUE(_manager->GetTop()->IsSubscribed());
 }
 
-TEST_F(SlowWindowTest, ItsSuccessorStaysAwayWhenItIsCoveredOrClosedByThen) {
-  _manager->Open<Other>();
-  _slow->end();
-  EXPECT_EQ(Highest().Name(), "other");
-  _manager->CloseAll();
-  _slow = _manager->Open<Slow>();
-  Probe* successor = _manager->Open<Probe>();
-  _manager->CloseAll();
-  _slow->end();
-  EXPECT_FALSE(successor->IsShown());
+TEST_F(SlowWindowTest, TheNextWindowStaysHiddenIfAnotherOneHasReplacedItMeanwhile) {
+  _manager->Open<OtherWindow>();
+  _slowWindow->finishHiding();
+  EXPECT_EQ(HighestNode().Name(), "other");
 }
 
-TEST_F(WindowsTest, OfSeveralSettingsTheFirstThatKnowsAWindowCounts) {
-  const engine::TypeInfo& probe = *_engine.GetTypes().Find("ProbeView");
-  UiSceneSettings empty(_engine.GetTypes()), later(_engine.GetTypes());
-  later.Add("ProbeView", engine::Template("later"));
-  UiSceneSettingsAggregate all({&empty, &_settings, &later});
-  const auto in = [&](const UiSceneSettingsBase& settings) {
-    return settings.GetBlueprint(probe, false, VardScreenOrientation::Everything);
+TEST_F(SlowWindowTest, TheNextWindowStaysHiddenIfItWasClosedMeanwhile) {
+  _manager->CloseAll();
+  _slowWindow->finishHiding();
+  EXPECT_FALSE(_nextWindow->IsShown());
+}
+
+TEST_F(WindowsTest, TheFirstSettingsThatContainAWindowTakePrecedence) {
+  const engine::TypeInfo& window = *_engine.GetTypes().Find("ProbeView");
+  UiSceneSettings emptySettings(_engine.GetTypes()), laterSettings(_engine.GetTypes());
+  laterSettings.Add("ProbeView", engine::Template("later"));
+  UiSceneSettingsAggregate aggregate({&emptySettings, &_settings, &laterSettings});
+  const bool isTablet = false;
+  const auto getBlueprint = [&](const UiSceneSettingsBase& settings) {
+    return settings.GetBlueprint(window, isTablet, VardScreenOrientation::Everything);
   };
-  EXPECT_EQ(in(all), in(_settings));
-  EXPECT_EQ(all.GetAllBlueprints(probe, false).back(), in(later));
-  EXPECT_TRUE(all.ReplaceBlueprint(probe, engine::Template(), false));
-  EXPECT_EQ(in(all), in(later)) << "an empty template takes the first one out";
+  EXPECT_EQ(getBlueprint(aggregate), getBlueprint(_settings));
+  EXPECT_EQ(aggregate.GetAllBlueprints(window, isTablet).back(), getBlueprint(laterSettings));
+  const engine::Template noLayout;
+  EXPECT_TRUE(aggregate.ReplaceBlueprint(window, noLayout, isTablet));
+  EXPECT_EQ(getBlueprint(aggregate), getBlueprint(laterSettings));
 }
 
-TEST_F(WindowsTest, ArabicMirrorsAndBack) {
-  Probe* window = _manager->Open<Probe>();
-  _localization.code = "ar";
-  _localization.LocalizationChanged.Invoke("ar");
+TEST_F(WindowsTest, AreMirroredOnlyWhileTheLanguageIsArabic) {
+  ProbeWindow* window = _manager->Open<ProbeWindow>();
+  _localization.SetLanguage("ar");
   EXPECT_EQ(window->GetView()->Scale().x, -1);
-  _localization.code = "de";
-  _localization.LocalizationChanged.Invoke("de");
+  _localization.SetLanguage("de");
   EXPECT_EQ(window->GetView()->Scale().x, 1);
 }
 
-TEST_F(WindowsTest, KnowsWhereThePlayerCameFrom) {
+TEST_F(WindowsTest, TheHistoryRemembersThePreviousWindow) {
   WindowHistoryManager history;
   history.Init(*_manager);
-  _manager->Open<Probe>();
+  _manager->Open<ProbeWindow>();
   EXPECT_EQ(history.GetPrevWindowPlacement(), "null");
-  _manager->Open<Other>();
+  _manager->Open<OtherWindow>();
   EXPECT_EQ(history.GetPrevWindowPlacement(), "probe");
+}
+
+TEST_F(WindowsTest, TheHistoryForgetsThePreviousWindowWhenItIsInitialisedAgain) {
+  WindowHistoryManager history;
+  history.Init(*_manager);
+  _manager->Open<ProbeWindow>();
+  _manager->Open<OtherWindow>();
   history.Init(*_manager);
   _manager->Back();
   EXPECT_EQ(history.GetPrevWindowPlacement(), "null");

@@ -1,5 +1,5 @@
-// Creates the game's fonts. Each output file contains a font, and the distance fields of all characters that
-// occur in the game's texts. So the game doesn't have to calculate them while somebody plays.
+// Creates the game's font files. Each one contains a font and the prebuilt distance fields of all characters
+// in the game's text, so that the game doesn't have to calculate them at runtime.
 #include <cstdio>
 #include <set>
 
@@ -15,6 +15,7 @@ constexpr const char* Usage =
     "  bake-font characters OUTPUT LIST             collects the characters of the files in LIST\n"
     "  bake-font font OUTPUT FONT FACE CHARACTERS   creates a font with these characters\n";
 
+// Prints the reason and returns the exit code.
 int Fail(const std::string& reason) {
   std::fprintf(stderr, "%s\n", reason.c_str());
   return 1;
@@ -24,51 +25,60 @@ void AddRange(std::set<char32_t>& characters, char32_t first, char32_t last) {
   for (char32_t character = first; character <= last; ++character) characters.insert(character);
 }
 
-// Adds characters that the game generates itself, because they may not occur in the text files.
-void AddCreatedCharacters(std::set<char32_t>& characters) {
+// Adds characters that aren't in the text files because the game generates them, for example digits.
+void AddGeneratedCharacters(std::set<char32_t>& characters) {
   AddRange(characters, U' ', U'~');  // for names, numbers and codes
   characters.insert({U'\u00A0', U'…', U'−', U'–', U'•', U'×', U'%'});
-  // Arabic has its own digits, and the game converts Arabic letters to joined forms before it draws them.
   constexpr char32_t Alef = U'\u0627';
-  if (!characters.contains(Alef)) return;
-  AddRange(characters, U'\u0660', U'\u066C');
-  AddRange(characters, U'\uFE70', U'\uFEFC');
+  const bool isArabic = characters.contains(Alef);
+  if (!isArabic) return;
+  // Arabic has its own digits, and the game converts Arabic letters to joined forms before it draws them.
+  constexpr char32_t FirstDigit = U'\u0660', LastNumberSign = U'\u066C';
+  constexpr char32_t FirstJoinedForm = U'\uFE70', LastJoinedForm = U'\uFEFC';
+  AddRange(characters, FirstDigit, LastNumberSign);
+  AddRange(characters, FirstJoinedForm, LastJoinedForm);
 }
 
-// Writes all characters that occur in the listed files to `output`. Doesn't touch the file if there are no
-// changes, because the build creates all fonts again whenever this file is written.
-int ListCharacters(const Path& output, const Path& list) {
-  const auto lines = ReadText(list);
-  if (!lines) return Fail("cannot read " + list.string());
+// Writes all characters that occur in the listed files to `output`. If nothing has changed, keeps the old
+// file, so that the build doesn't recreate all fonts.
+int CollectCharacters(const Path& output, const Path& listOfFiles) {
+  const auto list = ReadText(listOfFiles);
+  if (!list) return Fail("cannot read " + listOfFiles.string());
   std::set<char32_t> characters;
-  for (const std::string& line : Split(*lines, '\n')) {
-    if (line.empty()) continue;
-    const auto text = ReadText(line);
-    if (!text) return Fail("cannot read " + line);
-    for (const char32_t character : ToCodePoints(*text))
-      if (character >= U' ') characters.insert(character);
+  for (const std::string& file : Split(*list, '\n')) {
+    if (file.empty()) continue;
+    const auto text = ReadText(file);
+    if (!text) return Fail("cannot read " + file);
+    for (const char32_t character : ToCodePoints(*text)) {
+      const bool isControlCharacter = character < U' ';
+      if (!isControlCharacter) characters.insert(character);
+    }
   }
-  AddCreatedCharacters(characters);
-  const std::string found = ToUtf8(std::u32string(characters.begin(), characters.end()));
-  if (ReadText(output) == found) return 0;
-  return WriteFileSafely(output, found) ? 0 : Fail("cannot write " + output.string());
+  AddGeneratedCharacters(characters);
+  const std::string newContent = ToUtf8(std::u32string(characters.begin(), characters.end()));
+  const bool isUnchanged = ReadText(output) == newContent;
+  if (isUnchanged) return 0;
+  return WriteFileSafely(output, newContent) ? 0 : Fail("cannot write " + output.string());
 }
 
-int Bake(const Path& output, const Path& fontFile, int face, const Path& charactersFile) {
+int CreateFont(const Path& output, const Path& fontFile, int faceIndex, const Path& charactersFile) {
   const auto font = ReadFile(fontFile);
+  if (!font) return Fail("cannot read " + fontFile.string());
   const auto characters = ReadText(charactersFile);
-  if (!font || !characters) return Fail("cannot read " + (font ? charactersFile : fontFile).string());
-  const auto baked = engine::BakeFont(*font, face, ToCodePoints(*characters));
-  if (!baked) return Fail("damaged font: " + fontFile.string());
-  return WriteFileSafely(output, *baked) ? 0 : Fail("cannot write " + output.string());
+  if (!characters) return Fail("cannot read " + charactersFile.string());
+  const auto bakedFont = engine::BakeFont(*font, faceIndex, ToCodePoints(*characters));
+  if (!bakedFont) return Fail("damaged font: " + fontFile.string());
+  return WriteFileSafely(output, *bakedFont) ? 0 : Fail("cannot write " + output.string());
 }
 }  // namespace
 
-int main(int count, char** words) {
-  const std::vector<std::string> arguments(words + 1, words + count);
+int main(int argumentCount, char** argumentArray) {
+  const std::vector<std::string> arguments(argumentArray + 1, argumentArray + argumentCount);
   if (arguments.size() == 3 && arguments[0] == "characters")
-    return ListCharacters(arguments[1], arguments[2]);
-  if (arguments.size() == 5 && arguments[0] == "font")
-    return Bake(arguments[1], arguments[2], std::atoi(arguments[3].c_str()), arguments[4]);
+    return CollectCharacters(arguments[1], arguments[2]);
+  if (arguments.size() == 5 && arguments[0] == "font") {
+    const int faceIndex = std::atoi(arguments[3].c_str());
+    return CreateFont(arguments[1], arguments[2], faceIndex, arguments[4]);
+  }
   return Fail(Usage);
 }

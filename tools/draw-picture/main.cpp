@@ -1,5 +1,4 @@
-// Converts an SVG file to a PNG file with no more pixels than screens can show. The PNG file also stores its
-// scale in pixels per SVG unit.
+// Converts an SVG file to a PNG file, which also stores its scale in pixels per SVG unit.
 #include <cmath>
 #include <cstdio>
 
@@ -13,63 +12,68 @@ using namespace base;
 namespace {
 constexpr const char* Usage = "Usage: draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
 
-// Pixels per SVG unit. The sharpest supported phone shows 2.9. Small pictures get more, because they need
-// little memory and are often enlarged.
+// Pixels per SVG unit. Phones have up to 2.9. Small pictures get a higher resolution, because they are often
+// enlarged.
 constexpr double NormalScale = 3;
 constexpr double SmallPictureScale = 4;
 constexpr double MaxSmallSide = 128;
 constexpr double PixelsOfLargestScreen = 1536 * 2048;
 
+// Prints the reason and returns the exit code.
 int Fail(const std::string& reason) {
   std::fprintf(stderr, "%s\n", reason.c_str());
   return 1;
 }
 
-// Returns the number at the beginning of an attribute of the `<svg>` element, without its unit. Returns 0 if
-// the attribute is missing or doesn't begin with a number.
-double Attribute(std::string_view svg, const std::string& name) {
+// Returns the number at the beginning of an attribute of the `<svg>` element, or 0 if there is none.
+double ReadNumberAttribute(std::string_view svg, const std::string& name) {
   svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
-  const std::string element = Replace(std::string(svg.substr(0, svg.find('>'))), "\n", " ");
-  const std::size_t place = element.find(" " + name + "=");
-  if (place == std::string::npos) return 0;
-  std::string_view value =
-      std::string_view(element).substr(std::min(place + name.size() + 3, element.size()));
+  const std::string svgElement = Replace(std::string(svg.substr(0, svg.find('>'))), "\n", " ");
+  const std::string attributeStart = " " + name + "=";
+  const std::size_t position = svgElement.find(attributeStart);
+  if (position == std::string::npos) return 0;
+  const std::size_t openingQuote = position + attributeStart.size();
+  std::string_view value = std::string_view(svgElement).substr(std::min(openingQuote + 1, svgElement.size()));
   return TakeNumber<double>(value).value_or(0);
 }
 
-double PixelsPerUnit(double width, double height, double shownWidth) {
-  const double enlarged = shownWidth > 0 ? shownWidth / width : 1;
-  const bool isSmall = shownWidth <= 0 && std::max(width, height) <= MaxSmallSide;
-  return std::min((isSmall ? SmallPictureScale : NormalScale) * enlarged,
-                  std::sqrt(PixelsOfLargestScreen / (width * height)));
+// `shownWidth` is the width at which the game shows the picture, or 0 if the game doesn't enlarge it.
+double ChoosePixelsPerUnit(double width, double height, double shownWidth) {
+  const bool isEnlarged = shownWidth > 0;
+  const double enlargement = isEnlarged ? shownWidth / width : 1;
+  const bool isSmall = !isEnlarged && std::max(width, height) <= MaxSmallSide;
+  const double wantedScale = (isSmall ? SmallPictureScale : NormalScale) * enlargement;
+  const double maxScale = std::sqrt(PixelsOfLargestScreen / (width * height));
+  return std::min(wantedScale, maxScale);
 }
 
-// Rounds up to whole pixels and stretches the picture to this size. Otherwise, its last row or column would
-// be partly transparent.
-std::string WholePixels(double pixels) {
+// Rounds up to whole pixels. The picture is stretched to this size, or else its last row or column would be
+// partly transparent.
+std::string RoundUpToPixels(double pixels) {
   constexpr double RoundingError = 1e-6;
   return std::to_string(static_cast<int>(std::ceil(pixels - RoundingError)));
 }
 
-int Draw(const Path& converter, const Path& source, const Path& output, double shownWidth) {
-  const auto svg = ReadText(source);
-  if (!svg) return Fail("cannot read " + source.string());
-  const double width = Attribute(*svg, "width");
-  const double height = Attribute(*svg, "height");
-  if (width <= 0 || height <= 0) return Fail(source.string() + ": <svg> needs a width and a height");
-  const double scale =
-      PixelsPerUnit(width, height, shownWidth > 0 ? shownWidth : Attribute(*svg, "data-shown-width"));
-  const auto drawn = RunProgram(converter, {"--width", WholePixels(width * scale), "--height",
-                                            WholePixels(height * scale), source.string()});
-  const auto png = drawn && drawn->exitCode == 0
-                       ? WithPngScale(AsBytes(drawn->output), static_cast<float>(scale))
-                       : std::nullopt;
-  if (!png) return Fail("cannot draw " + source.string());
-  return WriteFileSafely(output, *png) ? 0 : Fail("cannot write " + output.string());
+int ConvertToPng(const Path& converter, const Path& svgFile, const Path& pngFile, double shownWidth) {
+  const auto svg = ReadText(svgFile);
+  if (!svg) return Fail("cannot read " + svgFile.string());
+  const double width = ReadNumberAttribute(*svg, "width");
+  const double height = ReadNumberAttribute(*svg, "height");
+  if (width <= 0 || height <= 0) return Fail(svgFile.string() + ": <svg> needs a width and a height");
+  if (shownWidth <= 0) shownWidth = ReadNumberAttribute(*svg, "data-shown-width");
+  const double scale = ChoosePixelsPerUnit(width, height, shownWidth);
+  const auto result = RunProgram(converter, {"--width", RoundUpToPixels(width * scale), "--height",
+                                             RoundUpToPixels(height * scale), svgFile.string()});
+  if (!result || result->exitCode != 0) return Fail("cannot draw " + svgFile.string());
+  const auto png = WithPngScale(AsBytes(result->output), static_cast<float>(scale));
+  if (!png) return Fail("cannot draw " + svgFile.string());
+  return WriteFileSafely(pngFile, *png) ? 0 : Fail("cannot write " + pngFile.string());
 }
 }  // namespace
 
-int main(int count, char** words) {
-  if (count != 4 && count != 5) return Fail(Usage);
-  return Draw(words[1], words[2], words[3], count == 5 ? ParseNumber<double>(words[4]).value_or(0) : 0);
+int main(int argumentCount, char** arguments) {
+  const bool hasShownWidth = argumentCount == 5;
+  if (argumentCount != 4 && !hasShownWidth) return Fail(Usage);
+  const double shownWidth = hasShownWidth ? ParseNumber<double>(arguments[4]).value_or(0) : 0;
+  return ConvertToPng(arguments[1], arguments[2], arguments[3], shownWidth);
 }

@@ -8,22 +8,25 @@ namespace drive {
 namespace {
 constexpr float SmallestReadableSize = 9;
 
-std::string_view FindProblem(const engine::Text& text) {
-  const base::Vec2 size = text.node().Size();
+std::string_view FindReadingProblem(const engine::Text& text) {
+  const base::Vec2 nodeSize = text.node().Size();
+  const bool hasFixedSize = nodeSize.x > 0 && nodeSize.y > 0;
   if (text.IsCut()) return "is cut off";
-  if (size.x > 0 && size.y > 0 && !text.Fits()) return "is larger than its node";
-  return text.FontSize() < SmallestReadableSize ? "is too small to read" : "";
+  if (hasFixedSize && !text.Fits()) return "is larger than its node";
+  if (text.FontSize() < SmallestReadableSize) return "is too small to read";
+  return "";
 }
 }  // namespace
 
-std::vector<std::string> FindCutTexts(const Screen& screen) {
+std::vector<std::string> FindUnreadableTexts(const Screen& screen) {
   std::vector<std::string> problems;
-  for (const engine::Node* node : screen.SeenNodes()) {
+  for (const engine::Node* node : screen.VisibleNodes()) {
     const auto* text = node->Get<engine::Text>();
     if (!text || !text->IsEnabled() || !text->DrawsSomething()) continue;
-    // Skip the digits on the board. They aren't on a canvas, and their size depends on the cell size.
-    if (!node->GetInParents<engine::Canvas>()) continue;
-    if (const std::string_view problem = FindProblem(*text); !problem.empty())
+    // Text that isn't on a canvas is a digit on the board, whose size depends on the cell size.
+    const bool isDigitOnBoard = !node->GetInParents<engine::Canvas>();
+    if (isDigitOnBoard) continue;
+    if (const std::string_view problem = FindReadingProblem(*text); !problem.empty())
       problems.push_back(node->Path().append(" '").append(text->GetText()).append("' ").append(problem));
   }
   return problems;

@@ -1,5 +1,4 @@
-// Finds visible texts that players can't read properly because they are cut off, too large for the space they
-// have, or too small. Doesn't look for missing text keys and characters, because the game logs these itself.
+// Finds visible text that players can't read properly because it is cut off, too large or too small.
 #pragma once
 
 #include <string>
@@ -9,7 +8,7 @@
 
 namespace drive {
 
-// Returns one message for each unreadable text, such as "pause/title 'Spielpause' is larger than its place".
-std::vector<std::string> FindCutTexts(const Screen& screen);
+// Returns one message for each unreadable text, such as "pause/title 'Spielpause' is larger than its node".
+std::vector<std::string> FindUnreadableTexts(const Screen& screen);
 
 }  // namespace drive

@@ -1,9 +1,10 @@
 #include "tools/drive/driver.h"
 
-#include <charconv>
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "app/open_level.h"
+#include "base/number_text.h"
 #include "base/text.h"
 #include "core/services/project_context.h"
 #include "engine/draw/renderer.h"
@@ -38,17 +39,7 @@ struct Arguments {
   std::vector<double> numbers;
 };
 
-template <class T>
-std::optional<T> ParseNumber(std::string_view text) {
-  T number{};
-  const char* end = text.data() + text.size();
-  const auto [stop, error] = std::from_chars(text.data(), end, number);
-  const bool isNumber = error == std::errc() && stop == end && std::isfinite(static_cast<double>(number));
-  return isNumber ? std::optional(number) : std::nullopt;
-}
-
-// Each command has its own function, such as Wait or Tap. These functions return an error message, or an
-// empty string on success.
+// The commands. Each function returns an error message, or an empty string on success.
 
 // --- time
 
@@ -58,79 +49,98 @@ std::string RunOneFrame(Game& game) {
 }
 
 std::string Wait(Game& game, const Arguments& arguments, json&) {
-  if (arguments.numbers[0] < 0) return NegativeTime;
-  PassTime(game.engine, arguments.numbers[0]);
+  const double seconds = arguments.numbers[0];
+  if (seconds < 0) return NegativeTime;
+  PassTime(game.engine, seconds);
   return {};
 }
 
-std::string Away(Game& game, const Arguments& arguments, json&) {
-  if (arguments.numbers[0] < 0) return NegativeTime;
-  GoAway(game.engine, arguments.numbers[0]);
+std::string WaitInBackground(Game& game, const Arguments& arguments, json&) {
+  const double seconds = arguments.numbers[0];
+  if (seconds < 0) return NegativeTime;
+  SpendTimeInBackground(game.engine, seconds);
   return {};
 }
 
 // --- touches and keys
 
-std::string Tap(Game& game, const Arguments& arguments, json&) {
-  return TapOn(game.engine, arguments.name);
+std::string TapNodeByName(Game& game, const Arguments& arguments, json&) {
+  return TapNode(game.engine, arguments.name);
 }
 
-std::string Hold(Game& game, const Arguments& arguments, json&) {
-  return arguments.numbers[0] < 0 ? NegativeTime : TapOn(game.engine, arguments.name, arguments.numbers[0]);
+std::string HoldNode(Game& game, const Arguments& arguments, json&) {
+  const double seconds = arguments.numbers[0];
+  if (seconds < 0) return NegativeTime;
+  return TapNode(game.engine, arguments.name, seconds);
 }
 
-std::string Drag(Game& game, const Arguments& arguments, json&) {
+std::string DragNode(Game& game, const Arguments& arguments, json&) {
+  const auto right = static_cast<float>(arguments.numbers[0]);
+  const auto down = static_cast<float>(arguments.numbers[1]);
+  const double seconds = arguments.numbers[2];
   const Screen screen(game.engine);
-  const Aim aim = screen.AimAt(arguments.name);
-  if (!aim.refusal.empty()) return aim.refusal;
-  const Vec2 move{static_cast<float>(arguments.numbers[0]), -static_cast<float>(arguments.numbers[1])};
-  Play(game.engine, {aim.pixels, aim.pixels + move * screen.PixelsPerUnit(),
-                     std::max(arguments.numbers[2], FrameSeconds)});
+  const TapPosition start = screen.FindTapPosition(arguments.name);
+  if (!start.error.empty()) return start.error;
+  const Vec2 movedPixels = Vec2{right, -down} * screen.PixelsPerUnit();
+  PerformGesture(
+      game.engine,
+      {.from = start.pixels, .to = start.pixels + movedPixels, .seconds = std::max(seconds, FrameSeconds)});
   return {};
 }
 
-std::string Drop(Game& game, const Arguments& arguments, json&) {
+std::string DropNodeOnTarget(Game& game, const Arguments& arguments, json&) {
   const std::size_t space = arguments.name.rfind(' ');
   if (space == std::string_view::npos) return "usage: drop NAME TARGET";
+  const std::string_view draggedName = arguments.name.substr(0, space);
   const std::string_view targetName = arguments.name.substr(space + 1);
   const Screen screen(game.engine);
-  const Aim aim = screen.AimAt(arguments.name.substr(0, space));
-  if (!aim.refusal.empty()) return aim.refusal;
-  // Another node may cover the target. So if no visible node has this name, look for an invisible one.
+  const TapPosition start = screen.FindTapPosition(draggedName);
+  if (!start.error.empty()) return start.error;
+  // Another node may cover the target, so also look for an invisible one.
   const engine::Node* target = screen.Find(targetName);
-  if (!target) target = screen.FindActive(targetName);
-  if (!target) return screen.AimAt(targetName).refusal;
-  const Vec2 goal = screen.ToPixels(screen.PlaceOf(*target).Center());
-  // Some nodes are drawn next to the finger while they are dragged. In that case, move the finger on until
-  // the centre of the node is over the target.
-  const auto correction = [&, carried = base::Ref(*screen.Find(arguments.name.substr(0, space)))] {
-    const Vec2 now = carried ? screen.ToPixels(screen.PlaceOf(*carried).Center()) : aim.pixels;
-    return (now - aim.pixels).Length() < 1 ? Vec2() : goal - now;
+  if (!target) target = screen.FindActiveNode(targetName);
+  if (!target) return screen.FindTapPosition(targetName).error;
+
+  const auto findCentre = [&screen](const engine::Node& node) {
+    return screen.ToPixels(screen.AreaOf(node).Center());
   };
-  Play(game.engine, {aim.pixels, goal, 0.3, 0.2, correction});
+  const Vec2 targetCentre = findCentre(*target);
+  // Some nodes are drawn next to the finger while they are dragged. Move the finger until the node itself is
+  // over the target.
+  const auto findDistanceToTarget = [&, draggedNode = base::Ref(*screen.Find(draggedName))] {
+    const Vec2 centre = draggedNode ? findCentre(*draggedNode) : start.pixels;
+    const bool hasMoved = (centre - start.pixels).Length() >= 1;
+    return hasMoved ? targetCentre - centre : Vec2();
+  };
+  PerformGesture(game.engine, {.from = start.pixels,
+                               .to = targetCentre,
+                               .seconds = 0.3,
+                               .restSeconds = 0.2,
+                               .findFinalOffset = findDistanceToTarget});
   return {};
 }
 
-std::string RevealNode(Game& game, const Arguments& arguments, json&) {
-  return Reveal(game.engine, arguments.name);
+std::string ScrollToNode(Game& game, const Arguments& arguments, json&) {
+  return ScrollIntoView(game.engine, arguments.name);
 }
 
-Vec2 PointOf(const Game& game, const Arguments& arguments) {
-  return Screen(game.engine)
-      .ToPixels({static_cast<float>(arguments.numbers[0]), static_cast<float>(arguments.numbers[1])});
+Vec2 ToTouchedPixels(const Game& game, const Arguments& coordinates) {
+  const auto x = static_cast<float>(coordinates.numbers[0]);
+  const auto y = static_cast<float>(coordinates.numbers[1]);
+  return Screen(game.engine).ToPixels({x, y});
 }
 
-std::string Touch(Game& game, const Arguments& arguments, json&) {
-  game.engine.GetInput().Press(Finger, PointOf(game, arguments));
+std::string PutFingerDown(Game& game, const Arguments& coordinates, json&) {
+  game.engine.GetInput().Press(Finger, ToTouchedPixels(game, coordinates));
   return RunOneFrame(game);
 }
 
-std::string Move(Game& game, const Arguments& arguments, json&) {
-  game.engine.GetInput().Move(Finger, PointOf(game, arguments));
+std::string MoveFinger(Game& game, const Arguments& coordinates, json&) {
+  game.engine.GetInput().Move(Finger, ToTouchedPixels(game, coordinates));
   return RunOneFrame(game);
 }
 
-std::string Release(Game& game, const Arguments&, json&) {
+std::string LiftFinger(Game& game, const Arguments&, json&) {
   game.engine.GetInput().Release(Finger);
   return RunOneFrame(game);
 }
@@ -143,183 +153,191 @@ std::string PressKey(Game& game, const Arguments& arguments, json&) {
 
 // --- reading the screen
 
-std::string Texts(Game& game, const Arguments&, json& answer) {
-  answer["texts"] = Screen(game.engine).Texts();
+std::string ListTexts(Game& game, const Arguments&, json& response) {
+  response["texts"] = Screen(game.engine).Texts();
   return {};
 }
 
-std::string Cuts(Game& game, const Arguments&, json& answer) {
-  answer["cuts"] = FindCutTexts(Screen(game.engine));
+std::string ListUnreadableTexts(Game& game, const Arguments&, json& response) {
+  response["cuts"] = FindUnreadableTexts(Screen(game.engine));
   return {};
 }
 
-std::string TopScreen(Game& game, const Arguments&, json& answer) {
-  const std::vector<std::string> stack = WindowStack(game.engine);
-  answer["screen"] = stack.empty() ? "" : stack.back();
-  answer["stack"] = stack;
+std::string ListWindows(Game& game, const Arguments&, json& response) {
+  const std::vector<std::string> windowIds = ListOpenWindows(game.engine);
+  response["screen"] = windowIds.empty() ? "" : windowIds.back();
+  response["stack"] = windowIds;
   return {};
 }
 
-json ToJson(const SeenNode& node) {
-  json seen{{"name", node.name}, {"path", node.path},     {"x", node.place.x},
-            {"y", node.place.y}, {"w", node.place.width}, {"h", node.place.height}};
-  if (!node.text.empty()) seen["text"] = node.text;
-  if (!node.colour.empty()) seen["colour"] = node.colour;
-  if (node.isEnabled) seen["enabled"] = *node.isEnabled;
-  return seen;
+json ToJson(const NodeDescription& node) {
+  json fields{{"name", node.name}, {"path", node.path},    {"x", node.area.x},
+              {"y", node.area.y},  {"w", node.area.width}, {"h", node.area.height}};
+  if (!node.text.empty()) fields["text"] = node.text;
+  if (!node.colour.empty()) fields["colour"] = node.colour;
+  if (node.isEnabled) fields["enabled"] = *node.isEnabled;
+  return fields;
 }
 
-std::string Tree(Game& game, const Arguments& arguments, json& answer) {
+std::string ListNodes(Game& game, const Arguments& arguments, json& response) {
+  const std::string_view parentName = arguments.name;
   const Screen screen(game.engine);
-  const engine::Node* top = arguments.name.empty() ? nullptr : screen.Find(arguments.name);
-  if (!top && !arguments.name.empty()) return screen.AimAt(arguments.name).refusal;
-  answer["nodes"] = json::array();
-  for (const SeenNode& node : screen.Nodes(top)) answer["nodes"].push_back(ToJson(node));
+  const engine::Node* parent = parentName.empty() ? nullptr : screen.Find(parentName);
+  if (!parent && !parentName.empty()) return screen.FindTapPosition(parentName).error;
+  response["nodes"] = json::array();
+  for (const NodeDescription& node : screen.DescribeNodes(parent)) response["nodes"].push_back(ToJson(node));
   return {};
 }
 
-std::string Shot(Game& game, const Arguments& arguments, json&) {
+std::string SaveScreenshot(Game& game, const Arguments& arguments, json&) {
   const bool isSaved = game.engine.GetRenderer().SaveScreen(base::Path(arguments.name));
   return isSaved ? "" : "cannot write " + std::string(arguments.name);
 }
 
 // --- the device
 
-std::string Focus(Game& game, const Arguments& arguments, json&) {
+std::string SetWindowFocus(Game& game, const Arguments& arguments, json&) {
   if (arguments.name != "on" && arguments.name != "off") return "expected 'on' or 'off'";
   game.engine.SetFocus(arguments.name == "on");
   return RunOneFrame(game);
 }
 
-std::string Rotate(Game& game, const Arguments&, json&) {
+std::string RotateDevice(Game& game, const Arguments&, json&) {
   game.engine.GetDevice().Rotate();
   return RunOneFrame(game);
 }
 
 // Simulates a player who leaves the game and returns to it by tapping a link in another app.
-std::string Link(Game& game, const Arguments& arguments, json&) {
-  auto* native = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
-  if (!native) return NotStarted;
-  native->Script().Link = arguments.name;
-  GoAway(game.engine, 1);
+std::string ReturnThroughLink(Game& game, const Arguments& arguments, json&) {
+  auto* device = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
+  if (!device) return NotStarted;
+  device->Script().Link = arguments.name;
+  SpendTimeInBackground(game.engine, 1);
   return RunOneFrame(game);
 }
 
-std::string Events(Game& game, const Arguments&, json& answer) {
+std::string ListNewAnalyticsEvents(Game& game, const Arguments&, json& response) {
   const base::Path file = game.engine.Settings().dataFolder / "native" / "reports.jsonl";
   const std::string reports = base::ReadText(file).value_or("");
-  const std::size_t first = std::min(std::exchange(game.reportsRead, reports.size()), reports.size());
-  answer["events"] = json::array();
-  for (const std::string& line : base::Split(std::string_view(reports).substr(first), '\n'))
-    if (const json report = json::parse(line, nullptr, false);
-        report.is_object() && report["kind"] == "event")
-      answer["events"].push_back({{"name", report["id"]}, {"parameters", report["parameters"]}});
+  const std::size_t firstNewByte = std::min(game.reportBytesRead, reports.size());
+  game.reportBytesRead = reports.size();
+
+  response["events"] = json::array();
+  for (const std::string& line : base::Split(std::string_view(reports).substr(firstNewByte), '\n')) {
+    const json report = json::parse(line, nullptr, false);
+    if (!report.is_object() || report["kind"] != "event") continue;
+    response["events"].push_back({{"name", report["id"]}, {"parameters", report["parameters"]}});
+  }
   return {};
 }
 
-std::string Notifications(Game&, const Arguments&, json& answer) {
-  const auto* native = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
-  if (!native) return NotStarted;
-  answer["notifications"] = json::array();
-  for (const platform::NativeNotification& each : native->Notifications())
-    answer["notifications"].push_back({{"id", each.id},
-                                       {"channel", each.channel},
-                                       {"title", each.title},
-                                       {"text", each.text},
-                                       {"time", each.time}});
+std::string ListNotifications(Game&, const Arguments&, json& response) {
+  const auto* device = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
+  if (!device) return NotStarted;
+  response["notifications"] = json::array();
+  for (const platform::NativeNotification& notification : device->Notifications())
+    response["notifications"].push_back({{"id", notification.id},
+                                         {"channel", notification.channel},
+                                         {"title", notification.title},
+                                         {"text", notification.text},
+                                         {"time", notification.time}});
   return {};
 }
 
 // --- the network
 
-std::string Network(Game& game, const Arguments& arguments, json&) {
+std::string SwitchNetwork(Game& game, const Arguments& arguments, json&) {
   using enum engine::Reachability;
   if (arguments.name != "on" && arguments.name != "off") return "expected 'on' or 'off'";
   game.engine.GetDevice().reachability = arguments.name == "on" ? LocalNetwork : None;
   return RunOneFrame(game);
 }
 
-std::string MoveClock(Game& game, const Arguments& arguments, json&) {
-  constexpr double MaxSeconds = 100 * 366 * 86400.0;
-  if (std::abs(arguments.numbers[0]) > MaxSeconds) return "the clock can't be moved by more than a century";
-  const auto by = base::TimeSpan::FromSeconds(arguments.numbers[0]);
+std::string MoveDeviceClock(Game& game, const Arguments& arguments, json&) {
+  constexpr double SecondsPerCentury = 100 * 366 * 86400.0;
+  const double seconds = arguments.numbers[0];
+  if (std::abs(seconds) > SecondsPerCentury) return "the clock can't be moved by more than a century";
+  const auto change = base::TimeSpan::FromSeconds(seconds);
   auto& clock = static_cast<base::SimulatedClock&>(*game.engine.GetRuntime().clock);
-  clock.SetUtc(clock.UtcNow() + by);
+  clock.SetUtc(clock.UtcNow() + change);
   if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
-    servers->deviceAhead = servers->deviceAhead + by;
+    servers->deviceAhead = servers->deviceAhead + change;
   return RunOneFrame(game);
 }
 
 std::string DelayAds(Game&, const Arguments& arguments, json&) {
-  auto* native = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
-  if (!native) return NotStarted;
-  if (arguments.numbers[0] < 0) return NegativeTime;
-  for (const char* answer : {"EAInterstitialStateChanged", "EARewardedStateChanged"})
-    native->Script().Delays[answer] = static_cast<float>(arguments.numbers[0]);
+  auto* device = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
+  if (!device) return NotStarted;
+  const double seconds = arguments.numbers[0];
+  if (seconds < 0) return NegativeTime;
+  for (const char* adLoadedMessage : {"EAInterstitialStateChanged", "EARewardedStateChanged"})
+    device->Script().Delays[adLoadedMessage] = static_cast<float>(seconds);
   return {};
 }
 
-std::string FailService(Game&, const Arguments& arguments, json&) {
+std::string MakeServiceFail(Game&, const Arguments& arguments, json&) {
   auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>();
   if (!servers) return "only the simulated servers in the game can be made to fail";
-  const std::vector<std::string> parts = base::Split(arguments.name, ' ');
-  if (parts.size() == 2 && servers->Fail(parts[0], parts[1])) return {};
+  const std::vector<std::string> serviceAndFailure = base::Split(arguments.name, ' ');
+  const bool hasBoth = serviceAndFailure.size() == 2;
+  if (hasBoth && servers->SimulateFault(serviceAndFailure[0], serviceAndFailure[1])) return {};
   return "usage: fail SERVICE|all STATUS|hang|cut|garbage|slow|none";
 }
 
-std::string Requests(Game& game, const Arguments&, json& answer) {
-  answer["requests"] = json::array();
-  for (const engine::SentRequest& each : game.engine.GetWeb().TakeSentRequests())
-    answer["requests"].push_back(
-        {{"method", MethodName(each.method)}, {"url", each.address}, {"status", each.status}});
+std::string ListNewRequests(Game& game, const Arguments&, json& response) {
+  response["requests"] = json::array();
+  for (const engine::SentRequest& request : game.engine.GetWeb().TakeSentRequests())
+    response["requests"].push_back(
+        {{"method", MethodName(request.method)}, {"url", request.address}, {"status", request.status}});
   return {};
 }
 
 // --- the game
 
-std::string Win(Game& game, const Arguments&, json&) {
+std::string WinCurrentLevel(Game& game, const Arguments&, json&) {
   return WinLevel(game.engine);
 }
 
-std::string Enter(Game& game, const Arguments& arguments, json&) {
+std::string EnterRightOrWrongDigit(Game& game, const Arguments& arguments, json&) {
   if (arguments.name != "right" && arguments.name != "wrong") return "expected 'right' or 'wrong'";
   return EnterDigit(game.engine, arguments.name == "right");
 }
 
-std::string Open(Game& game, const Arguments& arguments, json& answer) {
-  const auto* known = core::ProjectContext::GetInstance<ui::NamedWindows>();
-  auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
-  if (!known || !windows) return NotStarted;
+std::string OpenOrListNamedWindows(Game& game, const Arguments& arguments, json& response) {
+  const auto* namedWindows = core::ProjectContext::GetInstance<ui::NamedWindows>();
+  auto* manager = core::ProjectContext::GetInstance<ui::WindowsManager>();
+  if (!namedWindows || !manager) return NotStarted;
   if (arguments.name.empty()) {
-    answer["windows"] = json::array();
-    for (const auto& [name, opener] : known->All()) answer["windows"].push_back(name);
+    response["windows"] = json::array();
+    for (const auto& [name, openWindow] : namedWindows->All()) response["windows"].push_back(name);
     return {};
   }
-  const auto found = known->All().find(arguments.name);
-  if (found == known->All().end()) return "there is no window '" + std::string(arguments.name) + "'";
-  if (!engine::RunSafely("Driver.Open", [&] { found->second(*windows); })) return "the window did not open";
+  const auto window = namedWindows->All().find(arguments.name);
+  if (window == namedWindows->All().end()) return "there is no window '" + std::string(arguments.name) + "'";
+  const auto& openWindow = window->second;
+  if (!engine::RunSafely("Driver.Open", [&] { openWindow(*manager); })) return "the window did not open";
   return RunOneFrame(game);
 }
 
-std::string Start(Game& game, const Arguments& arguments, json&) {
+std::string StartLevel(Game& game, const Arguments& arguments, json&) {
   app::LevelRequest level;
-  std::string refusal = app::ParseLevelRequest(arguments.name, level);
-  if (refusal.empty()) refusal = app::OpenLevel(level.mode, level.difficulty, level.id);
-  if (refusal.empty()) RunOneFrame(game);
-  return refusal;
+  std::string error = app::ParseLevelRequest(arguments.name, level);
+  if (error.empty()) error = app::OpenLevel(level.mode, level.difficulty, level.id);
+  if (error.empty()) RunOneFrame(game);
+  return error;
 }
 
-std::string Migrate(Game& game, const Arguments& arguments, json&) {
+std::string ImportFilesOfOldApp(Game& game, const Arguments& arguments, json&) {
   return ImportOldFiles(game.engine, arguments.name);
 }
 
-std::string Quit(Game& game, const Arguments&, json&) {
+std::string QuitGame(Game& game, const Arguments&, json&) {
   game.engine.Quit();
   game.state = Driver::State::Ended;
   return {};
 }
 
-std::string Die(Game& game, const Arguments&, json&) {
+std::string KillGame(Game& game, const Arguments&, json&) {
   game.state = Driver::State::Killed;
   return {};
 }
@@ -328,91 +346,86 @@ std::string Die(Game& game, const Arguments&, json&) {
 
 struct Command {
   std::string_view name;
-  enum class Name { None, Optional, Needed } takesName;
-  std::size_t numbers;
+  enum class NameArgument { None, Optional, Required } nameArgument;
+  std::size_t numberCount;
   const char* usage;
-  std::string (*run)(Game& game, const Arguments& arguments, json& answer);
+  std::string (*run)(Game& game, const Arguments& arguments, json& response);
 };
 
-using enum Command::Name;
+using enum Command::NameArgument;
 constexpr Command Commands[]{
     {"wait", None, 1, "SECONDS", Wait},
-    {"away", None, 1, "SECONDS", Away},
-    {"tap", Needed, 0, "NAME", Tap},
-    {"hold", Needed, 1, "NAME SECONDS", Hold},
-    {"drag", Needed, 3, "NAME RIGHT DOWN SECONDS", Drag},
-    {"drop", Needed, 0, "NAME TARGET", Drop},
-    {"reveal", Needed, 0, "NAME", RevealNode},
-    {"touch", None, 2, "X Y", Touch},
-    {"move", None, 2, "X Y", Move},
-    {"release", None, 0, "", Release},
-    {"key", Needed, 0, "escape", PressKey},
-    {"texts", None, 0, "", Texts},
-    {"cuts", None, 0, "", Cuts},
-    {"screen", None, 0, "", TopScreen},
-    {"tree", Optional, 0, "[NAME]", Tree},
-    {"shot", Needed, 0, "FILE.png", Shot},
-    {"focus", Needed, 0, "on|off", Focus},
-    {"rotate", None, 0, "", Rotate},
-    {"link", Needed, 0, "URL", Link},
-    {"events", None, 0, "", Events},
-    {"notifications", None, 0, "", Notifications},
-    {"network", Needed, 0, "on|off", Network},
-    {"clock", None, 1, "SECONDS", MoveClock},
-    {"fail", Needed, 0, "SERVICE HOW", FailService},
+    {"away", None, 1, "SECONDS", WaitInBackground},
+    {"tap", Required, 0, "NAME", TapNodeByName},
+    {"hold", Required, 1, "NAME SECONDS", HoldNode},
+    {"drag", Required, 3, "NAME RIGHT DOWN SECONDS", DragNode},
+    {"drop", Required, 0, "NAME TARGET", DropNodeOnTarget},
+    {"reveal", Required, 0, "NAME", ScrollToNode},
+    {"touch", None, 2, "X Y", PutFingerDown},
+    {"move", None, 2, "X Y", MoveFinger},
+    {"release", None, 0, "", LiftFinger},
+    {"key", Required, 0, "escape", PressKey},
+    {"texts", None, 0, "", ListTexts},
+    {"cuts", None, 0, "", ListUnreadableTexts},
+    {"screen", None, 0, "", ListWindows},
+    {"tree", Optional, 0, "[NAME]", ListNodes},
+    {"shot", Required, 0, "FILE.png", SaveScreenshot},
+    {"focus", Required, 0, "on|off", SetWindowFocus},
+    {"rotate", None, 0, "", RotateDevice},
+    {"link", Required, 0, "URL", ReturnThroughLink},
+    {"events", None, 0, "", ListNewAnalyticsEvents},
+    {"notifications", None, 0, "", ListNotifications},
+    {"network", Required, 0, "on|off", SwitchNetwork},
+    {"clock", None, 1, "SECONDS", MoveDeviceClock},
+    {"fail", Required, 0, "SERVICE HOW", MakeServiceFail},
     {"ads", None, 1, "SECONDS", DelayAds},
-    {"requests", None, 0, "", Requests},
-    {"start", Needed, 0, "MODE DIFFICULTY [ID]", Start},
-    {"win", None, 0, "", Win},
-    {"enter", Needed, 0, "right|wrong", Enter},
-    {"open", Optional, 0, "[NAME]", Open},
-    {"migrate", Needed, 0, "android|ios DIR", Migrate},
-    {"quit", None, 0, "", Quit},
-    {"die", None, 0, "", Die},
+    {"requests", None, 0, "", ListNewRequests},
+    {"start", Required, 0, "MODE DIFFICULTY [ID]", StartLevel},
+    {"win", None, 0, "", WinCurrentLevel},
+    {"enter", Required, 0, "right|wrong", EnterRightOrWrongDigit},
+    {"open", Optional, 0, "[NAME]", OpenOrListNamedWindows},
+    {"migrate", Required, 0, "android|ios DIR", ImportFilesOfOldApp},
+    {"quit", None, 0, "", QuitGame},
+    {"die", None, 0, "", KillGame},
 };
 
-std::string_view Trim(std::string_view text) {
-  while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
-  while (!text.empty() && (text.back() == ' ' || text.back() == '\t' || text.back() == '\r'))
-    text.remove_suffix(1);
-  return text;
-}
-
 // Splits the text after a command into a name and numbers. Returns std::nullopt if these don't match the
-// arguments that the command takes.
+// command.
 std::optional<Arguments> ParseArguments(const Command& command, std::string_view text) {
   Arguments arguments;
-  for (std::size_t i = 0; i < command.numbers; ++i) {
-    text = Trim(text);
-    const std::size_t space = text.find_last_of(" \t");
-    const auto number = ParseNumber<double>(space == std::string_view::npos ? text : text.substr(space + 1));
-    if (!number) return std::nullopt;
+  for (std::size_t i = 0; i < command.numberCount; ++i) {
+    text = base::Trim(text);
+    const std::size_t lastSpace = text.find_last_of(" \t");
+    const std::size_t numberStart = lastSpace == std::string_view::npos ? 0 : lastSpace + 1;
+    const auto number = base::ParseExactNumber<double>(text.substr(numberStart));
+    if (!number || !std::isfinite(*number)) return std::nullopt;
     arguments.numbers.insert(arguments.numbers.begin(), *number);
-    text = text.substr(0, space == std::string_view::npos ? 0 : space);
+    text = text.substr(0, numberStart);
   }
-  arguments.name = Trim(text);
-  const bool isNameMissing = arguments.name.empty() && command.takesName == Command::Name::Needed;
-  const bool isTooMuch = !arguments.name.empty() && command.takesName == Command::Name::None;
-  return isNameMissing || isTooMuch ? std::nullopt : std::optional(arguments);
+  arguments.name = base::Trim(text);
+  const bool isNameMissing = arguments.name.empty() && command.nameArgument == Required;
+  const bool hasUnexpectedName = !arguments.name.empty() && command.nameArgument == None;
+  if (isNameMissing || hasUnexpectedName) return std::nullopt;
+  return arguments;
 }
 
-std::string RunCommand(Game& game, std::string_view line, json& answer) {
-  line = Trim(line);
+std::string RunCommand(Game& game, std::string_view line, json& response) {
+  line = base::Trim(line);
   const std::string_view name = line.substr(0, line.find_first_of(" \t"));
   const auto command = std::ranges::find(Commands, name, &Command::name);
   if (command == std::end(Commands)) return "unknown command '" + std::string(name) + "'";
   const std::optional<Arguments> arguments = ParseArguments(*command, line.substr(name.size()));
   if (!arguments) return "usage: " + std::string(name) + " " + command->usage;
-  return command->run(game, *arguments, answer);
+  return command->run(game, *arguments, response);
 }
 }  // namespace
 
 std::string Driver::Run(std::string_view line) {
-  json answer;
-  const std::string refusal = RunCommand(_game, line, answer);
-  answer["ok"] = refusal.empty();
-  if (!refusal.empty()) answer["error"] = refusal;
-  return answer.dump(-1, ' ', false, json::error_handler_t::replace);
+  json response;
+  const std::string error = RunCommand(_game, line, response);
+  response["ok"] = error.empty();
+  if (!error.empty()) response["error"] = error;
+  return response.dump(-1, ' ', false, json::error_handler_t::replace);
 }
 
 }  // namespace drive

@@ -1,12 +1,12 @@
-// Plays the game with text commands. Each command is one line, and its result is one line of JSON:
+// Plays the game with text commands. The result of each command is one line of JSON:
 //
 //   tap new_game         {"ok":true}
 //   wait 1.5             {"ok":true}
 //   texts                {"ok":true,"texts":["Easy","Medium","Hard"]}
 //   tap pause            {"error":"'pause' is covered by Game/popup","ok":false}
 //
-// Game time only advances while a command runs. So if the game starts with the same options, files and time,
-// the same commands always have the same result. tools/README.md lists all commands.
+// Game time only advances while a command runs, so the same commands always have the same result.
+// tools/README.md lists all commands.
 #pragma once
 
 #include <cstddef>
@@ -25,8 +25,8 @@ class Driver {
   struct Game {
     engine::Engine& engine;
     State state = State::Playing;
-    // The number of bytes that the command `events` has already read from the analytics file.
-    std::size_t reportsRead = 0;
+    // How much of the analytics file the command `events` has already read, in bytes.
+    std::size_t reportBytesRead = 0;
   };
 
   explicit Driver(engine::Engine& engine) : _game{engine} {}

@@ -1,5 +1,5 @@
-// Lets benchmarks measure each frame that a command runs. To do so, a benchmark adds an implementation of
-// this interface to the service container. PassTime() then calls it instead of running the frame itself.
+// Lets benchmarks measure each frame that PassTime() runs. If this service exists, PassTime() calls it
+// instead of running the frame itself.
 #pragma once
 
 namespace engine {

@@ -12,28 +12,35 @@
 namespace drive {
 
 namespace {
-// Copies a file, or a folder with everything in it. `to` may be inside `from`. Skips missing files, because
-// another thread may rename or delete some while this function runs. Returns false if something can't be
-// copied.
-bool Copy(const base::Path& from, const base::Path& to) {
+// Copies a file, or a folder with everything in it. `to` may be inside `from`. Skips files that another
+// thread deletes in the meantime. Returns false if something can't be copied.
+bool CopyFileOrFolder(const base::Path& from, const base::Path& to) {
   std::error_code error;
   if (std::filesystem::is_directory(from, error)) {
     if (!std::filesystem::create_directory(to, error)) return false;
-    for (const auto& entry : std::filesystem::directory_iterator(from, error))
-      if (entry.path() != to && !Copy(entry.path(), to / entry.path().filename())) return false;
+    for (const auto& entry : std::filesystem::directory_iterator(from, error)) {
+      const bool isCopyItself = entry.path() == to;
+      if (!isCopyItself && !CopyFileOrFolder(entry.path(), to / entry.path().filename())) return false;
+    }
   } else {
     std::filesystem::copy_file(from, to, error);
   }
-  const bool isGone = error == std::errc::no_such_file_or_directory && !std::filesystem::is_symlink(from);
-  return !error || isGone;
+  const bool wasDeletedMeanwhile =
+      error == std::errc::no_such_file_or_directory && !std::filesystem::is_symlink(from);
+  return !error || wasDeletedMeanwhile;
 }
 
-// Returns the system's folder for temporary files, or /tmp if the environment variable TMPDIR names a folder
-// that doesn't exist.
-base::Path TemporaryFolder() {
-  std::error_code isMissing;
-  const base::Path named = std::filesystem::temp_directory_path(isMissing);
-  return isMissing ? "/tmp" : named;
+// Returns the system's folder for temporary files, or /tmp if that doesn't exist.
+base::Path FindSystemTemporaryFolder() {
+  std::error_code error;
+  const base::Path folder = std::filesystem::temp_directory_path(error);
+  return error ? "/tmp" : folder;
+}
+
+// Moves all files and folders from one folder to another, except `excluded`.
+void MoveContent(const base::Path& from, const base::Path& to, const base::Path& excluded) {
+  for (const auto& entry : std::filesystem::directory_iterator(from))
+    if (entry.path() != excluded) std::filesystem::rename(entry.path(), to / entry.path().filename());
 }
 }  // namespace
 
@@ -50,29 +57,27 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
     servers->deviceAhead = _deviceAhead;
 }
 
-// Ends the game, then restores the copied files. This undoes everything that the game writes while it is
-// destroyed. The player's folder itself isn't replaced, because it may be locked, a link, a mount point or
-// the working directory. Nothing is deleted until all files have been restored, because this program may
-// itself be stopped at any time.
+// Destroys the game, then restores the backup of the player's files, which undoes everything that the game
+// has written in the process. Nothing is deleted until all files have been restored, because this program may
+// itself be killed.
 void GameProcess::Kill() {
-  if (!_areFilesKept) KeepFiles();
-  if (!std::exchange(_areFilesKept, false))
+  if (!_hasBackup) BackUpFiles();
+  if (!_hasBackup)
     throw std::runtime_error("the player's files can't be copied, so killing the game would lose them");
+  _hasBackup = false;
   End();
-  const base::Path undone = KeptFolder() / "after-the-kill";
-  std::filesystem::create_directory(undone);
-  for (const auto& entry : std::filesystem::directory_iterator(_folder))
-    if (entry.path() != KeptFolder()) std::filesystem::rename(entry.path(), undone / entry.path().filename());
-  for (const auto& entry : std::filesystem::directory_iterator(KeptFolder()))
-    if (entry.path() != undone) std::filesystem::rename(entry.path(), _folder / entry.path().filename());
-  std::filesystem::remove_all(KeptFolder());
+  const base::Path discardedFiles = BackupFolder() / "after-the-kill";
+  std::filesystem::create_directory(discardedFiles);
+  MoveContent(_folder, discardedFiles, BackupFolder());
+  MoveContent(BackupFolder(), _folder, discardedFiles);
+  std::filesystem::remove_all(BackupFolder());
 }
 
-void GameProcess::KeepFiles() {
+void GameProcess::BackUpFiles() {
   std::error_code ignored;
-  std::filesystem::remove_all(KeptFolder(), ignored);
-  _areFilesKept = base::MakeFolder(_folder) && Copy(_folder, KeptFolder());
-  if (!_areFilesKept) std::filesystem::remove_all(KeptFolder(), ignored);
+  std::filesystem::remove_all(BackupFolder(), ignored);
+  _hasBackup = base::MakeFolder(_folder) && CopyFileOrFolder(_folder, BackupFolder());
+  if (!_hasBackup) std::filesystem::remove_all(BackupFolder(), ignored);
 }
 
 void GameProcess::Quit() {
@@ -98,9 +103,9 @@ std::string GameProcess::Run(std::string_view command) {
   return _driver->Run(command);
 }
 
-void GameProcess::Later(double seconds) {
+void GameProcess::SkipTime(double seconds) {
   if (_engine)
-    GoAway(*_engine, seconds);
+    SpendTimeInBackground(*_engine, seconds);
   else
     _now = _now.AddSeconds(seconds);
 }
@@ -114,8 +119,8 @@ void GameProcess::SetNow(base::DateTime utc) {
   _now = utc;
 }
 
-base::Path MakePassingFolder(const std::string& program) {
-  std::string name = (TemporaryFolder() / (program + ".XXXXXX")).string();
+base::Path CreateTemporaryFolder(const std::string& program) {
+  std::string name = (FindSystemTemporaryFolder() / (program + ".XXXXXX")).string();
   std::ignore = mkdtemp(name.data());  // if this fails, the game still runs, but can't save
   return name;
 }

@@ -1,5 +1,4 @@
-// Starts the game, kills it and starts it again within one program. Each start continues with the player's
-// files and the time of the previous one.
+// Starts, kills and restarts the game within one process. The player's files and the game time are kept.
 #pragma once
 
 #include <functional>
@@ -14,19 +13,17 @@ class GameProcess {
  public:
   GameProcess(base::Path folder, base::DateTime utc) : _folder(std::move(folder)), _now(utc) {}
 
-  // Starts the game with this object's folder and time, unless the options specify others. Calls `prepare`
-  // before the game's services are created. Doesn't run any frames yet. Throws an exception if the game can't
-  // start with these options.
+  // Starts the game, but doesn't run any frames yet. Calls `prepare` before the game's services are created.
+  // Throws an exception if the options are invalid.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Ends the game without giving it a chance to save, as if the system killed its process. If KeepFiles() was
-  // called before, restores that copy of the player's files. Otherwise, the files stay as they were when
-  // Kill() was called. If the files can't be copied, throws an exception, and the game continues to run.
+  // Simulates that the system kills the game, so that it can't save anything. Restores the player's files
+  // from the last BackUpFiles(), if there was one. Throws an exception if the files can't be copied.
   void Kill();
-  // Copies the player's files. The next Kill() restores them. To simulate a kill in the middle of an
-  // operation, call this function at that moment.
-  void KeepFiles();
-  bool AreFilesKept() const { return _areFilesKept; }
+  // Copies the player's files for the next Kill(). Call this in the middle of an operation to simulate a kill
+  // at that moment.
+  void BackUpFiles();
+  bool HasBackup() const { return _hasBackup; }
   void Quit();  // closes the game normally
   bool IsRunning() const { return _engine.has_value(); }
 
@@ -34,32 +31,32 @@ class GameProcess {
   engine::Engine& Engine();
   std::string Run(std::string_view command);  // runs a command of Driver
 
-  // Advances the time. If the game is running, it spends this time in the background.
-  void Later(double seconds);
+  // Advances the time. If the game is running, it is in the background during this time.
+  void SkipTime(double seconds);
   base::DateTime Now() const;       // UTC
   void SetNow(base::DateTime utc);  // throws an exception while the game is running
   const base::Path& Folder() const { return _folder; }
 
  private:
   void End();
-  base::Path KeptFolder() const { return _folder / "before-the-kill"; }
+  base::Path BackupFolder() const { return _folder / "before-the-kill"; }
 
   base::Path _folder;
   base::DateTime _now;
-  // How far the device clock is ahead of the real time. Also kept from one start to the next.
+  // How far the device clock is ahead of the real time. It stays the same when the game is restarted.
   base::TimeSpan _deviceAhead;
-  bool _areFilesKept = false;
+  bool _hasBackup = false;
   std::optional<engine::Engine> _engine;
   std::optional<Driver> _driver;
 };
 
 // Creates an empty temporary folder with a unique name.
-base::Path MakePassingFolder(const std::string& program);
+base::Path CreateTemporaryFolder(const std::string& program);
 
 // A temporary folder for a player's files. It is deleted together with this object.
 class TemporarySaveFolder {
  public:
-  explicit TemporarySaveFolder(const std::string& program) : _path(MakePassingFolder(program)) {}
+  explicit TemporarySaveFolder(const std::string& program) : _path(CreateTemporaryFolder(program)) {}
   TemporarySaveFolder(const TemporarySaveFolder&) = delete;
   ~TemporarySaveFolder();
   const base::Path& Path() const { return _path; }

@@ -11,13 +11,16 @@
 namespace drive {
 
 void PassTime(engine::Engine& engine, double seconds) {
-  for (auto frames = std::llround(seconds / FrameSeconds); frames > 0 && !engine.IsQuitting(); --frames) {
-    auto* runner = core::ProjectContext::GetInstance<IFrameRunner>();
-    runner ? runner->RunFrame(engine) : engine.Frame();
+  const auto frameCount = std::llround(seconds / FrameSeconds);
+  for (auto frame = 0LL; frame < frameCount && !engine.IsQuitting(); ++frame) {
+    if (auto* runner = core::ProjectContext::GetInstance<IFrameRunner>())
+      runner->RunFrame(engine);
+    else
+      engine.Frame();
   }
 }
 
-void GoAway(engine::Engine& engine, double seconds) {
+void SpendTimeInBackground(engine::Engine& engine, double seconds) {
   engine.SetFocus(false);
   engine.SetPaused(true);
   PassTime(engine, FrameSeconds);
@@ -27,31 +30,32 @@ void GoAway(engine::Engine& engine, double seconds) {
   PassTime(engine, FrameSeconds);
 }
 
-void Play(engine::Engine& engine, const Stroke& stroke) {
+void PerformGesture(engine::Engine& engine, const TouchGesture& gesture) {
   engine::Input& input = engine.GetInput();
-  input.Press(Finger, stroke.from);
+  input.Press(Finger, gesture.from);
   PassTime(engine, FrameSeconds);
-  const auto frames = stroke.seconds > 0 ? std::max(1LL, std::llround(stroke.seconds / FrameSeconds)) : 0;
-  for (auto frame = 1LL; frame <= frames; ++frame) {
-    const float part = static_cast<float>(frame) / static_cast<float>(frames);
-    input.Move(Finger, stroke.from + (stroke.to - stroke.from) * part);
+  const auto frameCount =
+      gesture.seconds > 0 ? std::max(1LL, std::llround(gesture.seconds / FrameSeconds)) : 0;
+  for (auto frame = 1LL; frame <= frameCount; ++frame) {
+    const float progress = static_cast<float>(frame) / static_cast<float>(frameCount);
+    input.Move(Finger, gesture.from + (gesture.to - gesture.from) * progress);
     PassTime(engine, FrameSeconds);
   }
-  PassTime(engine, stroke.restSeconds);
-  if (stroke.correction) {
-    input.Move(Finger, stroke.to + stroke.correction());
-    PassTime(engine, stroke.restSeconds);
+  PassTime(engine, gesture.restSeconds);
+  if (gesture.findFinalOffset) {
+    input.Move(Finger, gesture.to + gesture.findFinalOffset());
+    PassTime(engine, gesture.restSeconds);
   }
   input.Release(Finger);
   PassTime(engine, FrameSeconds);
 }
 
-std::string TapOn(engine::Engine& engine, std::string_view name, double seconds) {
-  const Aim aim = Screen(engine).AimAt(name);
-  if (!aim.refusal.empty()) return aim.refusal;
-  if (engine.GetInput().IgnoresPress(aim.pixels))
+std::string TapNode(engine::Engine& engine, std::string_view name, double holdSeconds) {
+  const TapPosition position = Screen(engine).FindTapPosition(name);
+  if (!position.error.empty()) return position.error;
+  if (engine.GetInput().IgnoresPress(position.pixels))
     return "'" + std::string(name) + "' ignores taps for a moment, because the screen has just changed";
-  Play(engine, {.from = aim.pixels, .seconds = seconds});
+  PerformGesture(engine, {.from = position.pixels, .seconds = holdSeconds});
   return {};
 }
 

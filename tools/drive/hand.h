@@ -18,23 +18,23 @@ constexpr double FrameSeconds = 1.0 / 60;
 
 void PassTime(engine::Engine& engine, double seconds);
 // Puts the game into the background, advances the clock by `seconds` in one step, and brings the game back.
-void GoAway(engine::Engine& engine, double seconds);
+void SpendTimeInBackground(engine::Engine& engine, double seconds);
 
 // One touch, from press to release. Positions are in pixels, measured from the bottom left of the screen.
-struct Stroke {
+struct TouchGesture {
   base::Vec2 from;
   base::Vec2 to = from;
   double seconds = 0;
-  // How long the finger rests at `to` before it is released. Without a rest, it may fling a list.
+  // How long the finger rests at `to` before it is released. Without this pause, a list may keep scrolling.
   double restSeconds = 0;
-  // Optional. Called after the finger has rested at `to`. Returns how much farther the finger moves before it
-  // rests again and is released.
-  std::function<base::Vec2()> correction;
+  // Optional. Called after the finger has rested at `to`. Returns how much farther it moves before it is
+  // released.
+  std::function<base::Vec2()> findFinalOffset;
 };
-void Play(engine::Engine& engine, const Stroke& stroke);
+void PerformGesture(engine::Engine& engine, const TouchGesture& gesture);
 
-// Taps the centre of a node, or holds it for `seconds`. Returns an error message, or an empty string on
-// success.
-std::string TapOn(engine::Engine& engine, std::string_view name, double seconds = 0);
+// Taps the centre of a node, or holds it for `holdSeconds`. Returns an error message, or an empty string
+// on success.
+std::string TapNode(engine::Engine& engine, std::string_view name, double holdSeconds = 0);
 
 }  // namespace drive

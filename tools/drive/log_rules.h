@@ -8,8 +8,7 @@
 namespace drive {
 
 inline bool IsFailure(const base::LogEntry& entry) {
-  // If a picture, text, character or window is missing, the game just logs a warning. Treat these warnings as
-  // failures, too.
+  // If content is missing, the game only logs a warning. Treat these warnings as failures, too.
   constexpr std::string_view PlacesOfMissingContent[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
                                                       "WindowsByRecord.Open"};
   if (entry.kind == base::LogKind::Warning)

@@ -1,4 +1,4 @@
-// Imports the player's files from the earlier Android or iOS app while the game starts.
+// Imports the player's files from the game's predecessors on Android and iOS.
 #pragma once
 
 #include <string>
@@ -10,8 +10,8 @@ class Engine;
 
 namespace drive {
 
-// `arguments` is "android DIR" or "ios DIR". Runs frames until the import has finished, but for two minutes
-// at most. Returns an error message, or an empty string on success.
+// `arguments` is "android DIR" or "ios DIR". Runs frames until the import has finished, for up to two
+// minutes. Returns an error message, or an empty string on success.
 std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments);
 
 }  // namespace drive

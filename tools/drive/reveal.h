@@ -11,6 +11,6 @@ class Engine;
 namespace drive {
 
 // Returns an error message if the node still can't be tapped, or an empty string on success.
-std::string Reveal(engine::Engine& engine, std::string_view name);
+std::string ScrollIntoView(engine::Engine& engine, std::string_view name);
 
 }  // namespace drive

@@ -33,68 +33,77 @@ float CanvasScale(const engine::Device& device) {
                   static_cast<float>(device.Height()) / canvas.y);
 }
 
-Vec2 MiddleOf(const Node& node) {
+Vec2 WorldCentreOf(const Node& node) {
   return node.WorldTransform().Apply(node.LocalRect().Center());
 }
 
-// Returns the text as the player sees it. Removes tags, and transparent characters, which only reserve space.
-std::string Readable(const engine::Text& text) {
+// Returns the text as the player sees it, without tags and transparent characters.
+std::string RemoveInvisibleParts(const engine::Text& text) {
   engine::TaggedText tagged;
   tagged.Parse(text.GetText());
-  std::u32string seen;
+  std::u32string visible;
   for (std::size_t i = 0; i < tagged.characters.size(); ++i) {
     const engine::CharacterStyle& style = tagged.styles[tagged.styleOf[i]];
-    if (!style.hasColour || style.colour.a > 0) seen += tagged.characters[i];
+    if (!style.hasColour || style.colour.a > 0) visible += tagged.characters[i];
   }
   constexpr std::u32string_view Blanks = U" \n\u00A0";
-  const std::size_t first = seen.find_first_not_of(Blanks);
+  const std::size_t first = visible.find_first_not_of(Blanks);
   if (first == std::u32string::npos) return {};
-  return base::ToUtf8(seen.substr(first, seen.find_last_not_of(Blanks) + 1 - first));
+  const std::size_t last = visible.find_last_not_of(Blanks);
+  return base::ToUtf8(visible.substr(first, last + 1 - first));
 }
 
-bool EndsPath(std::string_view path, std::string_view end) {
-  return path == end || (path.ends_with(end) && path[path.size() - end.size() - 1] == '/');
+bool PathEndsWith(std::string_view path, std::string_view lastNodes) {
+  if (path == lastNodes) return true;
+  return path.ends_with(lastNodes) && path[path.size() - lastNodes.size() - 1] == '/';
 }
 
 bool IsNamed(const Node& node, std::string_view name) {
-  return node.Name() == name || (name.ends_with(node.Name()) && EndsPath(node.Path(), name));
+  return node.Name() == name || (name.ends_with(node.Name()) && PathEndsWith(node.Path(), name));
 }
 
-const Node* FindActiveBelow(const Node& node, std::string_view name) {
+const Node* FindActiveNodeBelow(const Node& node, std::string_view name) {
   if (!node.IsActive()) return nullptr;
   const auto* text = node.Get<engine::Text>();
   if (IsNamed(node, name) || (text && text->GetText() == name)) return &node;
-  // Search backwards. If two windows have a matching node, the later window is on top.
+  // Search backwards, because later windows are on top.
   for (const Node* child : std::views::reverse(node.Children()))
-    if (const Node* found = FindActiveBelow(*child, name)) return found;
+    if (const Node* found = FindActiveNodeBelow(*child, name)) return found;
   return nullptr;
 }
 
-float Rounded(float units) {
+float RoundToHundredths(float units) {
   return std::round(units * 100) / 100;
 }
 }  // namespace
 
 // An opaque graphic that hides everything behind it.
-struct Screen::Cover {
+struct Screen::OpaqueGraphic {
   const DrawnGraphic* drawn;
-  base::Affine toLocal;
-  base::Rect rect;
+  base::Affine worldToLocal;
+  base::Rect localRect;
 };
 
 Screen::Screen(engine::Engine& engine) : _engine(engine), _pixelsPerUnit(CanvasScale(engine.GetDevice())) {
   _order.Collect(engine);
-  const std::vector<Cover> covers = FindCovers();
+  const std::vector<OpaqueGraphic> opaqueGraphics = FindOpaqueGraphics();
   for (const DrawnGraphic& drawn : _order.All()) {
-    if (!IsSeen(drawn, covers)) continue;
+    if (!IsVisible(drawn, opaqueGraphics)) continue;
     const Node& node = drawn.graphic->node();
-    _drawn.try_emplace(&node, &drawn);
-    for (const Node* each = &node; each && _seen.insert(each).second;) each = each->Parent();
+    _firstGraphics.try_emplace(&node, &drawn);
+    AddNodeAndAncestors(node);
   }
 }
 
-std::vector<Screen::Cover> Screen::FindCovers() const {
-  std::vector<Cover> covers;
+void Screen::AddNodeAndAncestors(const Node& visibleNode) {
+  for (const Node* node = &visibleNode; node; node = node->Parent()) {
+    const bool isNew = _visibleNodes.insert(node).second;
+    if (!isNew) return;
+  }
+}
+
+std::vector<Screen::OpaqueGraphic> Screen::FindOpaqueGraphics() const {
+  std::vector<OpaqueGraphic> opaqueGraphics;
   for (const DrawnGraphic& drawn : _order.All()) {
     Graphic& graphic = *drawn.graphic;
     if (drawn.alpha < 1 || graphic.StateColour().a < 1 || graphic.GetTexture()) continue;
@@ -102,24 +111,27 @@ std::vector<Screen::Cover> Screen::FindCovers() const {
     const bool isFilled = mesh.shape && mesh.shape->line == 0 && mesh.shape->blur == 0;
     const auto isOpaque = [](const engine::Vertex& vertex) { return vertex.colour >> 24 == 255; };
     if (!isFilled || mesh.vertices.empty() || !std::ranges::all_of(mesh.vertices, isOpaque)) continue;
-    if (graphic.node().WorldTransform().Determinant() != 0)
-      covers.push_back({&drawn, graphic.node().WorldTransform().Inverse(), graphic.node().LocalRect()});
+    const base::Affine localToWorld = graphic.node().WorldTransform();
+    if (localToWorld.Determinant() == 0) continue;
+    opaqueGraphics.push_back(
+        {.drawn = &drawn, .worldToLocal = localToWorld.Inverse(), .localRect = graphic.node().LocalRect()});
   }
-  return covers;
+  return opaqueGraphics;
 }
 
-bool Screen::IsSeen(const DrawnGraphic& drawn, const std::vector<Cover>& covers) const {
-  // If a graphic isn't on a canvas, for example a board cell, another node at the same position handles its
-  // touches.
+bool Screen::IsVisible(const DrawnGraphic& drawn, const std::vector<OpaqueGraphic>& opaqueGraphics) const {
+  // A graphic that isn't on a canvas, such as a board cell, gets its touches through another node.
   const bool receivesPointers =
       drawn.receivesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
-  const bool isTouched = receivesPointers && drawn.graphic->IsTarget();
-  if (!drawn.graphic->DrawsSomething() && !isTouched) return false;
-  const Vec2 middle = MiddleOf(drawn.graphic->node());
-  if (!IsOnScreen(middle) || !_order.IsVisibleAt(drawn, middle)) return false;
-  const auto above = std::ranges::upper_bound(covers, &drawn, {}, &Cover::drawn);
-  return std::none_of(above, covers.end(), [&](const Cover& cover) {
-    return cover.rect.Contains(cover.toLocal.Apply(middle)) && _order.IsVisibleAt(*cover.drawn, middle);
+  const bool isTouchable = receivesPointers && drawn.graphic->IsTarget();
+  if (!drawn.graphic->DrawsSomething() && !isTouchable) return false;
+  const Vec2 centre = WorldCentreOf(drawn.graphic->node());
+  if (!IsOnScreen(centre) || !_order.IsVisibleAt(drawn, centre)) return false;
+
+  const auto firstInFront = std::ranges::upper_bound(opaqueGraphics, &drawn, {}, &OpaqueGraphic::drawn);
+  return std::none_of(firstInFront, opaqueGraphics.end(), [&](const OpaqueGraphic& opaque) {
+    const bool coversCentre = opaque.localRect.Contains(opaque.worldToLocal.Apply(centre));
+    return coversCentre && _order.IsVisibleAt(*opaque.drawn, centre);
   });
 }
 
@@ -130,136 +142,155 @@ bool Screen::IsOnScreen(Vec2 world) const {
 
 // --- visible nodes
 
-void Screen::Collect(Node& node, std::vector<const Node*>& nodes) const {
-  if (!_seen.contains(&node)) return;
-  nodes.push_back(&node);
-  for (Node* child : node.Children()) Collect(*child, nodes);
+void Screen::AddVisibleNodes(Node& root, std::vector<const Node*>& nodes) const {
+  if (!_visibleNodes.contains(&root)) return;
+  nodes.push_back(&root);
+  for (Node* child : root.Children()) AddVisibleNodes(*child, nodes);
 }
 
-std::vector<const Node*> Screen::SeenNodes(const Node* below) const {
+std::vector<const Node*> Screen::VisibleNodes(const Node* below) const {
   std::vector<const Node*> nodes;
-  _engine.GetScenes().ForEachRoot([&](Node& root) { Collect(root, nodes); });
+  _engine.GetScenes().ForEachRoot([&](Node& root) { AddVisibleNodes(root, nodes); });
   if (below) std::erase_if(nodes, [&](const Node* node) { return !node->IsInside(*below); });
   return nodes;
 }
 
-std::string Screen::TextOf(const Node& node) const {
-  const auto* text = _drawn.contains(&node) ? node.Get<engine::Text>() : nullptr;
-  return text && text->IsEnabled() && text->IsVisible() ? Readable(*text) : "";
+std::string Screen::VisibleTextOf(const Node& node) const {
+  const auto* text = _firstGraphics.contains(&node) ? node.Get<engine::Text>() : nullptr;
+  const bool isVisible = text && text->IsEnabled() && text->IsVisible();
+  return isVisible ? RemoveInvisibleParts(*text) : "";
 }
 
-base::Rect Screen::PlaceOf(const Node& node) const {
-  base::Bounds bounds;
-  for (const Vec2 corner : node.WorldCorners()) bounds.Add(engine::WorldToScreen(_engine, corner));
-  const auto& [low, high] = bounds;
-  const float top = static_cast<float>(_engine.GetDevice().Height()) - high.y;
-  return {Rounded(low.x / _pixelsPerUnit), Rounded(top / _pixelsPerUnit),
-          Rounded((high.x - low.x) / _pixelsPerUnit), Rounded((high.y - low.y) / _pixelsPerUnit)};
+base::Rect Screen::AreaOf(const Node& node) const {
+  base::Bounds pixels;
+  for (const Vec2 corner : node.WorldCorners()) pixels.Add(engine::WorldToScreen(_engine, corner));
+  const float pixelsFromTop = static_cast<float>(_engine.GetDevice().Height()) - pixels.high.y;
+  const Vec2 size = pixels.high - pixels.low;
+  return {.x = RoundToHundredths(pixels.low.x / _pixelsPerUnit),
+          .y = RoundToHundredths(pixelsFromTop / _pixelsPerUnit),
+          .width = RoundToHundredths(size.x / _pixelsPerUnit),
+          .height = RoundToHundredths(size.y / _pixelsPerUnit)};
 }
 
-base::Rect Screen::OnScreen(base::Rect place) const {
+base::Rect Screen::ClipToScreen(base::Rect area) const {
   const engine::Device& device = _engine.GetDevice();
-  const Vec2 size =
+  const Vec2 screenSize =
       Vec2{static_cast<float>(device.Width()), static_cast<float>(device.Height())} / _pixelsPerUnit;
-  const auto clamp = [&](Vec2 point) {
-    return Vec2{std::clamp(point.x, 0.f, size.x), std::clamp(point.y, 0.f, size.y)};
+  const auto clampToScreen = [&](Vec2 point) {
+    return Vec2{std::clamp(point.x, 0.f, screenSize.x), std::clamp(point.y, 0.f, screenSize.y)};
   };
-  return base::Rect::FromCorners(clamp(place.Min()), clamp(place.Max()));
+  return base::Rect::FromCorners(clampToScreen(area.Min()), clampToScreen(area.Max()));
 }
 
 std::vector<std::string> Screen::Texts() const {
-  std::vector<std::pair<Vec2, std::string>> found;
-  for (const Node* node : SeenNodes())
-    if (std::string text = TextOf(*node); !text.empty()) {
-      const Vec2 middle = PlaceOf(*node).Center();
-      found.emplace_back(Vec2{middle.y, middle.x}, std::move(text));
-    }
-  std::ranges::stable_sort(found, [](const auto& a, const auto& b) {
-    return std::pair(a.first.x, a.first.y) < std::pair(b.first.x, b.first.y);
+  struct TextAtPosition {
+    Vec2 centre;
+    std::string text;
+  };
+  std::vector<TextAtPosition> found;
+  for (const Node* node : VisibleNodes())
+    if (std::string text = VisibleTextOf(*node); !text.empty())
+      found.push_back({AreaOf(*node).Center(), std::move(text)});
+  std::ranges::stable_sort(found, [](const TextAtPosition& a, const TextAtPosition& b) {
+    return a.centre.y != b.centre.y ? a.centre.y < b.centre.y : a.centre.x < b.centre.x;
   });
   std::vector<std::string> texts;
-  for (auto& [place, text] : found) texts.push_back(std::move(text));
+  for (TextAtPosition& item : found) texts.push_back(std::move(item.text));
   return texts;
 }
 
-std::vector<SeenNode> Screen::Nodes(const Node* below) const {
-  std::vector<SeenNode> nodes;
-  for (const Node* node : SeenNodes(below)) {
-    SeenNode& seen = nodes.emplace_back(SeenNode{node->Name(), node->Path(), PlaceOf(*node), TextOf(*node)});
-    if (const auto drawn = _drawn.find(node); drawn != _drawn.end()) {
+std::vector<NodeDescription> Screen::DescribeNodes(const Node* below) const {
+  std::vector<NodeDescription> descriptions;
+  for (const Node* node : VisibleNodes(below)) {
+    NodeDescription& description = descriptions.emplace_back(NodeDescription{
+        .name = node->Name(), .path = node->Path(), .area = AreaOf(*node), .text = VisibleTextOf(*node)});
+    if (const auto drawn = _firstGraphics.find(node); drawn != _firstGraphics.end()) {
       const Graphic& graphic = *drawn->second->graphic;
       const base::Colour colour = graphic.GetColour() * graphic.StateColour();
-      if (graphic.DrawsSomething()) seen.colour = colour.WithAlpha(colour.a * drawn->second->alpha).ToHex();
+      if (graphic.DrawsSomething())
+        description.colour = colour.WithAlpha(colour.a * drawn->second->alpha).ToHex();
     }
-    if (const auto* control = node->Get<engine::Control>()) seen.isEnabled = control->IsInteractable();
+    if (const auto* control = node->Get<engine::Control>()) description.isEnabled = control->IsInteractable();
   }
-  return nodes;
+  return descriptions;
 }
 
 // --- finding and tapping nodes
 
 const Node* Screen::Find(std::string_view name) const {
-  const std::vector<const Node*> nodes = SeenNodes();
-  const auto find = [&](auto&& isMeant) -> const Node* {
-    const Node* first = nullptr;
+  const std::vector<const Node*> nodes = VisibleNodes();
+  const auto findPreferablyTappable = [&](auto&& matches) -> const Node* {
+    const Node* firstMatch = nullptr;
     for (const Node* node : nodes) {
-      if (!isMeant(*node)) continue;
-      if (AimAt(*node).refusal.empty()) return node;
-      if (!first) first = node;
+      if (!matches(*node)) continue;
+      const bool canBeTapped = FindTapPosition(*node).error.empty();
+      if (canBeTapped) return node;
+      if (!firstMatch) firstMatch = node;
     }
-    return first;
+    return firstMatch;
   };
-  if (const Node* node = find([&](const Node& each) { return each.Name() == name; })) return node;
-  if (const Node* node = find([&](const Node& each) { return IsNamed(each, name); })) return node;
-  return find([&](const Node& each) { return TextOf(each) == name; });
+  const auto hasName = [&](const Node& node) { return node.Name() == name; };
+  const auto hasNameOrPath = [&](const Node& node) { return IsNamed(node, name); };
+  const auto hasText = [&](const Node& node) { return VisibleTextOf(node) == name; };
+  if (const Node* node = findPreferablyTappable(hasName)) return node;
+  if (const Node* node = findPreferablyTappable(hasNameOrPath)) return node;
+  return findPreferablyTappable(hasText);
 }
 
-const Node* Screen::FindActive(std::string_view name) const {
+const Node* Screen::FindActiveNode(std::string_view name) const {
   const Node* found = nullptr;
   _engine.GetScenes().ForEachRoot([&](const Node& root) {
-    if (const Node* node = FindActiveBelow(root, name)) found = node;
+    if (const Node* node = FindActiveNodeBelow(root, name)) found = node;
   });
   return found;
 }
 
-Aim Screen::AimAt(const Node& node) const {
-  const Vec2 middle = MiddleOf(node);
-  if (!IsOnScreen(middle)) return {.refusal = "is off the screen"};
-  if (const Node* cover = _engine.GetInput().FindCoveringNode(node))
-    return {.refusal = "is covered by " + cover->Path()};
-  return {.pixels = engine::WorldToScreen(_engine, middle)};
+TapPosition Screen::FindTapPosition(const Node& node) const {
+  const Vec2 centre = WorldCentreOf(node);
+  if (!IsOnScreen(centre)) return {.error = "is off the screen"};
+  if (const Node* coveringNode = _engine.GetInput().FindCoveringNode(node))
+    return {.error = "is covered by " + coveringNode->Path()};
+  return {.pixels = engine::WorldToScreen(_engine, centre)};
 }
 
-Aim Screen::AimAt(std::string_view name) const {
-  std::string quoted = "'";
-  quoted.append(name).append("' ");
+TapPosition Screen::FindTapPosition(std::string_view name) const {
+  const std::string quotedName = "'" + std::string(name) + "' ";
   if (const Node* node = Find(name)) {
-    Aim aim = AimAt(*node);
-    if (!aim.refusal.empty()) aim.refusal = quoted + aim.refusal;
-    return aim;
+    TapPosition position = FindTapPosition(*node);
+    if (!position.error.empty()) position.error = quotedName + position.error;
+    return position;
   }
-  // Find out whether the name is wrong or the node just can't be tapped yet.
-  for (const DrawnGraphic& drawn : _order.All())
-    for (const Node* node = &drawn.graphic->node(); node; node = node->Parent())
-      if (IsNamed(*node, name)) {
-        if (!_order.IsVisibleAt(drawn, MiddleOf(*node))) return {.refusal = quoted + "is off the screen"};
-        const Aim aim = AimAt(*node);
-        return {.refusal = quoted + (aim.refusal.empty() ? "is not visible" : aim.refusal)};
-      }
-  return {.refusal = quoted + "was not found"};
+  return {.error = quotedName + ExplainWhyNotVisible(name)};
 }
 
-bool Screen::TakesTaps(const Node& node) const {
-  for (const Node* each = &node; each; each = each->Parent()) {
-    if (const auto* canvas = each->Get<engine::Canvas>(); canvas && !canvas->TakesInput()) return false;
-    if (const auto* group = each->Get<engine::OpacityGroup>(); group && !group->BlocksInput()) return false;
+// Finds out whether the name is wrong or the node just can't be tapped yet.
+std::string Screen::ExplainWhyNotVisible(std::string_view name) const {
+  for (const DrawnGraphic& drawn : _order.All())
+    for (const Node* node = &drawn.graphic->node(); node; node = node->Parent()) {
+      if (!IsNamed(*node, name)) continue;
+      if (!_order.IsVisibleAt(drawn, WorldCentreOf(*node))) return "is off the screen";
+      const TapPosition position = FindTapPosition(*node);
+      return position.error.empty() ? "is not visible" : position.error;
+    }
+  return "was not found";
+}
+
+bool Screen::ReactsToTaps(const Node& node) const {
+  for (const Node* ancestor = &node; ancestor; ancestor = ancestor->Parent()) {
+    const auto* canvas = ancestor->Get<engine::Canvas>();
+    const auto* group = ancestor->Get<engine::OpacityGroup>();
+    if (canvas && !canvas->TakesInput()) return false;
+    if (group && !group->BlocksInput()) return false;
   }
   const auto* windows = node.GetInParents<ui::WindowsManager>();
   const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
-  if (top && !top->IsSubscribed() && top->GetView() && node.IsInside(*top->GetView())) return false;
-  const Aim aim = AimAt(node);
+  const bool isTopWindowOpening = top && !top->IsSubscribed();
+  if (isTopWindowOpening && top->GetView() && node.IsInside(*top->GetView())) return false;
+
+  const TapPosition position = FindTapPosition(node);
+  if (!position.error.empty()) return false;
   const engine::Input& input = _engine.GetInput();
-  return aim.refusal.empty() && input.IsOn() && !input.IgnoresPress(aim.pixels);
+  return input.IsOn() && !input.IgnoresPress(position.pixels);
 }
 
 Vec2 Screen::ToPixels(Vec2 units) const {

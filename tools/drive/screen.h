@@ -3,7 +3,7 @@
 //
 //   const Screen screen(engine);
 //   for (const std::string& text : screen.Texts()) …
-//   const Aim aim = screen.AimAt("new_game");
+//   const TapPosition position = screen.FindTapPosition("new_game");
 #pragma once
 
 #include <optional>
@@ -23,20 +23,20 @@ class Node;
 
 namespace drive {
 
-struct SeenNode {
+struct NodeDescription {
   std::string name;
   std::string path;
-  base::Rect place;  // the y axis points down
+  base::Rect area;  // the y axis points down
   std::string text;
   std::string colour;             // empty if the node draws nothing itself
   std::optional<bool> isEnabled;  // only for controls
 };
 
-// The position at which a node can be tapped: its centre in pixels, measured from the bottom left of the
-// screen. If the node can't be tapped, `refusal` contains the reason.
-struct Aim {
+// Where a node can be tapped, in pixels from the bottom left of the screen. If it can't be tapped, `error`
+// contains the reason.
+struct TapPosition {
   base::Vec2 pixels;
-  std::string refusal;
+  std::string error;
 };
 
 class Screen {
@@ -44,41 +44,43 @@ class Screen {
   explicit Screen(engine::Engine& engine);
 
   std::vector<std::string> Texts() const;  // from top to bottom
-  std::vector<SeenNode> Nodes(const engine::Node* below = nullptr) const;
+  std::vector<NodeDescription> DescribeNodes(const engine::Node* below = nullptr) const;
 
-  // Finds a visible node by its name. If there is none, tries the end of the node's path, then its text. If
-  // several nodes match, prefers the first one that can be tapped.
+  // Finds a visible node by its name, by the end of its path or by its text. Prefers nodes that can be
+  // tapped.
   const engine::Node* Find(std::string_view name) const;
-  // Finds an active node even if the player can't see it, for example because its list must be scrolled.
-  const engine::Node* FindActive(std::string_view name) const;
-  Aim AimAt(std::string_view name) const;
-  Aim AimAt(const engine::Node& node) const;
-  // Returns true if the game would currently react to a tap on this node. For example, a window that is still
-  // opening already shows its buttons, but ignores taps.
-  bool TakesTaps(const engine::Node& node) const;
+  // Also finds nodes that the player can't see, for example because their list must be scrolled.
+  const engine::Node* FindActiveNode(std::string_view name) const;
+  TapPosition FindTapPosition(std::string_view name) const;
+  TapPosition FindTapPosition(const engine::Node& node) const;
+  // Returns true if a tap on this node would have an effect. While a window is still opening, for example,
+  // its buttons ignore taps.
+  bool ReactsToTaps(const engine::Node& node) const;
 
-  std::vector<const engine::Node*> SeenNodes(const engine::Node* below = nullptr) const;
-  base::Rect PlaceOf(const engine::Node& node) const;
-  base::Rect OnScreen(base::Rect place) const;  // returns the part of `place` that is on the screen
+  std::vector<const engine::Node*> VisibleNodes(const engine::Node* below = nullptr) const;
+  base::Rect AreaOf(const engine::Node& node) const;
+  base::Rect ClipToScreen(base::Rect area) const;  // returns the part of `area` that is on the screen
 
   float PixelsPerUnit() const { return _pixelsPerUnit; }
   base::Vec2 ToPixels(base::Vec2 units) const;
 
  private:
-  struct Cover;
-  std::vector<Cover> FindCovers() const;
-  bool IsSeen(const engine::DrawnGraphic& drawn, const std::vector<Cover>& covers) const;
+  struct OpaqueGraphic;
+  std::vector<OpaqueGraphic> FindOpaqueGraphics() const;
+  bool IsVisible(const engine::DrawnGraphic& drawn, const std::vector<OpaqueGraphic>& opaqueGraphics) const;
   bool IsOnScreen(base::Vec2 world) const;
 
-  void Collect(engine::Node& node, std::vector<const engine::Node*>& nodes) const;
-  std::string TextOf(const engine::Node& node) const;
+  void AddNodeAndAncestors(const engine::Node& visibleNode);
+  void AddVisibleNodes(engine::Node& root, std::vector<const engine::Node*>& nodes) const;
+  std::string VisibleTextOf(const engine::Node& node) const;
+  std::string ExplainWhyNotVisible(std::string_view name) const;
 
   engine::Engine& _engine;
   float _pixelsPerUnit;
   engine::DrawOrder _order;
   // The first visible graphic of each visible node.
-  std::unordered_map<const engine::Node*, const engine::DrawnGraphic*> _drawn;
-  std::unordered_set<const engine::Node*> _seen;  // the nodes in `_drawn` and their ancestors
+  std::unordered_map<const engine::Node*, const engine::DrawnGraphic*> _firstGraphics;
+  std::unordered_set<const engine::Node*> _visibleNodes;  // the nodes in `_firstGraphics` and their ancestors
 };
 
 }  // namespace drive

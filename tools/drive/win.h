@@ -9,10 +9,10 @@ class Engine;
 
 namespace drive {
 
-// Taps until the level is won, and returns in that same frame. Returns an error message if the level can't be
-// won, or an empty string on success.
+// Taps until the level is won, and returns in the same frame. Returns an error message if the level can't be
+// won.
 std::string WinLevel(engine::Engine& engine);
-// Enters a right or wrong digit. Uses the first cell with a wrong digit or, if there is none, the first empty
+// Enters a right or wrong digit into the first cell with a wrong digit or, if there is none, the first empty
 // cell. Returns an error message, or an empty string on success.
 std::string EnterDigit(engine::Engine& engine, bool isRight);
 

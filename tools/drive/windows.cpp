@@ -9,24 +9,25 @@
 namespace drive {
 
 namespace {
+// Returns the drawing order of the nearest node that specifies one.
 int DrawingOrderOf(const ui::WindowsManager* manager) {
-  int order = 0;
-  for (const engine::Node* node = &manager->node(); node && order == 0; node = node->Parent())
-    order = node->Order();
-  return order;
+  for (const engine::Node* node = &manager->node(); node; node = node->Parent())
+    if (node->Order() != 0) return node->Order();
+  return 0;
 }
 }  // namespace
 
-std::vector<std::string> WindowStack(const engine::Engine& engine) {
+std::vector<std::string> ListOpenWindows(const engine::Engine& engine) {
   std::vector<const ui::WindowsManager*> managers;
   engine.GetScenes().ForEachRoot([&](engine::Node& root) {
-    std::ranges::copy(root.GetAllInChildren<ui::WindowsManager>(false), std::back_inserter(managers));
+    for (const auto* manager : root.GetAllInChildren<ui::WindowsManager>(engine::NodeFilter::OnlyActive))
+      managers.push_back(manager);
   });
   std::ranges::stable_sort(managers, {}, DrawingOrderOf);
-  std::vector<std::string> stack;
+  std::vector<std::string> windowIds;
   for (const ui::WindowsManager* manager : managers)
-    std::ranges::copy(manager->ScreenIds(), std::back_inserter(stack));
-  return stack;
+    for (const std::string& windowId : manager->ScreenIds()) windowIds.push_back(windowId);
+  return windowIds;
 }
 
 }  // namespace drive

@@ -11,6 +11,6 @@ class Engine;
 namespace drive {
 
 // Returns the ids of all open windows, from bottom to top.
-std::vector<std::string> WindowStack(const engine::Engine& engine);
+std::vector<std::string> ListOpenWindows(const engine::Engine& engine);
 
 }  // namespace drive

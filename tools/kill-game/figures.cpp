@@ -16,31 +16,36 @@ namespace {
 using core::ProjectContext;
 
 std::int64_t CountMoves(const game::LevelConfig& level, const game::LevelData& data) {
-  return std::ranges::count(level.CellsVisibilityData, 0) - std::ranges::count(data.Cells, 0);
+  const auto emptyCellsAtStart = std::ranges::count(level.CellsVisibilityData, 0);
+  const auto emptyCells = std::ranges::count(data.Cells, 0);
+  return emptyCellsAtStart - emptyCells;
 }
 
-// Returns the id of the event to which the level belongs, or an empty string. Several events may have levels
-// with the same number at the same time, and this id distinguishes them.
-std::string EventOf(const game::ILevelMetaInfo* info) {
+// Returns the id of the level's event, or an empty string. It is needed because events may have levels with
+// the same number.
+std::string FindEventId(const game::ILevelMetaInfo* info) {
   if (const auto* event = game::As<game::EventsLevelInfo>(info)) return std::to_string(event->EventId);
   const auto* season = game::As<game::LiveOpsLevelInfo>(info);
   return season ? std::to_string(season->EventId) : "";
 }
 
-// Adds the number of moves in each unfinished level. The name of each entry contains the number of wins
-// before the level, because the same puzzle may be played again. The ordinary level is always added, even if
-// it is missing. Otherwise, nobody would notice if the game lost it.
-void ReadMoves(engine::Engine& engine, Figures& figures) {
-  const std::int64_t ordinaryWins = ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand&
-                                                                                             command) {
+std::int64_t CountOrdinaryWins() {
+  return ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     constexpr std::string_view Wins =
         "SELECT COUNT(*) AS wins FROM completed_levels JOIN started_levels USING (id) WHERE game_type = 0";
     return command.Select(Wins).at(0).Integer("wins");
   });
-  std::int64_t& ordinary = figures[base::Format("moves of ordinary game {0}", ordinaryWins + 1)];
-  if (const auto saved =
-          ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic))
-    ordinary = CountMoves(*saved->Level, *saved->Data);
+}
+
+// Adds the number of moves in each unfinished level. Each name contains the number of wins so far, because
+// the same puzzle may be played again. If there is no ordinary saved level, adds 0 moves for it, so that we
+// notice if the game has lost it.
+void AddMoves(engine::Engine& engine, Figures& figures) {
+  std::int64_t& movesOfOrdinaryLevel =
+      figures[base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1)];
+  const auto savedGame =
+      ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
+  if (savedGame) movesOfOrdinaryLevel = CountMoves(*savedGame->Level, *savedGame->Data);
 
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
@@ -48,10 +53,15 @@ void ReadMoves(engine::Engine& engine, Figures& figures) {
   const game::LevelConfig& level = board->Config();
   const auto info = scene->Level()->LevelMetaInfo();
   const base::GameType type = game::GameTypeOf(info.get());
+  const std::int64_t moves = CountMoves(level, board->Data());
+  if (type == base::GameType::Default) {
+    movesOfOrdinaryLevel = moves;
+    return;
+  }
   const std::string name =
-      base::Format("moves of {0}{1} {2} {3} after {4} wins", base::NameOf(type), EventOf(info.get()),
+      base::Format("moves of {0}{1} {2} {3} after {4} wins", base::NameOf(type), FindEventId(info.get()),
                    base::NameOf(level.Difficulty), level.LevelId, figures.at("wins"));
-  (type == base::GameType::Default ? ordinary : figures[name]) = CountMoves(level, board->Data());
+  figures[name] = moves;
 }
 }  // namespace
 
@@ -60,13 +70,13 @@ Figures ReadFigures(engine::Engine& engine) {
   if (!earnings) return {};
   const std::string prizes = "cups, medals and avatars";
   Figures figures{{prizes, 0}};
-  for (const year::Earning& each : *earnings) {
-    // Skip an outdated score. After the player's wins in a race have been sent, they are removed from one
-    // file before the new standings are saved in another. If the game is killed between these steps, the
-    // score is outdated until the server responds again.
-    if (each.isOld) continue;
-    figures[each.kind == year::Earning::Kind::Prize ? prizes : each.name] += each.amount + each.unsent;
+  for (const year::Earning& earning : *earnings) {
+    // Skip an outdated score. If the game was killed while it was saving new standings, the score is wrong
+    // until the server responds again.
+    if (earning.isOutdated) continue;
+    const bool isPrize = earning.kind == year::Earning::Kind::Prize;
+    figures[isPrize ? prizes : earning.name] += earning.amount + earning.unsentAmount;
   }
-  ReadMoves(engine, figures);
+  AddMoves(engine, figures);
   return figures;
 }

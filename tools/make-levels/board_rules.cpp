@@ -1,11 +1,14 @@
 #include "tools/make-levels/board_rules.h"
 
 #include <map>
+#include <utility>
+
+#include "tools/make-levels/grid.h"
 
 namespace make_levels {
 namespace {
 
-void AddLines(BoardRules& rules) {
+void AddRowsAndColumns(BoardRules& rules) {
   for (int line = 0; line < 9; ++line) {
     std::array<int, 9> row, column;
     for (int i = 0; i < 9; ++i) {
@@ -19,16 +22,17 @@ void AddLines(BoardRules& rules) {
 
 void AddBoxes(BoardRules& rules) {
   for (int box = 0; box < 9; ++box) {
+    const int firstRow = box / 3 * 3, firstColumn = box % 3 * 3;
     std::array<int, 9> cells;
-    for (int i = 0; i < 9; ++i) cells[i] = (box / 3 * 3 + i / 3) * 9 + box % 3 * 3 + i % 3;
+    for (int i = 0; i < 9; ++i) cells[i] = (firstRow + i / 3) * 9 + firstColumn + i % 3;
     rules.zones.push_back(cells);
   }
 }
 
-std::map<char, std::vector<int>> CellsByArea(const Level& level) {
-  std::map<char, std::vector<int>> areas;
-  for (int cell = 0; cell < 81; ++cell) areas[level.areas[cell]].push_back(cell);
-  return areas;
+std::map<char, std::vector<int>> GroupCellsByArea(const Level& level) {
+  std::map<char, std::vector<int>> cellsByArea;
+  for (int cell = 0; cell < 81; ++cell) cellsByArea[level.areas[cell]].push_back(cell);
+  return cellsByArea;
 }
 
 void AddSum(BoardRules& rules, const Level& level, std::vector<int> cells) {
@@ -39,53 +43,64 @@ void AddSum(BoardRules& rules, const Level& level, std::vector<int> cells) {
 
 // Adds the greater-than and less-than signs, which are shown between neighbouring cells of the same box.
 void AddSigns(BoardRules& rules, const Level& level) {
-  for (int cell = 0; cell < 81; ++cell)
-    for (int next : {cell % 3 < 2 ? cell + 1 : -1, cell / 9 % 3 < 2 ? cell + 9 : -1}) {
-      if (next < 0) continue;
-      const bool isRising = level.solution[cell] < level.solution[next];
-      rules.rising.push_back(isRising ? std::pair(cell, next) : std::pair(next, cell));
-    }
-}
-
-// Adds the sums of all runs in one direction. A run is an unbroken line of cells with digits. `step` is the
-// difference between the indices of neighbouring cells in a run, and `across` the difference between
-// neighbouring lines.
-void AddRuns(BoardRules& rules, const Level& level, int step, int across) {
-  for (int line = 0; line < 9; ++line) {
-    std::vector<int> run;
-    for (int i = 0; i <= 9; ++i) {
-      const int cell = line * across + i * step;
-      if (i < 9 && level.solution[cell]) {
-        run.push_back(cell);
-      } else if (!run.empty()) {
-        AddSum(rules, level, std::exchange(run, {}));
-      }
-    }
+  const auto addSign = [&](int cell, int neighbour) {
+    const bool isSmaller = level.solution[cell] < level.solution[neighbour];
+    if (isSmaller)
+      rules.orderedPairs.push_back({.smallerCell = cell, .largerCell = neighbour});
+    else
+      rules.orderedPairs.push_back({.smallerCell = neighbour, .largerCell = cell});
+  };
+  for (int cell = 0; cell < 81; ++cell) {
+    const int right = cell + StepRight, below = cell + StepDown;
+    const bool isLastColumnOfBox = ColumnOf(cell) % 3 == 2, isLastRowOfBox = RowOf(cell) % 3 == 2;
+    if (!isLastColumnOfBox) addSign(cell, right);
+    if (!isLastRowOfBox) addSign(cell, below);
   }
 }
 
-void KeepParity(BoardRules& rules, const Level& level) {
-  constexpr DigitSet Even = 0b0101010100;
-  for (int cell = 0; cell < 81; ++cell) rules.allowed[cell] &= level.solution[cell] % 2 ? ~Even : Even;
+// Adds the sums of all unbroken lines of cells ("runs") in one direction. `cellStep` is the difference
+// between the indices of neighbouring cells in a run, and `lineStep` that between neighbouring lines.
+void AddSumsOfRuns(BoardRules& rules, const Level& level, int cellStep, int lineStep) {
+  for (int line = 0; line < 9; ++line) {
+    std::vector<int> run;
+    for (int i = 0; i < 9; ++i) {
+      const int cell = line * lineStep + i * cellStep;
+      if (level.solution[cell] != 0) {
+        run.push_back(cell);
+      } else if (!run.empty()) {
+        AddSum(rules, level, run);
+        run.clear();
+      }
+    }
+    if (!run.empty()) AddSum(rules, level, run);
+  }
+}
+
+void AllowOnlyDigitsOfSameParity(BoardRules& rules, const Level& level) {
+  constexpr DigitSet EvenDigits = 0b0101010100;
+  for (int cell = 0; cell < 81; ++cell) {
+    const bool isOdd = level.solution[cell] % 2 == 1;
+    rules.allowedDigits[cell] &= isOdd ? ~EvenDigits : EvenDigits;
+  }
 }
 
 }  // namespace
 
-BoardRules RulesOf(base::GameMode mode, const Level& level) {
+BoardRules CreateRules(base::GameMode mode, const Level& level) {
   using base::GameMode;
   BoardRules rules;
   for (int cell = 0; cell < 81; ++cell) {
     const int digit = level.solution[cell];
-    rules.allowed[cell] = digit == 0 ? 0 : level.isGiven[cell] ? 1 << digit : AllDigits;
+    if (digit != 0) rules.allowedDigits[cell] = level.isGiven[cell] ? 1 << digit : AllDigits;
   }
   if (mode == GameMode::Kakuro) {
-    AddRuns(rules, level, 1, 9);
-    AddRuns(rules, level, 9, 1);
+    AddSumsOfRuns(rules, level, StepRight, StepDown);
+    AddSumsOfRuns(rules, level, StepDown, StepRight);
     return rules;
   }
-  AddLines(rules);
+  AddRowsAndColumns(rules);
   if (mode == GameMode::Jigsaw) {
-    for (const auto& [name, cells] : CellsByArea(level)) {
+    for (const auto& [name, cells] : GroupCellsByArea(level)) {
       std::array<int, 9> region;
       std::copy_n(cells.begin(), 9, region.begin());
       rules.zones.push_back(region);
@@ -94,9 +109,9 @@ BoardRules RulesOf(base::GameMode mode, const Level& level) {
   }
   AddBoxes(rules);
   if (mode == GameMode::Killer)
-    for (const auto& [name, cells] : CellsByArea(level)) AddSum(rules, level, cells);
+    for (const auto& [name, cells] : GroupCellsByArea(level)) AddSum(rules, level, cells);
   if (mode == GameMode::MoreLess) AddSigns(rules, level);
-  if (mode == GameMode::EvenOdd) KeepParity(rules, level);
+  if (mode == GameMode::EvenOdd) AllowOnlyDigitsOfSameParity(rules, level);
   return rules;
 }
 

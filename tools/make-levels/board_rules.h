@@ -1,11 +1,8 @@
-// Describes the rules of a board in the same form for all Sudoku variants. They consist of the possible
-// digits of each cell, the zones (such as rows) that contain each digit once, the sums, and pairs of cells in
-// which the first digit must be smaller than the second.
+// Describes the rules of all Sudoku variants in the same form.
 #pragma once
 
 #include <array>
 #include <cstdint>
-#include <utility>
 #include <vector>
 
 #include "base/terms/game_terms.h"
@@ -21,15 +18,20 @@ struct Sum {
   int total = 0;
 };
 
-struct BoardRules {
-  std::array<DigitSet, 81> allowed{};     // 0 if the cell isn't part of the puzzle
-  std::vector<std::array<int, 9>> zones;  // rows, columns, boxes or regions, which contain each digit once
-  std::vector<Sum> sums;
-  std::vector<std::pair<int, int>> rising;  // the first cell must be smaller than the second
+// Two cells. The digit of the first one must be smaller.
+struct OrderedPair {
+  int smallerCell;
+  int largerCell;
 };
 
-// Returns the rules that the player can see on the board. The level's solution is only used to calculate what
-// the board shows, such as the given digits and the sums.
-BoardRules RulesOf(base::GameMode mode, const Level& level);
+struct BoardRules {
+  std::array<DigitSet, 81> allowedDigits{};  // 0 if the cell isn't part of the puzzle
+  std::vector<std::array<int, 9>> zones;     // rows, columns, boxes or regions, which contain each digit once
+  std::vector<Sum> sums;
+  std::vector<OrderedPair> orderedPairs;
+};
+
+// Returns the rules that the player can see on the board, such as the given digits and the sums.
+BoardRules CreateRules(base::GameMode mode, const Level& level);
 
 }  // namespace make_levels

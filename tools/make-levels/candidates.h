@@ -1,6 +1,5 @@
-// Searches for new levels by creating random candidates on several threads. The result doesn't depend on the
-// number of threads, because each candidate has its own random seed, and successful candidates are used in a
-// fixed order.
+// Searches for new levels by creating random ones on several threads. The result doesn't depend on the number
+// of threads.
 #pragma once
 
 #include <cstdint>
@@ -14,20 +13,21 @@
 
 namespace make_levels {
 
-struct Batch {
+struct SearchOptions {
   std::uint64_t seed = 1;
-  int threads = 1;
+  int threadCount = 1;
 };
 
-using TryOne = std::function<std::optional<Level>(base::Random& random, Grader& grader)>;
+// Creates a random level. Returns std::nullopt if it isn't suitable.
+using LevelMaker = std::function<std::optional<Level>(base::Random& random, Grader& grader)>;
 
-// Returns the random seed for the first candidate of a level file. `collection` is the name of the file, such
-// as "classic/easy". Each further candidate uses the next number.
-std::uint64_t SeedOf(std::string_view collection, std::uint64_t seed);
+// Returns the random seed for the first level to try. `collectionName` is the name of the level file, such as
+// "classic/easy". Each further try uses the next number.
+std::uint64_t FirstCandidateSeed(std::string_view collectionName, std::uint64_t seed);
 
-// Tries one candidate after another, and passes each level that `tryOne` returns to `keep`. Ends when `keep`
+// Calls `createLevel` with one random seed after another, and passes the levels to `addLevel` until that
 // returns false.
-void TryCandidates(std::string_view collection, const Batch& batch, const TryOne& tryOne,
-                   const std::function<bool(Level&& level)>& keep);
+void SearchLevels(std::string_view collectionName, const SearchOptions& options,
+                  const LevelMaker& createLevel, const std::function<bool(Level&& level)>& addLevel);
 
 }  // namespace make_levels

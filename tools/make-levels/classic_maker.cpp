@@ -10,7 +10,7 @@ namespace make_levels {
 
 using base::LevelDifficulty;
 
-GivensRange ClassicGivens(LevelDifficulty difficulty) {
+GivensRange GivensOfClassicLevel(LevelDifficulty difficulty) {
   switch (difficulty) {
     case LevelDifficulty::Easy:
       return {30, 40};
@@ -28,17 +28,20 @@ GivensRange ClassicGivens(LevelDifficulty difficulty) {
 }
 
 bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
-  const auto count = [&](std::string_view name) {
-    return grade.steps[std::ranges::find(ClassicSteps(), name) - ClassicSteps().begin()];
+  const auto countSteps = [&](std::string_view stepName) {
+    return grade.steps[std::ranges::find(ClassicSteps(), stepName) - ClassicSteps().begin()];
   };
+  const int wings = countSteps("x_wing") + countSteps("y_wing");
+  const int trials = countSteps("bowman");
   switch (grade.difficulty) {
-    case LevelDifficulty::Evil:
-      return (count("swordfish") || count("x_wing") + count("y_wing") > 2) &&
-             !grader.NeedsOneWingAtMost(level);
+    case LevelDifficulty::Evil: {
+      const bool hasHardPatterns = countSteps("swordfish") > 0 || wings > 2;
+      return hasHardPatterns && !grader.NeedsOneWingAtMost(level);
+    }
     case LevelDifficulty::Extreme:
       return !grader.NeedsNoTrial(level);
     case LevelDifficulty::Legend:
-      return count("bowman") > 2 && count("bowman") < 10 && !grader.NeedsNoTrial(level);
+      return trials >= 3 && trials <= 9 && !grader.NeedsNoTrial(level);
     default:
       return true;
   }
@@ -46,32 +49,34 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
 
 namespace {
 
-// Rejects extreme levels that a typical player would finish as quickly as an evil one. An extreme level needs
-// only one trial, in which the player assumes a digit until that leads to a contradiction. So it must also
-// need enough other steps.
-bool IsLongEnough(const Level& level, LevelDifficulty difficulty) {
-  constexpr double ShortestExtreme = 25 * 60;
-  static const std::vector<std::string> names(ClassicSteps().begin(), ClassicSteps().end());
-  return difficulty != LevelDifficulty::Extreme || TypicalSeconds(names, level) >= ShortestExtreme;
+// Returns false if an "Extreme" level takes no longer than one of the easier difficulty "Evil".
+bool TakesLongEnough(const Level& level, LevelDifficulty difficulty) {
+  if (difficulty != LevelDifficulty::Extreme) return true;
+  constexpr double MinSeconds = 25 * 60;
+  static const std::vector<std::string> stepNames(ClassicSteps().begin(), ClassicSteps().end());
+  return TypicalSeconds(stepNames, level) >= MinSeconds;
 }
 
 }  // namespace
 
-std::optional<Level> TryClassic(LevelDifficulty difficulty, base::Random& random, Grader& grader) {
-  static const Regions boxes = SquareBoxes();
+std::optional<Level> TryCreateClassicLevel(LevelDifficulty difficulty, base::Random& random, Grader& grader) {
+  static const Regions boxes = CreateSquareBoxes();
   Level level;
-  level.solution = *RandomSolution(boxes, random);
+  level.solution = *CreateRandomSolution(boxes, random);
 
-  const auto [fewest, most] = ClassicGivens(difficulty);
-  HideDigits(level, random.Range(fewest, most + 1), random,
-             [](const Level& tried) { return game::CountSolutions(tried.Givens()) == 1; });
-  if (level.CountGivens() > most) return std::nullopt;
-  if (HasEmptyBox(level)) return std::nullopt;
+  const auto hasOneSolution = [](const Level& candidate) {
+    return game::CountSolutions(candidate.Givens()) == 1;
+  };
+  const GivensRange givens = GivensOfClassicLevel(difficulty);
+  HideDigits(level, random.Range(givens.min, givens.max + 1), random, hasOneSolution);
+  if (level.CountGivens() > givens.max) return std::nullopt;
+  if (HasBoxWithoutGivens(level)) return std::nullopt;
 
   Grade grade = grader.GradeClassic(level);
-  if (grade.difficulty != difficulty || !MatchesDifficulty(level, grade, grader)) return std::nullopt;
+  if (grade.difficulty != difficulty) return std::nullopt;
+  if (!MatchesDifficulty(level, grade, grader)) return std::nullopt;
   level.steps = std::move(grade.steps);
-  if (!IsLongEnough(level, difficulty)) return std::nullopt;
+  if (!TakesLongEnough(level, difficulty)) return std::nullopt;
   return level;
 }
 

@@ -10,20 +10,20 @@
 
 namespace make_levels {
 
-// How many given digits a level may have. These are the digits that the player sees from the start.
+// How many given digits a level may have.
 struct GivensRange {
-  int fewest;
-  int most;
+  int min;
+  int max;
 };
-GivensRange ClassicGivens(base::LevelDifficulty difficulty);
+GivensRange GivensOfClassicLevel(base::LevelDifficulty difficulty);
 
-// Returns true if a level is really as hard as its grade. Evil, extreme and legend levels must also be hard
-// for a player who knows all the patterns in patterns.h. Legend levels must need three to nine trials, in
-// which the player assumes a digit and looks for a contradiction.
+// Returns true if a level is really as hard as its grade. The hardest levels must also be hard for a player
+// who knows all the patterns in patterns.h.
 bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader);
 
-// Creates a random puzzle. Usually returns std::nullopt, because most puzzles are easier or harder than
+// Creates a random puzzle. Usually returns std::nullopt, because the puzzle is easier or harder than
 // requested.
-std::optional<Level> TryClassic(base::LevelDifficulty difficulty, base::Random& random, Grader& grader);
+std::optional<Level> TryCreateClassicLevel(base::LevelDifficulty difficulty, base::Random& random,
+                                           Grader& grader);
 
 }  // namespace make_levels

@@ -13,20 +13,19 @@ namespace make_levels {
 enum class Detail { Full, Count, Steps };
 
 // Rates classic puzzles, one per line.
-int Check(std::istream& puzzles, std::ostream& answers, Detail detail);
+int CheckPuzzles(std::istream& puzzles, std::ostream& results, Detail detail);
 
 // Adds levels to the files in a folder until each file has enough of them. Existing levels don't change.
-int Make(const base::Path& folder, const Batch& batch, std::ostream& report,
-         std::span<const LevelKind> shelves = LevelKinds);
+int MakeLevels(const base::Path& folder, const SearchOptions& options, std::ostream& report,
+               std::span<const LevelKind> kinds = LevelKinds);
 
-// Checks all levels in a folder, for example their ids, solutions and difficulties. The solutions are counted
-// with a different method than when the levels were generated. If `every` is n, only every nth level is
-// solved.
-int Verify(const base::Path& folder, int threads, int every, std::ostream& report,
-           std::span<const LevelKind> shelves = LevelKinds);
+// Checks all levels in a folder, for example their ids, solutions and difficulties. A different solver than
+// the generator's counts the solutions. If `interval` is n, only every nth level is solved.
+int VerifyLevels(const base::Path& folder, int threadCount, int interval, std::ostream& output,
+                 std::span<const LevelKind> kinds = LevelKinds);
 
 // Calculates the time limits, win rates and time percentiles of the classic and killer levels with the model
-// in player_model.h. Writes them to `assets`, the folder of the built assets.
-int WriteTables(const base::Path& folder, const base::Path& assets);
+// in player_model.h. Writes them to the folder of the built assets.
+int WriteTables(const base::Path& folder, const base::Path& assetsFolder);
 
 }  // namespace make_levels

@@ -1,6 +1,6 @@
-// Solves exact cover problems with the "dancing links" algorithm. It chooses options so that each item is
-// covered exactly once. The algorithm is slow, but because it knows nothing about Sudoku, it can verify the
-// results of the solvers that generate levels.
+// Solves exact cover problems with the "dancing links" algorithm: chooses options so that each item is
+// covered exactly once. It is slow, but can check the results of the solvers that generate levels, because it
+// knows nothing about Sudoku.
 //
 //   ExactCover cover(324);
 //   cover.AddOption({cellItem, rowItem, columnItem, boxItem});
@@ -14,32 +14,34 @@ namespace make_levels {
 
 class ExactCover {
  public:
-  // The first `items` items must be covered exactly once. They are followed by `optional` items, which can
-  // also stay uncovered.
-  explicit ExactCover(int items, int optional = 0);
+  // The first `requiredItems` items must be covered exactly once, and the next `optionalItems` at most once.
+  explicit ExactCover(int requiredItems, int optionalItems = 0);
 
   // Options are numbered from 0 in the order in which they are added.
   void AddOption(std::span<const int> items);
 
-  // Counts the solutions, but stops at `limit`. `first` receives the options of the first solution.
-  int CountSolutions(int limit, std::vector<int>* first = nullptr);
+  // Counts the solutions, but stops at `limit`. `firstSolution` receives the options of the first solution.
+  int CountSolutions(int limit, std::vector<int>* firstSolution = nullptr);
 
  private:
+  // Each row of the matrix is an option, and each column is an item. Each row and each column is a circular
+  // linked list.
   struct Node {
-    int left, right, up, down;
-    int item;  // index of the head of this column
-    int option;
+    int left = 0, right = 0, up = 0, down = 0;
+    int head = 0;  // the first node of the column, which stands for the item
+    int option = 0;
   };
-  void Cover(int item);
-  void Uncover(int item);
+  void CoverItem(int head);
+  void UncoverItem(int head);
   int FindItemWithFewestOptions() const;
-  void Search(int limit, std::vector<int>* first);
+  void SearchSolutions(int limit, std::vector<int>* firstSolution);
 
-  std::vector<Node> _nodes;       // node 0 is the root, followed by one head for each item
-  std::vector<int> _optionsLeft;  // indexed by head
-  int _options = 0;
-  int _found = 0;
-  std::vector<int> _chosen;
+  static constexpr int Root = 0;
+  std::vector<Node> _nodes;            // the root, followed by one head for each item
+  std::vector<int> _remainingOptions;  // the number of options for each item, indexed by head
+  int _optionCount = 0;
+  int _solutionCount = 0;
+  std::vector<int> _chosenOptions;
 };
 
 }  // namespace make_levels

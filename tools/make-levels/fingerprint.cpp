@@ -4,9 +4,8 @@
 
 #include "tools/make-levels/grid.h"
 
-// Each cell gets a hash value, called its colour. The colours stay the same if digits are exchanged, or if
-// the board is rotated or reordered as described in the header. In every round, a cell's colour is combined
-// with those of all cells in the same row, column and box, and with those of all cells that contain the same
+// Each cell gets a hash value, called its colour. To calculate it, CombineWithNeighbours() is called several
+// times. It combines each cell's colour with those of its row, column and box, and of all cells with the same
 // digit.
 
 namespace make_levels {
@@ -14,54 +13,58 @@ namespace {
 
 using Colours = std::array<std::uint64_t, 81>;
 
-std::uint64_t Mix(std::uint64_t value) {
+std::uint64_t MixBits(std::uint64_t value) {
   value = (value ^ (value >> 30)) * 0xbf58476d1ce4e5b9;
   value = (value ^ (value >> 27)) * 0x94d049bb133111eb;
   return value ^ (value >> 31);
 }
 
-// Counts the rectangles that have this cell as a corner and equal digits in opposite corners. Rectangles that
-// lie within one row or column of boxes are counted separately.
-std::uint64_t FirstColour(const Level& level, int cell) {
+// Counts the rectangles that have this cell as a corner and equal digits in opposite corners.
+std::uint64_t CalculateFirstColour(const Level& level, int cell) {
   std::uint64_t colour = level.isGiven[cell];
-  for (int other = 0; other < 81; ++other) {
-    if (level.solution[other] != level.solution[cell]) continue;
-    const int corner = cell / 9 * 9 + other % 9;
-    const int opposite = other / 9 * 9 + cell % 9;
-    if (level.solution[corner] != level.solution[opposite]) continue;
-    const bool sharesBand = cell / 27 == other / 27;
-    const bool sharesStack = cell % 9 / 3 == other % 9 / 3;
-    colour += 0x100 << 8 * (sharesBand + sharesStack);
+  for (int opposite = 0; opposite < 81; ++opposite) {
+    if (level.solution[opposite] != level.solution[cell]) continue;
+    const int thirdCorner = RowOf(cell) * 9 + ColumnOf(opposite);
+    const int fourthCorner = RowOf(opposite) * 9 + ColumnOf(cell);
+    if (level.solution[thirdCorner] != level.solution[fourthCorner]) continue;
+    const bool isInOneRowOfBoxes = RowOf(cell) / 3 == RowOf(opposite) / 3;
+    const bool isInOneColumnOfBoxes = ColumnOf(cell) / 3 == ColumnOf(opposite) / 3;
+    // Each kind of rectangle is counted in its own byte.
+    colour += 0x100 << 8 * (isInOneRowOfBoxes + isInOneColumnOfBoxes);
   }
   return colour;
 }
 
-Colours Refine(const Level& level, const Colours& colours) {
+Colours CombineWithNeighbours(const Level& level, const Colours& colours) {
+  // The added constants ensure that a cell's row, box and digit have different effects. Rows and columns use
+  // the same one, because a rotation exchanges them.
   std::array<std::uint64_t, 9> rows{}, columns{}, boxes{};
   std::array<std::uint64_t, 10> digits{};
   for (int cell = 0; cell < 81; ++cell) {
-    const std::uint64_t mixed = Mix(colours[cell] + 1);
-    rows[cell / 9] += mixed;
-    columns[cell % 9] += mixed;
-    boxes[BoxOf(cell)] += mixed;
-    digits[level.solution[cell]] += mixed;
+    const std::uint64_t mixedColour = MixBits(colours[cell] + 1);
+    rows[RowOf(cell)] += mixedColour;
+    columns[ColumnOf(cell)] += mixedColour;
+    boxes[BoxOf(cell)] += mixedColour;
+    digits[level.solution[cell]] += mixedColour;
   }
-  Colours refined;
+  Colours combined;
   for (int cell = 0; cell < 81; ++cell)
-    refined[cell] = Mix(colours[cell] + 2) + Mix(rows[cell / 9] + 3) + Mix(columns[cell % 9] + 3) +
-                    Mix(boxes[BoxOf(cell)] + 4) + Mix(digits[level.solution[cell]] + 5);
-  return refined;
+    combined[cell] = MixBits(colours[cell] + 2) + MixBits(rows[RowOf(cell)] + 3) +
+                     MixBits(columns[ColumnOf(cell)] + 3) + MixBits(boxes[BoxOf(cell)] + 4) +
+                     MixBits(digits[level.solution[cell]] + 5);
+  return combined;
 }
 
 }  // namespace
 
-std::uint64_t Fingerprint(const Level& level) {
+std::uint64_t CalculateFingerprint(const Level& level) {
   Colours colours;
-  for (int cell = 0; cell < 81; ++cell) colours[cell] = FirstColour(level, cell);
-  for (int round = 0; round < 6; ++round) colours = Refine(level, colours);
-  std::uint64_t sum = 0;
-  for (std::uint64_t colour : colours) sum += Mix(colour);
-  return sum;
+  for (int cell = 0; cell < 81; ++cell) colours[cell] = CalculateFirstColour(level, cell);
+  constexpr int Rounds = 6;
+  for (int round = 0; round < Rounds; ++round) colours = CombineWithNeighbours(level, colours);
+  std::uint64_t fingerprint = 0;
+  for (std::uint64_t colour : colours) fingerprint += MixBits(colour);
+  return fingerprint;
 }
 
 }  // namespace make_levels

@@ -8,8 +8,7 @@
 namespace make_levels {
 
 // Returns a hash value that identifies a puzzle. It stays the same if digits are exchanged, if the board is
-// rotated or mirrored, or if rows and columns are reordered without changing which cells share a box.
-// Different puzzles practically always have different hash values.
-std::uint64_t Fingerprint(const Level& level);
+// rotated or mirrored, or if rows and columns are reordered in a way that keeps the boxes.
+std::uint64_t CalculateFingerprint(const Level& level);
 
 }  // namespace make_levels

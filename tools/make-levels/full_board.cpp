@@ -11,26 +11,24 @@ namespace {
 
 using game::Digits;
 
-// Fills a board recursively. Always continues with the cell that has the fewest possible digits, and tries
-// these digits in random order.
-class Filler {
+// Fills a board recursively, always continuing with the cell that has the fewest possible digits.
+class BoardFiller {
  public:
-  Filler(const Regions& regions, base::Random& random) : _regions(regions), _random(random) {}
+  BoardFiller(const Regions& regions, base::Random& random) : _regions(regions), _random(random) {}
 
-  bool Fill() {
+  bool FillRemainingCells() {
     const int cell = FindCellWithFewestDigits();
     if (cell < 0) return true;
-    if (--_stepsLeft < 0) return false;
-    for (unsigned untried = PossibleDigits(cell); untried;) {
-      unsigned digit = untried;
-      for (int skip = _random.Range(0, std::popcount(untried)); skip > 0; --skip) digit &= digit - 1;
-      digit &= -digit;
-      untried &= ~digit;
-      Toggle(cell, digit);
-      board[cell] = static_cast<std::uint8_t>(std::countr_zero(digit) + 1);
-      if (Fill()) return true;
+    if (--_remainingSteps < 0) return false;
+    unsigned untriedDigits = PossibleDigits(cell);
+    while (untriedDigits != 0) {
+      const unsigned digitBit = ChooseBit(untriedDigits);
+      untriedDigits &= ~digitBit;
+      ToggleUsed(cell, digitBit);
+      board[cell] = static_cast<std::uint8_t>(std::countr_zero(digitBit) + 1);
+      if (FillRemainingCells()) return true;
       board[cell] = 0;
-      Toggle(cell, digit);
+      ToggleUsed(cell, digitBit);
     }
     return false;
   }
@@ -38,70 +36,83 @@ class Filler {
   Digits board{};
 
  private:
+  // In these bit masks, bit 0 stands for the digit 1.
   unsigned PossibleDigits(int cell) const {
-    return 0b111111111 & ~(_rows[cell / 9] | _columns[cell % 9] | _used[_regions[cell]]);
+    constexpr unsigned AllBits = 0b111111111;
+    const unsigned usedDigits =
+        _usedInRows[RowOf(cell)] | _usedInColumns[ColumnOf(cell)] | _usedInRegions[_regions[cell]];
+    return AllBits & ~usedDigits;
   }
-  void Toggle(int cell, unsigned digit) {
-    _rows[cell / 9] ^= digit;
-    _columns[cell % 9] ^= digit;
-    _used[_regions[cell]] ^= digit;
+  void ToggleUsed(int cell, unsigned digitBit) {
+    _usedInRows[RowOf(cell)] ^= digitBit;
+    _usedInColumns[ColumnOf(cell)] ^= digitBit;
+    _usedInRegions[_regions[cell]] ^= digitBit;
+  }
+  // Returns one of the set bits at random.
+  unsigned ChooseBit(unsigned bits) {
+    for (int skipped = _random.Range(0, std::popcount(bits)); skipped > 0; --skipped) bits &= bits - 1;
+    const unsigned lowestBit = bits & -bits;
+    return lowestBit;
   }
   int FindCellWithFewestDigits() const {
-    int best = -1;
-    int fewest = 10;
-    for (int cell = 0; cell < 81 && fewest > 1; ++cell) {
-      if (board[cell]) continue;
-      const int untried = std::popcount(PossibleDigits(cell));
-      if (untried < fewest) {
-        fewest = untried;
-        best = cell;
+    int cellWithFewest = -1;
+    int fewestDigits = 10;
+    for (int cell = 0; cell < 81 && fewestDigits > 1; ++cell) {
+      if (board[cell] != 0) continue;
+      const int digitCount = std::popcount(PossibleDigits(cell));
+      if (digitCount < fewestDigits) {
+        fewestDigits = digitCount;
+        cellWithFewest = cell;
       }
     }
-    return best;
+    return cellWithFewest;
   }
 
   const Regions& _regions;
   base::Random& _random;
-  std::array<unsigned, 9> _rows{}, _columns{}, _used{};
-  int _stepsLeft = 5000;
+  std::array<unsigned, 9> _usedInRows{}, _usedInColumns{}, _usedInRegions{};
+  int _remainingSteps = 5000;
 };
 
 }  // namespace
 
-Regions SquareBoxes() {
+Regions CreateSquareBoxes() {
   Regions boxes;
   for (int cell = 0; cell < 81; ++cell) boxes[cell] = static_cast<std::uint8_t>(BoxOf(cell));
   return boxes;
 }
 
-// Starts with square boxes. Then repeatedly exchanges a cell of one region for a cell of a neighbouring
-// region, as long as both regions stay connected.
-Regions RandomRegions(base::Random& random) {
-  Regions regions = SquareBoxes();
-  const auto isWhole = [&](int region) {
-    return IsInOnePiece([&](int cell) { return regions[cell] == region; });
+// Starts with square boxes, then repeatedly exchanges cells between neighbouring regions, as long as both
+// stay connected.
+Regions CreateRandomRegions(base::Random& random) {
+  constexpr int RequiredExchanges = 60;
+  Regions regions = CreateSquareBoxes();
+  const auto isRegionConnected = [&](int region) {
+    return IsConnected([&](int cell) { return regions[cell] == region; });
   };
-  for (int swaps = 0; swaps < 60;) {
-    const int out = random.Range(0, 81);
-    const int in = random.Range(0, 81);
-    const int from = regions[out];
-    const int to = regions[in];
-    const auto touches = [&](int cell, int region) {
-      return std::ranges::any_of(Neighbours(cell), [&](int next) { return regions[next] == region; });
-    };
-    if (from == to || !touches(out, to) || !touches(in, from)) continue;
-    std::swap(regions[out], regions[in]);
-    if (isWhole(from) && isWhole(to))
-      ++swaps;
+  const auto touchesRegion = [&](int cell, int region) {
+    return std::ranges::any_of(Neighbours(cell), [&](int neighbour) { return regions[neighbour] == region; });
+  };
+  int exchanges = 0;
+  while (exchanges < RequiredExchanges) {
+    const int firstCell = random.Range(0, 81);
+    const int secondCell = random.Range(0, 81);
+    const int firstRegion = regions[firstCell];
+    const int secondRegion = regions[secondCell];
+    if (firstRegion == secondRegion) continue;
+    if (!touchesRegion(firstCell, secondRegion) || !touchesRegion(secondCell, firstRegion)) continue;
+    std::swap(regions[firstCell], regions[secondCell]);
+    if (isRegionConnected(firstRegion) && isRegionConnected(secondRegion))
+      ++exchanges;
     else
-      std::swap(regions[out], regions[in]);
+      std::swap(regions[firstCell], regions[secondCell]);
   }
   return regions;
 }
 
-std::optional<Digits> RandomSolution(const Regions& regions, base::Random& random) {
-  Filler filler(regions, random);
-  if (!filler.Fill()) return std::nullopt;
+std::optional<Digits> CreateRandomSolution(const Regions& regions, base::Random& random) {
+  BoardFiller filler(regions, random);
+  if (!filler.FillRemainingCells()) return std::nullopt;
   return filler.board;
 }
 

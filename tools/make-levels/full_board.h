@@ -12,11 +12,11 @@ namespace make_levels {
 
 using Regions = std::array<std::uint8_t, 81>;  // the region of each cell, 0 to 8
 
-Regions SquareBoxes();
+Regions CreateSquareBoxes();
 // Returns nine connected regions of random shapes.
-Regions RandomRegions(base::Random& random);
+Regions CreateRandomRegions(base::Random& random);
 
 // Fills a board at random. Returns std::nullopt if this takes too many steps.
-std::optional<game::Digits> RandomSolution(const Regions& regions, base::Random& random);
+std::optional<game::Digits> CreateRandomSolution(const Regions& regions, base::Random& random);
 
 }  // namespace make_levels

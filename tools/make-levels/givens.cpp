@@ -8,64 +8,67 @@
 namespace make_levels {
 namespace {
 
-// Each of these functions returns the cell that is symmetric to `cell`: after half a turn of the board, or
-// mirrored along one of its four axes.
+// Return the cell that is symmetric to `cell`: after half a turn of the board, or mirrored along one of its
+// four axes.
 constexpr std::array<int (*)(int), 5> Symmetries{
     [](int cell) { return 80 - cell; },
-    [](int cell) { return cell / 9 * 9 + 8 - cell % 9; },
-    [](int cell) { return (8 - cell / 9) * 9 + cell % 9; },
-    [](int cell) { return cell % 9 * 9 + cell / 9; },
-    [](int cell) { return (8 - cell % 9) * 9 + 8 - cell / 9; },
+    [](int cell) { return RowOf(cell) * 9 + 8 - ColumnOf(cell); },
+    [](int cell) { return (8 - RowOf(cell)) * 9 + ColumnOf(cell); },
+    [](int cell) { return ColumnOf(cell) * 9 + RowOf(cell); },
+    [](int cell) { return (8 - ColumnOf(cell)) * 9 + 8 - RowOf(cell); },
 };
 
 }  // namespace
 
-void HideDigits(Level& level, int fewest, base::Random& random,
-                const std::function<bool(const Level&)>& isGood) {
-  // In half of all levels, the given digits form the usual pattern, which looks the same after half a turn.
-  // In all others, the pattern is mirrored along a random axis.
-  const auto partner = Symmetries[random.Range(0, 2) ? random.Range(1, 5) : 0];
-  std::vector<int> order;
+void HideDigits(Level& level, int minGivens, base::Random& random,
+                const std::function<bool(const Level&)>& isSuitable) {
+  // Half of all levels look the same after half a turn of the board. All others are mirrored along a random
+  // axis.
+  const auto findSymmetricCell = Symmetries[random.Range(0, 2) ? random.Range(1, 5) : 0];
+  std::vector<int> cells;  // one of each pair of symmetric cells, in random order
   for (int cell = 0; cell < 81; ++cell)
-    if (partner(cell) >= cell) order.push_back(cell);
-  random.Shuffle(order);
+    if (findSymmetricCell(cell) >= cell) cells.push_back(cell);
+  random.Shuffle(cells);
 
-  const auto give = [&](int cell, bool isGiven) {
-    level.isGiven[cell] = level.isGiven[partner(cell)] = isGiven;
+  const auto setGiven = [&](int cell, bool isGiven) {
+    level.isGiven[cell] = isGiven;
+    level.isGiven[findSymmetricCell(cell)] = isGiven;
   };
   level.isGiven.fill(true);
 
-  // Hide the first cells all at once. This nearly always works, and is faster than checking them one by one.
-  std::size_t next = std::min(18, (81 - fewest) / 2);
-  for (std::size_t i = 0; i < next; ++i) give(order[i], false);
-  if (!isGood(level)) {
+  // Hide the first cells without checking them, which is faster and nearly always works.
+  std::size_t nextIndex = std::min(18, (81 - minGivens) / 2);
+  for (std::size_t i = 0; i < nextIndex; ++i) setGiven(cells[i], false);
+  if (!isSuitable(level)) {
     level.isGiven.fill(true);
-    next = 0;
+    nextIndex = 0;
   }
-  for (int givens = level.CountGivens(); next < order.size(); ++next) {
-    const int cell = order[next];
-    const int hidden = cell == partner(cell) ? 1 : 2;
-    if (givens - hidden < fewest) continue;
-    give(cell, false);
-    if (isGood(level))
-      givens -= hidden;
+  int givenCount = level.CountGivens();
+  for (; nextIndex < cells.size(); ++nextIndex) {
+    const int cell = cells[nextIndex];
+    const int newlyHidden = cell == findSymmetricCell(cell) ? 1 : 2;
+    if (givenCount - newlyHidden < minGivens) continue;
+    setGiven(cell, false);
+    if (isSuitable(level))
+      givenCount -= newlyHidden;
     else
-      give(cell, true);
+      setGiven(cell, true);
   }
 }
 
 bool IsSymmetric(const Level& level) {
-  return std::ranges::any_of(Symmetries, [&](auto partner) {
+  return std::ranges::any_of(Symmetries, [&](auto findSymmetricCell) {
     for (int cell = 0; cell < 81; ++cell)
-      if (level.isGiven[cell] != level.isGiven[partner(cell)]) return false;
+      if (level.isGiven[cell] != level.isGiven[findSymmetricCell(cell)]) return false;
     return true;
   });
 }
 
-bool HasEmptyBox(const Level& level) {
-  std::array<int, 9> givens{};
-  for (int cell = 0; cell < 81; ++cell) givens[BoxOf(cell)] += level.isGiven[cell];
-  return std::ranges::count(givens, 0) > 0;
+bool HasBoxWithoutGivens(const Level& level) {
+  std::array<int, 9> givensInBoxes{};
+  for (int cell = 0; cell < 81; ++cell)
+    if (level.isGiven[cell]) ++givensInBoxes[BoxOf(cell)];
+  return std::ranges::count(givensInBoxes, 0) > 0;
 }
 
 }  // namespace make_levels

@@ -1,5 +1,4 @@
-// Chooses the given digits of a level, which the player sees from the start. They always form a symmetric
-// pattern.
+// Chooses the given digits of a level, which always form a symmetric pattern.
 #pragma once
 
 #include <array>
@@ -10,12 +9,12 @@
 
 namespace make_levels {
 
-// Hides digits of a full board in a symmetric pattern. Keeps at least `fewest` digits, and hides a digit only
-// if `isGood` still returns true afterwards.
-void HideDigits(Level& level, int fewest, base::Random& random,
-                const std::function<bool(const Level&)>& isGood);
+// Hides digits of a full board, but keeps at least `minGivens`. Only hides a digit if `isSuitable` still
+// returns true afterwards.
+void HideDigits(Level& level, int minGivens, base::Random& random,
+                const std::function<bool(const Level&)>& isSuitable);
 
 bool IsSymmetric(const Level& level);
-bool HasEmptyBox(const Level& level);
+bool HasBoxWithoutGivens(const Level& level);
 
 }  // namespace make_levels

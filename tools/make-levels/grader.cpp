@@ -49,35 +49,41 @@ enum Step {
   RuleOf45 = 19,
 };
 
-int StepOf(const game::SmartHintSolution& hint) {
+int FindStepIndex(const game::SmartHintSolution& hint) {
   if (hint.Type == HintSolution::last_remaining_cell && hint.Zone != game::ZoneType::BOX)
     return LastRemainingCellLine;
   return static_cast<int>(std::ranges::find(Steps, ToString(hint.Type)) - Steps.begin());
 }
 
-int Count(std::span<const int> steps, Step from, Step to) {
-  return std::accumulate(steps.begin() + from, steps.begin() + to + 1, 0);
+// Both `first` and `last` are included.
+int CountSteps(std::span<const int> stepCounts, Step first, Step last) {
+  return std::accumulate(stepCounts.begin() + first, stepCounts.begin() + last + 1, 0);
 }
 
-LevelDifficulty ClassicDifficulty(std::span<const int> steps) {
-  const int wings = Count(steps, XWing, YWing);
-  if (steps[Bowman]) return steps[Bowman] > 1 ? LevelDifficulty::Legend : LevelDifficulty::Extreme;
-  if (steps[Swordfish] || wings > 1) return LevelDifficulty::Evil;
-  if (wings) return LevelDifficulty::Expert;
-  if (Count(steps, ObviousPairs, BoxLineReductionTriples)) return LevelDifficulty::Hard;
-  return Count(steps, LastRemainingCellLine, HiddenSingles) ? LevelDifficulty::Medium : LevelDifficulty::Easy;
+LevelDifficulty FindClassicDifficulty(std::span<const int> stepCounts) {
+  const int trials = stepCounts[Bowman];
+  const int wings = CountSteps(stepCounts, XWing, YWing);
+  const int pairsAndTriples = CountSteps(stepCounts, ObviousPairs, BoxLineReductionTriples);
+  const int harderSingles = CountSteps(stepCounts, LastRemainingCellLine, HiddenSingles);
+  if (trials > 1) return LevelDifficulty::Legend;
+  if (trials > 0) return LevelDifficulty::Extreme;
+  if (stepCounts[Swordfish] > 0 || wings > 1) return LevelDifficulty::Evil;
+  if (wings > 0) return LevelDifficulty::Expert;
+  if (pairsAndTriples > 0) return LevelDifficulty::Hard;
+  return harderSingles > 0 ? LevelDifficulty::Medium : LevelDifficulty::Easy;
 }
 
-// Determines the difficulty mostly by the number of pairs, triples and intersections. Harder techniques such
-// as x-wings are rarely needed, because the cages already rule out so many digits.
-LevelDifficulty KillerDifficulty(std::span<const int> steps) {
-  const int patterns = Count(steps, ObviousPairs, BoxLineReductionTriples);
-  if (patterns >= 13 || steps[Bowman]) return LevelDifficulty::Legend;
-  if (patterns >= 10 || Count(steps, XWing, Swordfish)) return LevelDifficulty::Extreme;
-  if (patterns >= 7) return LevelDifficulty::Evil;
-  if (patterns >= 4) return LevelDifficulty::Expert;
-  if (patterns) return LevelDifficulty::Hard;
-  return steps[RuleOf45] ? LevelDifficulty::Medium : LevelDifficulty::Easy;
+// Determines the difficulty mostly by the number of pairs, triples and intersections, because harder
+// techniques are rarely needed.
+LevelDifficulty FindKillerDifficulty(std::span<const int> stepCounts) {
+  const int pairsAndTriples = CountSteps(stepCounts, ObviousPairs, BoxLineReductionTriples);
+  const int wingsAndSwordfish = CountSteps(stepCounts, XWing, Swordfish);
+  if (pairsAndTriples >= 13 || stepCounts[Bowman] > 0) return LevelDifficulty::Legend;
+  if (pairsAndTriples >= 10 || wingsAndSwordfish > 0) return LevelDifficulty::Extreme;
+  if (pairsAndTriples >= 7) return LevelDifficulty::Evil;
+  if (pairsAndTriples >= 4) return LevelDifficulty::Expert;
+  if (pairsAndTriples > 0) return LevelDifficulty::Hard;
+  return stepCounts[RuleOf45] > 0 ? LevelDifficulty::Medium : LevelDifficulty::Easy;
 }
 
 std::span<const HintSolution> TechniquesBefore(HintSolution hardest) {
@@ -85,15 +91,20 @@ std::span<const HintSolution> TechniquesBefore(HintSolution hardest) {
 }
 
 // Finds the first sum that rules out some notes, and removes them. Returns false if there is no such sum.
-bool NarrowFirst(const std::vector<SumChoices>& sums, game::HintBoard& board) {
+bool ApplyFirstUsefulSum(const std::vector<SumCombinations>& sums, game::HintBoard& board) {
   Notes notes;
-  for (int cell = 0; cell < 81; ++cell)
-    notes[cell] =
-        static_cast<DigitSet>(board.cells[cell] ? 1 << board.cells[cell] : board.edits[cell] & AllDigits);
-  if (std::ranges::none_of(sums, [&](const SumChoices& sum) { return sum.Narrow(notes); })) return false;
-  for (int cell = 0; cell < 81; ++cell)
-    if (!board.cells[cell]) board.edits[cell] = notes[cell];
-  return true;
+  for (int cell = 0; cell < 81; ++cell) {
+    const int digit = board.cells[cell];
+    notes[cell] = static_cast<DigitSet>(digit != 0 ? 1 << digit : board.edits[cell] & AllDigits);
+  }
+  for (const SumCombinations& sum : sums) {
+    const bool isUseful = sum.RemoveImpossibleNotes(notes);
+    if (!isUseful) continue;
+    for (int cell = 0; cell < 81; ++cell)
+      if (board.cells[cell] == 0) board.edits[cell] = notes[cell];
+    return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -105,7 +116,7 @@ std::span<const std::string_view> KillerSteps() {
   return Steps;
 }
 
-void Grader::Start(const Level& level) {
+void Grader::StartLevel(const Level& level) {
   std::array<int, 81> solution, givens;
   for (int cell = 0; cell < 81; ++cell) {
     solution[cell] = level.solution[cell];
@@ -114,15 +125,16 @@ void Grader::Start(const Level& level) {
   _solver.Start(solution, givens);
 }
 
-Grade Grader::GradeClassic(const Level& level, const SeeStep& seeStep) {
-  Start(level);
+Grade Grader::GradeClassic(const Level& level, const StepHandler& onStep) {
+  StartLevel(level);
   Grade grade;
   grade.steps.resize(ClassicSteps().size());
   while (const game::SmartHintSolution* step = _solver.FindNextStep()) {
-    if (seeStep) seeStep(*step, _solver.Board());
-    if (!Take(*step, grade)) return grade;
+    if (onStep) onStep(*step, _solver.Board());
+    const bool isExplained = CountAndApplyStep(*step, grade);
+    if (!isExplained) return grade;
   }
-  if (IsSolved()) grade.difficulty = ClassicDifficulty(grade.steps);
+  if (IsSolved()) grade.difficulty = FindClassicDifficulty(grade.steps);
   return grade;
 }
 
@@ -130,66 +142,71 @@ Grade Grader::GradeKiller(const Level& level) {
   constexpr std::array Singles{HintSolution::last_free_cell, HintSolution::last_remaining_cell,
                                HintSolution::last_possible_number, HintSolution::obvious_singles,
                                HintSolution::hidden_singles};
-  const BoardRules rules = RulesOf(base::GameMode::Killer, level);
-  const std::vector<Sum> leftOver = SumsLeftOver(rules);
-  const std::vector<SumChoices> cages(rules.sums.begin(), rules.sums.end());
-  const std::vector<SumChoices> remainders(leftOver.begin(), leftOver.end());
+  const BoardRules rules = CreateRules(base::GameMode::Killer, level);
+  const std::vector<Sum> remainingSums = FindRemainingSums(rules);
+  const std::vector<SumCombinations> cageCombinations(rules.sums.begin(), rules.sums.end());
+  const std::vector<SumCombinations> remainingCombinations(remainingSums.begin(), remainingSums.end());
 
-  Start(level);
+  StartLevel(level);
   Grade grade;
   grade.steps.resize(KillerSteps().size());
   for (;;) {
     const game::SmartHintSolution* step = _solver.FindNextStep(Singles);
-    if (!step && NarrowFirst(cages, _solver.Board())) {
-      ++grade.steps[CageSum];
-      continue;
+    if (!step) {
+      if (ApplyFirstUsefulSum(cageCombinations, _solver.Board())) {
+        ++grade.steps[CageSum];
+        continue;
+      }
+      if (ApplyFirstUsefulSum(remainingCombinations, _solver.Board())) {
+        ++grade.steps[RuleOf45];
+        continue;
+      }
+      step = _solver.FindNextStep();
     }
-    if (!step && NarrowFirst(remainders, _solver.Board())) {
-      ++grade.steps[RuleOf45];
-      continue;
-    }
-    if (!step) step = _solver.FindNextStep();
     if (!step) break;
-    if (!Take(*step, grade)) return grade;
+    const bool isExplained = CountAndApplyStep(*step, grade);
+    if (!isExplained) return grade;
   }
-  if (IsSolved()) grade.difficulty = KillerDifficulty(grade.steps);
+  if (IsSolved()) grade.difficulty = FindKillerDifficulty(grade.steps);
   return grade;
 }
 
 // Solves the board as far as these techniques allow. Returns true if it is completely solved.
 bool Grader::SolveWith(std::span<const HintSolution> techniques) {
-  Grade grade{.steps = std::vector<int>(Steps.size())};
+  Grade ignoredGrade{.steps = std::vector<int>(Steps.size())};
   while (const game::SmartHintSolution* step = _solver.FindNextStep(techniques))
-    if (!Take(*step, grade)) return false;
+    if (!CountAndApplyStep(*step, ignoredGrade)) return false;
   return IsSolved();
 }
 
-// Returns true if one wing is enough to solve the level. Uses an x-wing if there is one, otherwise a y-wing.
+// Returns true if the level can be solved with at most one x-wing or y-wing, besides easier techniques.
 bool Grader::NeedsOneWingAtMost(const Level& level) {
-  Start(level);
+  StartLevel(level);
   if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;
   if (const auto* xWing = _solver.FindNextStep(std::array{HintSolution::x_wing}))
     _solver.ApplyStep(*xWing);
   else
-    ClearByYWing(_solver.Board());
+    RemoveNotesByYWing(_solver.Board());
   return SolveWith(TechniquesBefore(HintSolution::x_wing));
 }
 
 bool Grader::NeedsNoTrial(const Level& level) {
-  Start(level);
-  while (!SolveWith(TechniquesBefore(HintSolution::bowman)))
-    if (!ClearByYWing(_solver.Board()) && !ClearByGroups(_solver.Board())) return false;
+  StartLevel(level);
+  while (!SolveWith(TechniquesBefore(HintSolution::bowman))) {
+    const bool hasRemovedNotes =
+        RemoveNotesByYWing(_solver.Board()) || RemoveNotesByGroupsAndFish(_solver.Board());
+    if (!hasRemovedNotes) return false;
+  }
   return true;
 }
 
-// Counts a step and applies it. Returns false if no technique explains the step. Also returns false after
-// more steps than any board can need, which prevents an endless loop.
-bool Grader::Take(const game::SmartHintSolution& step, Grade& grade) {
+// Counts a step and applies it. Returns false if no technique explains the step, or if there are too many
+// steps.
+bool Grader::CountAndApplyStep(const game::SmartHintSolution& step, Grade& grade) {
   constexpr int MaxSteps = 81 * 9;
-  if (step.Type == HintSolution::free_cell ||
-      std::accumulate(grade.steps.begin(), grade.steps.end(), 0) > MaxSteps)
-    return false;
-  ++grade.steps[StepOf(step)];
+  if (step.Type == HintSolution::free_cell) return false;
+  if (std::accumulate(grade.steps.begin(), grade.steps.end(), 0) > MaxSteps) return false;
+  ++grade.steps[FindStepIndex(step)];
   _solver.ApplyStep(step);
   return true;
 }

@@ -1,5 +1,5 @@
-// Solves a level like a person, with the techniques that the game's hints explain, and counts the steps. The
-// techniques determine the level's difficulty.
+// Solves a level like a person, with the techniques that the game's hints explain. These determine the
+// level's difficulty.
 #pragma once
 
 #include <functional>
@@ -13,9 +13,8 @@
 
 namespace make_levels {
 
-// The names of the counted steps. The classic steps have the names of the hints, and are sorted from easy to
-// hard. Killer levels have two more steps for their cages. If only one cell of a box can contain a digit, the
-// step is called `last_remaining_cell`. For a row or column, it is called `last_remaining_cell_line`.
+// The names of the counted steps, sorted from easy to hard. If only one cell can contain a digit, the step is
+// called `last_remaining_cell` for a box, and `last_remaining_cell_line` for a row or column.
 std::span<const std::string_view> ClassicSteps();
 std::span<const std::string_view> KillerSteps();
 
@@ -28,23 +27,21 @@ struct Grade {
 // Grades levels. Each thread needs its own object.
 class Grader {
  public:
-  // Called before each step. If no technique applies, the step has the type `free_cell`, and the grading
-  // ends.
-  using SeeStep = std::function<void(const game::SmartHintSolution& step, const game::HintBoard& board)>;
+  // Called before each step. The type `free_cell` means that no technique applies, which ends the grading.
+  using StepHandler = std::function<void(const game::SmartHintSolution& step, const game::HintBoard& board)>;
 
-  Grade GradeClassic(const Level& level, const SeeStep& seeStep = {});
+  Grade GradeClassic(const Level& level, const StepHandler& onStep = {});
   Grade GradeKiller(const Level& level);
 
-  // These functions solve a classic level like a player who knows all the patterns in patterns.h. In a trial,
-  // the player assumes a digit and follows the consequences until they contradict each other. The hints call
-  // a trial `bowman`.
+  // Solve a classic level like a player who knows all the patterns in patterns.h. In a trial (called `bowman`
+  // in the hints), the player assumes a digit and looks for a contradiction.
   bool NeedsOneWingAtMost(const Level& level);
   bool NeedsNoTrial(const Level& level);
 
  private:
-  void Start(const Level& level);
+  void StartLevel(const Level& level);
   bool SolveWith(std::span<const game::HintSolution> techniques);
-  bool Take(const game::SmartHintSolution& step, Grade& grade);
+  bool CountAndApplyStep(const game::SmartHintSolution& step, Grade& grade);
   bool IsSolved();
 
   game::StepSolver _solver;

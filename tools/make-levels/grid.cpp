@@ -6,24 +6,26 @@ namespace make_levels {
 
 std::vector<int> Neighbours(int cell) {
   std::vector<int> neighbours;
-  if (cell >= 9) neighbours.push_back(cell - 9);
-  if (cell % 9 > 0) neighbours.push_back(cell - 1);
-  if (cell % 9 < 8) neighbours.push_back(cell + 1);
-  if (cell < 72) neighbours.push_back(cell + 9);
+  if (RowOf(cell) > 0) neighbours.push_back(cell - StepDown);
+  if (ColumnOf(cell) > 0) neighbours.push_back(cell - StepRight);
+  if (ColumnOf(cell) < 8) neighbours.push_back(cell + StepRight);
+  if (RowOf(cell) < 8) neighbours.push_back(cell + StepDown);
   return neighbours;
 }
 
-bool IsInOnePiece(const std::function<bool(int cell)>& isInside) {
-  std::vector<int> inside;
+bool IsConnected(const std::function<bool(int cell)>& isInside) {
+  std::vector<int> area;
   for (int cell = 0; cell < 81; ++cell)
-    if (isInside(cell)) inside.push_back(cell);
-  if (inside.empty()) return true;
+    if (isInside(cell)) area.push_back(cell);
+  if (area.empty()) return true;
 
-  std::vector<int> reached{inside.front()};
-  for (std::size_t i = 0; i < reached.size(); ++i)
-    for (int next : Neighbours(reached[i]))
-      if (isInside(next) && std::ranges::find(reached, next) == reached.end()) reached.push_back(next);
-  return reached.size() == inside.size();
+  std::vector<int> reachedCells{area.front()};
+  for (std::size_t i = 0; i < reachedCells.size(); ++i)
+    for (int neighbour : Neighbours(reachedCells[i])) {
+      const bool isReached = std::ranges::find(reachedCells, neighbour) != reachedCells.end();
+      if (isInside(neighbour) && !isReached) reachedCells.push_back(neighbour);
+    }
+  return reachedCells.size() == area.size();
 }
 
 }  // namespace make_levels

@@ -1,4 +1,4 @@
-// Positions of the cells on a 9 × 9 board.
+// Positions of the cells on a 9 × 9 board. Cells are numbered row by row, from 0 to 80.
 #pragma once
 
 #include <functional>
@@ -6,15 +6,23 @@
 
 namespace make_levels {
 
+// The differences between the numbers of neighbouring cells.
+inline constexpr int StepRight = 1, StepDown = 9;
+
+constexpr int RowOf(int cell) {
+  return cell / 9;
+}
+constexpr int ColumnOf(int cell) {
+  return cell % 9;
+}
 constexpr int BoxOf(int cell) {
-  return cell / 27 * 3 + cell % 9 / 3;
+  return RowOf(cell) / 3 * 3 + ColumnOf(cell) / 3;
 }
 
-// Returns the neighbours of a cell: those above, to the left, to the right and below. Cells at the edge of
-// the board have fewer than four.
+// Returns the cells above, to the left, to the right and below, as far as they exist.
 std::vector<int> Neighbours(int cell);
 
 // Returns true if the cells for which `isInside` returns true form one connected area.
-bool IsInOnePiece(const std::function<bool(int cell)>& isInside);
+bool IsConnected(const std::function<bool(int cell)>& isInside);
 
 }  // namespace make_levels

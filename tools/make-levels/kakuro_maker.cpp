@@ -12,9 +12,9 @@ using base::LevelDifficulty;
 
 struct KakuroRecipe {
   LevelDifficulty difficulty;
-  int longestRun;
-  int fewestRounds;
-  int mostRounds;
+  int maxRunLength;
+  int minRounds;  // see RulesSolver::Rounds()
+  int maxRounds;
 };
 constexpr std::array Recipes{
     KakuroRecipe{LevelDifficulty::Easy, 4, 0, 8},       KakuroRecipe{LevelDifficulty::Medium, 5, 7, 9},
@@ -24,10 +24,10 @@ constexpr std::array Recipes{
 };
 
 // The cells that the player fills in a kakuro level. The first row and column only contain sums.
-class Pattern {
+class KakuroPattern {
  public:
-  Pattern() {
-    for (int cell = 0; cell < 81; ++cell) _isOpen[cell] = cell >= 9 && cell % 9 > 0;
+  KakuroPattern() {
+    for (int cell = 0; cell < 81; ++cell) _isOpen[cell] = RowOf(cell) > 0 && ColumnOf(cell) > 0;
   }
 
   bool IsOpen(int cell) const { return _isOpen[cell]; }
@@ -38,97 +38,115 @@ class Pattern {
     return cells;
   }
 
-  // Returns the other cells of the run that contains this cell. A run is an unbroken line of open cells. It
-  // is horizontal if `step` is 1, and vertical if `step` is 9.
-  std::vector<int> Run(int cell, int step) const {
-    std::vector<int> run;
-    for (int next = cell - step; _isOpen[next]; next -= step) run.push_back(next);
-    for (int next = cell + step; next < 81 && _isOpen[next]; next += step) run.push_back(next);
-    return run;
+  // Returns the other cells of the unbroken line of open cells ("run") that contains this cell. `step` is
+  // StepRight for the horizontal run, and StepDown for the vertical one.
+  std::vector<int> OtherCellsOfRun(int cell, int step) const {
+    std::vector<int> otherCells;
+    for (int other = cell - step; _isOpen[other]; other -= step) otherCells.push_back(other);
+    for (int other = cell + step; other < 81 && _isOpen[other]; other += step) otherCells.push_back(other);
+    return otherCells;
   }
-  std::size_t LongestRun(int cell) const { return 1 + std::max(Run(cell, 1).size(), Run(cell, 9).size()); }
+  std::size_t LongestRunLength(int cell) const {
+    return 1 + std::max(OtherCellsOfRun(cell, StepRight).size(), OtherCellsOfRun(cell, StepDown).size());
+  }
 
-  // Closes a cell, and the cell opposite it, so that the pattern stays symmetric. Then closes all cells that
-  // are no longer part of both a horizontal and a vertical run of at least two cells.
-  void Close(int cell) {
-    _isOpen[cell] = _isOpen[90 - cell] = false;
-    for (int other : Cells())
-      if (_isOpen[other] && (Run(other, 1).empty() || Run(other, 9).empty())) Close(other);
+  // Closes a cell and the opposite one, so that the pattern stays symmetric. Then closes all cells that are
+  // no longer part of both a horizontal and a vertical run of at least two cells.
+  void CloseCell(int cell) {
+    const int oppositeCell = 90 - cell;  // seen from the centre of the area without the first row and column
+    _isOpen[cell] = _isOpen[oppositeCell] = false;
+    for (int remaining : Cells()) {
+      if (!_isOpen[remaining]) continue;
+      const bool hasBothRuns =
+          !OtherCellsOfRun(remaining, StepRight).empty() && !OtherCellsOfRun(remaining, StepDown).empty();
+      if (!hasBothRuns) CloseCell(remaining);
+    }
   }
 
  private:
   std::array<bool, 81> _isOpen{};
 };
 
-std::optional<Pattern> RandomPattern(std::size_t longestRun, base::Random& random) {
-  constexpr std::size_t FewestCells = 34;
-  Pattern pattern;
-  for (int tries = 0; tries < 500; ++tries) {
-    std::vector<int> tooLong = pattern.Cells();
-    std::erase_if(tooLong, [&](int cell) { return pattern.LongestRun(cell) <= longestRun; });
-    if (tooLong.empty()) return pattern;
-    Pattern closed = pattern;
-    closed.Close(tooLong[random.Range(0, static_cast<int>(tooLong.size()))]);
-    if (closed.Cells().size() >= FewestCells && IsInOnePiece([&](int cell) { return closed.IsOpen(cell); }))
-      pattern = closed;
+int ChooseCell(const std::vector<int>& cells, base::Random& random) {
+  return cells[random.Range(0, static_cast<int>(cells.size()))];
+}
+
+// Closes random cells until no run is longer than `maxRunLength`. Returns std::nullopt if this takes too many
+// tries.
+std::optional<KakuroPattern> CreateRandomPattern(std::size_t maxRunLength, base::Random& random) {
+  constexpr std::size_t MinCells = 34;
+  constexpr int MaxTries = 500;
+  KakuroPattern pattern;
+  for (int tries = 0; tries < MaxTries; ++tries) {
+    std::vector<int> cellsInLongRuns = pattern.Cells();
+    std::erase_if(cellsInLongRuns, [&](int cell) { return pattern.LongestRunLength(cell) <= maxRunLength; });
+    if (cellsInLongRuns.empty()) return pattern;
+    KakuroPattern candidate = pattern;
+    candidate.CloseCell(ChooseCell(cellsInLongRuns, random));
+    const bool isLargeEnough = candidate.Cells().size() >= MinCells;
+    if (isLargeEnough && IsConnected([&](int cell) { return candidate.IsOpen(cell); })) pattern = candidate;
   }
   return std::nullopt;
 }
 
-bool HasDigitInRuns(const Pattern& pattern, const Digits& board, int cell, int digit) {
-  for (int step : {1, 9})
-    for (int other : pattern.Run(cell, step))
+bool RunsContainDigit(const KakuroPattern& pattern, const Digits& board, int cell, int digit) {
+  for (int step : {StepRight, StepDown})
+    for (int other : pattern.OtherCellsOfRun(cell, step))
       if (board[other] == digit) return true;
   return false;
 }
 
-bool Fill(const Pattern& pattern, Digits& board, base::Random& random) {
+// Returns false if some cell has no possible digit.
+bool FillAtRandom(const KakuroPattern& pattern, Digits& board, base::Random& random) {
   for (int cell : pattern.Cells()) {
-    std::vector<std::uint8_t> fitting;
+    std::vector<std::uint8_t> possibleDigits;
     for (std::uint8_t digit = 1; digit <= 9; ++digit)
-      if (!HasDigitInRuns(pattern, board, cell, digit)) fitting.push_back(digit);
-    if (fitting.empty()) return false;
-    board[cell] = fitting[random.Range(0, static_cast<int>(fitting.size()))];
+      if (!RunsContainDigit(pattern, board, cell, digit)) possibleDigits.push_back(digit);
+    if (possibleDigits.empty()) return false;
+    board[cell] = possibleDigits[random.Range(0, static_cast<int>(possibleDigits.size()))];
   }
   return true;
 }
 
-// Changes random digits, one at a time, until the puzzle has only one solution. Undoes a change if the sums
-// determine fewer cells than before. Returns true if the sums finally determine all digits.
-bool MakeUnique(Level& level, const Pattern& pattern, base::Random& random) {
-  const auto countOpen = [&] {
-    const BoardRules rules = RulesOf(base::GameMode::Kakuro, level);
-    return RulesSolver(rules).CountOpenCells();
+// Changes random digits, one at a time, until the puzzle has only one solution. Returns false if this fails.
+bool MakeSolutionUnique(Level& level, const KakuroPattern& pattern, base::Random& random) {
+  constexpr int MaxTries = 5000;
+  const auto countUnsolvedCells = [&] {
+    const BoardRules rules = CreateRules(base::GameMode::Kakuro, level);
+    return RulesSolver(rules).CountUnsolvedCells();
   };
   const std::vector<int> cells = pattern.Cells();
-  int open = countOpen();
-  for (int tries = 0; tries < 5000 && open > 0; ++tries) {
-    const int cell = cells[random.Range(0, static_cast<int>(cells.size()))];
-    const int digit = random.Range(1, 10);
-    const std::uint8_t before = level.solution[cell];
-    if (digit == before || HasDigitInRuns(pattern, level.solution, cell, digit)) continue;
-    level.solution[cell] = static_cast<std::uint8_t>(digit);
-    const int nowOpen = countOpen();
-    if (nowOpen <= open)
-      open = nowOpen;
+  int unsolvedCells = countUnsolvedCells();
+  for (int tries = 0; tries < MaxTries && unsolvedCells > 0; ++tries) {
+    const int cell = ChooseCell(cells, random);
+    const int newDigit = random.Range(1, 10);
+    const std::uint8_t oldDigit = level.solution[cell];
+    if (newDigit == oldDigit || RunsContainDigit(pattern, level.solution, cell, newDigit)) continue;
+    level.solution[cell] = static_cast<std::uint8_t>(newDigit);
+    const int newUnsolvedCells = countUnsolvedCells();
+    if (newUnsolvedCells <= unsolvedCells)
+      unsolvedCells = newUnsolvedCells;
     else
-      level.solution[cell] = before;
+      level.solution[cell] = oldDigit;
   }
-  return open == 0;
+  return unsolvedCells == 0;
 }
 
 }  // namespace
 
-std::optional<Level> TryKakuro(LevelDifficulty difficulty, base::Random& random) {
+std::optional<Level> TryCreateKakuroLevel(LevelDifficulty difficulty, base::Random& random) {
   const KakuroRecipe& recipe = *std::ranges::find(Recipes, difficulty, &KakuroRecipe::difficulty);
-  const std::optional<Pattern> pattern = RandomPattern(recipe.longestRun, random);
+  const std::optional<KakuroPattern> pattern = CreateRandomPattern(recipe.maxRunLength, random);
+  if (!pattern) return std::nullopt;
   Level level;
-  if (!pattern || !Fill(*pattern, level.solution, random) || !MakeUnique(level, *pattern, random))
-    return std::nullopt;
-  const BoardRules rules = RulesOf(base::GameMode::Kakuro, level);
+  if (!FillAtRandom(*pattern, level.solution, random)) return std::nullopt;
+  if (!MakeSolutionUnique(level, *pattern, random)) return std::nullopt;
+  const BoardRules rules = CreateRules(base::GameMode::Kakuro, level);
   RulesSolver solver(rules);
   if (solver.CountSolutions() != 1) return std::nullopt;
-  if (solver.Rounds() < recipe.fewestRounds || solver.Rounds() > recipe.mostRounds) return std::nullopt;
+  const bool isTooEasy = solver.Rounds() < recipe.minRounds;
+  const bool isTooHard = solver.Rounds() > recipe.maxRounds;
+  if (isTooEasy || isTooHard) return std::nullopt;
   level.steps = {solver.Rounds()};
   return level;
 }

@@ -11,120 +11,126 @@ namespace {
 
 using base::LevelDifficulty;
 
-constexpr int MaxCells = 5;
+constexpr int MaxCageSize = 5;
 
-struct Recipe {
-  int fewestGivens;
-  int mostGivens;
-  std::array<int, MaxCells> sizes;  // relative frequency of planned cages with 1 to 5 cells
+struct KillerRecipe {
+  int minGivens;
+  int maxGivens;
+  std::array<int, MaxCageSize> sizeWeights;  // relative frequency of planned cages with 1 to 5 cells
 };
 
-Recipe RecipeFor(LevelDifficulty difficulty) {
+KillerRecipe FindKillerRecipe(LevelDifficulty difficulty) {
   switch (difficulty) {
     case LevelDifficulty::Easy:
-      return {10, 16, {1, 30, 40, 20, 9}};
+      return {.minGivens = 10, .maxGivens = 16, .sizeWeights = {1, 30, 40, 20, 9}};
     case LevelDifficulty::Medium:
-      return {6, 10, {1, 30, 40, 20, 9}};
+      return {.minGivens = 6, .maxGivens = 10, .sizeWeights = {1, 30, 40, 20, 9}};
     case LevelDifficulty::Hard:
-      return {2, 6, {1, 35, 38, 18, 8}};
+      return {.minGivens = 2, .maxGivens = 6, .sizeWeights = {1, 35, 38, 18, 8}};
     case LevelDifficulty::Expert:
-      return {0, 2, {1, 40, 35, 18, 6}};
+      return {.minGivens = 0, .maxGivens = 2, .sizeWeights = {1, 40, 35, 18, 6}};
     default:
-      return {0, 0, {1, 40, 35, 18, 6}};
+      return {.minGivens = 0, .maxGivens = 0, .sizeWeights = {1, 40, 35, 18, 6}};
   }
 }
 
-class CageDrawer {
+class CageGenerator {
  public:
-  CageDrawer(const game::Digits& solution, const Recipe& recipe, base::Random& random)
+  CageGenerator(const game::Digits& solution, const KillerRecipe& recipe, base::Random& random)
       : _solution(solution), _recipe(recipe), _random(random) {
     _cageOf.fill(-1);
   }
 
-  std::string Draw() {
-    while (const std::optional<int> seed = FindMostIsolatedCell()) {
-      Join(*seed, static_cast<int>(_cages.size()));
-      Grow(RandomSize());
-      if (_cages.back().size() == 1) JoinNeighbour(*seed);
+  // Divides the whole board into cages. Returns the letter of each cell's cage.
+  std::string CreateCages() {
+    while (const std::optional<int> firstCell = FindMostIsolatedCell()) {
+      _cages.emplace_back();
+      const int cage = static_cast<int>(_cages.size()) - 1;
+      AddToCage(*firstCell, cage);
+      GrowCage(cage, ChooseCageSize());
+      if (_cages[cage].size() == 1) MoveToNeighbouringCage(*firstCell);
     }
     std::string areas(81, ' ');
-    for (int cell = 0; cell < 81; ++cell) areas[cell] = static_cast<char>(NameOf(_cageOf[cell]));
+    for (int cell = 0; cell < 81; ++cell) areas[cell] = static_cast<char>(LetterOf(_cageOf[cell]));
     return areas;
   }
 
  private:
-  static int NameOf(int cage) { return cage < 26 ? 'A' + cage : 'a' + cage - 26; }
+  static int LetterOf(int cage) { return cage < 26 ? 'A' + cage : 'a' + cage - 26; }
 
-  static std::vector<int> Neighbours(int cell, auto&& isWanted) {
-    std::vector<int> wanted = make_levels::Neighbours(cell);
-    std::erase_if(wanted, [&](int next) { return !isWanted(next); });
-    return wanted;
+  static std::vector<int> FindNeighbours(int cell, auto&& isSuitable) {
+    std::vector<int> suitableCells = Neighbours(cell);
+    std::erase_if(suitableCells, [&](int neighbour) { return !isSuitable(neighbour); });
+    return suitableCells;
   }
   bool IsFree(int cell) const { return _cageOf[cell] < 0; }
 
-  // Returns one of the free cells with the fewest free neighbours. New cages start there, so that few single
+  // Returns a free cell with as few free neighbours as possible. New cages start there, so that few single
   // cells are left over.
   std::optional<int> FindMostIsolatedCell() {
-    std::size_t fewest = 5;
-    std::vector<int> mostIsolated;
+    std::size_t fewestNeighbours = 5;
+    std::vector<int> mostIsolatedCells;
     for (int cell = 0; cell < 81; ++cell) {
       if (!IsFree(cell)) continue;
-      const std::size_t free = Neighbours(cell, [&](int next) { return IsFree(next); }).size();
-      if (free < fewest) mostIsolated.clear();
-      fewest = std::min(fewest, free);
-      if (free == fewest) mostIsolated.push_back(cell);
+      const std::size_t freeNeighbours =
+          FindNeighbours(cell, [&](int neighbour) { return IsFree(neighbour); }).size();
+      if (freeNeighbours < fewestNeighbours) mostIsolatedCells.clear();
+      fewestNeighbours = std::min(fewestNeighbours, freeNeighbours);
+      if (freeNeighbours == fewestNeighbours) mostIsolatedCells.push_back(cell);
     }
-    if (mostIsolated.empty()) return std::nullopt;
-    return RandomItem(mostIsolated);
+    if (mostIsolatedCells.empty()) return std::nullopt;
+    return ChooseFrom(mostIsolatedCells);
   }
 
-  int RandomItem(const std::vector<int>& list) {
-    return list[_random.Range(0, static_cast<int>(list.size()))];
+  int ChooseFrom(const std::vector<int>& cells) {
+    return cells[_random.Range(0, static_cast<int>(cells.size()))];
   }
 
-  int RandomSize() {
-    int at = _random.Range(0, std::accumulate(_recipe.sizes.begin(), _recipe.sizes.end(), 0));
+  int ChooseCageSize() {
+    const std::array<int, MaxCageSize>& weights = _recipe.sizeWeights;
+    int remainingWeight = _random.Range(0, std::accumulate(weights.begin(), weights.end(), 0));
     int size = 1;
-    while (at >= _recipe.sizes[size - 1]) at -= _recipe.sizes[size++ - 1];
+    while (remainingWeight >= weights[size - 1]) {
+      remainingWeight -= weights[size - 1];
+      ++size;
+    }
     return size;
   }
 
-  void Join(int cell, int cage) {
-    if (cage == static_cast<int>(_cages.size())) _cages.emplace_back();
+  void AddToCage(int cell, int cage) {
     _cages[cage].push_back(cell);
     _cageOf[cell] = cage;
   }
-  bool HasDigitOf(int cage, int cell) const {
+  bool ContainsDigitOf(int cage, int cell) const {
     return std::ranges::any_of(_cages[cage], [&](int other) { return _solution[other] == _solution[cell]; });
   }
 
-  void Grow(int size) {
-    const int cage = static_cast<int>(_cages.size()) - 1;
+  // Adds neighbouring cells until the cage has this size, or no more cells can be added.
+  void GrowCage(int cage, int size) {
+    const auto canBeAdded = [&](int cell) { return IsFree(cell) && !ContainsDigitOf(cage, cell); };
     while (static_cast<int>(_cages[cage].size()) < size) {
-      std::vector<int> next;
+      std::vector<int> candidates;
       for (int cell : _cages[cage])
-        std::ranges::copy(
-            Neighbours(cell, [&](int other) { return IsFree(other) && !HasDigitOf(cage, other); }),
-            std::back_inserter(next));
-      if (next.empty()) return;
-      Join(RandomItem(next), cage);
+        for (int neighbour : FindNeighbours(cell, canBeAdded)) candidates.push_back(neighbour);
+      if (candidates.empty()) return;
+      AddToCage(ChooseFrom(candidates), cage);
     }
   }
 
-  // Moves a single cell from its own cage to a neighbouring cage, if possible. The sum of a cage with only
-  // one cell would reveal its digit.
-  void JoinNeighbour(int cell) {
-    const std::vector<int> cells = Neighbours(cell, [&](int next) {
-      const int cage = _cageOf[next];
-      return cage >= 0 && _cages[cage].size() < MaxCells && !HasDigitOf(cage, cell);
+  // Moves a single cell from the latest cage to a neighbouring one, if possible, because the sum of a single
+  // cell would reveal its digit.
+  void MoveToNeighbouringCage(int cell) {
+    const std::vector<int> suitableNeighbours = FindNeighbours(cell, [&](int neighbour) {
+      const int cage = _cageOf[neighbour];
+      return cage >= 0 && _cages[cage].size() < MaxCageSize && !ContainsDigitOf(cage, cell);
     });
-    if (cells.empty()) return;
+    if (suitableNeighbours.empty()) return;
     _cages.pop_back();
-    Join(cell, _cageOf[RandomItem(cells)]);
+    AddToCage(cell, _cageOf[ChooseFrom(suitableNeighbours)]);
   }
 
   const game::Digits& _solution;
-  const Recipe& _recipe;
+  const KillerRecipe& _recipe;
   base::Random& _random;
   std::vector<std::vector<int>> _cages;
   std::array<int, 81> _cageOf;
@@ -132,16 +138,16 @@ class CageDrawer {
 
 }  // namespace
 
-std::optional<Level> TryKiller(LevelDifficulty difficulty, base::Random& random, Grader& grader) {
-  static const Regions boxes = SquareBoxes();
-  const Recipe recipe = RecipeFor(difficulty);
+std::optional<Level> TryCreateKillerLevel(LevelDifficulty difficulty, base::Random& random, Grader& grader) {
+  static const Regions boxes = CreateSquareBoxes();
+  const KillerRecipe recipe = FindKillerRecipe(difficulty);
   Level level;
-  level.solution = *RandomSolution(boxes, random);
-  level.areas = CageDrawer(level.solution, recipe, random).Draw();
-  const int givens = random.Range(recipe.fewestGivens, recipe.mostGivens + 1);
-  while (level.CountGivens() < givens) {
-    const int cell = random.Range(0, 81);
-    level.isGiven[cell] = level.isGiven[80 - cell] = true;
+  level.solution = *CreateRandomSolution(boxes, random);
+  level.areas = CageGenerator(level.solution, recipe, random).CreateCages();
+  const int minGivens = random.Range(recipe.minGivens, recipe.maxGivens + 1);
+  while (level.CountGivens() < minGivens) {
+    const int cell = random.Range(0, 81), oppositeCell = 80 - cell;
+    level.isGiven[cell] = level.isGiven[oppositeCell] = true;
   }
 
   Grade grade = grader.GradeKiller(level);

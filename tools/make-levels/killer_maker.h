@@ -1,5 +1,4 @@
-// Generates killer levels. They have few given digits or none, but their cells are grouped into cages, which
-// show the sum of their digits.
+// Generates killer levels, whose cells are grouped into cages that show the sum of their digits.
 #pragma once
 
 #include <optional>
@@ -11,6 +10,7 @@
 
 namespace make_levels {
 
-std::optional<Level> TryKiller(base::LevelDifficulty difficulty, base::Random& random, Grader& grader);
+std::optional<Level> TryCreateKillerLevel(base::LevelDifficulty difficulty, base::Random& random,
+                                          Grader& grader);
 
 }  // namespace make_levels

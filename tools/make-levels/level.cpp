@@ -25,35 +25,36 @@ int ParseNumber(std::string_view text) {
 void ParseCells(std::string_view text, Level& level) {
   if (text.size() != 81) throw std::runtime_error("a level must have 81 cells");
   for (int cell = 0; cell < 81; ++cell) {
-    const WrittenCell written = ParseCell(text[cell], 9);
-    level.isGiven[cell] = written.isGiven;
-    level.solution[cell] = static_cast<std::uint8_t>(written.digit);
+    const StoredCell stored = ParseCell(text[cell], 9);
+    level.isGiven[cell] = stored.isGiven;
+    level.solution[cell] = static_cast<std::uint8_t>(stored.digit);
   }
 }
 
 Level ParseLevel(std::string_view line, bool hasAreas, std::size_t stepCount) {
-  const std::vector<std::string> fields = base::Split(line, '\t');
-  const std::size_t firstStep = hasAreas ? 3 : 2;
-  if (fields.size() != firstStep + stepCount) throw std::runtime_error("wrong number of columns");
+  const std::vector<std::string> columns = base::Split(line, '\t');
+  const std::size_t firstStepColumn = hasAreas ? 3 : 2;
+  if (columns.size() != firstStepColumn + stepCount) throw std::runtime_error("wrong number of columns");
   Level level;
-  level.id = ParseNumber(fields[0]);
-  ParseCells(fields[1], level);
-  if (hasAreas) level.areas = fields[2];
+  level.id = ParseNumber(columns[0]);
+  ParseCells(columns[1], level);
+  if (hasAreas) level.areas = columns[2];
   if (hasAreas && level.areas.size() != 81) throw std::runtime_error("the areas must have 81 cells");
-  for (std::size_t i = firstStep; i < fields.size(); ++i) level.steps.push_back(ParseNumber(fields[i]));
+  for (std::size_t i = firstStepColumn; i < columns.size(); ++i)
+    level.steps.push_back(ParseNumber(columns[i]));
   return level;
 }
 
 }  // namespace
 
-WrittenCell ParseCell(char character, int largestDigit) {
+StoredCell ParseCell(char character, int largestDigit) {
   for (int digit = 0; digit <= largestDigit; ++digit)
     for (const bool isGiven : {false, true})
       if (ToCharacter({digit, isGiven}) == character) return {digit, isGiven};
   throw std::runtime_error(base::Format("\"{0}\" is not a valid cell", std::string{character}));
 }
 
-char ToCharacter(WrittenCell cell) {
+char ToCharacter(StoredCell cell) {
   return (cell.isGiven ? GivenSymbols : HiddenSymbols).at(cell.digit);
 }
 
@@ -74,17 +75,19 @@ Collection ParseCollection(std::string_view text) {
   if (lines.empty()) throw std::runtime_error("line 1: the column names are missing");
 
   Collection collection;
-  std::vector<std::string> names = base::Split(lines[0], '\t');
-  const bool hasAreas = names.size() > 2 && names[2] == AreasColumn;
-  if (names.size() < 2 || names[0] != "id" || names[1] != "cells")
+  const std::vector<std::string> columnNames = base::Split(lines[0], '\t');
+  if (columnNames.size() < 2 || columnNames[0] != "id" || columnNames[1] != "cells")
     throw std::runtime_error("line 1: the first columns must be id and cells");
-  collection.stepNames.assign(names.begin() + (hasAreas ? 3 : 2), names.end());
+  const bool hasAreas = columnNames.size() > 2 && columnNames[2] == AreasColumn;
+  collection.stepNames.assign(columnNames.begin() + (hasAreas ? 3 : 2), columnNames.end());
 
-  for (std::size_t i = 1; i < lines.size(); ++i) try {
+  for (std::size_t i = 1; i < lines.size(); ++i) {
+    try {
       collection.levels.push_back(ParseLevel(lines[i], hasAreas, collection.stepNames.size()));
     } catch (const std::runtime_error& error) {
       throw std::runtime_error(base::Format("line {0}: {1}", i + 1, error.what()));
     }
+  }
   return collection;
 }
 
@@ -98,7 +101,7 @@ std::string ToText(const Collection& collection) {
     text += std::to_string(level.id) + "\t";
     for (int cell = 0; cell < 81; ++cell) text += ToCharacter({level.solution[cell], level.isGiven[cell]});
     if (hasAreas) text.append("\t").append(level.areas);
-    for (int count : level.steps) text.append("\t").append(std::to_string(count));
+    for (int stepCount : level.steps) text.append("\t").append(std::to_string(stepCount));
     text += "\n";
   }
   return text;

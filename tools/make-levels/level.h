@@ -1,5 +1,5 @@
-// Reads and writes level files. Each file contains a collection of levels, with one level per line.
-// assets/levels/README.md describes the format.
+// Reads and writes level files, which contain one level per line. assets/levels/README.md describes the
+// format.
 #pragma once
 
 #include <array>
@@ -30,12 +30,12 @@ struct Collection {
 };
 
 // One character from the "cells" column of a level file.
-struct WrittenCell {
+struct StoredCell {
   int digit = 0;
   bool isGiven = false;
 };
-WrittenCell ParseCell(char character, int largestDigit);  // throws std::runtime_error
-char ToCharacter(WrittenCell cell);
+StoredCell ParseCell(char character, int largestDigit);  // throws std::runtime_error
+char ToCharacter(StoredCell cell);
 
 // Reads a level file. Throws std::runtime_error with the line number if a line is invalid.
 Collection ParseCollection(std::string_view text);

@@ -1,5 +1,4 @@
-// Lists all level files. Each kind of level, such as killer, has its own folder with one file for each
-// difficulty.
+// Lists all level files. Each kind of level, such as killer, has one file for each difficulty.
 #pragma once
 
 #include <array>
@@ -15,8 +14,8 @@ namespace make_levels {
 struct LevelKind {
   std::string_view folder;
   base::GameMode mode;
-  int levels;                  // in each file
-  bool hasOtherSizes = false;  // whether it also has Fast and Giant levels
+  int levelsPerFile;
+  bool hasFastAndGiantLevels = false;  // whether it also has Fast and Giant levels
 };
 
 inline constexpr std::array LevelKinds{
@@ -45,13 +44,11 @@ inline constexpr std::array Difficulties{
 };
 
 // Returns a name such as "classic/easy".
-std::string NameOf(const LevelKind& shelf, const NamedDifficulty& difficulty);
+std::string NameOf(const LevelKind& kind, const NamedDifficulty& difficulty);
 
-// Reads the levels of one difficulty. Returns an empty collection if the file doesn't exist yet, and throws
-// std::runtime_error if it can't be read.
-Collection ReadCollection(const base::Path& folder, const LevelKind& shelf,
-                          const NamedDifficulty& difficulty);
-bool WriteCollection(const base::Path& folder, const LevelKind& shelf, const NamedDifficulty& difficulty,
+// Returns an empty collection if the file doesn't exist yet. Throws std::runtime_error if it can't be read.
+Collection ReadCollection(const base::Path& folder, const LevelKind& kind, const NamedDifficulty& difficulty);
+bool WriteCollection(const base::Path& folder, const LevelKind& kind, const NamedDifficulty& difficulty,
                      const Collection& collection);
 
 }  // namespace make_levels

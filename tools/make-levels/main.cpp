@@ -38,31 +38,33 @@ constexpr std::string_view Usage = R"(Usage:
 struct Arguments {
   std::string command;
   std::string path;
-  std::string assets;
-  make_levels::Batch batch{1, static_cast<int>(std::max(1u, std::thread::hardware_concurrency()))};
-  int every = 1;
+  std::string assetsFolder;
+  make_levels::SearchOptions searchOptions{
+      1, static_cast<int>(std::max(1u, std::thread::hardware_concurrency()))};
+  int checkInterval = 1;  // only every nth level is solved
   make_levels::Detail detail = make_levels::Detail::Full;
 };
 
-Arguments Parse(const std::vector<std::string>& words) {
+Arguments ParseArguments(const std::vector<std::string>& words) {
   Arguments arguments;
   for (std::size_t i = 0; i < words.size(); ++i) {
     const std::string& word = words[i];
-    const auto number = [&] {
-      int value = 0;
+    const auto takeNextNumber = [&] {
+      int number = 0;
       const std::string text = i + 1 < words.size() ? words[++i] : "";
-      const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-      if (error != std::errc() || *end || value < 0) throw std::invalid_argument(word + " requires a number");
-      return value;
+      const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+      if (error != std::errc() || *end || number < 0)
+        throw std::invalid_argument(word + " requires a number");
+      return number;
     };
     if (word == "--seed")
-      arguments.batch.seed = static_cast<std::uint64_t>(number());
+      arguments.searchOptions.seed = static_cast<std::uint64_t>(takeNextNumber());
     else if (word == "--threads")
-      arguments.batch.threads = std::clamp(number(), 1, 256);
+      arguments.searchOptions.threadCount = std::clamp(takeNextNumber(), 1, 256);
     else if (word == "--every")
-      arguments.every = std::max(1, number());
+      arguments.checkInterval = std::max(1, takeNextNumber());
     else if (word == "--into" && i + 1 < words.size())
-      arguments.assets = words[++i];
+      arguments.assetsFolder = words[++i];
     else if (word == "--count")
       arguments.detail = make_levels::Detail::Count;
     else if (word == "--steps")
@@ -79,36 +81,44 @@ Arguments Parse(const std::vector<std::string>& words) {
   return arguments;
 }
 
-int Run(const Arguments& arguments) {
-  const auto& [command, path, assets, batch, every, detail] = arguments;
-  if (command == "check" && path.empty()) return make_levels::Check(std::cin, std::cout, detail);
-  if (command == "check") {
-    std::ifstream file(path);
-    if (!file) throw std::runtime_error(path + ": cannot be read");
-    return make_levels::Check(file, std::cout, detail);
-  }
-  if (command == "make" && !path.empty()) return make_levels::Make(path, batch, std::cout);
-  if (command == "verify" && !path.empty()) return make_levels::Verify(path, batch.threads, every, std::cout);
-  if (command == "make-math" && !path.empty()) return make_levels::MakeMath(path, batch.seed, std::cout);
-  if (command == "verify-math" && !path.empty()) return make_levels::VerifyMath(path, std::cout);
-  if (command == "tables" && !path.empty() && !assets.empty()) return make_levels::WriteTables(path, assets);
+int CheckPuzzlesInFile(const std::string& path, make_levels::Detail detail) {
+  std::ifstream file(path);
+  if (!file) throw std::runtime_error(path + ": cannot be read");
+  return make_levels::CheckPuzzles(file, std::cout, detail);
+}
+
+// Returns the exit code.
+int RunCommand(const Arguments& arguments) {
+  const auto& [command, path, assetsFolder, searchOptions, checkInterval, detail] = arguments;
+  const bool hasPath = !path.empty();
+  if (command == "check")
+    return hasPath ? CheckPuzzlesInFile(path, detail)
+                   : make_levels::CheckPuzzles(std::cin, std::cout, detail);
+  if (command == "make" && hasPath) return make_levels::MakeLevels(path, searchOptions, std::cout);
+  if (command == "verify" && hasPath)
+    return make_levels::VerifyLevels(path, searchOptions.threadCount, checkInterval, std::cout);
+  if (command == "make-math" && hasPath)
+    return make_levels::MakeMathLevels(path, searchOptions.seed, std::cout);
+  if (command == "verify-math" && hasPath) return make_levels::VerifyMathLevels(path, std::cout);
+  if (command == "tables" && hasPath && !assetsFolder.empty())
+    return make_levels::WriteTables(path, assetsFolder);
   std::cerr << Usage;
   return 2;
 }
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int argumentCount, char** arguments) {
   std::ios::sync_with_stdio(false);
   std::cin.tie(nullptr);
   try {
-    int status = 0;
-    if (base::IsHelpRequested({words + 1, words + count}))
+    int exitCode = 0;
+    if (base::IsHelpRequested({arguments + 1, arguments + argumentCount}))
       std::cout << Usage;
     else
-      status = Run(Parse({words + 1, words + count}));
+      exitCode = RunCommand(ParseArguments({arguments + 1, arguments + argumentCount}));
     if (!std::cout.flush()) throw std::runtime_error("the output cannot be written");
-    return status;
+    return exitCode;
   } catch (const std::exception& error) {
     std::cerr << "make-levels: " << error.what() << '\n';
     return 2;

@@ -4,9 +4,9 @@
 
 #include "tools/make-levels/classic_maker.h"
 #include "tools/make-levels/commands.h"
+#include "tools/make-levels/fast_and_giant_levels.h"
 #include "tools/make-levels/fingerprint.h"
 #include "tools/make-levels/killer_maker.h"
-#include "tools/make-levels/other_sizes.h"
 #include "tools/make-levels/variant_makers.h"
 
 namespace make_levels {
@@ -14,74 +14,94 @@ namespace {
 
 using base::GameMode;
 
-TryOne MakerOf(GameMode mode, base::LevelDifficulty difficulty) {
+LevelMaker ChooseLevelMaker(GameMode mode, base::LevelDifficulty difficulty) {
   return [=](base::Random& random, Grader& grader) {
     switch (mode) {
       case GameMode::Classic:
-        return TryClassic(difficulty, random, grader);
+        return TryCreateClassicLevel(difficulty, random, grader);
       case GameMode::Killer:
-        return TryKiller(difficulty, random, grader);
+        return TryCreateKillerLevel(difficulty, random, grader);
       case GameMode::Kakuro:
-        return TryKakuro(difficulty, random);
+        return TryCreateKakuroLevel(difficulty, random);
       default:
-        return TryWithGivens(mode, difficulty, random);
+        return TryCreateLevelWithGivens(mode, difficulty, random);
     }
   };
 }
 
-// Adds levels to a file with boards that aren't 9 × 9, until it has enough of them. Returns false if the file
-// can't be written.
-bool CompleteSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size,
-                   const Batch& batch, std::ostream& report) {
-  const std::string name = NameOf(shelf, size.difficulty);
-  std::vector<SizedLevel> levels = ReadSized(folder, shelf, size);
-  const std::size_t before = levels.size();
-  for (std::uint64_t seed = SeedOf(name, batch.seed); std::ssize(levels) < size.levels; ++seed) {
+// Adds Fast (6 × 6) or Giant (16 × 16) levels to their file until it has enough of them. Returns false if the
+// file can't be written.
+bool CompleteFastOrGiantFile(const base::Path& folder, const LevelKind& kind, const FastOrGiantSize& size,
+                             const SearchOptions& options, std::ostream& report) {
+  const std::string name = NameOf(kind, size.difficulty);
+  std::vector<FastOrGiantLevel> levels = ReadFastOrGiantLevels(folder, kind, size);
+  const std::size_t oldLevelCount = levels.size();
+  std::uint64_t seed = FirstCandidateSeed(name, options.seed);
+  for (; std::ssize(levels) < size.levelCount; ++seed) {
     base::Random random(seed);
-    const std::optional<SizedLevel> level = TrySized(size, random);
+    const std::optional<FastOrGiantLevel> level = TryCreateFastOrGiantLevel(size, random);
     if (level && std::ranges::find(levels, *level) == levels.end()) levels.push_back(*level);
   }
-  if (levels.size() == before) return true;
-  const bool isWritten = WriteSized(folder, shelf, size, levels);
-  if (isWritten) report << name << ": " << levels.size() - before << " new levels\n";
-  if (!isWritten) report << name << ": cannot be written\n";
+  if (levels.size() == oldLevelCount) return true;
+  const bool isWritten = WriteFastOrGiantLevels(folder, kind, size, levels);
+  if (isWritten)
+    report << name << ": " << levels.size() - oldLevelCount << " new levels\n";
+  else
+    report << name << ": cannot be written\n";
   return isWritten;
+}
+
+// The fingerprints of all existing levels, which prevent duplicates.
+using Fingerprints = std::unordered_set<std::uint64_t>;
+
+Fingerprints ReadFingerprints(const base::Path& folder, std::span<const LevelKind> kinds) {
+  Fingerprints fingerprints;
+  for (const LevelKind& kind : kinds)
+    for (const NamedDifficulty& difficulty : Difficulties)
+      for (const Level& level : ReadCollection(folder, kind, difficulty).levels)
+        fingerprints.insert(CalculateFingerprint(level));
+  return fingerprints;
+}
+
+// Adds levels to a file until it has enough of them. Returns false if the file can't be written.
+bool CompleteCollection(const base::Path& folder, const LevelKind& kind, const NamedDifficulty& difficulty,
+                        const SearchOptions& options, Fingerprints& fingerprints, std::ostream& report) {
+  const std::string name = NameOf(kind, difficulty);
+  Collection collection = ReadCollection(folder, kind, difficulty);
+  std::vector<Level>& levels = collection.levels;
+  const int oldLevelCount = static_cast<int>(levels.size());
+  if (oldLevelCount >= kind.levelsPerFile) return true;
+  const auto addLevel = [&](Level&& level) {
+    const bool isNew = fingerprints.insert(CalculateFingerprint(level)).second;
+    if (isNew) {
+      level.id = static_cast<int>(levels.size()) + 1;
+      levels.push_back(std::move(level));
+    }
+    const bool needsMoreLevels = static_cast<int>(levels.size()) < kind.levelsPerFile;
+    return needsMoreLevels;
+  };
+  SearchLevels(name, options, ChooseLevelMaker(kind.mode, difficulty.difficulty), addLevel);
+  if (!WriteCollection(folder, kind, difficulty, collection)) {
+    report << name << ": cannot be written\n";
+    return false;
+  }
+  report << name << ": " << levels.size() - oldLevelCount << " new levels\n" << std::flush;
+  return true;
 }
 
 }  // namespace
 
-int Make(const base::Path& folder, const Batch& batch, std::ostream& report,
-         std::span<const LevelKind> shelves) {
-  std::unordered_set<std::uint64_t> known;
-  std::vector<Collection> collections;
-  for (const LevelKind& shelf : shelves)
-    for (const NamedDifficulty& difficulty : Difficulties) {
-      collections.push_back(ReadCollection(folder, shelf, difficulty));
-      for (const Level& level : collections.back().levels) known.insert(Fingerprint(level));
-    }
-
-  auto collection = collections.begin();
-  for (const LevelKind& shelf : shelves)
-    for (const NamedDifficulty& difficulty : Difficulties) {
-      std::vector<Level>& levels = (collection++)->levels;
-      const std::string name = NameOf(shelf, difficulty);
-      const int before = static_cast<int>(levels.size());
-      if (before >= shelf.levels) continue;
-      TryCandidates(name, batch, MakerOf(shelf.mode, difficulty.difficulty), [&](Level&& level) {
-        if (!known.insert(Fingerprint(level)).second) return true;
-        level.id = static_cast<int>(levels.size()) + 1;
-        levels.push_back(std::move(level));
-        return static_cast<int>(levels.size()) < shelf.levels;
-      });
-      if (!WriteCollection(folder, shelf, difficulty, collection[-1])) {
-        report << name << ": cannot be written\n";
-        return 1;
-      }
-      report << name << ": " << levels.size() - before << " new levels\n" << std::flush;
-    }
-  for (const LevelKind& shelf : shelves)
-    for (const OtherSize& size : OtherSizes)
-      if (shelf.hasOtherSizes && !CompleteSized(folder, shelf, size, batch, report)) return 1;
+int MakeLevels(const base::Path& folder, const SearchOptions& options, std::ostream& report,
+               std::span<const LevelKind> kinds) {
+  Fingerprints fingerprints = ReadFingerprints(folder, kinds);
+  for (const LevelKind& kind : kinds)
+    for (const NamedDifficulty& difficulty : Difficulties)
+      if (!CompleteCollection(folder, kind, difficulty, options, fingerprints, report)) return 1;
+  for (const LevelKind& kind : kinds) {
+    if (!kind.hasFastAndGiantLevels) continue;
+    for (const FastOrGiantSize& size : FastAndGiantSizes)
+      if (!CompleteFastOrGiantFile(folder, kind, size, options, report)) return 1;
+  }
   return 0;
 }
 

@@ -15,8 +15,8 @@ using game::GridText;
 using game::MpGenParams;
 
 namespace {
-// Settings for a range of levels, which starts where the previous stage ends, and ends before `untilLevel`.
-// Within the range, `tiles` and `maxValue` grow from the previous stage's values to the values of this stage.
+// Settings for the levels before `untilLevel`. `tiles` and `maxValue` gradually grow from the previous
+// stage's values to these ones.
 struct MathStage {
   int untilLevel;
   std::uint8_t size;
@@ -24,90 +24,124 @@ struct MathStage {
   int maxValue;
   std::uint8_t maxLength;
 };
-constexpr std::array<MathStage, 8> MathStages{{{0, 5, 3, 9, 3},
-                                               {6, 5, 4, 12, 3},
-                                               {30, 7, 7, 20, 3},
-                                               {80, 9, 9, 25, 3},
-                                               {200, 9, 11, 36, 4},
-                                               {400, 11, 14, 50, 4},
-                                               {700, 11, 17, 72, 5},
-                                               {1000, 11, 20, 99, 5}}};
+constexpr std::array<MathStage, 8> MathStages{
+    {{0, 5, 3, 9, 3},  // only the values with which the levels start
+     {6, 5, 4, 12, 3},
+     {30, 7, 7, 20, 3},
+     {80, 9, 9, 25, 3},
+     {200, 9, 11, 36, 4},
+     {400, 11, 14, 50, 4},
+     {700, 11, 17, 72, 5},
+     {1000, 11, 20, 99, 5}}};
 
 using CellRun = std::vector<int>;  // an unbroken horizontal or vertical line of cells
 
-std::vector<CellRun> RunsOf(const GridText& grid) {
+// Adds all runs of at least two cells in one row or column.
+void AddRunsOfLine(const GridText& grid, const std::vector<int>& line, std::vector<CellRun>& runs) {
+  CellRun run;
+  const auto endRun = [&] {
+    if (run.size() > 1) runs.push_back(run);
+    run.clear();
+  };
+  for (const int cell : line) {
+    const bool isEmpty = grid.Field[cell] == GridChar::Nothing;
+    if (isEmpty)
+      endRun();
+    else
+      run.push_back(cell);
+  }
+  endRun();
+}
+
+std::vector<CellRun> FindRuns(const GridText& grid) {
   std::vector<CellRun> runs;
-  for (const bool isAcross : {true, false})
-    for (int line = 0; line < grid.Size; ++line) {
-      CellRun run;
-      for (int i = 0; i <= grid.Size; ++i) {
-        const int cell = isAcross ? line * grid.Size + i : i * grid.Size + line;
-        if (i < grid.Size && grid.Field[cell] != GridChar::Nothing)
-          run.push_back(cell);
-        else if (const CellRun ended = std::exchange(run, {}); ended.size() > 1)
-          runs.push_back(ended);
-      }
+  for (const bool isHorizontal : {true, false})
+    for (int lineIndex = 0; lineIndex < grid.Size; ++lineIndex) {
+      std::vector<int> line;
+      for (int i = 0; i < grid.Size; ++i)
+        line.push_back(isHorizontal ? lineIndex * grid.Size + i : i * grid.Size + lineIndex);
+      AddRunsOfLine(grid, line, runs);
     }
   return runs;
 }
 
-bool IsEquation(const std::u16string& field, const CellRun& run) {
-  if (run.size() < 5 || run.size() % 2 == 0) return false;
+// Returns true if the run looks like an equation, possibly with holes instead of numbers.
+bool HasFormOfEquation(const std::u16string& field, const CellRun& run) {
+  constexpr std::size_t ShortestEquation = 5;  // for example 1+2=3
+  if (run.size() < ShortestEquation || run.size() % 2 == 0) return false;
+  const std::u16string_view operators = run.size() == ShortestEquation ? u"+-×÷" : u"+-";
   for (std::size_t i = 0; i < run.size(); ++i) {
-    const char16_t c = field[run[i]];
-    const std::u16string_view signs = i + 2 == run.size() ? u"=" : run.size() == 5 ? u"+-×÷" : u"+-";
-    if (i % 2 == 0 ? c != GridChar::Hole && c <= GridChar::Of(0) : signs.find(c) == signs.npos) return false;
+    const char16_t character = field[run[i]];
+    const bool isPlaceOfNumber = i % 2 == 0, isBeforeLast = i + 2 == run.size();
+    if (isPlaceOfNumber) {
+      const bool isHoleOrNumber = character == GridChar::Hole || character > GridChar::Of(0);
+      if (!isHoleOrNumber) return false;
+    } else {
+      const std::u16string_view allowedSigns = isBeforeLast ? u"=" : operators;
+      if (allowedSigns.find(character) == allowedSigns.npos) return false;
+    }
   }
   return true;
 }
 
-// Returns true if the equation is correct or still has a hole that the player must fill.
-bool MayHold(const std::u16string& field, const CellRun& run) {
+// Returns true if the equation is correct or has a hole.
+bool IsCorrectOrUnfinished(const std::u16string& field, const CellRun& run) {
   if (std::ranges::any_of(run, [&](int cell) { return field[cell] == GridChar::Hole; })) return true;
-  const auto number = [&](std::size_t i) { return GridChar::ValueOf(field[run[i]]); };
-  const int result = number(run.size() - 1);
-  if (field[run[1]] == GridChar::Times) return number(0) * number(2) == result;
-  if (field[run[1]] == GridChar::Divided) return number(0) == number(2) * result;
-  int sum = number(0);
-  for (std::size_t i = 2; i + 1 < run.size(); i += 2)
-    sum += field[run[i - 1]] == GridChar::Plus ? number(i) : -number(i);
+  const auto numberAt = [&](std::size_t i) { return GridChar::ValueOf(field[run[i]]); };
+  const int result = numberAt(run.size() - 1);
+  const char16_t firstOperator = field[run[1]];
+  if (firstOperator == GridChar::Times) return numberAt(0) * numberAt(2) == result;
+  if (firstOperator == GridChar::Divided) return numberAt(0) == numberAt(2) * result;
+  int sum = numberAt(0);
+  for (std::size_t i = 2; i + 1 < run.size(); i += 2) {
+    const bool isAdded = field[run[i - 1]] == GridChar::Plus;
+    sum += isAdded ? numberAt(i) : -numberAt(i);
+  }
   return sum == result;
 }
 
-// Fills the remaining holes recursively: tries each different tile in the first hole, then continues with the
-// next hole. Returns true if this leads to a solution.
+// Fills the remaining holes recursively with the tiles. Returns true if this leads to a solution.
 bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::vector<CellRun>& runs) {
-  if (!std::ranges::all_of(runs, [&](const CellRun& run) { return MayHold(field, run); })) return false;
+  for (const CellRun& run : runs)
+    if (!IsCorrectOrUnfinished(field, run)) return false;
   const std::size_t hole = field.find(GridChar::Hole);
   if (hole == field.npos) return tiles.empty();
   for (std::size_t i = 0; i < tiles.size(); ++i) {
-    if (tiles.find(tiles[i]) != i) continue;
+    const bool wasAlreadyTried = tiles.find(tiles[i]) != i;
+    if (wasAlreadyTried) continue;
     field[hole] = tiles[i];
-    if (FillHoles(field, std::u16string(tiles).erase(i, 1), runs)) return true;
+    const std::u16string remainingTiles = std::u16string(tiles).erase(i, 1);
+    if (FillHoles(field, remainingTiles, runs)) return true;
   }
   field[hole] = GridChar::Hole;
   return false;
 }
 
-// Returns the code from which the game generates a new level. The code contains a random seed. This seed must
-// produce a valid grid at the first attempt, so that the game never has to try other seeds.
-std::string FindMathCode(int level, base::Random& random, std::set<std::u16string>& fields) {
+// Returns a code from which the game generates a new level. It contains a random seed that produces a valid
+// grid at the first attempt.
+std::string FindMathCode(int level, base::Random& random, std::set<std::u16string>& knownFields) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
-  const MathStage& before = *(stage - 1);
-  const auto grown = [&](int from, int to) {
-    return from + (to - from + 1) * (level - before.untilLevel) / (stage->untilLevel - before.untilLevel);
+  const MathStage& previousStage = *(stage - 1);
+  const int levelInStage = level - previousStage.untilLevel;
+  const int stageLength = stage->untilLevel - previousStage.untilLevel;
+  const auto interpolate = [&](int previousValue, int value) {
+    return previousValue + (value - previousValue + 1) * levelInStage / stageLength;
   };
-  const auto byte = [](int value) { return static_cast<std::uint8_t>(value); };
+  const int tileCount = interpolate(previousStage.tiles, stage->tiles);
+  const int maxValue = interpolate(previousStage.maxValue, stage->maxValue);
+  const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };
   for (;;) {
     const MpGenParams params{.seed = random.Range(1, 1 << 30),
                              .size = stage->size,
-                             .symOpts = byte(random.Range(0, 16) & 0b1011),
-                             .emptyPerc = byte(random.Range(1, 6)),
-                             .maxValue = byte(grown(before.maxValue, stage->maxValue)),
+                             .symOpts = toByte(random.Range(0, 16) & 0b1011),
+                             .emptyPerc = toByte(random.Range(1, 6)),
+                             .maxValue = toByte(maxValue),
                              .maxLenght = stage->maxLength};
     const auto grid = game::MathPuzzleGenerator::TryOnce(params);
-    if (!grid || std::ssize(grid->Clues) != grown(before.tiles, stage->tiles)) continue;
-    if (SolveEquations(*grid) && fields.insert(grid->Field).second) return params.Encode();
+    if (!grid || std::ssize(grid->Clues) != tileCount) continue;
+    if (!SolveEquations(*grid)) continue;
+    const bool isNew = knownFields.insert(grid->Field).second;
+    if (isNew) return params.Encode();
   }
 }
 
@@ -119,10 +153,10 @@ std::vector<std::string> ReadMathCodes(const base::Path& file) {
 }  // namespace
 
 std::optional<std::vector<int>> SolveEquations(const GridText& grid) {
-  const std::vector<CellRun> runs = RunsOf(grid);
+  const std::vector<CellRun> runs = FindRuns(grid);
   std::u16string field = grid.Field;
-  if (!std::ranges::all_of(runs, [&](const CellRun& run) { return IsEquation(field, run); }))
-    return std::nullopt;
+  for (const CellRun& run : runs)
+    if (!HasFormOfEquation(field, run)) return std::nullopt;
   if (!FillHoles(field, grid.Clues, runs)) return std::nullopt;
   std::vector<int> numbers;
   for (std::size_t cell = 0; cell < field.size(); ++cell)
@@ -130,45 +164,51 @@ std::optional<std::vector<int>> SolveEquations(const GridText& grid) {
   return numbers;
 }
 
-std::vector<int> TilesForHoles(const game::EquationGrid& grid) {
-  game::GridText text{.Size = grid.Size()};
-  for (int cell = 0; cell < grid.CellCount(); ++cell) text.Field += grid.CharacterOf(cell);
-  for (int tile = 0; tile < grid.TileCount(); ++tile) text.Clues += grid.Tile(tile);
-  std::vector<int> tiles;
-  const std::vector<int> numbers = SolveEquations(text).value();
-  for (const int number : numbers) {
-    tiles.push_back(static_cast<int>(text.Clues.find(game::GridChar::Of(number))));
-    text.Clues[tiles.back()] = 0;
+std::vector<int> FindTilesForHoles(const game::EquationGrid& grid) {
+  game::GridText gridText{.Size = grid.Size()};
+  for (int cell = 0; cell < grid.CellCount(); ++cell) gridText.Field += grid.CharacterOf(cell);
+  for (int tile = 0; tile < grid.TileCount(); ++tile) gridText.Clues += grid.Tile(tile);
+  const std::vector<int> numbersForHoles = SolveEquations(gridText).value();
+  std::u16string unusedTiles = gridText.Clues;
+  std::vector<int> tilesForHoles;
+  for (const int number : numbersForHoles) {
+    const std::size_t tile = unusedTiles.find(game::GridChar::Of(number));
+    tilesForHoles.push_back(static_cast<int>(tile));
+    unusedTiles[tile] = 0;
   }
-  return tiles;
+  return tilesForHoles;
 }
 
-int MakeMath(const base::Path& file, std::uint64_t seed, std::ostream& report) {
+int MakeMathLevels(const base::Path& file, std::uint64_t seed, std::ostream& report) {
   std::vector<std::string> codes = ReadMathCodes(file);
-  std::set<std::u16string> fields;
-  for (const std::string& code : codes) fields.insert(game::MathPuzzleGenerator().GenerateLevel(code).Field);
+  std::set<std::u16string> knownFields;
+  for (const std::string& code : codes)
+    knownFields.insert(game::MathPuzzleGenerator().GenerateLevel(code).Field);
   base::Random random(seed + codes.size());
-  while (std::ssize(codes) < MathStages.back().untilLevel)
-    codes.push_back(FindMathCode(static_cast<int>(codes.size()), random, fields));
+  while (std::ssize(codes) < MathStages.back().untilLevel) {
+    const int newLevel = static_cast<int>(codes.size());
+    codes.push_back(FindMathCode(newLevel, random, knownFields));
+  }
   std::string text;
   for (const std::string& code : codes) text += code + "\n";
-  if (base::WriteFileSafely(file, text)) return VerifyMath(file, report);
+  if (base::WriteFileSafely(file, text)) return VerifyMathLevels(file, report);
   report << file.string() << ": cannot be written\n";
   return 1;
 }
 
-int VerifyMath(const base::Path& file, std::ostream& report) {
+int VerifyMathLevels(const base::Path& file, std::ostream& report) {
   const std::vector<std::string> codes = ReadMathCodes(file);
-  int faults = std::ssize(codes) < MathStages.back().untilLevel;
+  const bool hasTooFewLevels = std::ssize(codes) < MathStages.back().untilLevel;
+  int errorCount = hasTooFewLevels ? 1 : 0;
   for (const std::string& code : codes) {
     const MpGenParams params = MpGenParams::Decode(code).value_or(MpGenParams());
     const auto grid = params.seed != 0 ? game::MathPuzzleGenerator::TryOnce(params) : std::nullopt;
     if (grid && SolveEquations(*grid)) continue;
-    ++faults;
+    ++errorCount;
     report << code << ": " << (grid ? "no solution" : "its seed does not produce a grid") << '\n';
   }
-  report << codes.size() << " math levels, " << faults << " errors\n";
-  return faults > 0;
+  report << codes.size() << " math levels, " << errorCount << " errors\n";
+  return errorCount > 0 ? 1 : 0;
 }
 
 }  // namespace make_levels

@@ -18,69 +18,93 @@ game::Candidates NotesOf(const game::HintBoard& board) {
   return notes;
 }
 
-bool Strike(game::HintBoard& board, CellSet cells, int digits) {
-  bool changed = false;
+// Returns true if any notes were removed.
+bool RemoveNotes(game::HintBoard& board, CellSet cells, int digits) {
+  bool hasRemoved = false;
   for (int cell : cells) {
-    changed |= (board.edits[cell] & digits) != 0;
+    hasRemoved |= (board.edits[cell] & digits) != 0;
     board.edits[cell] &= ~digits;
   }
-  return changed;
+  return hasRemoved;
 }
 
-// Each of the nine sets is a bit mask of its members. If n sets together have exactly n members, the other
-// sets can't contain these members. Calls `found` for each such group of sets.
-template <class Found>
-void FindGroups(const std::array<int, GridSize>& sets, const Found& found) {
+// Looks for n of the nine sets (bit masks) that together have exactly n members. The other sets can't contain
+// these members. Calls `onGroup` for each such group.
+template <class OnGroup>
+void FindClosedGroups(const std::array<int, GridSize>& sets, const OnGroup& onGroup) {
   for (int group = 1; group < 1 << GridSize; ++group) {
     int members = 0;
-    bool hasEmpty = false;
+    bool hasEmptySet = false;
     for (int i : game::Bits(group)) {
       members |= sets[i];
-      hasEmpty |= !sets[i];
+      hasEmptySet |= !sets[i];
     }
-    if (!hasEmpty && game::CountBits(members) == game::CountBits(group)) found(group, members);
+    const bool isClosed = game::CountBits(members) == game::CountBits(group);
+    if (!hasEmptySet && isClosed) onGroup(group, members);
   }
+}
+
+// Looks for n cells of the zone that together have only n possible digits. Removes these digits from the
+// zone's other cells.
+bool RemoveNotesByGroups(game::HintBoard& board, const game::Candidates& notes, const game::Zone& zone) {
+  std::array<int, GridSize> digitsOfCells;
+  for (int position = 0; position < GridSize; ++position)
+    digitsOfCells[position] = notes.masks[zone.cells[position]];
+  bool hasRemoved = false;
+  FindClosedGroups(digitsOfCells, [&](int positionsInGroup, int sharedDigits) {
+    for (int position = 0; position < GridSize; ++position) {
+      const bool isInGroup = positionsInGroup >> position & 1;
+      if (!isInGroup) hasRemoved |= RemoveNotes(board, CellSet::Of(zone.cells[position]), sharedDigits);
+    }
+  });
+  return hasRemoved;
+}
+
+// Looks for n rows in which the digit is possible in only n columns, as in an x-wing or a swordfish. Removes
+// the digit from these columns in all other rows.
+bool RemoveNotesByFish(game::HintBoard& board, const game::Candidates& notes, int digit) {
+  std::array<int, GridSize> columnsOfRows;
+  for (int row = 0; row < GridSize; ++row)
+    columnsOfRows[row] = notes.positions[grid.GetZone(game::ZoneType::ROW, row).index][digit];
+  bool hasRemoved = false;
+  FindClosedGroups(columnsOfRows, [&](int rowsInGroup, int sharedColumns) {
+    for (int row = 0; row < GridSize; ++row) {
+      const bool isInGroup = rowsInGroup >> row & 1;
+      if (isInGroup) continue;
+      for (int column : game::Bits(sharedColumns))
+        hasRemoved |= RemoveNotes(board, CellSet::Of(GridSize * row + column), 1 << digit);
+    }
+  });
+  return hasRemoved;
 }
 
 }  // namespace
 
-bool ClearByYWing(game::HintBoard& board) {
-  const auto masks = NotesOf(board).masks;
-  const CellSet pairs = CellSet::Where([&](int cell) { return game::CountBits(masks[cell]) == 2; });
-  for (int pivot : pairs) {
-    const CellSet ends = pairs & grid.peers[pivot];
-    for (int first : ends)
-      for (int second : ends)
-        if ((masks[first] ^ masks[second]) == masks[pivot] &&
-            Strike(board, grid.peers[first] & grid.peers[second], masks[first] & masks[second]))
-          return true;
+bool RemoveNotesByYWing(game::HintBoard& board) {
+  const auto notes = NotesOf(board).masks;
+  const CellSet cellsWithTwoNotes =
+      CellSet::Where([&](int cell) { return game::CountBits(notes[cell]) == 2; });
+  for (int pivot : cellsWithTwoNotes) {
+    const CellSet possibleEnds = cellsWithTwoNotes & grid.peers[pivot];
+    for (int firstEnd : possibleEnds)
+      for (int secondEnd : possibleEnds) {
+        // Each end shares one digit with the pivot, and both ends share a third digit.
+        const bool isYWing = (notes[firstEnd] ^ notes[secondEnd]) == notes[pivot];
+        if (!isYWing) continue;
+        const CellSet cellsSeenByBothEnds = grid.peers[firstEnd] & grid.peers[secondEnd];
+        const int sharedDigit = notes[firstEnd] & notes[secondEnd];
+        if (RemoveNotes(board, cellsSeenByBothEnds, sharedDigit)) return true;
+      }
   }
   return false;
 }
 
-bool ClearByGroups(game::HintBoard& board) {
+bool RemoveNotesByGroupsAndFish(game::HintBoard& board) {
   const game::Candidates notes = NotesOf(board);
-  bool changed = false;
-  for (const game::Zone& zone : grid.zones) {
-    std::array<int, GridSize> digits;
-    for (int position = 0; position < GridSize; ++position)
-      digits[position] = notes.masks[zone.cells[position]];
-    FindGroups(digits, [&](int positions, int shared) {
-      for (int position = 0; position < GridSize; ++position)
-        if (!(positions >> position & 1)) changed |= Strike(board, CellSet::Of(zone.cells[position]), shared);
-    });
-  }
-  for (int digit = 1; digit <= GridSize; ++digit) {
-    std::array<int, GridSize> columns;
-    for (int row = 0; row < GridSize; ++row)
-      columns[row] = notes.positions[grid.GetZone(game::ZoneType::ROW, row).index][digit];
-    FindGroups(columns, [&](int rows, int shared) {
-      for (int row = 0; row < GridSize; ++row)
-        for (int column : game::Bits(shared))
-          if (!(rows >> row & 1)) changed |= Strike(board, CellSet::Of(GridSize * row + column), 1 << digit);
-    });
-  }
-  return changed;
+  bool hasRemoved = false;
+  for (const game::Zone& zone : grid.zones) hasRemoved |= RemoveNotesByGroups(board, notes, zone);
+  for (int digit = 1; digit <= GridSize; ++digit) hasRemoved |= RemoveNotesByFish(board, notes, digit);
+  return hasRemoved;
 }
 
 }  // namespace make_levels

@@ -1,5 +1,5 @@
-// Estimates how long people need for a level, and how many of them solve it. The estimates come from a model,
-// not from measurements. Time limits, win rates and comparisons with other players are based on them.
+// Estimates how long people need for a level, and how many of them solve it. This is a model, not based on
+// measurements.
 //
 //   1. A typical player needs a fixed time for each step that the grader has counted: seconds for the last
 //      free cell of a row, minutes for a swordfish. The sum of these times is the level's typical time T.
@@ -19,10 +19,10 @@ namespace make_levels {
 // Returns the level's typical time. Throws std::runtime_error if the duration of a step is unknown.
 double TypicalSeconds(std::span<const std::string> stepNames, const Level& level);
 
-// Returns the time in which the fastest players finish. `share` is the fraction of players, between 0 and 1.
-double SecondsOfFastest(double share, double typicalSeconds);
+// Returns the time within which this fraction of all players finishes.
+double SecondsForFastest(double fractionOfPlayers, double typicalSeconds);
 
-// Returns the time limit in whole minutes. It is long enough for three out of four players.
+// Returns the time limit in whole minutes, which is long enough for three out of four players.
 int TimeLimitMinutes(double typicalSeconds);
 
 // Returns the percentage of players who solve the level.

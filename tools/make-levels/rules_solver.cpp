@@ -11,155 +11,181 @@ constexpr int MaxGuesses = 3000;
 int CountDigits(DigitSet digits) {
   return std::popcount(digits);
 }
-bool IsOne(DigitSet digits) {
+bool IsSingleDigit(DigitSet digits) {
   return std::has_single_bit(digits);
 }
 
-bool Strike(DigitSet& notes, DigitSet kept) {
+// Removes all notes except those in `kept`. Returns true if any were removed.
+bool KeepOnly(DigitSet& notes, DigitSet kept) {
   const DigitSet before = notes;
   notes &= kept;
   return notes != before;
 }
 
+// Returns the unsolved cell with the fewest notes, or −1 if all cells are solved.
+int FindCellToGuess(const Notes& notes) {
+  int cellToGuess = -1;
+  for (int cell = 0; cell < 81; ++cell) {
+    if (CountDigits(notes[cell]) <= 1) continue;
+    if (cellToGuess < 0 || CountDigits(notes[cell]) < CountDigits(notes[cellToGuess])) cellToGuess = cell;
+  }
+  return cellToGuess;
+}
+
+Digits ToSolution(const Notes& notes) {
+  Digits solution{};
+  for (int cell = 0; cell < 81; ++cell)
+    if (notes[cell]) solution[cell] = static_cast<std::uint8_t>(std::countr_zero(notes[cell]));
+  return solution;
+}
+
 }  // namespace
 
-SumChoices::SumChoices(const Sum& sum) : cells(sum.cells) {
+SumCombinations::SumCombinations(const Sum& sum) : cells(sum.cells) {
+  // Bit 0 is never used, so all sets are even numbers.
   for (int digits = 0; digits <= AllDigits; digits += 2) {
     if (std::popcount(static_cast<unsigned>(digits)) != static_cast<int>(cells.size())) continue;
     int total = 0;
     for (int digit = 1; digit <= 9; ++digit)
       if (digits >> digit & 1) total += digit;
-    if (total == sum.total) choices.push_back(static_cast<DigitSet>(digits));
+    if (total == sum.total) combinations.push_back(static_cast<DigitSet>(digits));
   }
 }
 
-bool SumChoices::Narrow(Notes& notes) const {
-  DigitSet present = 0;
-  DigitSet placed = 0;
+bool SumCombinations::RemoveImpossibleNotes(Notes& notes) const {
+  DigitSet notedDigits = 0;
+  DigitSet placedDigits = 0;
   for (int cell : cells) {
-    present |= notes[cell];
-    if (IsOne(notes[cell])) placed |= notes[cell];
+    notedDigits |= notes[cell];
+    if (IsSingleDigit(notes[cell])) placedDigits |= notes[cell];
   }
-  DigitSet possible = 0;
-  DigitSet needed = AllDigits;
-  for (DigitSet choice : choices) {
-    const bool fits = (choice & ~present) == 0 && (placed & ~choice) == 0 &&
-                      std::ranges::all_of(cells, [&](int cell) { return notes[cell] & choice; });
-    if (!fits) continue;
-    possible |= choice;
-    needed &= choice;
+
+  DigitSet possibleDigits = 0;        // part of at least one possible combination
+  DigitSet neededDigits = AllDigits;  // part of all possible combinations
+  for (DigitSet combination : combinations) {
+    const bool isPossible = (combination & ~notedDigits) == 0 && (placedDigits & ~combination) == 0 &&
+                            std::ranges::all_of(cells, [&](int cell) { return notes[cell] & combination; });
+    if (!isPossible) continue;
+    possibleDigits |= combination;
+    neededDigits &= combination;
   }
-  bool changed = false;
-  DigitSet once = 0;
-  DigitSet twice = 0;
+
+  bool hasChanged = false;
+  DigitSet digitsSeenOnce = 0;
+  DigitSet digitsSeenTwice = 0;
   for (int cell : cells) {
-    const DigitSet others = IsOne(notes[cell]) ? 0 : placed;
-    changed |= Strike(notes[cell], possible & ~others);
-    twice |= once & notes[cell];
-    once |= notes[cell];
+    const DigitSet digitsOfOtherCells = IsSingleDigit(notes[cell]) ? 0 : placedDigits;
+    hasChanged |= KeepOnly(notes[cell], possibleDigits & ~digitsOfOtherCells);
+    digitsSeenTwice |= digitsSeenOnce & notes[cell];
+    digitsSeenOnce |= notes[cell];
   }
-  const DigitSet onlyHere = needed & once & ~twice;
+  const DigitSet neededDigitsWithOneCell = neededDigits & digitsSeenOnce & ~digitsSeenTwice;
   for (int cell : cells)
-    if (notes[cell] & onlyHere) changed |= Strike(notes[cell], onlyHere);
-  return changed;
+    if (notes[cell] & neededDigitsWithOneCell) hasChanged |= KeepOnly(notes[cell], neededDigitsWithOneCell);
+  return hasChanged;
 }
 
-std::vector<Sum> SumsLeftOver(const BoardRules& rules) {
-  std::vector<Sum> leftOver;
+std::vector<Sum> FindRemainingSums(const BoardRules& rules) {
+  constexpr int SumOfAllDigits = 45;
+  std::vector<Sum> remainingSums;
   for (const auto& zone : rules.zones) {
-    std::array<bool, 81> isLeft{};
-    for (int cell : zone) isLeft[cell] = true;
-    int total = 45;
+    std::array<bool, 81> isRemaining{};
+    for (int cell : zone) isRemaining[cell] = true;
+    Sum remaining{.total = SumOfAllDigits};
     for (const Sum& sum : rules.sums) {
-      const auto isInside = [&](int cell) { return std::ranges::find(zone, cell) != zone.end(); };
-      if (!std::ranges::all_of(sum.cells, isInside)) continue;
-      total -= sum.total;
-      for (int cell : sum.cells) isLeft[cell] = false;
+      const auto isInZone = [&](int cell) { return std::ranges::find(zone, cell) != zone.end(); };
+      if (!std::ranges::all_of(sum.cells, isInZone)) continue;
+      remaining.total -= sum.total;
+      for (int cell : sum.cells) isRemaining[cell] = false;
     }
-    Sum rest{{}, total};
     for (int cell : zone)
-      if (isLeft[cell]) rest.cells.push_back(cell);
-    if (!rest.cells.empty() && rest.cells.size() < zone.size()) leftOver.push_back(std::move(rest));
+      if (isRemaining[cell]) remaining.cells.push_back(cell);
+    const bool isNewSum = !remaining.cells.empty() && remaining.cells.size() < zone.size();
+    if (isNewSum) remainingSums.push_back(std::move(remaining));
   }
-  return leftOver;
+  return remainingSums;
 }
 
-bool NarrowRising(Notes& notes, std::pair<int, int> cells) {
-  auto& [smaller, larger] = cells;
-  const DigitSet below = std::bit_floor(notes[larger]) - 1;
-  const DigitSet upTo = (notes[smaller] & -notes[smaller]) * 2 - 1;
-  const bool changed = Strike(notes[smaller], below);
-  return Strike(notes[larger], ~upTo) || changed;
+bool RemoveNotesAgainstOrder(Notes& notes, OrderedPair cells) {
+  DigitSet& smaller = notes[cells.smallerCell];
+  DigitSet& larger = notes[cells.largerCell];
+  const DigitSet largestNoteOfLarger = std::bit_floor(larger);
+  const DigitSet smallestNoteOfSmaller = smaller & -smaller;
+  const DigitSet digitsBelowLargest = largestNoteOfLarger - 1;
+  const DigitSet digitsUpToSmallest = smallestNoteOfSmaller * 2 - 1;
+  const bool hasSmallerChanged = KeepOnly(smaller, digitsBelowLargest);
+  const bool hasLargerChanged = KeepOnly(larger, ~digitsUpToSmallest);
+  return hasSmallerChanged || hasLargerChanged;
 }
 
 RulesSolver::RulesSolver(const BoardRules& rules) : _rules(rules) {
   for (const Sum& sum : rules.sums) _sums.emplace_back(sum);
-  for (const Sum& sum : SumsLeftOver(rules)) _sums.emplace_back(sum);
+  for (const Sum& sum : FindRemainingSums(rules)) _sums.emplace_back(sum);
 }
 
-// Removes notes that contradict the rule that each row, column, box or region contains each digit once.
-// Returns false if some digit is no longer possible in any cell of one of them.
-bool RulesSolver::StrikeZones(Notes& notes, bool& changed) const {
+// Applies the rule that each row, column, box or region contains each digit once. Returns false if a digit is
+// no longer possible anywhere in one of them.
+bool RulesSolver::RemoveNotesByZones(Notes& notes, bool& hasChanged) const {
   for (const auto& zone : _rules.zones) {
-    DigitSet once = 0, twice = 0, placed = 0;
+    DigitSet digitsSeenOnce = 0, digitsSeenTwice = 0, placedDigits = 0;
     for (int cell : zone) {
-      twice |= once & notes[cell];
-      once |= notes[cell];
-      if (IsOne(notes[cell])) placed |= notes[cell];
+      digitsSeenTwice |= digitsSeenOnce & notes[cell];
+      digitsSeenOnce |= notes[cell];
+      if (IsSingleDigit(notes[cell])) placedDigits |= notes[cell];
     }
-    if (once != AllDigits) return false;
-    const DigitSet onlyHere = once & ~twice;
+    const bool hasCellForEachDigit = digitsSeenOnce == AllDigits;
+    if (!hasCellForEachDigit) return false;
+    const DigitSet digitsWithOneCell = digitsSeenOnce & ~digitsSeenTwice;
     for (int cell : zone) {
-      if (IsOne(notes[cell])) continue;
-      if (notes[cell] & onlyHere)
-        changed |= Strike(notes[cell], onlyHere);
-      else
-        changed |= Strike(notes[cell], ~placed);
+      if (IsSingleDigit(notes[cell])) continue;
+      const bool isOnlyCellForDigit = notes[cell] & digitsWithOneCell;
+      hasChanged |= KeepOnly(notes[cell], isOnlyCellForDigit ? digitsWithOneCell : ~placedDigits);
     }
   }
   return true;
 }
 
-bool RulesSolver::Propagate(Notes& notes) {
-  for (bool changed = true; changed;) {
-    changed = false;
+// Applies all rules until they no longer remove any notes. Returns false if the notes contradict the rules.
+bool RulesSolver::ApplyRules(Notes& notes) {
+  bool hasChanged = true;
+  while (hasChanged) {
+    hasChanged = false;
     ++_rounds;
-    if (!StrikeZones(notes, changed)) return false;
-    for (const SumChoices& sum : _sums) changed |= sum.Narrow(notes);
-    for (const auto& cells : _rules.rising) {
-      if (!notes[cells.first] || !notes[cells.second]) return false;
-      changed |= NarrowRising(notes, cells);
+    if (!RemoveNotesByZones(notes, hasChanged)) return false;
+    for (const SumCombinations& sum : _sums) hasChanged |= sum.RemoveImpossibleNotes(notes);
+    for (const OrderedPair& cells : _rules.orderedPairs) {
+      if (!notes[cells.smallerCell] || !notes[cells.largerCell]) return false;
+      hasChanged |= RemoveNotesAgainstOrder(notes, cells);
     }
     for (int cell = 0; cell < 81; ++cell)
-      if (_rules.allowed[cell] && !notes[cell]) return false;
+      if (_rules.allowedDigits[cell] && !notes[cell]) return false;
   }
   return true;
 }
 
-void RulesSolver::Search(Notes notes, int limit) {
-  if (!Propagate(notes)) return;
-  int best = -1;
-  for (int cell = 0; cell < 81; ++cell)
-    if (CountDigits(notes[cell]) > 1 && (best < 0 || CountDigits(notes[cell]) < CountDigits(notes[best])))
-      best = cell;
-  if (best < 0) {
-    Digits& solution = _solutions.emplace_back();
-    for (int cell = 0; cell < 81; ++cell)
-      solution[cell] = notes[cell] ? static_cast<std::uint8_t>(std::countr_zero(notes[cell])) : 0;
+void RulesSolver::SearchSolutions(Notes notes, int limit) {
+  if (!ApplyRules(notes)) return;
+  const int cell = FindCellToGuess(notes);
+  if (cell < 0) {
+    _solutions.push_back(ToSolution(notes));
     return;
   }
   for (int digit = 1; digit <= 9; ++digit) {
-    if (!(notes[best] >> digit & 1)) continue;
-    if (static_cast<int>(_solutions.size()) >= limit || ++_guesses > MaxGuesses) return;
-    Notes guess = notes;
-    guess[best] = 1 << digit;
-    Search(guess, limit);
+    const bool isPossible = notes[cell] >> digit & 1;
+    if (!isPossible) continue;
+    if (static_cast<int>(_solutions.size()) >= limit) return;
+    ++_guesses;
+    if (_guesses > MaxGuesses) return;
+    Notes notesWithGuess = notes;
+    notesWithGuess[cell] = 1 << digit;
+    SearchSolutions(notesWithGuess, limit);
   }
 }
 
-int RulesSolver::CountOpenCells() {
-  Notes notes = _rules.allowed;
-  if (!Propagate(notes)) return 81;
+int RulesSolver::CountUnsolvedCells() {
+  Notes notes = _rules.allowedDigits;
+  const bool isValid = ApplyRules(notes);
+  if (!isValid) return 81;
   return static_cast<int>(
       std::ranges::count_if(notes, [](DigitSet digits) { return CountDigits(digits) > 1; }));
 }
@@ -167,7 +193,7 @@ int RulesSolver::CountOpenCells() {
 int RulesSolver::CountSolutions(int limit) {
   _solutions.clear();
   _guesses = _rounds = 0;
-  Search(_rules.allowed, limit);
+  SearchSolutions(_rules.allowedDigits, limit);
   return _guesses > MaxGuesses ? limit : static_cast<int>(_solutions.size());
 }
 

@@ -1,6 +1,4 @@
-// Solves boards of any Sudoku variant by eliminating digits. This solver is used to generate jigsaw, kakuro,
-// greater/less and even/odd levels. The killer grader uses its rules for sums, because people solve killer
-// levels with them, too.
+// Solves boards of any Sudoku variant by eliminating digits. It is used to generate levels.
 #pragma once
 
 #include <array>
@@ -14,47 +12,44 @@ namespace make_levels {
 using Notes = std::array<DigitSet, 81>;
 
 // A sum, and all sets of digits that add up to it.
-struct SumChoices {
+struct SumCombinations {
   std::vector<int> cells;
-  std::vector<DigitSet> choices;
+  std::vector<DigitSet> combinations;
 
-  explicit SumChoices(const Sum& sum);
+  explicit SumCombinations(const Sum& sum);
   // Removes notes that are impossible because of this sum. Returns true if any were removed.
-  bool Narrow(Notes& notes) const;
+  bool RemoveImpossibleNotes(Notes& notes) const;
 };
 
 // Returns additional sums, based on the rule that the digits of each row, column, box or region add up to 45.
-// If some known sums lie completely inside a row, for example, the sum of its other cells is the difference
-// from 45.
-std::vector<Sum> SumsLeftOver(const BoardRules& rules);
+// If some known sums lie completely inside a row, for example, the other cells of the row have the remaining
+// sum.
+std::vector<Sum> FindRemainingSums(const BoardRules& rules);
 
-// Removes notes that contradict the rule that the first cell is smaller than the second. Returns true if any
-// were removed.
-bool NarrowRising(Notes& notes, std::pair<int, int> cells);
+// Removes notes that contradict the order of the two cells. Returns true if any were removed.
+bool RemoveNotesAgainstOrder(Notes& notes, OrderedPair cells);
 
 class RulesSolver {
  public:
   explicit RulesSolver(const BoardRules& rules);
 
-  // Counts the solutions, but stops at `limit`. If this takes too many guesses, the board isn't suitable for
-  // a level, and the function also returns `limit`. Solutions() returns the solutions that were found.
+  // Counts the solutions, but stops at `limit`. Also returns `limit` if this takes too many guesses.
   int CountSolutions(int limit = 2);
   const std::vector<Digits>& Solutions() const { return _solutions; }
   int Guesses() const { return _guesses; }
-  // Returns the number of cells that can't be solved without guessing. Returns 81 if the rules contradict
-  // each other.
-  int CountOpenCells();
-  // Returns how many times all rules were applied. For boards that can be solved without guessing, this is a
-  // measure of the difficulty.
+  // Returns the number of cells that can't be solved without guessing, or 81 if the rules contradict each
+  // other.
+  int CountUnsolvedCells();
+  // Returns how many times all rules were applied, which is a measure of the difficulty.
   int Rounds() const { return _rounds; }
 
  private:
-  bool StrikeZones(Notes& notes, bool& changed) const;
-  bool Propagate(Notes& notes);
-  void Search(Notes notes, int limit);
+  bool RemoveNotesByZones(Notes& notes, bool& hasChanged) const;
+  bool ApplyRules(Notes& notes);
+  void SearchSolutions(Notes notes, int limit);
 
   const BoardRules& _rules;
-  std::vector<SumChoices> _sums;
+  std::vector<SumCombinations> _sums;
   std::vector<Digits> _solutions;
   int _guesses = 0;
   int _rounds = 0;

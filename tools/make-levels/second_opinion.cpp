@@ -4,9 +4,9 @@
 
 #include "tools/make-levels/exact_cover.h"
 
-// The board is translated into an exact cover problem. Each option fills a group of cells at once: either all
-// cells of a sum, with digits that add up to it, or a single cell that isn't part of any sum. There is one
-// item for each group of cells, and one for each digit in each row, column, box or region.
+// The board is translated into an exact cover problem. Each option fills all cells of a sum, or a single cell
+// that isn't part of any sum. The items are these groups of cells, and each digit in each row, column, box or
+// region.
 //
 // Optional items, which may stay uncovered, prevent combinations of options that contradict each other:
 //  - A cell that is part of two sums has nine optional items, one for each digit. The option for the
@@ -19,48 +19,49 @@
 namespace make_levels {
 namespace {
 
-class CoverBuilder {
+class ExactCoverOfBoard {
  public:
-  explicit CoverBuilder(const BoardRules& rules) : _rules(rules) {
+  explicit ExactCoverOfBoard(const BoardRules& rules) : _rules(rules) {
     std::array<int, 81> groupsOfCell{};
     for (const Sum& sum : rules.sums) {
-      _groups.push_back({sum.cells, {}, sum.total});
-      for (int cell : sum.cells) _groups.back().comesFirst.push_back(groupsOfCell[cell]++ == 0);
+      Group& group = _groups.emplace_back(Group{.cells = sum.cells, .total = sum.total});
+      for (int cell : sum.cells) {
+        const bool isFirstGroup = groupsOfCell[cell] == 0;
+        group.isFirstGroupOfCell.push_back(isFirstGroup);
+        ++groupsOfCell[cell];
+      }
     }
     for (int cell = 0; cell < 81; ++cell)
-      if (rules.allowed[cell] && groupsOfCell[cell] == 0) _groups.push_back({{cell}, {true}, AnyTotal});
+      if (rules.allowedDigits[cell] && groupsOfCell[cell] == 0)
+        _groups.push_back({.cells = {cell}, .isFirstGroupOfCell = {true}, .total = AnyTotal});
+
+    // Create the sets of nine optional items: first those of cells in several groups, then those of pairs.
+    _optionalSetOfCell.fill(NoSet);
     for (int cell = 0; cell < 81; ++cell)
-      if (groupsOfCell[cell] > 1) _shared[cell] = _optional++;
-    _firstRising = _optional;
-    _optional += static_cast<int>(rules.rising.size());
+      if (groupsOfCell[cell] > 1) _optionalSetOfCell[cell] = _optionalSetCount++;
+    _firstSetOfPairs = _optionalSetCount;
+    _optionalSetCount += static_cast<int>(rules.orderedPairs.size());
+    _requiredItemCount = static_cast<int>(_groups.size() + 9 * _rules.zones.size());
   }
 
-  int Count(Digits* solution) {
-    const int needed = static_cast<int>(_groups.size() + 9 * _rules.zones.size());
-    ExactCover cover(needed, 9 * _optional);
-    _firstOptional = needed;
+  int CountSolutions(Digits* solution) {
+    constexpr int MaxSolutions = 2;
+    ExactCover cover(_requiredItemCount, 9 * _optionalSetCount);
     for (int group = 0; group < static_cast<int>(_groups.size()); ++group) {
       std::vector<int> digits;
       AddOptions(cover, group, digits, 0);
     }
-    std::vector<int> chosen;
-    const int found = cover.CountSolutions(2, &chosen);
-    if (found && solution) {
-      *solution = {};
-      for (int option : chosen) {
-        const Group& group = _groups[_options[option].group];
-        for (std::size_t i = 0; i < group.cells.size(); ++i)
-          (*solution)[group.cells[i]] = static_cast<std::uint8_t>(_options[option].digits[i]);
-      }
-    }
-    return found;
+    std::vector<int> chosenOptions;
+    const int solutionCount = cover.CountSolutions(MaxSolutions, &chosenOptions);
+    if (solutionCount > 0 && solution) *solution = ToDigits(chosenOptions);
+    return solutionCount;
   }
 
  private:
-  static constexpr int AnyTotal = 0;
+  static constexpr int AnyTotal = 0, NoSet = -1;
   struct Group {
     std::vector<int> cells;
-    std::vector<bool> comesFirst;  // for each cell, whether no earlier group contains it
+    std::vector<bool> isFirstGroupOfCell;  // for each cell, whether no earlier group contains it
     int total;
   };
   struct Option {
@@ -68,70 +69,94 @@ class CoverBuilder {
     std::vector<int> digits;
   };
 
-  void AddOptions(ExactCover& cover, int group, std::vector<int>& digits, int total) {
-    const Group& filled = _groups[group];
-    if (digits.size() == filled.cells.size()) {
-      if (filled.total != AnyTotal && total != filled.total) return;
-      cover.AddOption(ItemsOf(group, digits));
-      _options.push_back({group, digits});
+  Digits ToDigits(const std::vector<int>& chosenOptions) const {
+    Digits board{};
+    for (int optionIndex : chosenOptions) {
+      const Option& option = _options[optionIndex];
+      const std::vector<int>& cells = _groups[option.group].cells;
+      for (std::size_t i = 0; i < cells.size(); ++i)
+        board[cells[i]] = static_cast<std::uint8_t>(option.digits[i]);
+    }
+    return board;
+  }
+
+  // Adds an option for each way to fill the group. `digits` are the digits of its first cells, and `total` is
+  // their sum.
+  void AddOptions(ExactCover& cover, int groupIndex, std::vector<int>& digits, int total) {
+    const Group& group = _groups[groupIndex];
+    const bool isGroupFilled = digits.size() == group.cells.size();
+    if (isGroupFilled) {
+      if (group.total != AnyTotal && total != group.total) return;
+      cover.AddOption(FindItems(groupIndex, digits));
+      _options.push_back({groupIndex, digits});
       return;
     }
+    const int nextCell = group.cells[digits.size()];
     for (int digit = 1; digit <= 9; ++digit) {
-      if (!(_rules.allowed[filled.cells[digits.size()]] >> digit & 1)) continue;
-      if (std::ranges::find(digits, digit) != digits.end()) continue;
+      const bool isAllowed = _rules.allowedDigits[nextCell] >> digit & 1;
+      const bool isUsed = std::ranges::find(digits, digit) != digits.end();
+      if (!isAllowed || isUsed) continue;
       digits.push_back(digit);
-      AddOptions(cover, group, digits, total + digit);
+      AddOptions(cover, groupIndex, digits, total + digit);
       digits.pop_back();
     }
   }
 
-  std::vector<int> ItemsOf(int group, const std::vector<int>& digits) const {
-    std::vector<int> items{group};
+  // Returns the items that are covered if the group is filled with these digits.
+  std::vector<int> FindItems(int groupIndex, const std::vector<int>& digits) const {
+    const Group& group = _groups[groupIndex];
+    std::vector<int> items{groupIndex};
     for (std::size_t i = 0; i < digits.size(); ++i) {
-      const int cell = _groups[group].cells[i];
-      const bool comesFirst = _groups[group].comesFirst[i];
-      if (comesFirst) AddZones(items, cell, digits[i]);
-      if (comesFirst) AddRising(items, cell, digits[i]);
-      if (_shared[cell] < 0) continue;
-      for (int digit = 1; digit <= 9; ++digit)
-        if ((digit == digits[i]) != comesFirst) items.push_back(OptionalItem(_shared[cell], digit));
+      const int cell = group.cells[i];
+      const bool isFirstGroup = group.isFirstGroupOfCell[i];
+      if (isFirstGroup) {
+        AddItemsOfZones(items, cell, digits[i]);
+        AddItemsOfPairs(items, cell, digits[i]);
+      }
+      const int optionalSet = _optionalSetOfCell[cell];
+      if (optionalSet == NoSet) continue;
+      for (int digit = 1; digit <= 9; ++digit) {
+        const bool isDigitOfCell = digit == digits[i];
+        if (isDigitOfCell != isFirstGroup) items.push_back(OptionalItem(optionalSet, digit));
+      }
     }
     return items;
   }
 
-  void AddZones(std::vector<int>& items, int cell, int digit) const {
-    for (std::size_t zone = 0; zone < _rules.zones.size(); ++zone)
-      if (std::ranges::find(_rules.zones[zone], cell) != _rules.zones[zone].end())
-        items.push_back(static_cast<int>(_groups.size() + 9 * zone) + digit - 1);
-  }
-  void AddRising(std::vector<int>& items, int cell, int digit) const {
-    for (std::size_t i = 0; i < _rules.rising.size(); ++i) {
-      const int pair = _firstRising + static_cast<int>(i);
-      if (_rules.rising[i].first == cell)
-        for (int taken = 1; taken <= digit; ++taken) items.push_back(OptionalItem(pair, taken));
-      if (_rules.rising[i].second == cell)
-        for (int taken = digit; taken <= 9; ++taken) items.push_back(OptionalItem(pair, taken));
+  void AddItemsOfZones(std::vector<int>& items, int cell, int digit) const {
+    for (std::size_t zone = 0; zone < _rules.zones.size(); ++zone) {
+      const bool isInZone = std::ranges::find(_rules.zones[zone], cell) != _rules.zones[zone].end();
+      if (isInZone) items.push_back(static_cast<int>(_groups.size() + 9 * zone) + digit - 1);
     }
   }
-  int OptionalItem(int set, int digit) const { return _firstOptional + 9 * set + digit - 1; }
+  void AddItemsOfPairs(std::vector<int>& items, int cell, int digit) const {
+    for (std::size_t i = 0; i < _rules.orderedPairs.size(); ++i) {
+      const OrderedPair& pair = _rules.orderedPairs[i];
+      const int optionalSet = _firstSetOfPairs + static_cast<int>(i);
+      if (pair.smallerCell == cell)
+        for (int covered = 1; covered <= digit; ++covered)
+          items.push_back(OptionalItem(optionalSet, covered));
+      if (pair.largerCell == cell)
+        for (int covered = digit; covered <= 9; ++covered)
+          items.push_back(OptionalItem(optionalSet, covered));
+    }
+  }
+  int OptionalItem(int set, int digit) const { return _requiredItemCount + 9 * set + digit - 1; }
 
   const BoardRules& _rules;
   std::vector<Group> _groups;
   std::vector<Option> _options;
-  std::array<int, 81> _shared = [] {
-    std::array<int, 81> none;
-    none.fill(-1);
-    return none;
-  }();
-  int _optional = 0;  // the number of sets of nine optional items
-  int _firstRising = 0;
-  int _firstOptional = 0;
+  int _requiredItemCount = 0;
+  // Each set consists of nine optional items, one for each digit.
+  int _optionalSetCount = 0;
+  int _firstSetOfPairs = 0;
+  std::array<int, 81> _optionalSetOfCell;  // NoSet if the cell belongs to only one group
 };
 
 }  // namespace
 
-int CountByCover(const BoardRules& rules, Digits* solution) {
-  return CoverBuilder(rules).Count(solution);
+int CountSolutionsByExactCover(const BoardRules& rules, Digits* solution) {
+  return ExactCoverOfBoard(rules).CountSolutions(solution);
 }
 
 }  // namespace make_levels

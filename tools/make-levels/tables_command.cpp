@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <array>
-#include <numeric>
 #include <stdexcept>
 
 #include "base/text.h"
@@ -17,34 +16,39 @@ using Times = std::vector<double>;  // typical seconds for each level, indexed b
 struct TimedCollection {
   NamedDifficulty difficulty;
   std::string name;  // for example "classic_easy"
-  Times levels;
-  Times dailyLevels;
+  Times levelTimes;
+  Times dailyLevelTimes;
 };
 
-Times ReadTimes(const base::Path& folder, std::string_view shelf, const NamedDifficulty& difficulty) {
-  const Collection collection =
-      ReadCollection(folder, *std::ranges::find(LevelKinds, shelf, &LevelKind::folder), difficulty);
+Times CalculateTimes(const base::Path& folder, std::string_view kindName, const NamedDifficulty& difficulty) {
+  const LevelKind& kind = *std::ranges::find(LevelKinds, kindName, &LevelKind::folder);
+  const Collection collection = ReadCollection(folder, kind, difficulty);
   Times times;
   for (const Level& level : collection.levels) times.push_back(TypicalSeconds(collection.stepNames, level));
   return times;
 }
 
-std::vector<TimedCollection> ReadMode(const base::Path& folder, std::string_view shelf) {
-  std::vector<TimedCollection> mode;
+std::vector<TimedCollection> ReadTimedCollections(const base::Path& folder, std::string_view kindName) {
+  const bool hasDailyLevels = kindName == "classic";
+  std::vector<TimedCollection> collections;
   for (const NamedDifficulty& difficulty : Difficulties) {
-    Times levels = ReadTimes(folder, shelf, difficulty);
-    if (levels.empty()) continue;
-    mode.push_back({difficulty, base::Format("{0}_{1}", shelf, difficulty.name), std::move(levels),
-                    shelf == "classic" ? ReadTimes(folder, "daily", difficulty) : Times()});
+    Times levelTimes = CalculateTimes(folder, kindName, difficulty);
+    if (levelTimes.empty()) continue;
+    collections.push_back(
+        {.difficulty = difficulty,
+         .name = base::Format("{0}_{1}", kindName, difficulty.name),
+         .levelTimes = std::move(levelTimes),
+         .dailyLevelTimes = hasDailyLevels ? CalculateTimes(folder, "daily", difficulty) : Times()});
   }
-  return mode;
+  return collections;
 }
 
-template <class Write>
-std::string Joined(std::size_t count, Write write) {
-  std::string text;
-  for (std::size_t i = 0; i < count; ++i) text.append(i ? "," : "").append(write(i));
-  return text;
+// Calls `toText` with each index from 0 to `count` − 1, and joins the results with commas.
+template <class ToText>
+std::string JoinWithCommas(std::size_t count, ToText toText) {
+  std::string joined;
+  for (std::size_t i = 0; i < count; ++i) joined.append(i > 0 ? "," : "").append(toText(i));
+  return joined;
 }
 
 void WriteTable(const base::Path& file, const std::string& json) {
@@ -54,146 +58,166 @@ void WriteTable(const base::Path& file, const std::string& json) {
 
 void PackTable(const base::Path& file, const std::string& resource, const std::string& json) {
   base::MakeFolder(file.parent_path());
-  std::string failure;
-  if (!base::PackResources({{resource, base::Bytes(json.begin(), json.end())}}, file, true, failure))
-    throw std::runtime_error(failure);
+  const bool mustCompress = true;
+  std::string error;
+  if (!base::PackResources({{resource, base::Bytes(json.begin(), json.end())}}, file, mustCompress, error))
+    throw std::runtime_error(error);
 }
 
-std::string TimeLimitsJson(const Times& levels) {
-  return "[" +
-         Joined(levels.size(), [&](std::size_t i) { return std::to_string(TimeLimitMinutes(levels[i])); }) +
-         "]";
+std::string TimeLimitsJson(const Times& levelTimes) {
+  const auto formatTimeLimit = [&](std::size_t i) { return std::to_string(TimeLimitMinutes(levelTimes[i])); };
+  return "[" + JoinWithCommas(levelTimes.size(), formatTimeLimit) + "]";
 }
 
-// Returns true if each level of this difficulty has its own time limit. For Extreme and Legend, the game uses
-// the same limit for all levels.
+// Extreme and Legend levels all have the same time limit.
 bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
-// Returns the win rates of ordinary levels (`WinRate`), daily challenges (`WinRateDc`) and events
-// (`WinRateLo`). Events use the ordinary levels, so their rates are the same. `WinRateDc` is 0 if there is no
-// daily challenge with this id.
+// Returns the win rates of normal levels (`WinRate`), daily challenges (`WinRateDc`) and event levels
+// (`WinRateLo`). `WinRateDc` is 0 if there is no daily challenge with this id.
 std::string WinRatesJson(const TimedCollection& collection) {
-  const auto level = [&](std::size_t i) {
+  const auto formatWinRates = [&](std::size_t i) {
+    const double winRate = WinRate(collection.levelTimes[i]);
+    const bool hasDailyLevel = i < collection.dailyLevelTimes.size();
+    const double dailyWinRate = hasDailyLevel ? WinRate(collection.dailyLevelTimes[i]) : 0;
     return base::Format(R"({{"Id":{0},"WinRate":{1:0.#},"WinRateDc":{2:0.#},"WinRateLo":{1:0.#}}})", i + 1,
-                        WinRate(collection.levels[i]),
-                        i < collection.dailyLevels.size() ? WinRate(collection.dailyLevels[i]) : 0);
+                        winRate, dailyWinRate);
   };
-  return R"({"WinRateSequence":[)" + Joined(collection.levels.size(), level) + "]}";
+  return R"({"WinRateSequence":[)" + JoinWithCommas(collection.levelTimes.size(), formatWinRates) + "]}";
 }
 
-double MeanWinRate(const Times& levels) {
-  const auto add = [](double sum, double seconds) { return sum + WinRate(seconds); };
-  return levels.empty()
-             ? 0
-             : std::accumulate(levels.begin(), levels.end(), 0.0, add) / static_cast<double>(levels.size());
+double MeanWinRate(const Times& levelTimes) {
+  if (levelTimes.empty()) return 0;
+  double sum = 0;
+  for (const double seconds : levelTimes) sum += WinRate(seconds);
+  return sum / static_cast<double>(levelTimes.size());
 }
 
-std::string MeansJson(const std::vector<TimedCollection>& mode) {
-  const auto entry = [&](std::size_t i) {
+std::string MeanWinRatesJson(const std::vector<TimedCollection>& collections) {
+  const auto formatMeans = [&](std::size_t i) {
+    const TimedCollection& collection = collections[i];
     return base::Format(
         R"("{0}":{{"MeanValueDefault":{1:0.#},"MeanValueDc":{2:0.#},"MeanValueLo":{1:0.#},"DataFilePath":"{3}"}})",
-        base::NameOf(mode[i].difficulty.difficulty), MeanWinRate(mode[i].levels),
-        MeanWinRate(mode[i].dailyLevels), mode[i].name);
+        base::NameOf(collection.difficulty.difficulty), MeanWinRate(collection.levelTimes),
+        MeanWinRate(collection.dailyLevelTimes), collection.name);
   };
-  return "{" + Joined(mode.size(), entry) + "}";
+  return "{" + JoinWithCommas(collections.size(), formatMeans) + "}";
 }
 
 // For each difficulty, returns the number of seconds in which the fastest 1 to 99 percent of the players
-// finish a typical level. This is the level with the median time.
-std::string PercentilesJson(const std::vector<TimedCollection>& mode) {
-  const auto table = [&](std::size_t i) {
-    Times levels = mode[i].levels;
-    std::ranges::sort(levels);
-    const auto entry = [median = levels[levels.size() / 2]](std::size_t at) {
-      return base::Format(R"({{"Percentile":{0},"Value":{1:0}}})", at + 1,
-                          SecondsOfFastest(static_cast<double>(at + 1) / 100, median));
+// finish a typical level.
+std::string PercentilesJson(const std::vector<TimedCollection>& collections) {
+  constexpr std::size_t PercentileCount = 99;
+  const auto formatPercentiles = [&](std::size_t i) {
+    Times levelTimes = collections[i].levelTimes;
+    std::ranges::sort(levelTimes);
+    const double medianTime = levelTimes[levelTimes.size() / 2];
+    const auto formatPercentile = [medianTime](std::size_t index) {
+      const std::size_t percentile = index + 1;
+      return base::Format(R"({{"Percentile":{0},"Value":{1:0}}})", percentile,
+                          SecondsForFastest(static_cast<double>(percentile) / 100, medianTime));
     };
     return base::Format(R"({{"Difficulty":"{0}","Percentiles":[{1}]}})",
-                        base::NameOf(mode[i].difficulty.difficulty), Joined(99, entry));
+                        base::NameOf(collections[i].difficulty.difficulty),
+                        JoinWithCommas(PercentileCount, formatPercentile));
   };
-  return R"({"DifficultyPercentilesList":[)" + Joined(mode.size(), table) + "]}";
+  return R"({"DifficultyPercentilesList":[)" + JoinWithCommas(collections.size(), formatPercentiles) + "]}";
 }
 
 // --- puzzle of the day
 
-constexpr std::size_t MaxDayLevels = 366;
+constexpr std::size_t MaxPuzzlesOfTheDay = 366;
 constexpr std::size_t ScoreBoundaries = 25;
 
-// The leaderboard is divided into groups of players by their times. Returns the fraction of players who are
-// faster than the boundary with this index. Players before the first boundary are on the podium.
-double ShareOfBoundary(std::size_t index) {
+// The leaderboard divides players into groups by their times. Returns the fraction of players who are faster
+// than this boundary between two groups.
+double FractionFasterThanBoundary(std::size_t index) {
   return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
 }
 
-// Chooses up to 366 puzzles of the day for each difficulty, at regular intervals.
-std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
-  const auto rows = [&](std::size_t i) {
-    const Times& levels = mode[i].levels;
-    const std::size_t count = std::min(levels.size(), MaxDayLevels);
-    return Joined(count, [&](std::size_t row) {
-      const std::size_t at = row * levels.size() / count;
-      return base::Format(R"({{"Id":{0},"Difficulty":{1},"First":{2:0},"Last":{3:0}}})", at + 1,
-                          static_cast<int>(mode[i].difficulty.difficulty),
-                          SecondsOfFastest(ShareOfBoundary(0), levels[at]),
-                          SecondsOfFastest(ShareOfBoundary(ScoreBoundaries - 1), levels[at]));
+double SecondsAtBoundary(std::size_t index, double typicalSeconds) {
+  return SecondsForFastest(FractionFasterThanBoundary(index), typicalSeconds);
+}
+
+// Chooses the puzzles of the day for each difficulty, evenly spread over all its levels.
+std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections) {
+  const auto formatPuzzles = [&](std::size_t i) {
+    const Times& levelTimes = collections[i].levelTimes;
+    const std::size_t puzzleCount = std::min(levelTimes.size(), MaxPuzzlesOfTheDay);
+    return JoinWithCommas(puzzleCount, [&](std::size_t puzzle) {
+      const std::size_t levelIndex = puzzle * levelTimes.size() / puzzleCount;
+      const double typicalSeconds = levelTimes[levelIndex];
+      return base::Format(R"({{"Id":{0},"Difficulty":{1},"First":{2:0},"Last":{3:0}}})", levelIndex + 1,
+                          static_cast<int>(collections[i].difficulty.difficulty),
+                          SecondsAtBoundary(0, typicalSeconds),
+                          SecondsAtBoundary(ScoreBoundaries - 1, typicalSeconds));
     });
   };
-  return "[" + Joined(mode.size(), rows) + "]";
+  return "[" + JoinWithCommas(collections.size(), formatPuzzles) + "]";
 }
 
-// Returns the increase in times from each boundary of the leaderboard to the next, in percent. In the player
-// model, it is the same for all levels. Because of `Weights`, the best player of a country is usually nearly
-// as fast as the best player in the world.
-std::string LeaderboardJson(const std::vector<TimedCollection>& mode) {
-  const std::string increases = Joined(ScoreBoundaries - 1, [](std::size_t i) {
-    const double factor =
-        SecondsOfFastest(ShareOfBoundary(i + 1), 1) / SecondsOfFastest(ShareOfBoundary(i), 1);
+// Returns by how many percent the times increase from each boundary of the leaderboard to the next.
+std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
+  const auto formatIncreaseToNextBoundary = [](std::size_t i) {
+    const double factor = SecondsAtBoundary(i + 1, 1) / SecondsAtBoundary(i, 1);
     return base::Format("{0:0.##}", (factor - 1) * 100);
-  });
-  const auto entry = [&](std::size_t i) {
-    return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(mode[i].difficulty.difficulty),
+  };
+  const std::string increases = JoinWithCommas(ScoreBoundaries - 1, formatIncreaseToNextBoundary);
+  const auto formatIncreases = [&](std::size_t i) {
+    return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collections[i].difficulty.difficulty),
                         increases);
   };
+  // With these weights, the best player of a country is usually nearly as fast as the best in the world.
   constexpr std::array<int, ScoreBoundaries> Weights{94, 5, 1};
-  return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" + Joined(mode.size(), entry) +
-         R"(}},"TopProbabilityData":{"probability":[)" +
-         Joined(Weights.size(), [&](std::size_t i) { return std::to_string(Weights[i]); }) + "]}}";
+  const auto formatWeight = [&](std::size_t i) { return std::to_string(Weights[i]); };
+  return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" +
+         JoinWithCommas(collections.size(), formatIncreases) + R"(}},"TopProbabilityData":{"probability":[)" +
+         JoinWithCommas(Weights.size(), formatWeight) + "]}}";
 }
 
-void WriteDayTables(const base::Path& folder, const base::Path& assets,
-                    const std::vector<TimedCollection>& mode) {
-  const auto pack = [&](const std::string& name, const std::optional<std::string>& json) {
+void WritePuzzleOfTheDayTables(const base::Path& folder, const base::Path& assetsFolder,
+                               const std::vector<TimedCollection>& collections) {
+  const auto packTable = [&](const std::string& name, const std::optional<std::string>& json) {
     if (!json) throw std::runtime_error(name + ": its source cannot be read");
-    PackTable(assets / "SudokuOfTheDay" / (name + ".vdr"), name, *json);
+    PackTable(assetsFolder / "SudokuOfTheDay" / (name + ".vdr"), name, *json);
   };
-  pack("sotd_levels_data", DayLevelsJson(mode));
-  pack("sotd_countries", base::ReadText(folder / "puzzle_of_the_day/countries.json"));
-  pack("sotd_timeshare", base::ReadText(folder / "puzzle_of_the_day/hours.json"));
-  WriteTable(assets / "levels/puzzle_of_the_day.json", LeaderboardJson(mode));
+  packTable("sotd_levels_data", PuzzlesOfTheDayJson(collections));
+  packTable("sotd_countries", base::ReadText(folder / "puzzle_of_the_day/countries.json"));
+  packTable("sotd_timeshare", base::ReadText(folder / "puzzle_of_the_day/hours.json"));
+  WriteTable(assetsFolder / "levels/puzzle_of_the_day.json", LeaderboardJson(collections));
+}
+
+void WriteTimeLimits(const base::Path& assetsFolder, const std::vector<TimedCollection>& collections) {
+  for (const TimedCollection& collection : collections) {
+    if (!HasTimeLimits(collection.difficulty.difficulty)) continue;
+    const std::string fileName = base::Format("{0}.vdr", collection.difficulty.name);
+    PackTable(assetsFolder / "Android/DiffProgress" / fileName, "data",
+              TimeLimitsJson(collection.levelTimes));
+  }
+}
+
+void WriteWinRates(const base::Path& assetsFolder, const std::vector<TimedCollection>& collections) {
+  for (const TimedCollection& collection : collections)
+    PackTable(assetsFolder / "Android/WinRate/Levels" / (collection.name + ".vdr"), collection.name,
+              WinRatesJson(collection));
 }
 
 }  // namespace
 
-int WriteTables(const base::Path& folder, const base::Path& assets) {
-  const auto classic = ReadMode(folder, "classic");
-  const auto killer = ReadMode(folder, "killer");
-  for (const TimedCollection& collection : classic)
-    if (HasTimeLimits(collection.difficulty.difficulty))
-      PackTable(assets / "Android/DiffProgress" / base::Format("{0}.vdr", collection.difficulty.name), "data",
-                TimeLimitsJson(collection.levels));
-  for (const auto* mode : {&classic, &killer})
-    for (const TimedCollection& collection : *mode)
-      PackTable(assets / "Android/WinRate/Levels" / (collection.name + ".vdr"), collection.name,
-                WinRatesJson(collection));
-  WriteTable(assets / "levels/win_rates.json",
-             base::Format(R"({{"FolderName":"Levels","Classic":{0},"Killer":{1}}})", MeansJson(classic),
-                          MeansJson(killer)));
-  WriteDayTables(folder, assets, classic);
+int WriteTables(const base::Path& folder, const base::Path& assetsFolder) {
+  const auto classic = ReadTimedCollections(folder, "classic");
+  const auto killer = ReadTimedCollections(folder, "killer");
+  WriteTimeLimits(assetsFolder, classic);
+  WriteWinRates(assetsFolder, classic);
+  WriteWinRates(assetsFolder, killer);
+  WriteTable(assetsFolder / "levels/win_rates.json",
+             base::Format(R"({{"FolderName":"Levels","Classic":{0},"Killer":{1}}})",
+                          MeanWinRatesJson(classic), MeanWinRatesJson(killer)));
+  WritePuzzleOfTheDayTables(folder, assetsFolder, classic);
   // Write this file last, because the build considers all tables complete as soon as it exists.
   WriteTable(
-      assets / "levels/percentiles.json",
+      assetsFolder / "levels/percentiles.json",
       base::Format(R"({{"Classic":{0},"Killer":{1}}})", PercentilesJson(classic), PercentilesJson(killer)));
   return 0;
 }

@@ -1,5 +1,7 @@
 #include "tools/make-levels/variant_makers.h"
 
+#include <algorithm>
+
 #include "tools/make-levels/full_board.h"
 #include "tools/make-levels/givens.h"
 #include "tools/make-levels/rules_solver.h"
@@ -10,49 +12,50 @@ namespace {
 using base::GameMode;
 using base::LevelDifficulty;
 
-struct Givens {
+// The number of given digits in levels of each variant.
+struct GivenCounts {
   LevelDifficulty difficulty;
   int jigsaw;
   int greaterLess;
   int evenOdd;
 };
-constexpr std::array GivensTable{
-    Givens{LevelDifficulty::Easy, 36, 24, 32},  Givens{LevelDifficulty::Medium, 33, 20, 29},
-    Givens{LevelDifficulty::Hard, 30, 16, 26},  Givens{LevelDifficulty::Expert, 28, 12, 24},
-    Givens{LevelDifficulty::Evil, 26, 8, 22},   Givens{LevelDifficulty::Extreme, 24, 6, 20},
-    Givens{LevelDifficulty::Legend, 22, 4, 18},
+constexpr std::array GivenCountsTable{
+    GivenCounts{LevelDifficulty::Easy, 36, 24, 32},  GivenCounts{LevelDifficulty::Medium, 33, 20, 29},
+    GivenCounts{LevelDifficulty::Hard, 30, 16, 26},  GivenCounts{LevelDifficulty::Expert, 28, 12, 24},
+    GivenCounts{LevelDifficulty::Evil, 26, 8, 22},   GivenCounts{LevelDifficulty::Extreme, 24, 6, 20},
+    GivenCounts{LevelDifficulty::Legend, 22, 4, 18},
 };
 
-int GivensFor(GameMode mode, LevelDifficulty difficulty) {
-  for (const Givens& givens : GivensTable)
-    if (givens.difficulty == difficulty)
-      return mode == GameMode::Jigsaw     ? givens.jigsaw
-             : mode == GameMode::MoreLess ? givens.greaterLess
-                                          : givens.evenOdd;
-  return 81;
+int FindGivenCount(GameMode mode, LevelDifficulty difficulty) {
+  const auto counts = std::ranges::find(GivenCountsTable, difficulty, &GivenCounts::difficulty);
+  if (counts == GivenCountsTable.end()) return 81;
+  if (mode == GameMode::Jigsaw) return counts->jigsaw;
+  if (mode == GameMode::MoreLess) return counts->greaterLess;
+  return counts->evenOdd;
 }
 
 }  // namespace
 
-std::optional<Level> TryWithGivens(GameMode mode, LevelDifficulty difficulty, base::Random& random) {
-  const Regions regions = mode == GameMode::Jigsaw ? RandomRegions(random) : SquareBoxes();
-  const std::optional<Digits> solution = RandomSolution(regions, random);
+std::optional<Level> TryCreateLevelWithGivens(GameMode mode, LevelDifficulty difficulty,
+                                              base::Random& random) {
+  const Regions regions = mode == GameMode::Jigsaw ? CreateRandomRegions(random) : CreateSquareBoxes();
+  const std::optional<Digits> solution = CreateRandomSolution(regions, random);
   if (!solution) return std::nullopt;
   Level level;
   level.solution = *solution;
   if (mode == GameMode::Jigsaw)
     for (int region : regions) level.areas += static_cast<char>('0' + region);
 
-  const int givens = GivensFor(mode, difficulty);
+  const int givenCount = FindGivenCount(mode, difficulty);
   int rounds = 0;
-  HideDigits(level, givens, random, [&](const Level& tried) {
-    const BoardRules rules = RulesOf(mode, tried);
+  HideDigits(level, givenCount, random, [&](const Level& candidate) {
+    const BoardRules rules = CreateRules(mode, candidate);
     RulesSolver solver(rules);
-    const bool isGood = solver.CountSolutions() == 1 && solver.Guesses() == 0;
-    if (isGood) rounds = solver.Rounds();
-    return isGood;
+    const bool needsNoGuess = solver.CountSolutions() == 1 && solver.Guesses() == 0;
+    if (needsNoGuess) rounds = solver.Rounds();
+    return needsNoGuess;
   });
-  if (level.CountGivens() > givens + 1) return std::nullopt;
+  if (level.CountGivens() > givenCount + 1) return std::nullopt;
   level.steps = {rounds};
   return level;
 }

@@ -1,6 +1,4 @@
-// Generates levels of the variants that have only a few: jigsaw, greater/less, even/odd and kakuro. All of
-// these levels can be solved without guessing. Instead of the techniques that a level needs, the level files
-// store how many times all rules must be applied to solve it.
+// Generates jigsaw, greater/less, even/odd and kakuro levels. All of them can be solved without guessing.
 #pragma once
 
 #include <optional>
@@ -12,11 +10,10 @@
 namespace make_levels {
 
 // Generates a jigsaw, greater/less or even/odd level. Harder levels have fewer given digits.
-std::optional<Level> TryWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
-                                   base::Random& random);
+std::optional<Level> TryCreateLevelWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
+                                              base::Random& random);
 
-// Generates a kakuro level, which has no given digits. Harder levels have longer lines of cells, and the
-// rules must be applied more often to solve them.
-std::optional<Level> TryKakuro(base::LevelDifficulty difficulty, base::Random& random);
+// Generates a kakuro level, which has no given digits. Harder levels have longer lines of cells.
+std::optional<Level> TryCreateKakuroLevel(base::LevelDifficulty difficulty, base::Random& random);
 
 }  // namespace make_levels

@@ -1,6 +1,5 @@
-// Converts a text file to a serialized record, for example the level and reward configuration of an event.
-// The text begins with a description of all classes, as the serialized form does. It is followed by the
-// record's value, whose type is the first class.
+// Converts a text file to a serialized record, for example the configuration of an event. The text describes
+// all classes, and then contains the record's value. Its type is the first class.
 //
 //   payload 10
 //   class 10 Balance (1 levels [Level])                        // each field: index, name, type
@@ -13,8 +12,7 @@
 //   let Pair A B = (a1 A) (a2 B Gift)
 //   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
 //
-// The word `group` is replaced with the program's last argument. This is the group of players who get the
-// record.
+// The word `group` is replaced with the program's last argument.
 //
 // Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, the name of a class, and [type]
 // for an array. Strings that are empty or contain spaces must be in quotes.
@@ -32,49 +30,63 @@ using namespace serialization;
 
 namespace {
 struct Type {
-  // The number of arrays around the type, for example 2 for [[int]].
-  int depth = 0;
+  int arrayDepth = 0;  // the number of arrays around the type, for example 2 for [[int]]
   std::string name;
+};
+
+struct Field {
+  std::uint8_t index = 0;
+  Type type;
 };
 
 struct Class {
   std::uint8_t id = 0;
   std::string name;
-  std::vector<std::pair<std::uint8_t, Type>> fields;
+  std::vector<Field> fields;
 };
 
-class Words {
+// Reads the text word by word. Brackets are words, too.
+class WordReader {
  public:
-  explicit Words(std::vector<std::string> words) : _words(std::move(words)) {}
+  explicit WordReader(std::vector<std::string> words) : _words(std::move(words)) {}
 
   bool IsAtEnd() const { return _next == _words.size(); }
-  bool Sees(std::string_view word) const { return !IsAtEnd() && _words[_next] == word; }
-  bool Skip(std::string_view word) { return Sees(word) && ++_next; }
+  bool IsNext(std::string_view word) const { return !IsAtEnd() && _words[_next] == word; }
+  // If the next word is `word`, takes it and returns true.
+  bool TakeIfNext(std::string_view word) {
+    if (!IsNext(word)) return false;
+    ++_next;
+    return true;
+  }
   void Expect(const std::string& word) {
-    if (const std::string found = Take(); found != word)
-      throw std::runtime_error("expected '" + word + "' instead of '" + found + "'");
+    const std::string actualWord = Take();
+    if (actualWord != word)
+      throw std::runtime_error("expected '" + word + "' instead of '" + actualWord + "'");
   }
   std::string Take() {
     if (IsAtEnd()) throw std::runtime_error("unexpected end of the file");
     return _words[_next++];
   }
   template <class T>
-  T Number() {
+  T TakeNumber() {
     const std::string word = Take();
     if (const auto number = base::ParseNumber<T>(word)) return *number;
     throw std::runtime_error("'" + word + "' is not a number of the expected type");
   }
   // Returns the number of values from here to the end of the current array.
-  std::size_t CountItems() const {
+  std::size_t CountRemainingItems() const {
     std::size_t count = 0;
-    int depth = 0;
+    int depth = 0;  // the number of open brackets
     for (std::size_t i = _next; i < _words.size(); ++i) {
-      if (_words[i] == ")" || _words[i] == "]") {
-        if (--depth < 0) break;
+      const bool isOpening = _words[i] == "(" || _words[i] == "[";
+      const bool isClosing = _words[i] == ")" || _words[i] == "]";
+      if (isClosing && depth == 0) break;
+      if (isClosing) {
+        --depth;
         continue;
       }
-      count += depth == 0;
-      depth += _words[i] == "(" || _words[i] == "[";
+      if (depth == 0) ++count;
+      if (isOpening) ++depth;
     }
     return count;
   }
@@ -84,87 +96,106 @@ class Words {
   std::size_t _next = 0;
 };
 
-std::vector<std::string> Split(const std::string& text) {
+std::string PutSpacesAroundBrackets(std::string_view line) {
+  constexpr std::string_view Brackets = "()[]";
+  std::string spacedLine;
+  for (const char character : line) {
+    const bool isBracket = Brackets.find(character) != Brackets.npos;
+    spacedLine += isBracket ? std::string{' ', character, ' '} : std::string{character};
+  }
+  return spacedLine;
+}
+
+std::vector<std::string> SplitIntoWords(const std::string& text) {
   std::vector<std::string> words;
   std::istringstream lines(text);
   for (std::string line; std::getline(lines, line);) {
-    std::string spaced;
-    for (const char letter : line.substr(0, line.find("//")))
-      spaced += std::string_view("()[]").find(letter) == std::string_view::npos
-                    ? std::string{letter}
-                    : std::string{' ', letter, ' '};
-    std::istringstream rest(spaced);
-    for (std::string word; rest >> std::quoted(word);) words.push_back(word);
+    const std::string withoutComment = line.substr(0, line.find("//"));
+    std::istringstream wordsOfLine(PutSpacesAroundBrackets(withoutComment));
+    for (std::string word; wordsOfLine >> std::quoted(word);) words.push_back(word);
   }
   return words;
 }
 
-// Replaces each name that was defined with `let` by its definition.
-std::vector<std::string> ReplaceNames(Words words) {
-  struct Definition {
-    std::vector<std::string> parameters, words;
-  };
-  std::map<std::string, Definition> named;
-  std::vector<std::string> resolved;
-  std::vector<std::string>* into = &resolved;
-  while (!words.IsAtEnd()) {
-    if (words.Skip("let")) {
-      Definition& added = named[words.Take()];
-      while (!words.Skip("=")) added.parameters.push_back(words.Take());
-      into = &added.words;
-      continue;
-    }
-    if (words.Sees("value")) into = &resolved;
-    const std::string word = words.Take();
-    const auto name = named.find(word);
-    if (name == named.end()) {
-      into->push_back(word);
-      continue;
-    }
-    std::map<std::string, std::string> arguments;
-    for (const std::string& parameter : name->second.parameters) arguments[parameter] = words.Take();
-    for (const std::string& each : name->second.words)
-      into->push_back(arguments.contains(each) ? arguments[each] : each);
+struct Definition {
+  std::vector<std::string> parameters;
+  std::vector<std::string> words;
+};
+using Definitions = std::map<std::string, Definition>;
+
+// Takes the next word and adds it to `output`. If it is a defined name, adds its definition instead, with its
+// arguments.
+void TakeAndReplaceName(WordReader& words, const Definitions& definitions, std::vector<std::string>& output) {
+  const std::string word = words.Take();
+  const auto found = definitions.find(word);
+  if (found == definitions.end()) {
+    output.push_back(word);
+    return;
   }
-  return resolved;
+  const Definition& definition = found->second;
+  std::map<std::string, std::string> arguments;
+  for (const std::string& parameter : definition.parameters) arguments[parameter] = words.Take();
+  for (const std::string& definedWord : definition.words) {
+    const bool isParameter = arguments.contains(definedWord);
+    output.push_back(isParameter ? arguments[definedWord] : definedWord);
+  }
 }
 
-// AddNumber(), AddBool() and AddString() write the next word as a value. If `words` is null, they write an
-// empty value.
+// Reads a definition such as "Pair A B = (a1 A) (a2 B)". It ends before the next definition or the value.
+void ReadDefinition(WordReader& words, Definitions& definitions) {
+  Definition& definition = definitions[words.Take()];
+  while (!words.TakeIfNext("=")) definition.parameters.push_back(words.Take());
+  while (!words.IsAtEnd() && !words.IsNext("let") && !words.IsNext("value"))
+    TakeAndReplaceName(words, definitions, definition.words);
+}
+
+// Replaces each name that was defined with `let` by its definition.
+std::vector<std::string> ReplaceNames(WordReader words) {
+  Definitions definitions;
+  std::vector<std::string> resolvedWords;
+  while (!words.IsAtEnd())
+    if (words.TakeIfNext("let"))
+      ReadDefinition(words, definitions);
+    else
+      TakeAndReplaceName(words, definitions, resolvedWords);
+  return resolvedWords;
+}
+
+// Write the next word as a value. If `words` is null, write an empty value.
 template <class T>
-void AddNumber(Writer& writer, Words* words) {
-  writer.Add(words ? words->Number<T>() : T{});
+void WriteNumber(Writer& writer, WordReader* words) {
+  writer.Add(words ? words->TakeNumber<T>() : T{});
 }
 
-void AddBool(Writer& writer, Words* words) {
-  const bool value = words && words->Skip("true");
+void WriteBool(Writer& writer, WordReader* words) {
+  const bool value = words && words->TakeIfNext("true");
   if (words && !value) words->Expect("false");
   writer.Add(value);
 }
 
-void AddString(Writer& writer, Words* words) {
+void WriteString(Writer& writer, WordReader* words) {
   writer.Add(words ? words->Take() : std::string());
 }
 
 struct PlainType {
   std::string_view name;
   TypeId id;
-  void (*add)(Writer&, Words*);
+  void (*write)(Writer&, WordReader*);
 };
-constexpr PlainType PlainTypes[]{{"bool", TypeBool, AddBool},
-                                 {"byte", TypeByte, AddNumber<std::uint8_t>},
-                                 {"short", TypeShort, AddNumber<std::int16_t>},
-                                 {"ushort", TypeUShort, AddNumber<std::uint16_t>},
-                                 {"int", TypeInt, AddNumber<std::int32_t>},
-                                 {"uint", TypeUInt, AddNumber<std::uint32_t>},
-                                 {"long", TypeLong, AddNumber<std::int64_t>},
-                                 {"ulong", TypeULong, AddNumber<std::uint64_t>},
-                                 {"float", TypeFloat, AddNumber<float>},
-                                 {"string", TypeString, AddString}};
+constexpr PlainType PlainTypes[]{{"bool", TypeBool, WriteBool},
+                                 {"byte", TypeByte, WriteNumber<std::uint8_t>},
+                                 {"short", TypeShort, WriteNumber<std::int16_t>},
+                                 {"ushort", TypeUShort, WriteNumber<std::uint16_t>},
+                                 {"int", TypeInt, WriteNumber<std::int32_t>},
+                                 {"uint", TypeUInt, WriteNumber<std::uint32_t>},
+                                 {"long", TypeLong, WriteNumber<std::int64_t>},
+                                 {"ulong", TypeULong, WriteNumber<std::uint64_t>},
+                                 {"float", TypeFloat, WriteNumber<float>},
+                                 {"string", TypeString, WriteString}};
 
-const PlainType* FindPlain(std::string_view name) {
-  const auto found = std::ranges::find(PlainTypes, name, &PlainType::name);
-  return found == std::end(PlainTypes) ? nullptr : found;
+const PlainType* FindPlainType(std::string_view name) {
+  const auto type = std::ranges::find(PlainTypes, name, &PlainType::name);
+  return type == std::end(PlainTypes) ? nullptr : type;
 }
 
 const Class& FindClass(const std::vector<Class>& classes, const std::string& name) {
@@ -173,82 +204,100 @@ const Class& FindClass(const std::vector<Class>& classes, const std::string& nam
   return *found;
 }
 
-Class ReadClass(Words& words) {
-  Class read{words.Number<std::uint8_t>(), words.Take(), {}};
-  words.Expect("(");
-  while (!words.Skip(")")) {
-    auto& [index, type] = read.fields.emplace_back(words.Number<std::uint8_t>(), Type{});
-    words.Take();  // skip the field's name, which only helps people to read the text
-    while (words.Skip("[")) ++type.depth;
-    type.name = words.Take();
-    for (int i = 0; i < type.depth; ++i) words.Expect("]");
-  }
-  return read;
+Type ReadType(WordReader& words) {
+  Type type;
+  while (words.TakeIfNext("[")) ++type.arrayDepth;
+  type.name = words.Take();
+  for (int i = 0; i < type.arrayDepth; ++i) words.Expect("]");
+  return type;
 }
 
-Schema Describe(const std::vector<Class>& classes) {
+Class ReadClass(WordReader& words) {
+  Class result{.id = words.TakeNumber<std::uint8_t>(), .name = words.Take()};
+  words.Expect("(");
+  while (!words.TakeIfNext(")")) {
+    const auto index = words.TakeNumber<std::uint8_t>();
+    words.Take();  // skip the field's name, which only helps people to read the text
+    result.fields.push_back({.index = index, .type = ReadType(words)});
+  }
+  return result;
+}
+
+Schema CreateSchema(const std::vector<Class>& classes) {
   Schema schema;
-  for (const Class& each : classes) {
-    if (!schema.BeginClass(each.id, each.fields.size()))
-      throw std::runtime_error("two classes have the same id");
-    for (const auto& [index, type] : each.fields) {
-      schema.Add(index);
-      for (int i = 0; i < type.depth; ++i) schema.Add(TypeArray);
-      const PlainType* plain = FindPlain(type.name);
-      schema.Add(plain ? std::uint8_t{plain->id} : FindClass(classes, type.name).id);
+  for (const Class& describedClass : classes) {
+    const bool isNewId = schema.BeginClass(describedClass.id, describedClass.fields.size());
+    if (!isNewId) throw std::runtime_error("two classes have the same id");
+    for (const Field& field : describedClass.fields) {
+      schema.Add(field.index);
+      for (int i = 0; i < field.type.arrayDepth; ++i) schema.Add(TypeArray);
+      const PlainType* plainType = FindPlainType(field.type.name);
+      schema.Add(plainType ? std::uint8_t{plainType->id} : FindClass(classes, field.type.name).id);
     }
   }
   return schema;
 }
 
-void AddValue(Writer& writer, const std::vector<Class>& classes, const Type& type, Words* words) {
-  if (type.depth > 0) {
+// Reads a value of this type from the text and writes it. If `words` is null, writes an empty value.
+void WriteValue(Writer& writer, const std::vector<Class>& classes, const Type& type, WordReader* words) {
+  if (type.arrayDepth > 0) {
     if (!words) return writer.AddCount(0);
+    const Type itemType{.arrayDepth = type.arrayDepth - 1, .name = type.name};
     words->Expect("[");
-    writer.AddCount(words->CountItems());
-    while (!words->Skip("]")) AddValue(writer, classes, {type.depth - 1, type.name}, words);
+    writer.AddCount(words->CountRemainingItems());
+    while (!words->TakeIfNext("]")) WriteValue(writer, classes, itemType, words);
     return;
   }
-  if (const PlainType* plain = FindPlain(type.name)) return plain->add(writer, words);
+  if (const PlainType* plainType = FindPlainType(type.name)) return plainType->write(writer, words);
   if (words) words->Expect("(");
-  for (const auto& field : FindClass(classes, type.name).fields)
-    AddValue(writer, classes, field.second, words && !words->Sees(")") ? words : nullptr);
+  for (const Field& field : FindClass(classes, type.name).fields) {
+    const bool isMissing = !words || words->IsNext(")");
+    WriteValue(writer, classes, field.type, isMissing ? nullptr : words);
+  }
   if (words) words->Expect(")");
 }
 
-base::Bytes MakeContainer(Words words) {
+// Writes the value once without storing it, to find out how many bytes it needs.
+std::size_t MeasureValue(const std::vector<Class>& classes, const Type& type, WordReader words) {
+  Writer countingWriter;
+  WriteValue(countingWriter, classes, type, &words);
+  if (!words.IsAtEnd()) throw std::runtime_error("unexpected text after the value");
+  if (countingWriter.HasOverflow()) throw std::runtime_error("a string or array is too long");
+  return countingWriter.Size();
+}
+
+base::Bytes CreateContainer(WordReader words) {
   words.Expect("payload");
-  const auto payloadType = words.Number<std::uint16_t>();
+  const auto payloadType = words.TakeNumber<std::uint16_t>();
   std::vector<Class> classes;
   words.Expect("class");
   do classes.push_back(ReadClass(words));
-  while (words.Skip("class"));
+  while (words.TakeIfNext("class"));
   words.Expect("value");
 
-  const Type root{0, classes.front().name};
-  Words counted = words;
-  Writer counter;
-  AddValue(counter, classes, root, &counted);
-  if (!counted.IsAtEnd()) throw std::runtime_error("unexpected text after the value");
-  if (counter.HasOverflow()) throw std::runtime_error("a string or array is too long");
-  Writer writer({root.name, classes.front().id, payloadType}, Describe(classes), counter.Size());
-  AddValue(writer, classes, root, &words);
+  const Class& rootClass = classes.front();
+  const Type rootType{.name = rootClass.name};
+  const std::size_t valueSize = MeasureValue(classes, rootType, words);
+  Writer writer({rootClass.name, rootClass.id, payloadType}, CreateSchema(classes), valueSize);
+  WriteValue(writer, classes, rootType, &words);
   return std::move(writer).Finish();
 }
 }  // namespace
 
-int main(int count, char** words) {
-  if (count != 4) {
+int main(int argumentCount, char** arguments) {
+  if (argumentCount != 4) {
     std::fprintf(stderr, "Usage: make-record TEXT.record CONTAINER.bytes GROUP\n");
     return 1;
   }
+  const char *textFile = arguments[1], *containerFile = arguments[2], *group = arguments[3];
   try {
-    std::vector<std::string> text = Split(base::ReadText(words[1]).value_or(""));
-    std::ranges::replace(text, "group", words[3]);
-    if (base::WriteFileSafely(words[2], MakeContainer(Words(ReplaceNames(Words(std::move(text))))))) return 0;
-    std::fprintf(stderr, "cannot write %s\n", words[2]);
-  } catch (const std::runtime_error& fault) {
-    std::fprintf(stderr, "%s: %s\n", words[1], fault.what());
+    std::vector<std::string> words = SplitIntoWords(base::ReadText(textFile).value_or(""));
+    std::ranges::replace(words, "group", group);
+    const std::vector<std::string> resolvedWords = ReplaceNames(WordReader(std::move(words)));
+    if (base::WriteFileSafely(containerFile, CreateContainer(WordReader(resolvedWords)))) return 0;
+    std::fprintf(stderr, "cannot write %s\n", containerFile);
+  } catch (const std::runtime_error& error) {
+    std::fprintf(stderr, "%s: %s\n", textFile, error.what());
   }
   return 1;
 }

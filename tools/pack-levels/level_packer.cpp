@@ -11,8 +11,8 @@
 #include "game/levels/board_storage_provider.h"
 #include "serialization/records/progress.h"
 #include "serialization/serializer.h"
+#include "tools/make-levels/fast_and_giant_levels.h"
 #include "tools/make-levels/level_kinds.h"
-#include "tools/make-levels/other_sizes.h"
 
 namespace pack_levels {
 
@@ -23,55 +23,61 @@ using make_levels::Level;
 
 namespace {
 constexpr int Width = 9;
-constexpr int Cells = Width * Width;
+constexpr int CellCount = Width * Width;
 
 int BoxOf(int cell) {
   return cell / Width / 3 * 3 + cell % Width / 3;
 }
 
 // Returns the greater-than and less-than signs between neighbouring cells of the same box. Each cell has four
-// characters. The third one is the sign to the cell's right, and the fourth one is the sign below it.
-std::string SignsOf(const Level& level) {
-  std::string signs(4 * Cells, ' ');
-  const auto sign = [&](int cell, int neighbour, int place) {
-    if (neighbour < Cells && BoxOf(cell) == BoxOf(neighbour))
-      signs[4 * cell + place] = level.solution[cell] < level.solution[neighbour] ? '<' : '>';
+// characters: the third one is the sign to its right, and the fourth one the sign below.
+std::string CreateSigns(const Level& level) {
+  constexpr int CharactersPerCell = 4, RightSign = 2, SignBelow = 3;
+  std::string signs(CharactersPerCell * CellCount, ' ');
+  const auto writeSign = [&](int cell, int neighbour, int position) {
+    if (neighbour >= CellCount || BoxOf(cell) != BoxOf(neighbour)) return;
+    const bool isSmaller = level.solution[cell] < level.solution[neighbour];
+    signs[CharactersPerCell * cell + position] = isSmaller ? '<' : '>';
   };
-  for (int cell = 0; cell < Cells; ++cell) {
-    if (cell % Width < Width - 1) sign(cell, cell + 1, 2);
-    sign(cell, cell + Width, 3);
+  for (int cell = 0; cell < CellCount; ++cell) {
+    const bool isInLastColumn = cell % Width == Width - 1;
+    if (!isInLastColumn) writeSign(cell, cell + 1, RightSign);
+    writeSign(cell, cell + Width, SignBelow);
   }
   return signs;
 }
 
-std::vector<std::vector<int>> CagesOf(const std::string& areas) {
-  std::map<char, std::vector<int>> cages;
-  for (int cell = 0; cell < Cells; ++cell) cages[areas[cell]].push_back(cell);
-  std::vector<std::vector<int>> list;
-  for (auto& [name, cells] : cages) list.push_back(std::move(cells));
-  return list;
+std::vector<std::vector<int>> FindCages(const std::string& areas) {
+  std::map<char, std::vector<int>> cellsByArea;
+  for (int cell = 0; cell < CellCount; ++cell) cellsByArea[areas[cell]].push_back(cell);
+  std::vector<std::vector<int>> cages;
+  for (auto& [area, cells] : cellsByArea) cages.push_back(std::move(cells));
+  return cages;
 }
 
 // Returns the digits of a kakuro level. Leaves out the first row and column, which only contain sums.
-std::string InteriorOf(const Level& level) {
-  std::string interior;
-  for (int cell = Width; cell < Cells; ++cell)
-    if (cell % Width > 0) interior += static_cast<char>('0' + level.solution[cell]);
-  return interior;
+std::string JoinKakuroDigits(const Level& level) {
+  std::string digits;
+  for (int cell = 0; cell < CellCount; ++cell) {
+    const int row = cell / Width, column = cell % Width;
+    if (row > 0 && column > 0) digits += static_cast<char>('0' + level.solution[cell]);
+  }
+  return digits;
 }
 
-// Numbers the region layouts of jigsaw boards. Boards with the same regions share one entry.
+// Assigns a number to each different layout of the regions on jigsaw boards.
 class PatternTable {
  public:
-  // Returns the number of these regions. The board stores this number instead of the regions themselves.
-  int Add(const std::string& areas) {
-    return _numbers.try_emplace(areas, static_cast<int>(_numbers.size())).first->second;
+  // Returns the number that the board stores instead of its regions.
+  int FindOrAdd(const std::string& areas) {
+    const int nextNumber = static_cast<int>(_numbers.size());
+    return _numbers.try_emplace(areas, nextNumber).first->second;
   }
   std::string ToJson() const {
-    std::map<int, std::vector<std::string>> table;
+    std::map<int, std::vector<std::string>> rowsByNumber;
     for (const auto& [areas, number] : _numbers)
-      for (int row = 0; row < Width; ++row) table[number].push_back(areas.substr(row * Width, Width));
-    return core::ToJson(table);
+      for (int row = 0; row < Width; ++row) rowsByNumber[number].push_back(areas.substr(row * Width, Width));
+    return core::ToJson(rowsByNumber);
   }
 
  private:
@@ -81,50 +87,53 @@ class PatternTable {
 StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
   StoredBoard board{.Id = level.id};
   if (mode == GameMode::Kakuro) {
-    board.CellsData = InteriorOf(level);
-    board.VisibilityData.assign(Cells, '0');
+    board.CellsData = JoinKakuroDigits(level);
+    board.VisibilityData.assign(CellCount, '0');
     return board;
   }
   const auto givens = level.Givens();
   board.ConstValues.assign(givens.begin(), givens.end());
   board.IdealValues.assign(level.solution.begin(), level.solution.end());
-  if (mode == GameMode::Killer) board.Groups = CagesOf(level.areas);
-  if (mode == GameMode::MoreLess) board.SignsInfo = SignsOf(level);
+  if (mode == GameMode::Killer) board.Groups = FindCages(level.areas);
+  if (mode == GameMode::MoreLess) board.SignsInfo = CreateSigns(level);
   if (mode == GameMode::Jigsaw) {
-    board.PatternId = patterns.Add(level.areas);
+    board.PatternId = patterns.FindOrAdd(level.areas);
     board.Difficulty = std::accumulate(level.steps.begin(), level.steps.end(), 0);
   }
   return board;
 }
 
 // Reads all levels of one kind, such as killer. Leaves out difficulties that have no levels.
-std::map<base::LevelDifficulty, std::vector<StoredBoard>> ReadShelf(const base::Path& levels,
-                                                                    const make_levels::LevelKind& shelf,
-                                                                    PatternTable& patterns) {
+std::map<base::LevelDifficulty, std::vector<StoredBoard>> ReadBoards(const base::Path& levelsFolder,
+                                                                     const make_levels::LevelKind& kind,
+                                                                     PatternTable& patterns) {
   std::map<base::LevelDifficulty, std::vector<StoredBoard>> boards;
-  for (const auto& named : make_levels::Difficulties)
-    for (const Level& level : make_levels::ReadCollection(levels, shelf, named).levels)
-      boards[named.difficulty].push_back(ToBoard(level, shelf.mode, patterns));
-  if (!shelf.hasOtherSizes) return boards;
-  for (const auto& size : make_levels::OtherSizes)
-    for (int id = 1; const auto& level : make_levels::ReadSized(levels, shelf, size))
-      boards[size.difficulty.difficulty].push_back({id++, level.givens, level.solution});
+  for (const auto& difficulty : make_levels::Difficulties)
+    for (const Level& level : make_levels::ReadCollection(levelsFolder, kind, difficulty).levels)
+      boards[difficulty.difficulty].push_back(ToBoard(level, kind.mode, patterns));
+  if (!kind.hasFastAndGiantLevels) return boards;
+  for (const auto& size : make_levels::FastAndGiantSizes)
+    for (int id = 1; const auto& level : make_levels::ReadFastOrGiantLevels(levelsFolder, kind, size)) {
+      boards[size.difficulty.difficulty].push_back(
+          {.Id = id, .ConstValues = level.givens, .IdealValues = level.solution});
+      ++id;
+    }
   return boards;
 }
 
-[[noreturn]] void Refuse(const base::Path& file, const std::string& reason) {
+[[noreturn]] void ThrowFileError(const base::Path& file, const std::string& reason) {
   throw std::runtime_error(file.string() + ": " + reason);
 }
 
-std::string Read(const base::Path& file) {
+std::string ReadFile(const base::Path& file) {
   auto text = base::ReadText(file);
-  if (!text) Refuse(file, "cannot be read");
+  if (!text) ThrowFileError(file, "cannot be read");
   return *std::move(text);
 }
 
-void Write(const base::Path& file, std::string_view content) {
+void WriteFile(const base::Path& file, std::string_view content) {
   if (!base::MakeFolder(file.parent_path()) || !base::WriteFileSafely(file, content))
-    Refuse(file, "cannot be written");
+    ThrowFileError(file, "cannot be written");
 }
 
 void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBoard>& boards) {
@@ -133,62 +142,78 @@ void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBo
     for (const StoredBoard& board : boards) resources[std::to_string(board.Id)] = WriteLevel(mode, board);
   else
     resources[std::string(game::WholePackResource)] = WriteWholePack(mode, boards);
-  std::string failure;
-  if (!base::PackResources(resources, file, true, failure)) throw std::runtime_error(failure);
+  const bool mustCompress = true;
+  std::string error;
+  if (!base::PackResources(resources, file, mustCompress, error)) throw std::runtime_error(error);
 }
 
-// Reads the fixed order in which the levels of one difficulty are played, as a list of ids. `count` is the
-// number of levels. Throws an exception if an id is invalid or occurs twice.
-std::vector<int> ReadOrder(const base::Path& file, int count) {
-  std::istringstream words(Read(file));
+// Reads the order in which the levels of one difficulty are played, as a list of ids. Throws an exception if
+// an id is invalid or occurs twice.
+std::vector<int> ReadOrder(const base::Path& file, int levelCount) {
+  std::istringstream text(ReadFile(file));
   std::vector<int> order;
-  std::set<int> seen;
-  for (int id; words >> id; order.push_back(id)) {
-    if (id < 1 || id > count) Refuse(file, base::Format("level {0} does not exist", id));
-    if (!seen.insert(id).second) Refuse(file, base::Format("level {0} is listed twice", id));
+  std::set<int> listedIds;
+  int id = 0;
+  while (text >> id) {
+    if (id < 1 || id > levelCount) ThrowFileError(file, base::Format("level {0} does not exist", id));
+    const bool isNew = listedIds.insert(id).second;
+    if (!isNew) ThrowFileError(file, base::Format("level {0} is listed twice", id));
+    order.push_back(id);
   }
-  if (!words.eof() || order.empty()) Refuse(file, "not a list of level ids");
+  if (!text.eof() || order.empty()) ThrowFileError(file, "not a list of level ids");
   return order;
 }
 
-void PackOrders(const base::Path& levels, const base::Path& packs, LevelPacks::Index::mapped_type counts) {
+void PackOrders(const base::Path& levelsFolder, const base::Path& packsFolder,
+                LevelPacks::Index::mapped_type levelCounts) {
   for (const game::LevelOrder order : {game::LevelOrder::Line1, game::LevelOrder::Line2})
     for (const base::LevelDifficulty difficulty : game::OrderedDifficulties) {
-      if (counts[difficulty] == 0) continue;
-      const base::Path file = LevelPacks::OrderFile(order, difficulty);
-      const auto ids = ReadOrder((levels / file).replace_extension(".txt"), counts[difficulty]);
-      Write(packs / file, base::AsText(serialization::Serialize(serialization::LevelOrderData{ids}).value()));
+      const int levelCount = levelCounts[difficulty];
+      if (levelCount == 0) continue;
+      const base::Path packedFile = LevelPacks::OrderFile(order, difficulty);
+      const base::Path textFile = (levelsFolder / packedFile).replace_extension(".txt");
+      const serialization::LevelOrderData data{ReadOrder(textFile, levelCount)};
+      WriteFile(packsFolder / packedFile, base::AsText(serialization::Serialize(data).value()));
     }
 }
 
-void PackSettings(const base::Path& levels, const base::Path& packs) {
-  const base::Path file = levels / LevelPacks::SettingsFile;
-  const std::string text = Read(file);
-  if (std::string fault; !game::ParseLevelSettings(text, fault)) Refuse(file, fault);
-  Write(packs / LevelPacks::SettingsFile, core::Json::Parse(text)->ToText());
+void PackSettings(const base::Path& levelsFolder, const base::Path& packsFolder) {
+  const base::Path file = levelsFolder / LevelPacks::SettingsFile;
+  const std::string text = ReadFile(file);
+  if (std::string error; !game::ParseLevelSettings(text, error)) ThrowFileError(file, error);
+  WriteFile(packsFolder / LevelPacks::SettingsFile, core::Json::Parse(text)->ToText());
+}
+
+// Divides the levels of one difficulty into packs with a fixed number of levels.
+void WritePacks(const base::Path& packsFolder, const make_levels::LevelKind& kind,
+                base::LevelDifficulty difficulty, const std::vector<StoredBoard>& boards) {
+  const int levelCount = static_cast<int>(boards.size());
+  int packIndex = 0;
+  for (int first = 0; first < levelCount; first += LevelPacks::SplitFactor) {
+    const int end = std::min(levelCount, first + LevelPacks::SplitFactor);
+    const base::Path packFile = packsFolder / LevelPacks::PackFile(kind.folder, difficulty, packIndex);
+    WritePack(packFile, kind.mode, {boards.begin() + first, boards.begin() + end});
+    ++packIndex;
+  }
 }
 }  // namespace
 
-void PackLevels(const base::Path& levels, const base::Path& packs) {
-  LevelPacks::Index index;
+void PackLevels(const base::Path& levelsFolder, const base::Path& packsFolder) {
+  LevelPacks::Index levelCounts;
   PatternTable patterns;
-  for (const auto& shelf : make_levels::LevelKinds) {
-    base::MakeFolder(packs / std::string(shelf.folder));
-    for (const auto& [difficulty, boards] : ReadShelf(levels, shelf, patterns)) {
-      const int count = static_cast<int>(boards.size());
-      index[std::string(shelf.folder)][difficulty] = count;
-      for (int first = 0; first < count; first += LevelPacks::SplitFactor)
-        WritePack(
-            packs / LevelPacks::PackFile(shelf.folder, difficulty, first / LevelPacks::SplitFactor),
-            shelf.mode,
-            {boards.begin() + first, boards.begin() + std::min(count, first + LevelPacks::SplitFactor)});
+  for (const auto& kind : make_levels::LevelKinds) {
+    const std::string kindName(kind.folder);
+    base::MakeFolder(packsFolder / kindName);
+    for (const auto& [difficulty, boards] : ReadBoards(levelsFolder, kind, patterns)) {
+      levelCounts[kindName][difficulty] = static_cast<int>(boards.size());
+      WritePacks(packsFolder, kind, difficulty, boards);
     }
   }
-  Write(packs / LevelPacks::PatternsFile, patterns.ToJson());
-  PackOrders(levels, packs, index["classic"]);
-  PackSettings(levels, packs);
+  WriteFile(packsFolder / LevelPacks::PatternsFile, patterns.ToJson());
+  PackOrders(levelsFolder, packsFolder, levelCounts["classic"]);
+  PackSettings(levelsFolder, packsFolder);
   // Write this file last, because the build considers the packs complete as soon as it exists.
-  Write(packs / LevelPacks::IndexFile, core::ToJson(index));
+  WriteFile(packsFolder / LevelPacks::IndexFile, core::ToJson(levelCounts));
 }
 
 }  // namespace pack_levels

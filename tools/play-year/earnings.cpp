@@ -35,164 +35,202 @@ using core::ProjectContext;
 using Earnings = std::vector<Earning>;
 using enum Earning::Kind;
 
-// Returns true if a saved math level is solved but not yet counted as won. This happens if the game ends
-// before the last tile has reached its hole. The win is then counted when the window opens the next time.
-bool IsSolvedButNotWon(const std::optional<math::MpLevelData>& level) {
-  if (!level || !level->HasChanges()) return false;
-  const std::span placed = std::span(*level->SavedData).subspan(1);
-  return std::ranges::count(placed, game::EquationGrid::None) == 0 &&
-         game::EquationGrid(level->MakeGrid(), *level->SavedData).CalculateEquations();
+Earning PrizeCalled(std::string name) {
+  return {.name = std::move(name), .amount = 1, .kind = Prize};
 }
 
-void ReadWins(Earnings& all) {
-  const auto& profile = ProjectContext::Get<core::GameProfileManager>();
-  all.push_back({"wins", profile.TotalFinishedLevels(), Exact});
-  all.push_back({"wins outside events", profile.TotalFinishedLevelsForLo()});
-  const auto count = [](core::DbCommand& command) {
+// Returns true if a saved math level is solved but not yet counted as won, because the game ended before the
+// last tile had reached its hole.
+bool IsSolvedButNotWon(const std::optional<math::MpLevelData>& level) {
+  if (!level || !level->HasChanges()) return false;
+  const std::span holesOfTiles = std::span(*level->SavedData).subspan(1);
+  const bool areAllTilesPlaced = std::ranges::count(holesOfTiles, game::EquationGrid::None) == 0;
+  return areAllTilesPlaced && game::EquationGrid(level->MakeGrid(), *level->SavedData).CalculateEquations();
+}
+
+std::int64_t CountWinsInStatistics() {
+  const auto countGames = [](core::DbCommand& command) {
     constexpr std::string_view Games =
         "SELECT (SELECT COUNT(*) FROM statistics JOIN completed_levels USING (id))"
         " + (SELECT COUNT(*) FROM dc_completed_levels) AS games";
     return command.Select(Games)[0].Integer("games");
   };
-  all.push_back({"wins in the statistics",
-                 ProjectContext::Get<core::DbProvider>().DoTransactionCommand(count, "play-year")});
-  if (const auto* math = ProjectContext::GetInstance<math::MathProgress>())
-    all.push_back({"math levels", math->LevelNum() + IsSolvedButNotWon(math->StartedLevel()), Lasting, 1,
-                   &WinTotals::mathWins});
+  return ProjectContext::Get<core::DbProvider>().DoTransactionCommand(countGames, "play-year");
 }
 
-void ReadProgress(Earnings& all) {
-  constexpr int MostStars = 3;
-  if (const auto* storage = ProjectContext::GetInstance<stars::DiffProgressStorage>()) {
-    int sum = 0;
-    for (const auto& [difficulty, name] : NamesOf(base::LevelDifficulty())) {
-      const stars::LevelAndProgress reached = storage->GetLevelAndProgress(difficulty);
-      sum += reached.Progress;
-      for (int level = 1; level < reached.Level; ++level) sum += stars::GetGoal(storage->Type(), level);
-    }
-    all.push_back({"stars", sum, Lasting, MostStars});
+void AddWins(Earnings& earnings) {
+  const auto& profile = ProjectContext::Get<core::GameProfileManager>();
+  earnings.push_back({.name = "wins", .amount = profile.TotalFinishedLevels(), .kind = Exact});
+  earnings.push_back({.name = "wins outside events", .amount = profile.TotalFinishedLevelsForLo()});
+  earnings.push_back({.name = "wins in the statistics", .amount = CountWinsInStatistics()});
+  if (const auto* math = ProjectContext::GetInstance<math::MathProgress>()) {
+    const int uncountedWins = IsSolvedButNotWon(math->StartedLevel()) ? 1 : 0;
+    earnings.push_back(
+        {.name = "math levels", .amount = math->LevelNum() + uncountedWins, .winUnit = &WinTotals::mathWins});
   }
+}
+
+void AddStars(Earnings& earnings) {
+  constexpr int MaxStarsPerWin = 3;
+  const auto* storage = ProjectContext::GetInstance<stars::DiffProgressStorage>();
+  if (!storage) return;
+  int stars = 0;
+  for (const auto& [difficulty, name] : NamesOf(base::LevelDifficulty())) {
+    const stars::LevelAndProgress reached = storage->GetLevelAndProgress(difficulty);
+    stars += reached.Progress;
+    for (int level = 1; level < reached.Level; ++level) stars += stars::GetGoal(storage->Type(), level);
+  }
+  earnings.push_back({.name = "stars", .amount = stars, .maxPerWin = MaxStarsPerWin});
+}
+
+void AddExperience(Earnings& earnings) {
   const auto* ranks = ProjectContext::GetInstance<ranks::UserProgressManager>();
   if (!ranks || ranks->Type() == ranks::UserProgressType::None) return;
-  int most = 0;
-  for (const auto& [difficulty, gain] : ranks->GetDifficultiesExperience()) most = std::max(most, gain);
-  all.push_back({"experience", ranks->Experience(), Lasting, most});
+  int maxPerWin = 0;
+  for (const auto& [difficulty, experience] : ranks->GetDifficultiesExperience())
+    maxPerWin = std::max(maxPerWin, experience);
+  earnings.push_back({.name = "experience", .amount = ranks->Experience(), .maxPerWin = maxPerWin});
 }
 
-void ReadDays(Earnings& all) {
-  if (ProjectContext::GetInstance<daily::DailyChallengeController>()) {
-    int days = 0;
-    for (const daily::DailyChallengeMonthData& month :
-         daily::DailyChallengeContext::Get().Progress.Data().Months) {
-      days += month.CompletedDays();
-      if (month.IsAwardReceived) all.push_back({"month " + month.Key, 1, Prize});
-    }
-    all.push_back({"days", days});
+void AddDailyChallenges(Earnings& earnings) {
+  if (!ProjectContext::GetInstance<daily::DailyChallengeController>()) return;
+  int completedDays = 0;
+  for (const daily::DailyChallengeMonthData& month :
+       daily::DailyChallengeContext::Get().Progress.Data().Months) {
+    completedDays += month.CompletedDays();
+    if (month.IsAwardReceived) earnings.push_back(PrizeCalled("month " + month.Key));
   }
+  earnings.push_back({.name = "days", .amount = completedDays});
+}
+
+void AddPuzzlesOfTheDay(Earnings& earnings) {
   using puzzle_of_the_day::SudokuOfTheDaySerializationController;
   if (const auto* puzzles = ProjectContext::GetInstance<SudokuOfTheDaySerializationController>())
-    all.push_back({"puzzles of the day", std::ssize(puzzles->Data().Statistic)});
+    earnings.push_back({.name = "puzzles of the day", .amount = std::ssize(puzzles->Data().Statistic)});
 }
 
-void ReadAwards(Earnings& all) {
+void AddAwards(Earnings& earnings) {
   const auto* manager = awards::AwardsManager::Instance();
   if (!manager) return;
   const awards::AwardsDataModel& data = manager->DataManager().Data;
   for (const awards::AwardChallengeModel& cup : data.ChallengeModels)
-    if (cup.IsAccepted()) all.push_back({Format("cup {0}", cup.AwardId), 1, Prize});
+    if (cup.IsAccepted()) earnings.push_back(PrizeCalled(Format("cup {0}", cup.AwardId)));
   for (const awards::AwardEventModel& medal : data.EventModels)
-    all.push_back({Format("medal {0}", medal.AwardId), 1, Prize});
+    earnings.push_back(PrizeCalled(Format("medal {0}", medal.AwardId)));
 }
 
-void ReadAvatars(Earnings& all) {
+void AddAvatars(Earnings& earnings) {
   constexpr std::uint32_t CountsPoints = 0;
   const auto* controller = ProjectContext::GetInstance<avatars::AvatarsController>();
   if (!controller || !controller->IsBasicEnabled()) return;
-  Earning progress{"progress of avatars"};
+  Earning progress{.name = "progress of avatars"};
   for (const avatars::AvatarBasicModel& avatar : controller->DataController().Data.BasicModels) {
-    if (avatar.IsUnlocked()) all.push_back({Format("avatar {0}", avatar.Id), 1, Prize});
+    if (avatar.IsUnlocked()) earnings.push_back(PrizeCalled(Format("avatar {0}", avatar.Id)));
     progress.amount += avatar.GetProgress().Current;
-    if (avatar.RuleType() == CountsPoints) progress.per = &WinTotals::points;
+    if (avatar.RuleType() == CountsPoints) progress.winUnit = &WinTotals::points;
   }
-  all.push_back(progress);
+  earnings.push_back(progress);
 }
 
-void ReadSeason(Earnings& all) {
+void AddSeason(Earnings& earnings) {
   const auto* controller = seasons::LiveOpsController::Instance();
   if (!controller || !controller->GetAllLevels()) return;
-  all.push_back({Format("season {0}", controller->CurrentEventId()),
-                 controller->GetLevelsCount(seasons::LiveOpsLevelState::Complete), OfEvent});
+  earnings.push_back({.name = Format("season {0}", controller->CurrentEventId()),
+                      .amount = controller->GetLevelsCount(seasons::LiveOpsLevelState::Complete),
+                      .kind = EventProgress});
 }
 
-void ReadTournament(Earnings& all) {
+void AddTournament(Earnings& earnings) {
   const auto* controller = tournaments::TournamentsController::Instance();
   const auto tournament = controller ? controller->CurrentTournament() : nullptr;
   if (!tournament) return;
-  Earning score{"tournament " + tournament->Id, tournament->TotalScore(), OfServer, 1, &WinTotals::points};
-  for (const auto& game : ProjectContext::Get<core::IDataProvider>().GetValue<tournaments::SavedGameResults>(
-           tournaments::Constants::TournamentsSavedGameResultsDataKey))
-    score.unsent += game.Result.GameInfo.score;
-  all.push_back(score);
+  Earning score{.name = "tournament " + tournament->Id,
+                .amount = tournament->TotalScore(),
+                .kind = ServerScore,
+                .winUnit = &WinTotals::points};
+  const auto unsentGames = ProjectContext::Get<core::IDataProvider>().GetValue<tournaments::SavedGameResults>(
+      tournaments::Constants::TournamentsSavedGameResultsDataKey);
+  for (const auto& game : unsentGames) score.unsentAmount += game.Result.GameInfo.score;
+  earnings.push_back(score);
 }
 
-template <class Chain>
-void ReadChain(const events::EventInstance& event, const std::string& name, Earnings& all) {
-  if (const auto* chain = dynamic_cast<const Chain*>(&event); chain && chain->HasBalance())
-    all.push_back({name, chain->CurrentLevelIndex(), OfEvent});
+template <class ChainEvent>
+void AddChainEvent(const events::EventInstance& event, const std::string& name, Earnings& earnings) {
+  const auto* chain = dynamic_cast<const ChainEvent*>(&event);
+  if (chain && chain->HasBalance())
+    earnings.push_back({.name = name, .amount = chain->CurrentLevelIndex(), .kind = EventProgress});
 }
 
-void ReadEvent(events::EventInstance& event, Earnings& all) {
+void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {
+  // Each attempt at the quest is a separate earning, because its progress starts at 0.
+  const croco::CrocoQuestEventData& data = quest.Progress().EventData();
+  earnings.push_back({.name = Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
+                      .amount = data.ProgressActual.LevelsFinished,
+                      .kind = EventProgress});
+}
+
+void AddTeamRace(team_race::TeamRaceEvent& race, const std::string& name, Earnings& earnings) {
+  const auto& team = race.Response().Users;
+  const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
+  Earning score{.name = name,
+                .amount = player == team.end() ? 0 : player->Score,
+                .kind = ServerScore,
+                .winUnit = &WinTotals::points,
+                .isOutdated = race.Backend().LastResponseTime() == 0,
+                .lastsUntil = race.FinishDate()};
+  for (const auto& [levelNumber, level] : race.Progress().CompletedLevels) score.unsentAmount += level.Score;
+  earnings.push_back(score);
+}
+
+void AddEvent(events::EventInstance& event, Earnings& earnings) {
   const std::string name = Format("{0} {1}", event.Module().Info().EventTypeName, event.EventId());
-  ReadChain<holiday::PreparationEvent>(event, name, all);
-  ReadChain<book::BookStoryEvent>(event, name, all);
-  if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) {
-    // Each attempt is a separate earning, because the progress starts again at 0.
-    const croco::CrocoQuestEventData& data = quest->Progress().EventData();
-    all.push_back({Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
-                   data.ProgressActual.LevelsFinished, OfEvent});
-  }
-  if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) {
-    const auto& team = race->Response().Users;
-    const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
-    Earning score{name, player == team.end() ? 0 : player->Score, OfServer, 1, &WinTotals::points};
-    for (const auto& [number, level] : race->Progress().CompletedLevels) score.unsent += level.Score;
-    score.lastsUntil = event.FinishDate();
-    score.isOld = race->Backend().LastResponseTime() == 0;
-    all.push_back(score);
-  }
+  AddChainEvent<holiday::PreparationEvent>(event, name, earnings);
+  AddChainEvent<book::BookStoryEvent>(event, name, earnings);
+  if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) AddCrocoQuest(*quest, name, earnings);
+  if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) AddTeamRace(*race, name, earnings);
 }
 
-void ReadEvents(Earnings& all) {
+void AddEvents(Earnings& earnings) {
   const auto* controller = events::EventsController::Instance();
   if (!controller || !controller->IsEnabled()) return;
-  for (const events::EventModule* module : controller->Processor().EnabledSubs())
+  for (const events::EventModule* module : controller->Processor().EnabledModules())
     for (const auto& event : module->Instances())
-      if (!event->IsRetired()) ReadEvent(*event, all);
+      if (!event->IsRetired()) AddEvent(*event, earnings);
 }
 }  // namespace
 
 std::optional<std::vector<Earning>> ReadEarnings() {
   const auto* project = ProjectContext::GetInstance<app::SudokuProjectContext>();
   if (!project || !project->IsInit()) return std::nullopt;
-  Earnings all;
-  for (const auto read :
-       {ReadWins, ReadProgress, ReadDays, ReadAwards, ReadAvatars, ReadSeason, ReadTournament, ReadEvents})
-    read(all);
-  return all;
+  Earnings earnings;
+  AddWins(earnings);
+  AddStars(earnings);
+  AddExperience(earnings);
+  AddDailyChallenges(earnings);
+  AddPuzzlesOfTheDay(earnings);
+  AddAwards(earnings);
+  AddAvatars(earnings);
+  AddSeason(earnings);
+  AddTournament(earnings);
+  AddEvents(earnings);
+  return earnings;
 }
 
-bool KnowsLiveEvents() {
+bool HasLiveEventList() {
   const auto* controller = events::EventsController::Instance();
   return controller && controller->IsEnabled() && controller->Configuration().CurrentMasterConfig();
 }
 
-std::vector<base::DateTime> ReadBegunDays(base::DateTime last) {
+std::vector<base::DateTime> FindStartedDailyChallenges(base::DateTime lastDay) {
+  constexpr int CheckedDays = 35;
   auto& saves = ProjectContext::Get<game::IDcSaveManager>();
-  std::vector<base::DateTime> begun;
-  for (int day = 0; day < 35; ++day)
-    if (const auto game = saves.LoadDcLevelProgress(last.AddDays(-day)); game && game->Data)
-      begun.push_back(last.AddDays(-day));
-  return begun;
+  std::vector<base::DateTime> startedDays;
+  for (int daysBefore = 0; daysBefore < CheckedDays; ++daysBefore) {
+    const base::DateTime day = lastDay.AddDays(-daysBefore);
+    const auto savedGame = saves.LoadDcLevelProgress(day);
+    if (savedGame && savedGame->Data) startedDays.push_back(day);
+  }
+  return startedDays;
 }
 
 }  // namespace year

@@ -12,10 +12,10 @@ namespace year {
 std::optional<std::vector<Earning>> ReadEarnings();
 
 // Returns true if the game has the list of live events, either from its files or from the server.
-bool KnowsLiveEvents();
+bool HasLiveEventList();
 
 // Returns the days for which the player has started a daily challenge that can be continued. Only checks the
-// 35 days up to `last`.
-std::vector<base::DateTime> ReadBegunDays(base::DateTime last);
+// 35 days up to `lastDay`.
+std::vector<base::DateTime> FindStartedDailyChallenges(base::DateTime lastDay);
 
 }  // namespace year

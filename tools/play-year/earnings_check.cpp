@@ -9,50 +9,68 @@ namespace year {
 namespace {
 using Kind = Earning::Kind;
 
-std::string CheckAmount(const Earning& now, const EarningsCheck::Entry& before, bool isInDoubt) {
-  const std::int64_t least = now.kind == Kind::Exact && !isInDoubt ? before.ceiling : before.earning.amount;
-  if (now.amount + now.unsent < least)
-    return base::Format("lost: {0} is {1}, not {2}", now.name, now.amount + now.unsent, least);
-  if (now.amount <= before.ceiling) return {};
-  return base::Format("doubled: {0} is {1}, but at most {2} was earned", now.name, now.amount,
-                      before.ceiling);
+std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarning& previous,
+                        bool mayLoseLatestWins) {
+  const bool mustIncludeAllWins = earning.kind == Kind::Exact && !mayLoseLatestWins;
+  const std::int64_t minAmount = mustIncludeAllWins ? previous.maxAmount : previous.earning.amount;
+  const std::int64_t amountWithUnsent = earning.amount + earning.unsentAmount;
+  if (amountWithUnsent < minAmount)
+    return base::Format("lost: {0} is {1}, not {2}", earning.name, amountWithUnsent, minAmount);
+  if (earning.amount > previous.maxAmount)
+    return base::Format("doubled: {0} is {1}, but at most {2} was earned", earning.name, earning.amount,
+                        previous.maxAmount);
+  return {};
 }
 
-// Returns true if the game may currently hide this earning, for example because its event has ended. If the
-// device clock was set back, the event may not have begun yet at the new time.
-bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latest) {
-  if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
+// Returns true if the game may currently hide this earning, for example because its event has ended.
+bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
+  if (earning.kind != Kind::EventProgress && earning.kind != Kind::ServerScore) return false;
   const bool isLiveEvent = earning.lastsUntil > 0;
   if (isLiveEvent && now.areEventsHidden) return true;
-  const std::int64_t time = earning.kind == Kind::OfServer ? now.serverTime : now.deviceTime;
-  return time >= earning.lastsUntil || now.deviceTime < latest || earning.amount + earning.unsent == 0;
+  const std::int64_t time = earning.kind == Kind::ServerScore ? now.serverTime : now.deviceTime;
+  const bool hasEventEnded = time >= earning.lastsUntil;
+  const bool wasClockSetBack = now.deviceTime < latestDeviceTime;
+  const bool isNothingEarned = earning.amount + earning.unsentAmount == 0;
+  return hasEventEnded || wasClockSetBack || isNothingEarned;
 }
 }  // namespace
 
 std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const WinTotals& totals,
                                    const Conditions& now) {
-  const bool isInDoubt = std::exchange(_isInDoubt, false);
-  _latest = std::max(_latest, now.deviceTime);
-  for (auto& [name, entry] : _entries)
-    if (const Earning& earning = entry.earning; earning.kind != Kind::Prize)
-      entry.ceiling += earning.most * (totals.*earning.per - _deeds.*earning.per);
-  _deeds = totals;
+  const bool mayLoseLatestWins = std::exchange(_mayLoseLatestWins, false);
+  _latestDeviceTime = std::max(_latestDeviceTime, now.deviceTime);
+  RaiseMaxAmounts(totals);
 
   std::set<std::string_view> names;
-  for (const Earning& each : earnings) {
-    if (!names.insert(each.name).second) return "doubled: " + each.name + " exists twice";
-    Entry& entry = _entries.try_emplace(each.name, Entry{each, each.amount + each.unsent}).first->second;
-    if (std::string fault = CheckAmount(each, entry, isInDoubt); !fault.empty()) return fault;
+  for (const Earning& earning : earnings) {
+    const bool isDuplicate = !names.insert(earning.name).second;
+    if (isDuplicate) return "doubled: " + earning.name + " exists twice";
+    const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
+    CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
+    if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
     // Remember the highest amount that the server has confirmed. After a kill, the game may have to send some
-    // of it again, but it must not lose any of it.
-    const std::int64_t confirmed = std::max(each.amount, entry.earning.amount);
-    entry = {each, each.kind == Kind::OfServer ? entry.ceiling : each.amount};
-    entry.earning.amount = confirmed;
+    // of it again, but it must not lose any.
+    const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
+    previous.earning = earning;
+    previous.earning.amount = confirmedAmount;
+    // Server scores may still increase because of earlier wins.
+    if (earning.kind != Kind::ServerScore) previous.maxAmount = earning.amount;
   }
-  for (const auto& [name, entry] : _entries)
-    if (!names.contains(name) && !MayBeMissing(entry.earning, now, _latest))
+  for (const auto& [name, checked] : _checkedEarnings)
+    if (!names.contains(name) && !MayBeMissing(checked.earning, now, _latestDeviceTime))
       return "lost: " + name + " is gone";
   return {};
+}
+
+// Raises each earning's upper limit by what the wins since the last check can add.
+void EarningsCheck::RaiseMaxAmounts(const WinTotals& totals) {
+  for (auto& [name, checked] : _checkedEarnings) {
+    const Earning& earning = checked.earning;
+    if (earning.kind == Kind::Prize) continue;
+    const std::int64_t newWins = totals.*earning.winUnit - _checkedTotals.*earning.winUnit;
+    checked.maxAmount += earning.maxPerWin * newWins;
+  }
+  _checkedTotals = totals;
 }
 
 }  // namespace year

@@ -1,5 +1,5 @@
-// Compares what the player has earned with the levels they have won. An earning must never decrease, and
-// never increase by more than the new wins can give.
+// Checks that what the player has earned never decreases, and never increases by more than the new wins can
+// add.
 #pragma once
 
 #include <cstdint>
@@ -21,21 +21,22 @@ struct WinTotals {
 // Something that the player has earned, for example stars or a medal.
 struct Earning {
   enum class Kind {
-    Exact,     // increases by exactly `most` for each win
-    Lasting,   // increases by at most `most` for each win
-    OfEvent,   // like Lasting, but disappears together with its event
-    OfServer,  // like OfEvent, but the server may count a win much later
-    Prize      // is given once, is never lost and doesn't depend on particular wins
+    Exact,          // increases by exactly `maxPerWin` for each win
+    Lasting,        // increases by at most `maxPerWin` for each win
+    EventProgress,  // like Lasting, but disappears together with its event
+    ServerScore,    // like EventProgress, but the server may count a win much later
+    Prize           // is given once, is never lost and doesn't depend on particular wins
   };
   std::string name;
   std::int64_t amount = 0;
   Kind kind = Kind::Lasting;
-  std::int64_t most = 1;                            // the largest increase for one win
-  std::int64_t WinTotals::*per = &WinTotals::wins;  // what counts as a win: a level, a point or a math level
-  // For OfServer: the part that the game still has to send, perhaps again. It isn't included in `amount`.
-  std::int64_t unsent = 0;
-  bool isOld = false;  // for OfServer: the server hasn't responded since the last start
-  // If this isn't 0, the earning can't disappear before this Unix time. Used for team races.
+  std::int64_t maxPerWin = 1;  // the largest increase for one win
+  // What counts as a win: a level, a point or a math level.
+  std::int64_t WinTotals::*winUnit = &WinTotals::wins;
+  // For ServerScore: the part that the game still has to send or send again. It isn't included in `amount`.
+  std::int64_t unsentAmount = 0;
+  bool isOutdated = false;  // for ServerScore: the server hasn't responded since the last launch
+  // If this isn't 0, the earning can't disappear before this Unix time.
   std::int64_t lastsUntil = 0;
 };
 
@@ -49,25 +50,27 @@ struct Conditions {
 class EarningsCheck {
  public:
   // Checks the changes since the last call. Returns an error message, or an empty string if everything is
-  // right. New earnings are always accepted.
+  // right.
   std::string Compare(const std::vector<Earning>& earnings, const WinTotals& totals,
                       const Conditions& now = {});
-  // Call this if the game was killed between two writes. The next call of Compare() then accepts that the
-  // latest wins may not have been saved.
-  void DoubtLastDeeds() { _isInDoubt = true; }
-  const WinTotals& DeedsSeen() const { return _deeds; }
+  // Call this if the game was killed between two writes. The latest wins may then be missing in the next
+  // check.
+  void AllowLossOfLatestWins() { _mayLoseLatestWins = true; }
+  const WinTotals& CheckedTotals() const { return _checkedTotals; }
 
-  struct Entry {
+  struct CheckedEarning {
     Earning earning;
-    std::int64_t ceiling = 0;  // the highest possible amount after the wins so far
+    std::int64_t maxAmount = 0;  // the highest possible amount after the wins so far
   };
-  const std::map<std::string, Entry>& Entries() const { return _entries; }
+  const std::map<std::string, CheckedEarning>& CheckedEarnings() const { return _checkedEarnings; }
 
  private:
-  std::map<std::string, Entry> _entries;
-  WinTotals _deeds;
-  std::int64_t _latest = 0;  // the latest time that the device clock has shown
-  bool _isInDoubt = false;
+  void RaiseMaxAmounts(const WinTotals& totals);
+
+  std::map<std::string, CheckedEarning> _checkedEarnings;
+  WinTotals _checkedTotals;
+  std::int64_t _latestDeviceTime = 0;  // the latest time that the device clock has shown
+  bool _mayLoseLatestWins = false;
 };
 
 }  // namespace year

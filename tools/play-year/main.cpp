@@ -18,80 +18,89 @@ constexpr const char* OwnOptions =
 
 struct Plan {
   int days = 365;
-  bool isOneProcess = false;
-  bool keepsDiary = false;
+  bool neverRestartsGame = false;
+  bool printsEachDay = false;
   app::StartOptions options{.engine = {.now = base::DateTime(2026, 3, 10, 0, 0, 0, base::DateKind::Utc),
                                        .seed = 1,
                                        .language = "en"}};
 };
 
-// Reads the options. Returns an exit code if the program should end immediately, for example after --help or
-// an invalid option.
-std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
-  std::vector<const char*> ofTheGame;
-  for (std::size_t i = 0; i < words.size(); ++i) {
-    const std::string_view word = words[i];
-    const auto number = i + 1 < words.size() ? base::ParseExactNumber<int>(words[i + 1]) : std::nullopt;
-    if (word == "--one-process")
-      plan.isOneProcess = true;
-    else if (word == "--diary")
-      plan.keepsDiary = true;
-    else if (word == "--days" && number > 0)
-      plan.days = *number, ++i;
-    else
-      ofTheGame.push_back(words[i]);
+// Reads the options. Returns an exit code if the program should end immediately, for example after --help.
+std::optional<int> ReadPlan(std::span<const char* const> arguments, Plan& plan) {
+  std::vector<const char*> gameArguments;
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
+    const std::string_view argument = arguments[i];
+    const bool isLast = i + 1 == arguments.size();
+    const auto nextNumber = isLast ? std::nullopt : base::ParseExactNumber<int>(arguments[i + 1]);
+    if (argument == "--one-process") {
+      plan.neverRestartsGame = true;
+    } else if (argument == "--diary") {
+      plan.printsEachDay = true;
+    } else if (argument == "--days" && nextNumber > 0) {
+      plan.days = *nextNumber;
+      ++i;
+    } else {
+      gameArguments.push_back(arguments[i]);
+    }
   }
-  const int count = static_cast<int>(ofTheGame.size());
-  const auto status = app::ReadCommandLine(count, ofTheGame.data(), plan.options);
-  if (status) (*status == 0 ? std::cout : std::cerr) << OwnOptions;
-  return status;
+  const int gameArgumentCount = static_cast<int>(gameArguments.size());
+  const auto exitCode = app::ReadCommandLine(gameArgumentCount, gameArguments.data(), plan.options);
+  if (exitCode) (*exitCode == 0 ? std::cout : std::cerr) << OwnOptions;
+  return exitCode;
 }
 
-// Returns the first file in the folder that neither the game nor an earlier run of this program has created,
-// or an empty path. Such files aren't allowed, because a simulated kill replaces everything in the folder.
+// Returns the first file in the folder that doesn't come from the game, or an empty path. Such files aren't
+// allowed, because a simulated kill replaces everything in the folder.
 base::Path FindForeignFile(const base::Path& folder) {
-  constexpr std::array OfTheGame{"files",         "native",      "servers",
-                                 "VardimontData", "failure.png", "before-the-kill"};
-  std::error_code isMissing;
-  const bool isPlayers =
-      std::filesystem::is_directory(core::ApplicationFolders(folder / "files").SaveDirectory(), isMissing);
-  for (const auto& entry : std::filesystem::directory_iterator(folder, isMissing))
-    if (!isPlayers || !std::ranges::count(OfTheGame, entry.path().filename())) return entry.path();
+  constexpr std::array NamesCreatedByGame{"files",         "native",      "servers",
+                                          "VardimontData", "failure.png", "before-the-kill"};
+  const base::Path saveFolder = core::ApplicationFolders(folder / "files").SaveDirectory();
+  std::error_code ignored;
+  const bool containsSaves = std::filesystem::is_directory(saveFolder, ignored);
+  for (const auto& entry : std::filesystem::directory_iterator(folder, ignored)) {
+    const bool hasKnownName = std::ranges::count(NamesCreatedByGame, entry.path().filename()) > 0;
+    if (!containsSaves || !hasKnownName) return entry.path();
+  }
   return {};
 }
 
-int Refuse(const std::string& why) {
-  std::cerr << why << "\n";
+// Prints the reason why the program can't start, and returns its exit code.
+int Refuse(const std::string& reason) {
+  std::cerr << reason << "\n";
   return 2;
 }
 
-void WriteDiary(year::Year& year) {
-  const year::ResourceUsage& size = year.LastFootprint();
+void PrintLastDay(year::Year& year) {
+  constexpr int Kilobyte = 1024;
+  const int lastDay = year.Day() - 1;
+  const year::ResourceUsage& usage = year.LastResourceUsage();
   std::cout << base::Format("day {0}: {1} wins; KB: heap {2}, resident {3}, downloads {4}, preferences {5}",
-                            year.Day() - 1, year.GetDevice().totals.wins, size.heap / 1024,
-                            size.resident / 1024, size.downloads / 1024, size.preferences / 1024)
+                            lastDay, year.GetDevice().totals.wins, usage.heap / Kilobyte,
+                            usage.resident / Kilobyte, usage.downloads / Kilobyte,
+                            usage.preferences / Kilobyte)
             << std::endl;
 }
 
-bool Play(const Plan& plan) {
-  year::Year year(plan.options, plan.isOneProcess);
+// Plays all days and prints a summary. Returns false if a check has failed.
+bool PlayAllDays(const Plan& plan) {
+  year::Year year(plan.options, plan.neverRestartsGame);
   drive::GameProcess& process = year.GetDevice().Process();
   try {
     while (year.Day() <= plan.days) {
       year.PlayDay();
-      if (plan.keepsDiary) WriteDiary(year);
+      if (plan.printsEachDay) PrintLastDay(year);
     }
     if (process.IsRunning()) year.GetDevice().Quit();
     year.GetDevice().Check();
     year.CheckGrowth();
-  } catch (const std::exception& failure) {
-    std::cout << year.DescribeWhatWasMet() << year.DescribeLastMoments()
+  } catch (const std::exception& error) {
+    std::cout << year.DescribeOccurrences() << year.DescribeLastMoments()
               << base::Format("FAILED with seed {0} on day {1}: {2}\n", plan.options.engine.seed,
-                              std::min(year.Day(), plan.days), failure.what());
+                              std::min(year.Day(), plan.days), error.what());
     if (process.IsRunning()) process.Run("shot " + (process.Folder() / "failure.png").string());
     return false;
   }
-  std::cout << year.DescribeWhatWasMet()
+  std::cout << year.DescribeOccurrences()
             << base::Format(
                    "{0} days with seed {1} passed without errors. To continue from there, use --now {2}\n",
                    plan.days, plan.options.engine.seed, process.Now().ToString("yyyy-MM-ddTHH:mm:ss") + "Z");
@@ -99,23 +108,25 @@ bool Play(const Plan& plan) {
 }
 }  // namespace
 
-int main(int count, char** words) {
-  const drive::TemporarySaveFolder folder("play-year");
+int main(int argumentCount, char** arguments) {
+  const drive::TemporarySaveFolder temporaryFolder("play-year");
   Plan plan;
-  base::Path& data = plan.options.engine.dataFolder = folder.Path();
-  if (const auto status = ReadPlan({words, words + count}, plan)) return *status;
-  if (const base::Path foreignFile = FindForeignFile(data); !foreignFile.empty())
+  plan.options.engine.dataFolder = temporaryFolder.Path();
+  if (const auto exitCode = ReadPlan({arguments, arguments + argumentCount}, plan)) return *exitCode;
+  const base::Path& dataFolder = plan.options.engine.dataFolder;
+  if (const base::Path foreignFile = FindForeignFile(dataFolder); !foreignFile.empty())
     return Refuse(
         foreignFile.string() +
         " was not created by the game. Choose another folder, because play-year replaces all files in it.");
-  if (!base::MakeFolder(data) || access(data.c_str(), W_OK) != 0)
-    return Refuse("Cannot write to " + data.string() + ".");
-  const base::FolderLock lock(data);
+  if (!base::MakeFolder(dataFolder) || access(dataFolder.c_str(), W_OK) != 0)
+    return Refuse("Cannot write to " + dataFolder.string() + ".");
+  const base::FolderLock lock(dataFolder);
   if (lock.IsHeldByAnother()) return Refuse("Another game is already using this data folder.");
-  // Keep one engine until the program ends, so that the graphics drivers stay loaded. Otherwise, each start
-  // of the game would load them again, and the leak checker needs them at the end.
-  static engine::Engine* const keeper =
-      std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = folder.Path()}).release();
-  keeper->Frame();
-  return Play(plan) ? 0 : 1;
+  // Keep one engine until the program ends, so that the graphics drivers stay loaded. This makes each start
+  // of the game faster.
+  static engine::Engine* const permanentEngine =
+      std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = temporaryFolder.Path()})
+          .release();
+  permanentEngine->Frame();
+  return PlayAllDays(plan) ? 0 : 1;
 }

@@ -8,21 +8,20 @@
 namespace year {
 
 namespace {
-std::function<void()> fileReplaced;
+std::function<void()> onFileReplaced;
 const std::thread::id mainThread = std::this_thread::get_id();
 }  // namespace
 
-void OnFileReplaced(std::function<void()> handler) {
-  fileReplaced = std::move(handler);
+void SetFileReplacedHandler(std::function<void()> handler) {
+  onFileReplaced = std::move(handler);
 }
 
 }  // namespace year
 
-// Replaces the C library's function in the whole program. Whenever the game writes a file safely, it calls
-// rename() at the end. So this function notices each replaced file.
+// Replaces the C library's function in the whole program, to notice each file that the game replaces.
 extern "C" int rename(const char* from, const char* to) noexcept {
   const int result = renameat(AT_FDCWD, from, AT_FDCWD, to);
-  if (result == 0 && std::this_thread::get_id() == year::mainThread && year::fileReplaced)
-    year::fileReplaced();
+  const bool isOnMainThread = std::this_thread::get_id() == year::mainThread;
+  if (result == 0 && isOnMainThread && year::onFileReplaced) year::onFileReplaced();
   return result;
 }

@@ -1,12 +1,11 @@
-// Calls a function after each file that the game replaces, before the game writes the next one.
+// Calls a function after each file that the game replaces.
 #pragma once
 
 #include <functional>
 
 namespace year {
 
-// Sets the function that is called whenever the main thread has replaced a file. It replaces the previous
-// function. An empty function ends the calls.
-void OnFileReplaced(std::function<void()> handler);
+// Sets the function that is called whenever the main thread has replaced a file. Pass {} to remove it.
+void SetFileReplacedHandler(std::function<void()> handler);
 
 }  // namespace year

@@ -20,29 +20,30 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Metric {
   const char* name;
   std::int64_t ResourceUsage::*size;
-  // Which of a quarter's sizes is compared: 0 is the smallest, 0.5 the median.
-  double rank;
+  // Which day represents a quarter of the days: 0 stands for the one with the smallest size, 0.5 for the
+  // median.
+  double quantile;
   // The allowed growth from the second quarter to the last. 0 means that any growth is allowed.
-  std::int64_t mayGrowBy;
+  std::int64_t maxGrowth;
 };
-// Memory use depends on the screens that were opened since the game started, so the smallest size in a
-// quarter is compared. On the disk, the files of events appear and disappear, so the median is compared.
-constexpr double Least = 0, Median = 0.5;
+// The memory check compares the smallest sizes, because memory use depends on the open screens. The disk
+// check compares medians, because events add and remove files all the time.
+constexpr double Smallest = 0, Median = 0.5;
 #ifdef __SANITIZE_ADDRESS__
-// Don't check the growth of resident memory. Most of it belongs to the address sanitizer, which stores every
-// call stack.
-constexpr std::int64_t ResidentGrowth = 0;
+// Don't check the resident memory, most of which belongs to the address sanitizer.
+constexpr std::int64_t MaxResidentGrowth = 0;
 #else
-constexpr std::int64_t ResidentGrowth = 64 * Megabyte;
+constexpr std::int64_t MaxResidentGrowth = 64 * Megabyte;
 #endif
-// These limits are low enough to notice one leaked picture per week, or one forgotten pack per month.
-constexpr Metric Metrics[]{{"heap", &ResourceUsage::heap, Least, 6 * Megabyte},
-                           {"resident", &ResourceUsage::resident, Least, ResidentGrowth},
+// These limits are low enough to detect one leaked picture per week, or one package per month that is never
+// deleted.
+constexpr Metric Metrics[]{{"heap", &ResourceUsage::heap, Smallest, 6 * Megabyte},
+                           {"resident", &ResourceUsage::resident, Smallest, MaxResidentGrowth},
                            {"downloads", &ResourceUsage::downloads, Median, 4 * Megabyte},
                            {"preferences", &ResourceUsage::preferences, Median, 40 * Kilobyte},
                            {"saves", &ResourceUsage::saves, Median, 0}};
 
-std::int64_t HeapSize() {
+std::int64_t MeasureHeap() {
 #ifdef __SANITIZE_ADDRESS__
   return static_cast<std::int64_t>(__sanitizer_get_current_allocated_bytes());
 #else
@@ -51,46 +52,52 @@ std::int64_t HeapSize() {
 #endif
 }
 
-std::int64_t ResidentSize() {
+std::int64_t MeasureResidentMemory() {
   std::int64_t allPages = 0, residentPages = 0;
   std::ifstream("/proc/self/statm") >> allPages >> residentPages;
   return residentPages * sysconf(_SC_PAGESIZE);
 }
 
-// Returns the size of a file or folder. Ignores missing files, because another thread may rename or delete
-// some while this function runs.
-std::int64_t SizeOnDisk(const base::Path& path) {
-  std::error_code fault;
-  if (const auto size = std::filesystem::file_size(path, fault); !fault)
-    return static_cast<std::int64_t>(size);
-  std::int64_t sum = 0;
-  for (const auto& entry : std::filesystem::directory_iterator(path, fault)) sum += SizeOnDisk(entry.path());
-  return sum;
+// Returns the size of a file or folder. Ignores files that another thread deletes in the meantime.
+std::int64_t MeasureOnDisk(const base::Path& path) {
+  std::error_code error;
+  const auto fileSize = std::filesystem::file_size(path, error);
+  const bool isFile = !error;
+  if (isFile) return static_cast<std::int64_t>(fileSize);
+  std::int64_t folderSize = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(path, error))
+    folderSize += MeasureOnDisk(entry.path());
+  return folderSize;
 }
 
+// Returns the smallest or median size in one quarter of the days. Quarters are numbered from 0 to 3.
 std::int64_t SizeInQuarter(std::span<const ResourceUsage> days, const Metric& metric, std::size_t quarter) {
+  const std::size_t firstDay = days.size() * quarter / 4, endDay = days.size() * (quarter + 1) / 4;
   std::vector<std::int64_t> sizes;
-  for (std::size_t day = days.size() * quarter / 4; day < days.size() * (quarter + 1) / 4; ++day)
-    sizes.push_back(days[day].*metric.size);
+  for (const ResourceUsage& day : days.subspan(firstDay, endDay - firstDay))
+    sizes.push_back(day.*metric.size);
+  if (sizes.empty()) return 0;
   std::ranges::sort(sizes);
-  return sizes.empty() ? 0 : sizes[static_cast<std::size_t>(metric.rank * static_cast<double>(sizes.size()))];
+  return sizes[static_cast<std::size_t>(metric.quantile * static_cast<double>(sizes.size()))];
 }
 }  // namespace
 
 ResourceUsage ResourceUsage::Measure(const base::Path& playersFolder) {
   const base::Path files = playersFolder / "files";
-  return {.heap = HeapSize(),
-          .resident = ResidentSize(),
-          .downloads = SizeOnDisk(playersFolder / "VardimontData") + SizeOnDisk(files / "vgas_cache"),
-          .preferences = SizeOnDisk(files / "preferences.json"),
-          .saves = SizeOnDisk(files / "save")};
+  return {.heap = MeasureHeap(),
+          .resident = MeasureResidentMemory(),
+          .downloads = MeasureOnDisk(playersFolder / "VardimontData") + MeasureOnDisk(files / "vgas_cache"),
+          .preferences = MeasureOnDisk(files / "preferences.json"),
+          .saves = MeasureOnDisk(files / "save")};
 }
 
 std::string FindGrowth(std::span<const ResourceUsage> days) {
   if (days.size() < DaysToLevelOff) return {};
   for (const Metric& metric : Metrics) {
-    const std::int64_t growth = SizeInQuarter(days, metric, 3) - SizeInQuarter(days, metric, 1);
-    if (metric.mayGrowBy > 0 && growth > metric.mayGrowBy)
+    constexpr std::size_t SecondQuarter = 1, LastQuarter = 3;
+    const std::int64_t growth =
+        SizeInQuarter(days, metric, LastQuarter) - SizeInQuarter(days, metric, SecondQuarter);
+    if (metric.maxGrowth > 0 && growth > metric.maxGrowth)
       return base::Format("keeps growing: {0}, by {1} KB since the second quarter", metric.name,
                           growth / Kilobyte);
   }
@@ -101,12 +108,12 @@ std::string DescribeQuarters(std::span<const ResourceUsage> days) {
   std::string lines;
   for (const Metric& metric : Metrics) {
     lines += base::Format("{0}, {1} size in KB of each quarter:", metric.name,
-                          metric.rank == Least ? "smallest" : "median");
+                          metric.quantile == Smallest ? "smallest" : "median");
     for (std::size_t quarter = 0; quarter < 4; ++quarter)
       lines += base::Format(" {0}", SizeInQuarter(days, metric, quarter) / Kilobyte);
-    std::int64_t most = 0;
-    for (const ResourceUsage& day : days) most = std::max(most, day.*metric.size);
-    lines += base::Format(", largest {0}\n", most / Kilobyte);
+    std::int64_t largestSize = 0;
+    for (const ResourceUsage& day : days) largestSize = std::max(largestSize, day.*metric.size);
+    lines += base::Format(", largest {0}\n", largestSize / Kilobyte);
   }
   return lines;
 }

@@ -16,9 +16,8 @@ namespace year {
 
 namespace {
 constexpr std::size_t MaxLastCommands = 80;
-// The game logs these errors if a server has sent random bytes ("garbage"). In a response, it notices garbage
-// immediately. In a downloaded file, it only notices garbage when it opens the file for the first time, which
-// may be weeks later. It then downloads the file again.
+// The game logs these errors if a server has sent random bytes ("garbage"). It may only notice them weeks
+// later, when it first opens a downloaded file.
 constexpr std::string_view GarbageInResponse = "VardSerializer";
 constexpr std::string_view GarbageInFile = "no package, or a damaged one";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
@@ -26,6 +25,12 @@ constexpr std::string_view GarbageInFileReport = "error on load asset bundle fro
 constexpr std::string_view BannerIsMissing = "package is null";
 // The list of live events that the game has saved, relative to the player's folder.
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
+// Returns the number of seconds if this is the command `wait`.
+std::optional<double> ParseWaitCommand(std::string_view command) {
+  constexpr std::string_view Wait = "wait ";
+  if (!command.starts_with(Wait)) return std::nullopt;
+  return base::ParseNumber<double>(command.substr(Wait.size()));
+}
 }  // namespace
 
 TestDevice::TestDevice(const app::StartOptions& options)
@@ -34,110 +39,119 @@ TestDevice::TestDevice(const app::StartOptions& options)
 }
 
 TestDevice::~TestDevice() {
-  OnFileReplaced({});
+  SetFileReplacedHandler({});
 }
 
 // --- starting and ending the game
 
 void TestDevice::Start() {
   if (_process.IsRunning()) return;
-  Note("# started at " + _process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC");
-  ++met["starts and ends"]["start"];
+  RecordCommand("# started at " + _process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC");
+  ++occurrences["starts and ends"]["start"];
   ++_options.engine.seed;
   _options.isOffline = _network.isOffline;
-  _wins.reset();
+  _winSubscription.reset();
   _process.Start(_options, [this](engine::Engine& engine, app::StartOptions&) {
-    _log = engine.GetRuntime().logged.Subscribe([this](const base::LogEntry& entry) { OnLogEntry(entry); });
+    _logSubscription =
+        engine.GetRuntime().logged.Subscribe([this](const base::LogEntry& entry) { OnLogEntry(entry); });
   });
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts to count wins. This function is called before each command, because the signal doesn't exist until a
-// few frames after the start of the game.
-void TestDevice::CountWins() {
+// Starts counting wins if it hasn't started yet. GlobalSignals doesn't exist until a few frames after launch.
+void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
-  if (_wins || !signals) return;
-  _wins = signals->LevelResolved.Subscribe([this](const base::LevelSignalData& level) {
+  if (_winSubscription || !signals) return;
+  _winSubscription = signals->LevelResolved.Subscribe([this](const base::LevelSignalData& level) {
     ++totals.wins;
     totals.points += level.Score;
   });
 }
 
-// Before the kill, checks the earnings once more, because the next start must find everything that the game
-// had when it ended. If the battery is empty, the files are older than that, so OnBatteryEmpty() does other
-// checks.
+// Checks the earnings once more before killing the game, because the next launch must find all of them.
 void TestDevice::Kill() {
-  ReadReports();
-  IsBatteryEmpty() ? OnBatteryEmpty() : Check();
-  OnFileReplaced({});
-  Note("die");
-  ++met["starts and ends"]["kill"];
+  ReadErrorReports();
+  if (IsBatteryEmpty())
+    CheckAfterEmptyBattery();
+  else
+    Check();
+  SetFileReplacedHandler({});
+  RecordCommand("die");
+  ++occurrences["starts and ends"]["kill"];
   _process.Kill();
 }
 
 void TestDevice::Quit() {
   if (IsBatteryEmpty()) return Kill();
-  OnFileReplaced({});
-  ReadReports();
+  SetFileReplacedHandler({});
+  ReadErrorReports();
   Check();
-  Note("quit");
-  ++met["starts and ends"]["quit"];
+  RecordCommand("quit");
+  ++occurrences["starts and ends"]["quit"];
   _process.Quit();
 }
 
-void TestDevice::EmptyBatteryAfter(int files) {
-  OnFileReplaced([this, files]() mutable {
-    if (--files != 0) return;
-    _process.KeepFiles();
-    Note("# the battery is empty");
+void TestDevice::EmptyBatteryAfter(int replacedFiles) {
+  SetFileReplacedHandler([this, remainingFiles = replacedFiles]() mutable {
+    --remainingFiles;
+    if (remainingFiles != 0) return;
+    _process.BackUpFiles();
+    RecordCommand("# the battery is empty");
   });
 }
 
-// Remembers prizes that the game has given since the battery ran empty. The player hasn't seen them, so the
-// game must give them again after the next start. If the player has won a level since the last check, nothing
-// is remembered, because the copied files may not contain that win.
-void TestDevice::OnBatteryEmpty() {
-  ++met["starts and ends"]["empty battery"];
+void TestDevice::CheckAfterEmptyBattery() {
+  ++occurrences["starts and ends"]["empty battery"];
+  RememberPrizesToRepeat();
+  _earnings.AllowLossOfLatestWins();
+}
+
+// Remembers prizes that the game has given since the battery ran empty, and must give again after the next
+// launch. Does nothing if the player has won a level since the last check, because that win may be lost.
+void TestDevice::RememberPrizesToRepeat() {
   const auto earnings = ReadEarnings();
-  if (earnings && !_hadNetworkErrors && !_hadFullDisk && totals == _earnings.DeedsSeen())
-    for (const Earning& each : *earnings)
-      if (each.kind == Earning::Kind::Prize && !_earnings.Entries().contains(each.name))
-        _prizesToRepeat.insert(each.name);
-  _earnings.DoubtLastDeeds();
+  const bool hasWonSinceLastCheck = totals != _earnings.CheckedTotals();
+  if (!earnings || _hadNetworkErrors || _hadFullDisk || hasWonSinceLastCheck) return;
+  for (const Earning& earning : *earnings) {
+    const bool isNew = !_earnings.CheckedEarnings().contains(earning.name);
+    if (earning.kind == Earning::Kind::Prize && isNew) _prizesToRepeat.insert(earning.name);
+  }
 }
 
 void TestDevice::CheckPrizesToRepeat() {
-  for (const std::string& prize : std::exchange(_prizesToRepeat, {}))
-    if (!_hadNetworkErrors && !_hadFullDisk && !_earnings.Entries().contains(prize))
+  const std::set<std::string> prizes = std::exchange(_prizesToRepeat, {});
+  if (_hadNetworkErrors || _hadFullDisk) return;
+  for (const std::string& prize : prizes)
+    if (!_earnings.CheckedEarnings().contains(prize))
       throw Failure("lost: " + prize +
                     " was received just before the battery was empty, but not again after the restart");
 }
 
-void TestDevice::Later(double seconds) {
+void TestDevice::SkipTime(double seconds) {
   if (_process.IsRunning())
     Do(base::Format("away {0:0}", seconds));
   else
-    _process.Later(seconds);
+    _process.SkipTime(seconds);
 }
 
 void TestDevice::SetNetwork(NetworkState network) {
-  const NetworkState before = std::exchange(_network, std::move(network));
-  _hadNetworkErrors |= !_network.IsFine();
-  _hadGarbage |= _network.fault == "garbage";
-  _keepsGarbage |= _hadGarbage;
+  const NetworkState previous = std::exchange(_network, std::move(network));
+  _hadNetworkErrors |= !_network.WorksNormally();
+  _hadGarbageResponses |= _network.fault == "garbage";
+  _mayHaveDamagedFiles |= _hadGarbageResponses;
   if (!_process.IsRunning()) return;
-  if (before.fault != "none") Do("fail all none");
+  if (previous.fault != "none") Do("fail all none");
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
-  if (before.isOffline != _network.isOffline) Do(_network.isOffline ? "network off" : "network on");
+  if (previous.isOffline != _network.isOffline) Do(_network.isOffline ? "network off" : "network on");
 }
 
 void TestDevice::MoveClock(double seconds) {
-  _clockIsAhead += seconds;
+  _clockOffset += seconds;
   Do(base::Format("clock {0:0}", seconds));
 }
 
-void TestDevice::SetZone(double hours) {
-  Note(base::Format("# the time zone is now {0:0.##} hours ahead of UTC", hours));
+void TestDevice::SetTimeZone(double hours) {
+  RecordCommand(base::Format("# the time zone is now {0:0.##} hours ahead of UTC", hours));
   _options.utcOffset = base::TimeSpan::FromHours(hours);
 }
 
@@ -146,13 +160,13 @@ bool TestDevice::HasEventList() const {
 }
 
 void TestDevice::FillDisk(bool isFull) {
-  OnFileReplaced({});
-  // If the disk is too full to replace an outdated list of live events, the game deletes that list.
+  SetFileReplacedHandler({});
+  // If the disk is too full to replace an outdated list of live events, the game deletes it.
   if (isFull)
     _hadEventList = HasEventList();
   else if (_hadEventList && !HasEventList())
     _isEventListDeleted = true;
-  Note(isFull ? "# the disk is full" : "# the disk has free space again");
+  RecordCommand(isFull ? "# the disk is full" : "# the disk has free space again");
   _isDiskFull = isFull;
   _hadFullDisk |= isFull;
 }
@@ -160,56 +174,55 @@ void TestDevice::FillDisk(bool isFull) {
 // --- commands
 
 bool TestDevice::Do(const std::string& command) {
-  CountWins();
-  Note(command);  // first, because the command may not return
-  std::optional<core::FullDisk> disk;
-  if (_isDiskFull) disk.emplace();
-  const std::string answer = _process.Run(command);
-  if (answer.ends_with(R"("ok":true})")) return true;
-  _lastCommands.back() += "   # " + answer;
-  return false;
+  SubscribeToWins();
+  RecordCommand(command);  // first, because the command may not return
+  std::optional<core::FullDisk> fullDisk;
+  if (_isDiskFull) fullDisk.emplace();
+  const std::string response = _process.Run(command);
+  const bool isSuccessful = response.ends_with(R"("ok":true})");
+  if (!isSuccessful) _lastCommands.back() += "   # " + response;
+  return isSuccessful;
 }
 
-void TestDevice::Note(std::string line) {
-  // Combine successive `wait` commands into one.
-  const auto secondsOf = [](std::string_view command) {
-    return command.starts_with("wait ") ? base::ParseNumber<double>(command.substr(5)) : std::nullopt;
-  };
-  if (const auto more = secondsOf(line); more && !_lastCommands.empty())
-    if (const auto before = secondsOf(_lastCommands.back())) {
-      _lastCommands.back() = base::Format("wait {0:0.##}", *before + *more);
-      return;
-    }
+// Combines successive `wait` commands into one.
+void TestDevice::RecordCommand(std::string command) {
+  const auto seconds = ParseWaitCommand(command);
+  const auto previousSeconds = _lastCommands.empty() ? std::nullopt : ParseWaitCommand(_lastCommands.back());
+  if (seconds && previousSeconds) {
+    _lastCommands.back() = base::Format("wait {0:0.##}", *previousSeconds + *seconds);
+    return;
+  }
   if (_lastCommands.size() == MaxLastCommands) _lastCommands.pop_front();
-  _lastCommands.push_back(std::move(line));
+  _lastCommands.push_back(std::move(command));
 }
 
 // --- checks
 
 void TestDevice::OnLogEntry(const base::LogEntry& entry) {
   if (!drive::IsFailure(entry)) return;
-  const std::string whole = entry.source + ": " + entry.message;
-  const bool isOfGarbage = (_hadGarbage && whole.find(GarbageInResponse) != whole.npos) ||
-                           (_keepsGarbage && whole.find(GarbageInFile) != whole.npos);
-  if (isOfGarbage)
-    ++met["errors caused by garbled responses"][entry.source];
+  const std::string line = entry.source + ": " + entry.message;
+  const bool isResponseDamaged = _hadGarbageResponses && line.find(GarbageInResponse) != line.npos;
+  const bool isFileDamaged = _mayHaveDamagedFiles && line.find(GarbageInFile) != line.npos;
+  if (isResponseDamaged || isFileDamaged)
+    ++occurrences["errors caused by garbled responses"][entry.source];
   else if (_hadFullDisk)
-    ++met["errors caused by the full disk"][entry.source];
+    ++occurrences["errors caused by the full disk"][entry.source];
   else if (_unexplainedError.empty())
-    _unexplainedError = whole;
+    _unexplainedError = line;
 }
 
-// Reads the errors that features have handled themselves. They aren't logged, but reported to analytics.
-void TestDevice::ReadReports() {
-  const core::Json answer = core::Json::Parse(_process.Run("events")).value();
-  for (const core::Json& event : answer.Get("events").Items()) {
+// Reads the errors that features have handled themselves and reported to analytics.
+void TestDevice::ReadErrorReports() {
+  const core::Json response = core::Json::Parse(_process.Run("events")).value();
+  for (const core::Json& event : response.Get("events").Items()) {
     if (event.Get("name").AsText() != "game_handled_exception") continue;
     const core::Json& report = event.Get("parameters");
     const std::string message(report.Get("message").AsText().value_or(""));
-    const bool isEarly =
+    const bool isBannerNotYetDownloaded =
         report.Get("source").AsText() == "package_Banner" && message.ends_with(BannerIsMissing);
-    if (_hadNetworkErrors || _hadFullDisk || isEarly || (_keepsGarbage && message == GarbageInFileReport))
-      ++met["expected error reports"][report.Get("module").AsText().value_or("")];
+    const bool isFileDamaged = _mayHaveDamagedFiles && message == GarbageInFileReport;
+    if (_hadNetworkErrors || _hadFullDisk || isBannerNotYetDownloaded || isFileDamaged)
+      ++occurrences["expected error reports"][report.Get("module").AsText().value_or("")];
     else if (_unexplainedError.empty())
       _unexplainedError = report.ToText();
   }
@@ -221,20 +234,20 @@ void TestDevice::Check() {
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
   if (HasEventList()) _isEventListDeleted = false;
-  const std::string fault = _earnings.Compare(*earnings, totals,
-                                              {.deviceTime = base::ToUnixTimestamp(_process.Now()),
-                                               .serverTime = base::ToUnixTimestamp(TrueTime()),
-                                               .areEventsHidden = _isEventListDeleted && !KnowsLiveEvents()});
-  if (!fault.empty()) throw Failure(fault);
+  const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
+                       .serverTime = base::ToUnixTimestamp(CorrectTime()),
+                       .areEventsHidden = _isEventListDeleted && !HasLiveEventList()};
+  const std::string error = _earnings.Compare(*earnings, totals, now);
+  if (!error.empty()) throw Failure(error);
 }
 
 void TestDevice::EndDay() {
-  ReadReports();
+  ReadErrorReports();
   _process.Run("requests");  // so that the list of requests doesn't keep growing
   Check();
   CheckPrizesToRepeat();
-  _hadNetworkErrors = !_network.IsFine();
-  _hadGarbage = _network.fault == "garbage";
+  _hadNetworkErrors = !_network.WorksNormally();
+  _hadGarbageResponses = _network.fault == "garbage";
   _hadFullDisk = _isDiskFull;
 }
 

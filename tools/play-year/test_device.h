@@ -1,5 +1,5 @@
-// The simulated phone or tablet that runs the game. The simulated player uses the game only through this
-// class. So this class also records the last commands, counts the wins and checks the log.
+// The simulated phone or tablet that runs the game. It also records the last commands, counts the wins and
+// checks the log.
 #pragma once
 
 #include <deque>
@@ -18,8 +18,9 @@ struct Failure : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Counts how often things have happened, by category and name, for example met["starts and ends"]["kill"].
-using Met = std::map<std::string, std::map<std::string, int>>;
+// Counts how often things have happened, by category and name, for example occurrences["starts and
+// ends"]["kill"].
+using OccurrenceCounts = std::map<std::string, std::map<std::string, int>>;
 
 // The state of the network: whether the device is offline, and how the simulated servers fail.
 struct NetworkState {
@@ -27,7 +28,7 @@ struct NetworkState {
   std::string service = "all";
   std::string fault = "none";  // an argument of the driver's command `fail`
 
-  bool IsFine() const { return !isOffline && fault == "none"; }
+  bool WorksNormally() const { return !isOffline && fault == "none"; }
 };
 
 class TestDevice {
@@ -38,31 +39,29 @@ class TestDevice {
   void Start();  // doesn't run any frames; does nothing if the game is already running
   void Kill();
   void Quit();
-  // Simulates that the battery runs empty as soon as the game has replaced this number of files, even in the
-  // middle of an operation. At that moment, the player's files are copied. The game continues to run until
-  // the next Kill(), which restores the copy, but the simulated player no longer looks at it.
-  void EmptyBatteryAfter(int files);
-  bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
-  void Later(double seconds);
-  void SetNetwork(NetworkState network);  // also applies after the next start
+  // Simulates that the battery runs empty as soon as the game has replaced this number of files. The next
+  // Kill() restores the player's files from that moment.
+  void EmptyBatteryAfter(int replacedFiles);
+  bool IsBatteryEmpty() const { return _process.HasBackup(); }
+  void SkipTime(double seconds);
+  void SetNetwork(NetworkState network);  // also applies after a restart
   // Changes the device clock while the game is running. The servers keep the correct time.
   void MoveClock(double seconds);
-  double ClockIsAhead() const { return _clockIsAhead; }
-  void SetZone(double hours);  // applies from the next start
-  base::DateTime TrueTime() const { return _process.Now().AddSeconds(-_clockIsAhead); }
-  // While the disk is full, no file can grow. Don't kill the game during this time, because the player would
-  // lose what they have earned.
+  double ClockOffset() const { return _clockOffset; }
+  void SetTimeZone(double hours);  // takes effect on the next launch
+  base::DateTime CorrectTime() const { return _process.Now().AddSeconds(-_clockOffset); }
+  // While the disk is full, no file can grow. Don't kill the game during this time, or the player would lose
+  // something.
   void FillDisk(bool isFull);
   bool IsDiskFull() const { return _isDiskFull; }
 
   // Runs a command of the driver. Returns false if the command has failed.
   bool Do(const std::string& command);
 
-  // Throws a Failure if something that the player has earned was lost or counted twice. Also throws one if an
-  // error was logged or reported to analytics, unless it was caused by network errors or a full disk.
+  // Throws a Failure if something that the player has earned was lost or counted twice, or if an error was
+  // logged that wasn't caused by network errors or a full disk.
   void Check();
-  // Does the final checks of a day. After this call, errors can no longer be explained by today's network
-  // errors or by today's full disk.
+  // Does the final checks of a day. Today's network errors don't excuse any errors after this.
   void EndDay();
 
   drive::GameProcess& Process() { return _process; }
@@ -70,34 +69,37 @@ class TestDevice {
   const EarningsCheck& GetEarnings() const { return _earnings; }
   const std::deque<std::string>& LastCommands() const { return _lastCommands; }
   WinTotals totals;
-  Met met;
+  OccurrenceCounts occurrences;
 
  private:
-  void Note(std::string line);
-  void OnBatteryEmpty();
+  void RecordCommand(std::string command);
+  void CheckAfterEmptyBattery();
+  void RememberPrizesToRepeat();
   void CheckPrizesToRepeat();
-  void CountWins();
-  void ReadReports();
+  void SubscribeToWins();
+  void ReadErrorReports();
   bool HasEventList() const;
   void OnLogEntry(const base::LogEntry& entry);
 
   app::StartOptions _options;
   NetworkState _network;
-  bool _hadNetworkErrors = false, _hadGarbage = false, _hadFullDisk = false;  // whether it happened today
-  bool _keepsGarbage = false;  // whether the game may still have a damaged file that it hasn't opened yet
-  double _clockIsAhead = 0;    // seconds
+  // Whether these problems happened today.
+  bool _hadNetworkErrors = false, _hadGarbageResponses = false, _hadFullDisk = false;
+  // Whether the game may still have a damaged file that it hasn't opened yet.
+  bool _mayHaveDamagedFiles = false;
+  double _clockOffset = 0;  // how far the device clock is ahead of the correct time, in seconds
   bool _isDiskFull = false;
   // Whether the list of live events was saved when the disk became full.
   bool _hadEventList = false;
   // Whether the list of live events is missing because the disk was too full to replace it.
   bool _isEventListDeleted = false;
   EarningsCheck _earnings;
-  // Prizes that the game has given after the battery ran empty, and must give again after the restart.
+  // Prizes that the game must give again, because it gave them after the battery had run empty.
   std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;
   std::string _unexplainedError;  // the first logged error without a known cause
-  base::Subscription _log;
-  std::optional<base::Subscription> _wins;
+  base::Subscription _logSubscription;
+  std::optional<base::Subscription> _winSubscription;
   drive::GameProcess _process;  // last member, because the game still logs while it is destroyed
 };
 

@@ -1,6 +1,5 @@
-// The simulated player looks at the screen again before each step, and only remembers a few counts. So
-// nothing that happens between two steps needs special handling, for example a popup, a rotation of the
-// tablet, or a kill and a restart.
+// The simulated player looks at the screen again before each step. So nothing that happens in between needs
+// special handling, for example a popup or a restart.
 #include "tools/play-year/test_player.h"
 
 #include "base/terms/window_ids.h"
@@ -16,10 +15,10 @@ namespace {
 using base::WindowsId;
 
 constexpr double StepSeconds = 0.5;
-constexpr int StepsToMenu = 500;  // four minutes, which is longer than any request may take
-// The number of steps on the same screen after which the player tries something else.
+constexpr int MaxStepsToMenu = 500;  // four minutes, which is longer than any request may take
+// After this many steps on the same screen, the player tries something else.
 constexpr int StepsOfPatience = 5;
-// The number of steps without a popup after which the player starts to play. Popups may open with a delay.
+// After this many steps without a popup, the player starts to play.
 constexpr int CalmSteps = 3;
 
 const VisibleScreen::Names ButtonsThatClose{"close", "skip", "ok", "page_next", "resume", "done", "next"};
@@ -28,32 +27,42 @@ const VisibleScreen::Names ButtonsToLevel{"preview_play", "play", "difficulty_*"
                                           "level_*"};
 
 // Returns the command that drops the next tile of a math puzzle into the right hole, or an empty string if
-// all tiles are in the right place.
-std::string NextDrop(const game::EquationGrid& grid) {
-  int cell = -1, hole = 0;
-  for (const int tile : make_levels::TilesForHoles(grid)) {
-    while (grid.TypeOf(++cell) != game::CellType::Space) continue;
-    if (grid.HoleOf(tile) != cell) return base::Format("drop tile_{0} hole_{1}", tile, hole);
+// the puzzle is solved.
+std::string FindNextDropCommand(const game::EquationGrid& grid) {
+  const std::vector<int> tilesForHoles = make_levels::FindTilesForHoles(grid);
+  std::size_t hole = 0;
+  for (int cell = 0; hole < tilesForHoles.size(); ++cell) {
+    const bool isHole = grid.TypeOf(cell) == game::CellType::Space;
+    if (!isHole) continue;
+    const int tile = tilesForHoles[hole];
+    const bool isInPlace = grid.HoleOf(tile) == cell;
+    if (!isInPlace) return base::Format("drop tile_{0} hole_{1}", tile, hole);
     ++hole;
   }
   return {};
 }
+
+bool ShowsSudoku(const VisibleScreen& screen) {
+  return screen.TopWindowId() == WindowsId::GameWindow;
+}
 }  // namespace
 
-VisibleScreen TestPlayer::Look() {
+VisibleScreen TestPlayer::LookAtScreen() {
   _interruption();
   _device.Check();
-  VisibleScreen glance(_device.Process().Engine(), _random);
-  if (std::exchange(_lastScreen, glance.Top()) != glance.Top() && !glance.Top().empty())
-    ++_device.met["screens"][glance.Top()];
-  if (const auto cuts = glance.CutTexts(); !cuts.empty()) throw Failure(cuts.front());
-  NoteRecord("windows in the stack", glance.CountWindows());
-  return glance;
+  VisibleScreen screen(_device.Process().Engine(), _random);
+  const std::string& windowId = screen.TopWindowId();
+  if (windowId != _previousWindowId && !windowId.empty()) ++_device.occurrences["screens"][windowId];
+  _previousWindowId = windowId;
+  if (const auto unreadable = screen.UnreadableTexts(); !unreadable.empty())
+    throw Failure(unreadable.front());
+  UpdateMaximum("windows in the stack", screen.WindowCount());
+  return screen;
 }
 
-void TestPlayer::NoteRecord(const std::string& what, int count) {
-  int& most = _device.met["at most"][what];
-  most = std::max(most, count);
+void TestPlayer::UpdateMaximum(const std::string& name, int count) {
+  int& maximum = _device.occurrences["at most"][name];
+  maximum = std::max(maximum, count);
 }
 
 bool TestPlayer::Tap(const std::string& path) {
@@ -66,155 +75,208 @@ void TestPlayer::Wait(double seconds) {
 
 // --- navigation
 
-bool TestPlayer::IsAtMenu(const VisibleScreen& glance) const {
-  return glance.Top() == WindowsId::MainMenuWindow && !glance.Find({"start"}).empty();
+bool TestPlayer::IsAtMenu(const VisibleScreen& screen) const {
+  return screen.TopWindowId() == WindowsId::MainMenuWindow && !screen.Find({"start"}).empty();
 }
 
 void TestPlayer::ToMenu() {
-  std::string screen;
-  for (int step = 0, calm = 0, stepsOnScreen = 0; step < StepsToMenu; ++step) {
-    const VisibleScreen glance = Look();
-    calm = IsAtMenu(glance) ? calm + 1 : 0;
-    if (calm == CalmSteps) return NoteRecord("seconds to the menu", static_cast<int>(step * StepSeconds));
-    stepsOnScreen = std::exchange(screen, glance.Top()) == glance.Top() ? stepsOnScreen + 1 : 0;
-    if (calm == 0) StepToMenu(glance, stepsOnScreen);
+  std::string previousWindowId;
+  int stepsInMenu = 0, stepsOnScreen = 0;
+  for (int step = 0; step < MaxStepsToMenu; ++step) {
+    const VisibleScreen screen = LookAtScreen();
+    stepsInMenu = IsAtMenu(screen) ? stepsInMenu + 1 : 0;
+    if (stepsInMenu == CalmSteps) {
+      UpdateMaximum("seconds to the menu", static_cast<int>(step * StepSeconds));
+      return;
+    }
+    const bool isSameScreen = screen.TopWindowId() == previousWindowId;
+    stepsOnScreen = isSameScreen ? stepsOnScreen + 1 : 0;
+    previousWindowId = screen.TopWindowId();
+    if (stepsInMenu == 0) StepTowardsMenu(screen, stepsOnScreen);
     Wait(StepSeconds);
   }
   throw Failure("the menu can't be reached");
 }
 
-// Takes a step towards the main menu. Some screens, such as the one after a lost level, have no button that
-// leads back. Therefore, the player also taps random buttons after a while. One of them may start a new
-// level, from which the player can return to the menu.
-void TestPlayer::StepToMenu(const VisibleScreen& glance, int stepsOnScreen) {
-  const double choice = stepsOnScreen < StepsOfPatience ? 1 : _random.Value();
+// Takes a step towards the main menu. Some screens have no button that leads back, so the player also taps
+// random buttons after a while.
+void TestPlayer::StepTowardsMenu(const VisibleScreen& screen, int stepsOnScreen) {
+  const bool isImpatient = stepsOnScreen >= StepsOfPatience;
+  const double choice = isImpatient ? _random.Value() : 1;
   if (choice < 0.4) {
-    Tap(glance.AnyButton());
-    // Don't press the back key in the main menu, because it would close the game.
-  } else if (choice < 0.7 && glance.Top() != WindowsId::MainMenuWindow) {
-    _device.Do("key escape");
-  } else if (!Tap(glance.Find(ButtonsThatClose))) {
-    Tap(glance.Find(ButtonsToMenu));
+    Tap(screen.ChooseButton());
+    return;
   }
+  // Don't press the back key in the main menu, because it would close the game.
+  if (choice < 0.7 && screen.TopWindowId() != WindowsId::MainMenuWindow) {
+    _device.Do("key escape");
+    return;
+  }
+  const bool hasClosedPopup = Tap(screen.Find(ButtonsThatClose));
+  if (!hasClosedPopup) Tap(screen.Find(ButtonsToMenu));
 }
 
-std::vector<std::string> TestPlayer::Entrances() {
-  std::vector<std::string> names =
-      Look().Offered({"banner_*", "tab_*", "puzzle_of_the_day", "start", "continue", "options", "awards"});
+std::vector<std::string> TestPlayer::FindMenuEntrances() {
+  std::vector<std::string> names = LookAtScreen().FindActiveNames(
+      {"banner_*", "tab_*", "puzzle_of_the_day", "start", "continue", "options", "awards"});
   std::erase(names, "tab_main");
   return names;
 }
 
-bool TestPlayer::StepToGame(const VisibleScreen& glance) {
-  // If the screen offers to continue a level, accept half of the time.
-  if (_random.Value() < 0.5 && Tap(glance.Find({"choices/continue"}))) return true;
-  return Tap(glance.Find(ButtonsToLevel)) || Tap(glance.Find({"new_game", "next_page"})) ||
-         Tap(glance.Find(ButtonsThatClose));
+bool TestPlayer::StepTowardsLevel(const VisibleScreen& screen) {
+  const bool wantsToContinueLevel = _random.Value() < 0.5;
+  if (wantsToContinueLevel && Tap(screen.Find({"choices/continue"}))) return true;
+  return Tap(screen.Find(ButtonsToLevel)) || Tap(screen.Find({"new_game", "next_page"})) ||
+         Tap(screen.Find(ButtonsThatClose));
 }
 
-void TestPlayer::Visit(const std::string& entrance, int taps, int games) {
-  constexpr int MostStepsToGame = 40;
-  if (!_device.Do("reveal " + entrance) || !Tap(entrance)) return;
-  ++_device.met["entrances"][entrance];
-  for (int step = 0, idle = 0; step < MostStepsToGame && idle < 3 * StepsOfPatience; ++step) {
+void TestPlayer::VisitScreen(const std::string& entrance, VisitPlan plan) {
+  constexpr int MaxStepsToLevel = 40, MaxIdleSteps = 3 * StepsOfPatience;
+  const bool isOpened = _device.Do("reveal " + entrance) && Tap(entrance);
+  if (!isOpened) return;
+  ++_device.occurrences["entrances"][entrance];
+  int idleSteps = 0;
+  for (int step = 0; step < MaxStepsToLevel && idleSteps < MaxIdleSteps; ++step) {
     Wait(StepSeconds);
-    const VisibleScreen glance = Look();
-    const bool isSudoku = glance.Top() == WindowsId::GameWindow;
-    if ((taps == 0 && games == 0) || (step > CalmSteps && IsAtMenu(glance))) return;
-    if (games > 0 && (isSudoku || glance.Top() == WindowsId::MathPuzzleWindow)) {
-      const WinTotals before = _device.totals;
-      isSudoku ? PlaySudoku() : PlayMath();
-      if (_device.totals.wins + _device.totals.mathWins > before.wins + before.mathWins)
-        ++_device.met["wins"][entrance];
-      --games;
-      step = idle = 0;
-    } else if (glance.Top() == WindowsId::MainMenuWindow) {
-      ++idle;
-    } else if (taps > 0 && (games == 0 || _random.Value() < 0.5) && Tap(glance.AnyButton())) {
-      --taps;
-    } else {
-      idle = games > 0 && StepToGame(glance) ? 0 : idle + 1;
+    const VisibleScreen screen = LookAtScreen();
+    const bool isPlanCompleted = plan.taps == 0 && plan.levels == 0;
+    if (isPlanCompleted) return;
+    if (step > CalmSteps && IsAtMenu(screen)) return;
+
+    const bool isLevelOpen = ShowsSudoku(screen) || screen.TopWindowId() == WindowsId::MathPuzzleWindow;
+    if (isLevelOpen && plan.levels > 0) {
+      PlayOpenLevel(screen, entrance);
+      --plan.levels;
+      step = idleSteps = 0;
+      continue;
     }
+    if (screen.TopWindowId() == WindowsId::MainMenuWindow) {
+      ++idleSteps;
+      continue;
+    }
+    const bool wantsToTap = plan.taps > 0 && (plan.levels == 0 || _random.Value() < 0.5);
+    if (wantsToTap && Tap(screen.ChooseButton())) {
+      --plan.taps;
+      continue;
+    }
+    const bool isCloserToLevel = plan.levels > 0 && StepTowardsLevel(screen);
+    idleSteps = isCloserToLevel ? 0 : idleSteps + 1;
   }
 }
 
 // --- playing
 
-void TestPlayer::PlaySudoku() {
-  // First close the rules, the level's goal and any messages.
-  for (int step = 0, calm = 0; step < 6 * StepsOfPatience && calm < CalmSteps; ++step) {
-    const VisibleScreen glance = Look();
-    calm = Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow ? 0 : calm + 1;
-    Wait(StepSeconds);
-  }
-  const double outcome = _random.Value();
-  if (outcome < 0.25) PlaySomeMoves();
-  if (outcome > 0.9) Lose();
-  if (outcome > 0.08) Win();  // after a loss, this only works if the game offers a second chance
+void TestPlayer::PlayOpenLevel(const VisibleScreen& screen, const std::string& entrance) {
+  const WinTotals before = _device.totals;
+  if (ShowsSudoku(screen))
+    PlaySudoku();
+  else
+    PlayMath();
+  const WinTotals& after = _device.totals;
+  const bool isWon = after.wins + after.mathWins > before.wins + before.mathWins;
+  if (isWon) ++_device.occurrences["wins"][entrance];
 }
 
-void TestPlayer::Win() {
-  for (int step = 0; step < 3 * StepsOfPatience; ++step) {
-    const VisibleScreen glance = Look();
+void TestPlayer::PlaySudoku() {
+  CloseMessagesOverBoard();
+  const double outcome = _random.Value();
+  if (outcome < 0.25) PlaySomeMoves();
+  if (outcome > 0.9) LoseSudoku();
+  if (outcome > 0.08) WinSudoku();  // after a loss, this only works if the game offers a second chance
+}
+
+// Closes the rules, the level's goal and any other messages.
+void TestPlayer::CloseMessagesOverBoard() {
+  constexpr int MaxSteps = 6 * StepsOfPatience;
+  int stepsWithoutMessage = 0;
+  for (int step = 0; step < MaxSteps && stepsWithoutMessage < CalmSteps; ++step) {
+    const VisibleScreen screen = LookAtScreen();
+    const bool hasClosedMessage = Tap(screen.Find(ButtonsThatClose));
+    const bool isBoardFree = !hasClosedMessage && ShowsSudoku(screen);
+    stepsWithoutMessage = isBoardFree ? stepsWithoutMessage + 1 : 0;
+    Wait(StepSeconds);
+  }
+}
+
+void TestPlayer::WinSudoku() {
+  constexpr int MaxSteps = 3 * StepsOfPatience;
+  for (int step = 0; step < MaxSteps; ++step) {
+    const VisibleScreen screen = LookAtScreen();
     const std::int64_t winsBefore = _device.totals.wins;
-    if (Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow || !_device.Do("win")) {
+    const bool hasClosedMessage = Tap(screen.Find(ButtonsThatClose));
+    const bool isWon = !hasClosedMessage && ShowsSudoku(screen) && _device.Do("win");
+    if (!isWon) {
       Wait(StepSeconds);
       continue;
     }
-    if (_device.totals.wins != winsBefore + 1)
-      throw Failure(base::Format("one win was reported {0} times", _device.totals.wins - winsBefore));
-    // Watch the celebration, sometimes to its end. If the battery runs empty during this time, the game
-    // restarts, and the board may be unfinished again.
-    const int starts = _device.met["starts and ends"]["start"];
-    for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
-         --watched) {
-      if (_device.met["starts and ends"]["start"] != starts) return;
-      if (watched < -StepsToMenu) throw Failure("no screen appears after the level was won");
-      Wait(StepSeconds);
-    }
+    const std::int64_t reportedWins = _device.totals.wins - winsBefore;
+    if (reportedWins != 1) throw Failure(base::Format("one win was reported {0} times", reportedWins));
+    WatchCelebration();
     return;
   }
 }
 
-void TestPlayer::Lose() {
-  constexpr int MostMistakes = 6;  // stop then, because the game may not limit mistakes
-  for (int mistakes = 0; mistakes < MostMistakes && Look().Top() == WindowsId::GameWindow; ++mistakes) {
+// Watches the animations after a win, sometimes to their end. If the battery runs empty in the meantime, the
+// game restarts, and the board may be unfinished again.
+void TestPlayer::WatchCelebration() {
+  const int startsBefore = _device.occurrences["starts and ends"]["start"];
+  const int minSteps = _random.Range(0, 16);
+  for (int step = 0; ShowsSudoku(LookAtScreen()) || step < minSteps; ++step) {
+    const bool hasRestarted = _device.occurrences["starts and ends"]["start"] != startsBefore;
+    if (hasRestarted) return;
+    if (step > minSteps + MaxStepsToMenu) throw Failure("no screen appears after the level was won");
+    Wait(StepSeconds);
+  }
+}
+
+void TestPlayer::LoseSudoku() {
+  constexpr int MaxMistakes = 6;  // stop then, because the game may not limit mistakes
+  for (int mistakes = 0; mistakes < MaxMistakes && ShowsSudoku(LookAtScreen()); ++mistakes) {
     _device.Do("enter wrong");
     Wait(1);
   }
   Wait(1);
-  if (const VisibleScreen glance = Look(); glance.Top() != WindowsId::GameWindow) Tap(glance.AnyButton());
+  const VisibleScreen screen = LookAtScreen();
+  const bool isLost = !ShowsSudoku(screen);
+  if (isLost) Tap(screen.ChooseButton());
   Wait(4);
 }
 
-// Enters some digits and uses some tools, with pauses in between so that the level takes some time.
+// Enters some digits and uses some tools, with pauses in between.
 void TestPlayer::PlaySomeMoves() {
   for (int moves = _random.Range(1, 8); moves > 0; --moves) {
-    const VisibleScreen glance = Look();
-    if (glance.Top() != WindowsId::GameWindow) return;
-    if (_random.Value() < 0.3)
-      Tap(glance.Find({_random.Choose(std::array{"hint", "notes", "undo", "fast_mode", "pause"})}));
-    else
-      _device.Do(_random.Value() < 0.9 ? "enter right" : "enter wrong");
+    const VisibleScreen screen = LookAtScreen();
+    if (!ShowsSudoku(screen)) return;
+    const bool usesTool = _random.Value() < 0.3;
+    if (usesTool) {
+      const char* tool = _random.Choose(std::array{"hint", "notes", "undo", "fast_mode", "pause"});
+      Tap(screen.Find({tool}));
+    } else {
+      const bool entersRightDigit = _random.Value() < 0.9;
+      _device.Do(entersRightDigit ? "enter right" : "enter wrong");
+    }
     Wait(_random.Range(1, 5));
   }
 }
 
 void TestPlayer::PlayMath() {
-  constexpr int MostSteps = 80;
+  constexpr int MaxSteps = 80;
   bool isSolved = false;
-  for (int step = 0; step < MostSteps; ++step) {
-    const VisibleScreen glance = Look();
+  for (int step = 0; step < MaxSteps; ++step) {
+    const VisibleScreen screen = LookAtScreen();
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
     auto* window = windows ? dynamic_cast<math::MathPuzzleWindowViewController*>(windows->GetTop()) : nullptr;
     if (!window) return;
-    if (!isSolved && !Tap(glance.Find(ButtonsThatClose)) && !glance.Find({"header/back"}).empty()) {
+    const bool hasClosedMessage = !isSolved && Tap(screen.Find(ButtonsThatClose));
+    const bool canPlay = !isSolved && !hasClosedMessage && !screen.Find({"header/back"}).empty();
+    if (canPlay) {
       const game::EquationGrid& grid = window->Grid().Model();
-      const std::string drop = NextDrop(grid);
-      if (!drop.empty()) _device.Do(drop);
-      isSolved = NextDrop(grid).empty();
+      const std::string dropCommand = FindNextDropCommand(grid);
+      const bool wasAlreadySolved = dropCommand.empty();
+      if (!wasAlreadySolved) _device.Do(dropCommand);
+      isSolved = FindNextDropCommand(grid).empty();
       // If the level was already solved before the last kill, its win has already been counted.
-      _device.totals.mathWins += isSolved && !drop.empty();
+      if (isSolved && !wasAlreadySolved) ++_device.totals.mathWins;
     }
     Wait(0.7);
   }

@@ -13,56 +13,65 @@ namespace year {
 namespace {
 using engine::Node;
 
-bool Fits(const Node& node, std::string_view name) {
-  if (name.ends_with('*')) return node.Name().starts_with(name.substr(0, name.size() - 1));
-  return node.Name() == name ||
-         (name.ends_with(node.Name()) && node.Path().ends_with("/" + std::string(name)));
+bool MatchesName(const Node& node, std::string_view name) {
+  const bool isPrefix = name.ends_with('*');
+  if (isPrefix) return node.Name().starts_with(name.substr(0, name.size() - 1));
+  if (node.Name() == name) return true;
+  return name.ends_with(node.Name()) && node.Path().ends_with("/" + std::string(name));
 }
 
-void CollectOffered(const Node& node, VisibleScreen::Names names, std::vector<std::string>& found) {
+void CollectActiveNames(const Node& node, VisibleScreen::Names names, std::vector<std::string>& foundNames) {
   if (!node.IsActive()) return;
-  if (std::ranges::any_of(names, [&](std::string_view name) { return Fits(node, name); }))
-    return found.push_back(node.Name());
-  for (const Node* child : node.Children()) CollectOffered(*child, names, found);
+  const bool isMatch =
+      std::ranges::any_of(names, [&](std::string_view name) { return MatchesName(node, name); });
+  if (isMatch) {
+    foundNames.push_back(node.Name());
+    return;
+  }
+  for (const Node* child : node.Children()) CollectActiveNames(*child, names, foundNames);
 }
 }  // namespace
 
 VisibleScreen::VisibleScreen(engine::Engine& engine, base::Random& random)
-    : _engine(engine), _random(random), _screen(engine), _seen(_screen.SeenNodes()) {
-  const std::vector<std::string> stack = drive::WindowStack(engine);
-  _windows = static_cast<int>(stack.size());
-  _top = platform::NativeSheet::IsOpen(engine) ? "native_sheet" : stack.empty() ? "" : stack.back();
+    : _engine(engine), _random(random), _screen(engine), _visibleNodes(_screen.VisibleNodes()) {
+  const std::vector<std::string> windowIds = drive::ListOpenWindows(engine);
+  _windowCount = static_cast<int>(windowIds.size());
+  if (platform::NativeSheet::IsOpen(engine))
+    _topWindowId = "native_sheet";
+  else if (!windowIds.empty())
+    _topWindowId = windowIds.back();
 }
 
-std::string VisibleScreen::Choose(std::vector<const Node*> nodes) const {
+std::string VisibleScreen::ChooseTappable(std::vector<const Node*> nodes) const {
   _random.Shuffle(nodes);
   for (const Node* node : nodes) {
     const auto* control = node->Get<engine::Control>();
-    if ((!control || control->IsInteractable()) && _screen.TakesTaps(*node)) return node->Path();
+    const bool isDisabled = control && !control->IsInteractable();
+    if (!isDisabled && _screen.ReactsToTaps(*node)) return node->Path();
   }
   return {};
 }
 
 std::string VisibleScreen::Find(Names names) const {
   for (const std::string_view name : names) {
-    std::vector<const Node*> nodes = _seen;
-    std::erase_if(nodes, [&](const Node* node) { return !Fits(*node, name); });
-    if (std::string path = Choose(std::move(nodes)); !path.empty()) return path;
+    std::vector<const Node*> nodes = _visibleNodes;
+    std::erase_if(nodes, [&](const Node* node) { return !MatchesName(*node, name); });
+    if (std::string path = ChooseTappable(std::move(nodes)); !path.empty()) return path;
   }
   return {};
 }
 
-std::string VisibleScreen::AnyButton() const {
-  std::vector<const Node*> nodes = _seen;
-  std::erase_if(nodes,
-                [](const Node* node) { return !node->Get<engine::Control>() || Fits(*node, "reset"); });
-  return Choose(std::move(nodes));
+std::string VisibleScreen::ChooseButton() const {
+  std::vector<const Node*> buttons;
+  for (const Node* node : _visibleNodes)
+    if (node->Get<engine::Control>() && !MatchesName(*node, "reset")) buttons.push_back(node);
+  return ChooseTappable(std::move(buttons));
 }
 
-std::vector<std::string> VisibleScreen::Offered(Names names) const {
-  std::vector<std::string> found;
-  _engine.GetScenes().ForEachRoot([&](const Node& root) { CollectOffered(root, names, found); });
-  return found;
+std::vector<std::string> VisibleScreen::FindActiveNames(Names names) const {
+  std::vector<std::string> foundNames;
+  _engine.GetScenes().ForEachRoot([&](const Node& root) { CollectActiveNames(root, names, foundNames); });
+  return foundNames;
 }
 
 }  // namespace year

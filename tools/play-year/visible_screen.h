@@ -1,6 +1,5 @@
-// What the player sees at one moment: which window is on top, and what can be tapped. The result is only
-// valid until the next command. Nodes are returned as paths, which the driver's commands accept. Names may
-// end with an asterisk. For example, `banner_*` matches all nodes whose names begin with `banner_`.
+// What the player sees at one moment, and what can be tapped. Only valid until the next command. Names may
+// end with an asterisk: `banner_*` matches all nodes whose names begin with `banner_`.
 #pragma once
 
 #include <initializer_list>
@@ -18,27 +17,26 @@ class VisibleScreen {
 
   // The id of the topmost window, or "native_sheet" if an advertisement or a page of the operating system
   // covers the game.
-  const std::string& Top() const { return _top; }
-  int CountWindows() const { return _windows; }  // including covered windows
-  std::vector<std::string> CutTexts() const { return drive::FindCutTexts(_screen); }
+  const std::string& TopWindowId() const { return _topWindowId; }
+  int WindowCount() const { return _windowCount; }  // including covered windows
+  std::vector<std::string> UnreadableTexts() const { return drive::FindUnreadableTexts(_screen); }
 
-  // Returns a node that can be tapped, or an empty string if there is none. Tries the names in this order. If
-  // several nodes match a name, chooses one of them at random.
+  // Returns a node that can be tapped, or an empty string if there is none. Earlier names have priority.
   std::string Find(Names names) const;
   // Returns a random button, except the one that resets the statistics.
-  std::string AnyButton() const;
-  // Returns the names of all matching nodes, even if the player would have to scroll a list to see them.
-  std::vector<std::string> Offered(Names names) const;
+  std::string ChooseButton() const;
+  // Also returns nodes that the player would have to scroll to.
+  std::vector<std::string> FindActiveNames(Names names) const;
 
  private:
-  std::string Choose(std::vector<const engine::Node*> nodes) const;
+  std::string ChooseTappable(std::vector<const engine::Node*> nodes) const;
 
   engine::Engine& _engine;
   base::Random& _random;
   drive::Screen _screen;
-  std::vector<const engine::Node*> _seen;
-  std::string _top;
-  int _windows = 0;
+  std::vector<const engine::Node*> _visibleNodes;
+  std::string _topWindowId;
+  int _windowCount = 0;
 };
 
 }  // namespace year

@@ -21,58 +21,66 @@ std::string ListCounts(const std::map<std::string, int>& counts) {
 }
 }  // namespace
 
-Year::Year(const app::StartOptions& options, bool isOneProcess)
+Year::Year(const app::StartOptions& options, bool neverRestartsGame)
     : _random(options.engine.seed),
-      _isOneProcess(isOneProcess),
+      _neverRestartsGame(neverRestartsGame),
       _firstMorning(options.engine.now.value()),
       _device(options) {}
 
 void Year::PlayDay() {
-  if (_daysOff > 0) {
-    --_daysOff;
-    ++_device.met["days"]["off"];
-    return _usageByDay.push_back(_usageByDay.back());
+  if (_remainingDaysOff > 0) {
+    --_remainingDaysOff;
+    ++_device.occurrences["days"]["off"];
+    _usageByDay.push_back(_usageByDay.back());
+    return;
   }
-  // Start at any hour, so that some evenings continue past midnight or past the end of an event.
-  const base::DateTime begin = _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
-  PassNight(std::max((begin - _device.TrueTime()).TotalSeconds(), Minute));
+  // Start at any hour, so that some evenings continue past midnight.
+  const base::DateTime startTime =
+      _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
+  PassNight(std::max((startTime - _device.CorrectTime()).TotalSeconds(), Minute));
   ChooseNetwork();
   _device.Start();
-  if (_device.GetNetwork().IsFine() && Chance(0.04)) FillDiskBriefly();
+  if (_device.GetNetwork().WorksNormally() && Chance(0.04)) FillDiskBriefly();
   ChangeClock();
-  // Fill the disk for a whole evening only if the device is offline, because the simulated servers use the
+  // Only fill the disk for a whole evening if the device is offline, because the simulated servers use the
   // same disk.
   if (_device.GetNetwork().isOffline && Chance(0.15)) {
-    ++_device.met["days"]["with a full disk"];
+    ++_device.occurrences["days"]["with a full disk"];
     _device.FillDisk(true);
   }
   PlayEvening();
-  if (!_isOneProcess && !_device.IsDiskFull() && Chance(0.1)) Travel();
+  if (!_neverRestartsGame && !_device.IsDiskFull() && Chance(0.1)) FlyToOtherTimeZone();
   CheckEvening();
-  const ResourceUsage footprint = ResourceUsage::Measure(_device.Process().Folder());
+  const ResourceUsage usage = ResourceUsage::Measure(_device.Process().Folder());
   EndEvening();
-  _usageByDay.push_back(footprint);
-  // Some breaks are long enough to miss the end of any event.
-  _daysOff = Chance(0.008) ? _random.Range(7, 20) : Chance(0.12) ? _random.Range(1, 4) : 0;
+  _usageByDay.push_back(usage);
+  _remainingDaysOff = ChooseDaysOff();
 }
 
-// Lets the time until the next evening pass. Sometimes the game stays open all night, on any screen. This
-// never happens if the game runs in one process, because benchmarks use this mode and measure every frame. A
-// night would have millions of frames.
+int Year::ChooseDaysOff() {
+  const bool missesWholeEvents = Chance(0.008);
+  if (missesWholeEvents) return _random.Range(7, 20);
+  const bool hasShortBreak = Chance(0.12);
+  return hasShortBreak ? _random.Range(1, 4) : 0;
+}
+
+// Lets the time until the next evening pass. Sometimes the game stays open all night, but never in
+// benchmarks, which would measure millions of frames.
 void Year::PassNight(double seconds) {
-  constexpr double LongestWait = 12 * Hour;  // simulating an hour takes about a second
-  if (!_isOneProcess && _device.Process().IsRunning() && !_device.IsBatteryEmpty() && Chance(0.04)) {
-    ++_device.met["days"]["after a night with the game left open"];
-    const double open = std::min(seconds, LongestWait);
-    _device.Do(base::Format("wait {0:0}", open));
-    seconds -= open;
+  constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
+  const bool canStayOpen = !_neverRestartsGame && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
+  if (canStayOpen && Chance(0.04)) {
+    ++_device.occurrences["days"]["after a night with the game left open"];
+    const double openSeconds = std::min(seconds, MaxOpenSeconds);
+    _device.Do(base::Format("wait {0:0}", openSeconds));
+    seconds -= openSeconds;
   }
-  if (seconds > 0) _device.Later(seconds);
+  if (seconds > 0) _device.SkipTime(seconds);
 }
 
-// Fills the disk for the first seconds after a start, while the game downloads its configurations.
+// Fills the disk for the first seconds after launch, while the game downloads its configurations.
 void Year::FillDiskBriefly() {
-  ++_device.met["days"]["with a full disk at the start"];
+  ++_device.occurrences["days"]["with a full disk at the start"];
   _device.FillDisk(true);
   _device.Do("wait 3");
   _device.FillDisk(false);
@@ -80,7 +88,7 @@ void Year::FillDiskBriefly() {
 
 // Makes a random service reject all requests during the player's next few steps.
 void Year::FailServiceBriefly() {
-  ++_device.met["weather"]["temporary errors of a service"];
+  ++_device.occurrences["weather"]["temporary errors of a service"];
   _device.SetNetwork({.service = std::string(_random.Choose(servers::AllServices()).name),
                       .fault = _random.Choose(RefusalCodes)});
   _stepsUntilServiceWorks = _random.Range(1, 10);
@@ -89,23 +97,29 @@ void Year::FailServiceBriefly() {
 void Year::ChooseNetwork() {
   NetworkState network;
   _stepsUntilServiceWorks = 0;
-  if (const double luck = _random.Value(); luck < 0.1) {
+  std::string description = "fine";
+  const double luck = _random.Value();
+  if (luck < 0.1) {
     network.isOffline = true;
+    description = "offline";
   } else if (luck < 0.35) {
     network.fault = _random.Choose(ServerFailures);
-    if (Chance(0.5)) network.service = _random.Choose(servers::AllServices()).name;
+    description = network.fault;
+    const bool affectsOneService = Chance(0.5);
+    if (affectsOneService) network.service = _random.Choose(servers::AllServices()).name;
   }
-  ++_device.met["weather"][network.isOffline ? "offline" : network.fault == "none" ? "fine" : network.fault];
+  ++_device.occurrences["weather"][description];
   _device.SetNetwork(std::move(network));
 }
 
-// Sometimes sets the device clock to a wrong time for a few days. It can be wrong by hours, as on a journey,
-// or by days or weeks, as if the player wants to see what comes next.
+// Sometimes sets the device clock to a wrong time for a few days, as players do who travel or want to see
+// what comes next.
 void Year::ChangeClock() {
-  if (const double ahead = _device.ClockIsAhead(); ahead != 0) {
-    if (Chance(0.5)) _device.MoveClock(-ahead);
+  const double currentOffset = _device.ClockOffset();
+  if (currentOffset != 0) {
+    if (Chance(0.5)) _device.MoveClock(-currentOffset);
   } else if (Chance(0.04)) {
-    ++_device.met["days"]["with the clock set wrong"];
+    ++_device.occurrences["days"]["with the clock set wrong"];
     _device.MoveClock(_random.Choose(
         std::array{-40 * WholeDay, -WholeDay, -5 * Hour, 5 * Hour, WholeDay, 8 * WholeDay, 40 * WholeDay}));
   }
@@ -114,130 +128,168 @@ void Year::ChangeClock() {
 // --- an evening
 
 void Year::PlayEvening() {
-  ++_device.met["days"]["played"];
-  // The first level in the calendar is today's challenge, and the second one is a day that the player has
-  // missed. So the player completes a month now and then. `games` has its own line, because C++ doesn't
-  // define the order in which the random arguments of a call are evaluated.
-  const int games = Chance(0.6) ? 1 : 2;
-  VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", games);
-  if (Chance(0.4)) VisitOne("start", 1);
-  if (Day() % 7 == 1 || _favourite.empty()) _favourite = _random.Choose(Banners());
-  if (Chance(0.4)) VisitOne(_favourite, _random.Range(1, 4));
-  if (Day() > 14 && Chance(0.025)) PlayForHours();
-  for (int others = 2; others > 0; --others) VisitOne({}, Chance(0.3));
+  ++_device.occurrences["days"]["played"];
+  // After today's challenge, the calendar opens a day that the player has missed. So by playing two levels,
+  // the player completes a month now and then. `dailyLevels` is a variable because C++ doesn't define in
+  // which order arguments are evaluated.
+  const int dailyLevels = Chance(0.6) ? 1 : 2;
+  VisitScreenFromMenu(Chance(0.5) ? "banner_daily" : "tab_daily", dailyLevels);
+  if (Chance(0.4)) VisitScreenFromMenu("start", 1);
+
+  const bool isNewWeek = Day() % 7 == 1;
+  if (isNewWeek || _favouriteBanner.empty()) _favouriteBanner = _random.Choose(FindEventBanners());
+  if (Chance(0.4)) VisitScreenFromMenu(_favouriteBanner, _random.Range(1, 4));
+  if (Day() > 14 && Chance(0.025)) PlayOneEventForHours();
+
+  constexpr int OtherScreens = 2;
+  for (int i = 0; i < OtherScreens; ++i) {
+    const int levels = Chance(0.3) ? 1 : 0;
+    VisitRarelyVisitedScreen(levels);
+  }
 }
 
-// Simulates a flight to another time zone. Sometimes the local time goes back past midnight, so that the
-// previous day is repeated. Checks that all daily challenges that were started can still be continued.
-void Year::Travel() {
-  ++_device.met["days"]["with a flight"];
+// Simulates a flight to another time zone, which can repeat a day. Checks that all daily challenges that were
+// started can still be continued.
+void Year::FlyToOtherTimeZone() {
+  ++_device.occurrences["days"]["with a flight"];
   _player.ToMenu();
   const base::DateTime tomorrow = _device.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
-  const std::vector<base::DateTime> begun = ReadBegunDays(tomorrow);
+  const std::vector<base::DateTime> startedDays = FindStartedDailyChallenges(tomorrow);
   _device.Quit();
-  _device.SetZone(_random.Choose(std::array{-10.0, -8.0, -5.0, 0.0, 1.0, 2.0, 5.5, 9.0, 13.0}));
-  _device.Later(Hour);
+  _device.SetTimeZone(_random.Choose(std::array{-10.0, -8.0, -5.0, 0.0, 1.0, 2.0, 5.5, 9.0, 13.0}));
+  _device.SkipTime(Hour);
   _device.Start();
   _player.ToMenu();
-  if (ReadBegunDays(tomorrow) != begun) throw Failure("a daily challenge can't be continued after a flight");
-  VisitOne("tab_daily", 1);
+  if (FindStartedDailyChallenges(tomorrow) != startedDays)
+    throw Failure("a daily challenge can't be continued after a flight");
+  VisitScreenFromMenu("tab_daily", 1);
 }
 
-std::vector<std::string> Year::Banners() {
+std::vector<std::string> Year::FindEventBanners() {
   _player.ToMenu();
-  std::vector<std::string> banners = _player.Entrances();
+  std::vector<std::string> banners = _player.FindMenuEntrances();
   std::erase_if(banners, [](const std::string& name) { return !name.starts_with("banner_"); });
   std::erase(banners, "banner_daily");
   _random.Shuffle(banners);
   return banners;
 }
 
-// Plays one event long enough to win it. Chooses the event for which this has happened least often.
-void Year::PlayForHours() {
-  constexpr int Visits = 14, Games = 4;
-  const std::vector<std::string> banners = Banners();
+// Plays one event long enough to win it. Prefers events that were played less often in this way.
+void Year::PlayOneEventForHours() {
+  constexpr int Visits = 14, LevelsPerVisit = 4;
+  const std::vector<std::string> banners = FindEventBanners();
   if (banners.empty()) return;
-  std::map<std::string, int>& counts = _device.met["long evenings"];
-  const std::string banner =
-      std::ranges::min(banners, {}, [&](const std::string& name) { return counts[name]; });
-  ++counts[banner];
-  for (int visit = 0; visit < Visits; ++visit) VisitOne(banner, Games);
+  std::map<std::string, int>& longEvenings = _device.occurrences["long evenings"];
+  const auto countLongEvenings = [&](const std::string& banner) { return longEvenings[banner]; };
+  const std::string rarestBanner = std::ranges::min(banners, {}, countLongEvenings);
+  ++longEvenings[rarestBanner];
+  for (int visit = 0; visit < Visits; ++visit) VisitScreenFromMenu(rarestBanner, LevelsPerVisit);
 }
 
-// Opens a screen from the main menu and plays there. If `entrance` is empty, LeastVisited() chooses the
-// screen.
-void Year::VisitOne(std::string entrance, int games) {
+void Year::VisitScreenFromMenu(const std::string& entrance, int levels) {
   _player.ToMenu();
-  if (entrance.empty()) entrance = LeastVisited();
-  _player.Visit(entrance, games == 0 ? _random.Range(2, 10) : Chance(0.2) ? 2 : 0, games);
+  VisitScreen(entrance, levels);
 }
 
-std::string Year::LeastVisited() {
-  std::vector<std::string> entrances = _player.Entrances();
+void Year::VisitRarelyVisitedScreen(int levels) {
+  _player.ToMenu();
+  VisitScreen(ChooseRarelyVisitedEntrance(), levels);
+}
+
+// Opens a screen from the main menu and plays up to `levels` levels. Also taps some random buttons.
+void Year::VisitScreen(const std::string& entrance, int levels) {
+  int taps = 0;
+  if (levels == 0)
+    taps = _random.Range(2, 10);
+  else if (Chance(0.2))
+    taps = 2;
+  _player.VisitScreen(entrance, {.taps = taps, .levels = levels});
+}
+
+std::string Year::ChooseRarelyVisitedEntrance() {
+  std::vector<std::string> entrances = _player.FindMenuEntrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
-  // Ignore the counts half of the time. Otherwise, a new screen, or one that was missing for a long time,
-  // would be visited again and again.
-  if (Chance(0.5)) return entrances.front();
-  return std::ranges::min(entrances, {},
-                          [this](const std::string& name) { return _device.met["entrances"][name]; });
+  // Ignore the counts half of the time, or else a new screen would be visited again and again.
+  const bool ignoresCounts = Chance(0.5);
+  if (ignoresCounts) return entrances.front();
+  const auto countVisits = [this](const std::string& entrance) {
+    return _device.occurrences["entrances"][entrance];
+  };
+  return std::ranges::min(entrances, {}, countVisits);
 }
 
-// Sometimes interrupts the player, for example with a kill or a network failure. This function is called
-// about 200 times a day, before each look at the screen. A kill is most dangerous right after a win, so it is
-// more likely then.
-void Year::Interrupt() {
-  const bool hasJustWon = std::exchange(_winsAtLastLook, _device.totals.wins) != _device.totals.wins;
+// Sometimes interrupts the player, for example with a kill or a network failure. A kill is more likely right
+// after a win, when it is most dangerous.
+void Year::InterruptSometimes() {
+  const bool hasJustWon = _device.totals.wins != _winsAtLastLook;
+  _winsAtLastLook = _device.totals.wins;
   engine::Engine& engine = _device.Process().Engine();
-  if (_stepsUntilServiceWorks > 0 && --_stepsUntilServiceWorks == 0) _device.SetNetwork({});
+  RepairServiceAfterSomeSteps();
   if (engine.IsQuitting()) {
     _device.Quit();
     _device.Start();
-  } else if (_device.IsBatteryEmpty()) {
-    _device.Kill();
-    _device.Later(_random.Range(2, 600));
-    _device.Start();
-  } else if (_isChecking) {
     return;
-  } else if (!_isOneProcess && !_device.IsDiskFull() && Chance(hasJustWon ? 0.04 : 0.001)) {
-    _device.Kill();
-    _device.Later(_random.Range(2, 600));
-    _device.Start();
-  } else if (!_isOneProcess && !_device.IsDiskFull() && Chance(0.003)) {
+  }
+  if (_device.IsBatteryEmpty()) return KillAndRestart();
+  if (_isCheckingEvening) return;
+
+  const bool canKillGame = !_neverRestartsGame && !_device.IsDiskFull();
+  const double killProbability = hasJustWon ? 0.04 : 0.001;
+  if (canKillGame && Chance(killProbability)) {
+    KillAndRestart();
+  } else if (canKillGame && Chance(0.003)) {
     _device.EmptyBatteryAfter(_random.Range(1, 12));
-  } else if (_device.GetNetwork().IsFine() && Chance(0.003)) {
+  } else if (_device.GetNetwork().WorksNormally() && Chance(0.003)) {
     FailServiceBriefly();
   } else if (Chance(0.003)) {
-    _device.Later(_random.Choose(std::array{5.0, Minute, 20 * Minute, 3 * Hour}));
+    _device.SkipTime(_random.Choose(std::array{5.0, Minute, 20 * Minute, 3 * Hour}));
   } else if (!_device.IsDiskFull() && Chance(0.002)) {
     ChooseNetwork();
   } else if (engine.GetDevice().Profile().isTablet && Chance(0.02)) {
-    ++_device.met["turns"]["of the tablet"];
+    ++_device.occurrences["turns"]["of the tablet"];
     _device.Do("rotate");
   }
+}
+
+void Year::KillAndRestart() {
+  _device.Kill();
+  _device.SkipTime(_random.Range(2, 600));
+  _device.Start();
+}
+
+void Year::RepairServiceAfterSomeSteps() {
+  if (_stepsUntilServiceWorks == 0) return;
+  --_stepsUntilServiceWorks;
+  if (_stepsUntilServiceWorks == 0) _device.SetNetwork({});
 }
 
 void Year::CheckEvening() {
   if (_device.IsDiskFull()) {
     _device.FillDisk(false);
-    _device.Later(Minute);  // the player frees disk space outside the game
+    _device.SkipTime(Minute);  // the player frees disk space outside the game
   }
-  _isChecking = true;
+  _isCheckingEvening = true;
   _player.ToMenu();
-  _isChecking = false;
+  _isCheckingEvening = false;
   _device.EndDay();
 }
 
-// Ends the evening. Usually, the game stays in the background overnight, sometimes in the middle of
-// something. In all other cases, it is killed or closed.
+// Ends the evening. Usually, the game stays in the background overnight. Otherwise, it is killed or closed.
 void Year::EndEvening() {
-  if (Chance(0.25)) {
-    const int games = Chance(0.3) ? 1 : 0;
-    _player.Visit(LeastVisited(), 1, games);
+  const bool leavesMenu = Chance(0.25);
+  if (leavesMenu) {
+    const int levels = Chance(0.3) ? 1 : 0;
+    _player.VisitScreen(ChooseRarelyVisitedEntrance(), {.taps = 1, .levels = levels});
     _device.Do("wait 2");
   }
-  if (_isOneProcess || Chance(0.6)) return;
-  Chance(0.5) ? _device.Kill() : _device.Quit();
+  if (_neverRestartsGame) return;
+  const bool staysInBackground = Chance(0.6);
+  if (staysInBackground) return;
+  if (Chance(0.5))
+    _device.Kill();
+  else
+    _device.Quit();
 }
 
 void Year::CheckGrowth() const {
@@ -246,20 +298,20 @@ void Year::CheckGrowth() const {
 
 // --- reports
 
-std::string Year::DescribeWhatWasMet() const {
-  Met met = _device.met;
-  for (const auto& [name, entry] : _device.GetEarnings().Entries()) {
-    const std::string family = name.substr(0, name.rfind(' '));
-    const Earning& earning = entry.earning;
+std::string Year::DescribeOccurrences() const {
+  OccurrenceCounts occurrences = _device.occurrences;
+  for (const auto& [name, checked] : _device.GetEarnings().CheckedEarnings()) {
+    const std::string nameWithoutId = name.substr(0, name.rfind(' '));
+    const Earning& earning = checked.earning;
     if (earning.kind == Earning::Kind::Prize)
-      ++met["prizes"][family];
+      ++occurrences["prizes"][nameWithoutId];
     else if (earning.kind == Earning::Kind::Exact || earning.kind == Earning::Kind::Lasting)
-      met["earned"][name] = static_cast<int>(earning.amount);
+      occurrences["earned"][name] = static_cast<int>(earning.amount);
     else if (earning.amount > 0)
-      ++met["events with progress"][family];
+      ++occurrences["events with progress"][nameWithoutId];
   }
   std::string lines;
-  for (const auto& [kind, counts] : met) lines += kind + ": " + ListCounts(counts) + "\n";
+  for (const auto& [category, counts] : occurrences) lines += category + ": " + ListCounts(counts) + "\n";
   return lines + DescribeQuarters(_usageByDay);
 }
 

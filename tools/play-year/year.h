@@ -1,5 +1,5 @@
-// Simulates many days of play. Decides when and what the simulated player plays, how the network fails and
-// which accidents happen, and checks the game every evening. Runs with the same options are identical.
+// Simulates many days of play, with kills, network failures and other accidents, and checks the game every
+// evening. Runs with the same options are identical.
 #pragma once
 
 #include "tools/play-year/resource_usage.h"
@@ -9,9 +9,9 @@ namespace year {
 
 class Year {
  public:
-  // The options must contain a folder and a time. If `isOneProcess` is true, the game is never killed or
-  // closed, so that memory leaks accumulate.
-  Year(const app::StartOptions& options, bool isOneProcess);
+  // The options must contain a folder and a time. If `neverRestartsGame` is true, the game is never killed or
+  // closed, so that memory leaks add up.
+  Year(const app::StartOptions& options, bool neverRestartsGame);
 
   // Plays one day, or skips it if it is a day off. Throws a Failure if a check fails.
   void PlayDay();
@@ -20,39 +20,44 @@ class Year {
 
   // The number of the next day. After a failure, the number of the day that has failed.
   int Day() const { return static_cast<int>(_usageByDay.size()) + 1; }
-  const ResourceUsage& LastFootprint() const { return _usageByDay.back(); }
+  const ResourceUsage& LastResourceUsage() const { return _usageByDay.back(); }
   TestDevice& GetDevice() { return _device; }
-  std::string DescribeWhatWasMet() const;
+  std::string DescribeOccurrences() const;
   std::string DescribeLastMoments();
 
  private:
+  int ChooseDaysOff();
   void PassNight(double seconds);
   void ChooseNetwork();
   void FailServiceBriefly();
   void FillDiskBriefly();
   void ChangeClock();
   void PlayEvening();
-  void Travel();
-  std::vector<std::string> Banners();  // the menu's banners for events, in random order
-  void PlayForHours();
-  void VisitOne(std::string entrance, int games);
-  std::string LeastVisited();
-  void Interrupt();
+  void FlyToOtherTimeZone();
+  std::vector<std::string> FindEventBanners();  // the menu's banners for events, in random order
+  void PlayOneEventForHours();
+  void VisitScreenFromMenu(const std::string& entrance, int levels);
+  void VisitRarelyVisitedScreen(int levels);
+  void VisitScreen(const std::string& entrance, int levels);
+  std::string ChooseRarelyVisitedEntrance();
+  void InterruptSometimes();
+  void KillAndRestart();
+  void RepairServiceAfterSomeSteps();
   void EndEvening();
   void CheckEvening();
 
-  bool Chance(double share) { return _random.Value() < share; }
+  bool Chance(double probability) { return _random.Value() < probability; }
 
   base::Random _random;
-  bool _isOneProcess;
+  bool _neverRestartsGame;
   base::DateTime _firstMorning;
   TestDevice _device;
-  TestPlayer _player{_device, _random, [this] { Interrupt(); }};
+  TestPlayer _player{_device, _random, [this] { InterruptSometimes(); }};
   std::vector<ResourceUsage> _usageByDay;  // one for each day
-  int _daysOff = 0;                        // remaining days without playing
-  std::string _favourite;  // the event that the player prefers this week, by the name of its banner
-  // While this is true, there are no new accidents. Otherwise, a kill could hide that the game hangs.
-  bool _isChecking = false;
+  int _remainingDaysOff = 0;
+  std::string _favouriteBanner;  // the menu banner of the event that the player prefers this week
+  // While this is true, the game isn't interrupted, because a kill could hide that the game hangs.
+  bool _isCheckingEvening = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;
 };

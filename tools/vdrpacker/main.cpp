@@ -1,4 +1,4 @@
-// Packs a folder into a content package, unpacks a package, or lists its files.
+// Packs a folder into a package, unpacks a package, or lists its files.
 #include <cstdio>
 #include <map>
 
@@ -18,32 +18,36 @@ constexpr const char* Usage = R"(Usage:
   vdrpacker -i FOLDER -o FOLDER -c LIST   packs the files listed in a "vdr_content.json" into NAME.vdr
 )";
 
+// Prints the reason and returns the exit code.
 int Fail(const std::string& reason) {
   std::printf("%s\n", reason.c_str());
   return 1;
 }
 
-int PackByList(std::map<std::string, std::string> options) {
-  const auto text = ReadText(options["-c"]);
+// Packs the files that are listed in a "vdr_content.json".
+int PackByContentList(const std::string& listFile, const Path& sourceFolder, const Path& packageFolder) {
+  const auto text = ReadText(listFile);
   const auto content = text ? VdrContentData::FromJson(*text) : std::nullopt;
-  if (!content) return Fail("cannot read the list " + options["-c"]);
-  std::string message;
-  const Path package = Path(options["-o"]) / (content->package_name + ".vdr");
-  return WriteVdrPackage(*content, options["-i"], package, message) ? 0 : Fail(message);
+  if (!content) return Fail("cannot read the list " + listFile);
+  const Path package = packageFolder / (content->package_name + ".vdr");
+  std::string error;
+  return WriteVdrPackage(*content, sourceFolder, package, error) ? 0 : Fail(error);
 }
 
-int Gather(const Path& list, const Path& package, bool isPlain) {
-  const auto text = ReadText(list);
-  if (!text) return Fail("cannot read the list " + list.string());
+// Packs files from different folders. Each line of the list has the form PATH-IN-PACKAGE=FILE.
+int PackListedFiles(const Path& listFile, const Path& package, bool mustCompress) {
+  const auto text = ReadText(listFile);
+  if (!text) return Fail("cannot read the list " + listFile.string());
   std::map<std::string, Path> files;
-  for (const std::string& line : Split(*text, '\n'))
-    if (const std::size_t sign = line.find('='); sign != std::string::npos)
-      files[line.substr(0, sign)] = line.substr(sign + 1);
-  std::string message;
-  return PackFiles(files, package, !isPlain, message) ? 0 : Fail(message);
+  for (const std::string& line : Split(*text, '\n')) {
+    const std::size_t separator = line.find('=');
+    if (separator != std::string::npos) files[line.substr(0, separator)] = line.substr(separator + 1);
+  }
+  std::string error;
+  return PackFiles(files, package, mustCompress, error) ? 0 : Fail(error);
 }
 
-int List(const VDRPackageParser& package) {
+int PrintFiles(const VDRPackageParser& package) {
   const auto content = package.FindContent();
   if (!content) return Fail("the package has no list of names");
   for (const VdrContentResource& resource : content->resources) {
@@ -55,27 +59,31 @@ int List(const VDRPackageParser& package) {
 }
 }  // namespace
 
-int main(int count, char** words) {
-  if (IsHelpRequested({words + 1, words + count})) {
+int main(int argumentCount, char** argumentArray) {
+  if (IsHelpRequested({argumentArray + 1, argumentArray + argumentCount})) {
     std::fputs(Usage, stdout);
     return 0;
   }
-  const std::vector<std::string> arguments(words + 1, words + count);
+  const std::vector<std::string> arguments(argumentArray + 1, argumentArray + argumentCount);
   const std::string command = arguments.empty() ? "" : arguments[0];
-  const bool isPlain = arguments.size() == 4 && arguments[3] == "plain";
-  if (command == "gather" && arguments.size() >= 3) return Gather(arguments[1], arguments[2], isPlain);
+  const bool mustCompress = !(arguments.size() == 4 && arguments[3] == "plain");
+  if (command == "gather" && arguments.size() >= 3)
+    return PackListedFiles(arguments[1], arguments[2], mustCompress);
   if (command == "pack" && arguments.size() >= 3) {
-    std::string message;
-    return PackFolder(arguments[1], arguments[2], !isPlain, message) ? 0 : Fail(message);
+    std::string error;
+    return PackFolder(arguments[1], arguments[2], mustCompress, error) ? 0 : Fail(error);
   }
-  if (arguments.size() == 6 && command.starts_with('-'))
-    return PackByList(
-        {{arguments[0], arguments[1]}, {arguments[2], arguments[3]}, {arguments[4], arguments[5]}});
+  if (command.starts_with('-') && arguments.size() == 6) {
+    std::map<std::string, std::string> options{
+        {arguments[0], arguments[1]}, {arguments[2], arguments[3]}, {arguments[4], arguments[5]}};
+    return PackByContentList(options["-c"], options["-i"], options["-o"]);
+  }
 
-  const bool unpacks = command == "unpack" && arguments.size() == 3;
-  if (!unpacks && !(command == "list" && arguments.size() == 2)) return Fail(Usage);
+  const bool mustUnpack = command == "unpack" && arguments.size() == 3;
+  const bool mustList = command == "list" && arguments.size() == 2;
+  if (!mustUnpack && !mustList) return Fail(Usage);
   VDRPackageParser package;
   if (!package.Initialize(Path(arguments[1]))) return Fail("not a valid package: " + arguments[1]);
-  if (!unpacks) return List(package);
+  if (mustList) return PrintFiles(package);
   return package.UnpackByContentFile(arguments[2]) ? 0 : Fail("cannot unpack into " + arguments[2]);
 }

@@ -1,10 +1,8 @@
-// Measures the avatars page for a player who has unlocked all avatars and already downloaded their pictures.
-// Also measures the win that unlocks the first avatar.
+// Measures the avatars page for a player who has unlocked all avatars, and the win that unlocks the first
+// one.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-#include <utility>
-
+#include "bench/engine/slowest_frame_timer.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/avatars/avatars_controller.h"
@@ -15,83 +13,84 @@
 namespace avatars {
 namespace {
 
-AvatarsWindowContent& OpenFullPane(test::Scenario& scenario) {
+AvatarsWindowContent& UnlockAllAvatarsAndOpenTheirList(test::Scenario& scenario) {
   scenario.Start({.features = {{"me", "avatars"}}});
   AvatarsController::Instance().AddBasicAvatarProgress({{1, 10'000}});
   scenario.Tap("tab_me");
   scenario.Tap("me_avatars", 3);
-  return *core::ProjectContext::Get<ui::WindowsManager>()
-              .GetTop()
-              ->GetView()
-              ->GetInChildren<AvatarsWindowContent>();
+  const auto& windows = core::ProjectContext::Get<ui::WindowsManager>();
+  return *windows.GetTop()->GetView()->GetInChildren<AvatarsWindowContent>();
 }
 
-void OpensThePaneOfAllAvatars(benchmark::State& state) {
+void OpenListOfAllAvatars(benchmark::State& state) {
   test::Scenario scenario;
-  AvatarsWindowContent& pane = OpenFullPane(scenario);
-  std::chrono::duration<double, std::milli> worst{};
+  AvatarsWindowContent& content = UnlockAllAvatarsAndOpenTheirList(scenario);
+  test::SlowestFrameTimer nextFrames;
   for (auto _ : state) {
     state.PauseTiming();
-    pane.HideLogic();
+    content.HideLogic();
     scenario.Wait(0.5);
     state.ResumeTiming();
-    pane.ShowLogic();
+    content.ShowLogic();
     scenario.Engine().Frame();
     state.PauseTiming();
     if (!scenario.Sees("avatar_2/below/description"))
       state.SkipWithError("the first frame does not show the avatar");
-    for (int frame = 0; frame < 6; ++frame) {
-      const auto start = std::chrono::steady_clock::now();
-      scenario.Engine().Frame();
-      worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
-    }
+    nextFrames.RunFrames(scenario.Engine(), 6);
     state.ResumeTiming();
   }
   if (!scenario.Sees("avatar_5/below/description")) state.SkipWithError("the other avatars did not appear");
-  state.counters["worst_next_ms"] = worst.count();
+  state.counters["worst_next_ms"] = nextFrames.Milliseconds();
 }
-BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenListOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 // Scrolls quickly to the end of the list and back. Each iteration is one frame.
-void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
+void ScrollListOfAllAvatars(benchmark::State& state) {
   test::Scenario scenario;
-  auto& list = *OpenFullPane(scenario).node().GetInChildren<ui::RecyclingList>(false);
-  std::chrono::duration<double, std::milli> worst{};
+  auto& list = *UnlockAllAvatarsAndOpenTheirList(scenario).node().GetInChildren<ui::RecyclingList>(
+      engine::NodeFilter::OnlyActive);
+  constexpr int FramesPerDirection = 15;
+  constexpr float UnitsPerFrame = 60;
+  test::SlowestFrameTimer timer;
   int frame = 0;
   for (auto _ : state) {
-    const auto start = std::chrono::steady_clock::now();
-    list.SetScrollOffset(list.ScrollOffset() + (frame++ / 15 % 2 == 0 ? 60.0f : -60.0f));
-    scenario.Engine().Frame();
-    worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
+    const bool scrollsDown = frame / FramesPerDirection % 2 == 0;
+    const float newOffset = list.ScrollOffset() + (scrollsDown ? UnitsPerFrame : -UnitsPerFrame);
+    timer.RunFrame(scenario.Engine(), [&] { list.SetScrollOffset(newOffset); });
+    ++frame;
   }
   if (!scenario.Sees("avatar_18")) state.SkipWithError("the list has not scrolled");
-  state.counters["worst_ms"] = worst.count();
+  state.counters["worst_ms"] = timer.Milliseconds();
 }
-BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollListOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
 
-// Measures the slowest frame in each of three phases: while the widget changes its avatar, when the reward
-// opens, and while the reward is animated.
-void WinsTheFirstAvatar(benchmark::State& state) {
+// Wins a level that unlocks the first avatar. Measures the slowest frame before the reward screen opens,
+// while it opens, and while the reward is animated.
+void UnlockFirstAvatar(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start({.features = {{"me", "avatars"}}});
   scenario.NewGame();
   scenario.Win();
-  std::chrono::duration<double, std::milli> widget{}, opening{}, entrance{};
-  bool isOpen = false;
+  double slowestWidgetFrame = 0, openingFrame = 0, slowestRewardFrame = 0;  // milliseconds
+  bool wasRewardOpen = false;
   for (auto _ : state) {
-    const auto start = std::chrono::steady_clock::now();
-    scenario.Engine().Frame();
-    const auto took = std::chrono::steady_clock::now() - start;
-    const bool wasOpen = std::exchange(isOpen, scenario.Screen() == "avatars_reward_screen");
-    auto& worst = wasOpen ? entrance : isOpen ? opening : widget;
-    worst = std::max<decltype(widget)>(worst, took);
+    test::SlowestFrameTimer frame;
+    frame.RunFrame(scenario.Engine());
+    const bool isRewardOpen = scenario.Screen() == "avatars_reward_screen";
+    if (wasRewardOpen)
+      slowestRewardFrame = std::max(slowestRewardFrame, frame.Milliseconds());
+    else if (isRewardOpen)
+      openingFrame = frame.Milliseconds();
+    else
+      slowestWidgetFrame = std::max(slowestWidgetFrame, frame.Milliseconds());
+    wasRewardOpen = isRewardOpen;
   }
   if (!scenario.CanTap("later")) state.SkipWithError("the reward did not appear");
-  state.counters["worst_widget_ms"] = widget.count();
-  state.counters["opening_ms"] = opening.count();
-  state.counters["worst_entrance_ms"] = entrance.count();
+  state.counters["worst_widget_ms"] = slowestWidgetFrame;
+  state.counters["opening_ms"] = openingFrame;
+  state.counters["worst_entrance_ms"] = slowestRewardFrame;
 }
-BENCHMARK(WinsTheFirstAvatar)->Iterations(420)->Unit(benchmark::kMillisecond);
+BENCHMARK(UnlockFirstAvatar)->Iterations(420)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace avatars

@@ -1,9 +1,8 @@
-// Measures the awards gallery for a player who has collected awards for ten years: 120 cups and 480 medals,
-// whose pictures are already on the disk. The benchmark's argument selects the tab.
+// Measures the awards gallery after ten years of play, with 120 cups and 480 medals. The benchmark's argument
+// selects the tab.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
+#include "bench/engine/slowest_frame_timer.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/awards/rules/awards_data_manager.h"
@@ -15,17 +14,19 @@
 namespace awards {
 namespace {
 
-void CollectTenYears(test::Scenario& scenario, int tab) {
+void StartWithAwardsOfTenYears(test::Scenario& scenario, int tab) {
   scenario.Start({.features = {{"awards"}}});
   scenario.ToMenu();
+  constexpr int MonthCount = 120, MedalsPerMonth = 4, DifferentMedals = 120;
   AwardsDataModel& data = test::Awards().DataManager().Data;
-  for (int month = 0; month < 120; ++month) {
+  for (int month = 0; month < MonthCount; ++month) {
     const base::DateTime date(2016 + month / 12, month % 12 + 1, 1);
     data.ChallengeModels.push_back({{servers::CupId(date.Year(), date.Month()), 1, 4, 0, true}, 30, 30});
-    // There are only 120 different medals, so the player gets each of them four times.
-    for (int week = 0; week < 4; ++week)
-      data.EventModels.push_back(
-          {{test::GetMedalId((4 * month + week) % 120), 2, 4, ToUnixTime(date), true}});
+    // The player gets each medal four times.
+    for (int i = 0; i < MedalsPerMonth; ++i) {
+      const int medal = (MedalsPerMonth * month + i) % DifferentMedals;
+      data.EventModels.push_back({{test::GetMedalId(medal), 2, 4, ToUnixTime(date), true}});
+    }
     test::Awards().CacheSprite(data.ChallengeModels.back().AwardId, AwardResourceType::Thumbnail);
     test::Awards().CacheSprite(test::GetMedalId(month), AwardResourceType::Thumbnail);
   }
@@ -34,13 +35,14 @@ void CollectTenYears(test::Scenario& scenario, int tab) {
 }
 
 AwardsScreenVc& OpenGallery() {
+  const bool isPopup = false;
   return *core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(
-      AwardsScreenData{}, false, std::make_shared<ui::EmptyTransition>());
+      AwardsScreenData{}, isPopup, std::make_shared<ui::EmptyTransition>());
 }
 
-void OpensAGalleryOf600Awards(benchmark::State& state) {
+void OpenGalleryOf600Awards(benchmark::State& state) {
   test::Scenario scenario;
-  CollectTenYears(scenario, static_cast<int>(state.range(0)));
+  StartWithAwardsOfTenYears(scenario, static_cast<int>(state.range(0)));
   for (auto _ : state) {
     OpenGallery();
     scenario.Engine().Frame();
@@ -51,26 +53,23 @@ void OpensAGalleryOf600Awards(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpensAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 // Scrolls the list as fast as a quick swipe, at 3,600 units per second. Each iteration is one frame.
-void ScrollsAGalleryOf600Awards(benchmark::State& state) {
+void ScrollGalleryOf600Awards(benchmark::State& state) {
   test::Scenario scenario;
-  CollectTenYears(scenario, static_cast<int>(state.range(0)));
-  auto& list = *OpenGallery().node().GetInChildren<ui::RecyclingList>(false);
+  StartWithAwardsOfTenYears(scenario, static_cast<int>(state.range(0)));
+  auto& list = *OpenGallery().node().GetInChildren<ui::RecyclingList>(engine::NodeFilter::OnlyActive);
   scenario.Wait(1);
-  std::chrono::duration<double, std::milli> worst{};
-  for (auto _ : state) {
-    const auto start = std::chrono::steady_clock::now();
-    list.SetScrollOffset(list.ScrollOffset() + 60);
-    scenario.Engine().Frame();
-    worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
-  }
+  constexpr float UnitsPerFrame = 60;
+  test::SlowestFrameTimer timer;
+  for (auto _ : state)
+    timer.RunFrame(scenario.Engine(), [&] { list.SetScrollOffset(list.ScrollOffset() + UnitsPerFrame); });
   if (!scenario.Sees("details") || list.ScrollOffset() < 7000)
     state.SkipWithError("the gallery has not scrolled");
-  state.counters["worst_ms"] = worst.count();
+  state.counters["worst_ms"] = timer.Milliseconds();
 }
-BENCHMARK(ScrollsAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(120)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(120)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace awards

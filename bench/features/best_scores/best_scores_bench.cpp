@@ -9,21 +9,21 @@
 namespace best_scores {
 namespace {
 
-// Measures the celebration of a new best score, which consists of a popup, confetti and a cup, and lasts 1.7
-// seconds. Each iteration draws one frame.
-void AFrameOfARecord(benchmark::State& state) {
+// Measures the animation for a new best score, which lasts 1.7 seconds. Each iteration draws one frame.
+void DrawFrameOfNewRecord(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start({.config = "holiday", .features = {{"statistics", "best_scores"}}});
   auto& scores = core::ProjectContext::Get<BestScoresController>();
   scores.OnNewGameStarted();
-  scores.SetScore(scenario.Now().Date(), 1, base::LevelDifficulty::Easy);
+  const int lowScore = 1;
+  scores.SetScore(scenario.Now().Date(), lowScore, base::LevelDifficulty::Easy);
   scenario.NewGame();
   test::EnterCorrectDigit(scenario);
   if (!scores.RecordAnimationInProgress()) return state.SkipWithError("no record is being celebrated");
   scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
   for (auto _ : state) scenario.Wait(1.0 / 60);
 }
-BENCHMARK(AFrameOfARecord)->Unit(benchmark::kMillisecond)->Iterations(90);
+BENCHMARK(DrawFrameOfNewRecord)->Unit(benchmark::kMillisecond)->Iterations(90);
 
 }  // namespace
 }  // namespace best_scores

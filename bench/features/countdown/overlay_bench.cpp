@@ -1,9 +1,7 @@
-// Measures the animations that are shown over a level. The first frame of each animation includes the time to
-// create it.
+// Measures the animations that are shown on top of a level. The first frame of each one includes creating it.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
+#include "bench/engine/slowest_frame_timer.h"
 #include "engine/engine.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
@@ -14,36 +12,34 @@
 namespace countdown {
 namespace {
 
-void PlaysAnOverlay(benchmark::State& state, const std::string& layout) {
-  using Clock = std::chrono::steady_clock;
+void PlayOverlayAnimation(benchmark::State& state, const std::string& layout) {
+  constexpr int MaxFrames = 200;
   test::Scenario scenario;
   scenario.Start({.features = {{"countdown"}}});
   scenario.NewGame();
   auto& view = *scenario.Engine().GetScenes().FindFirst<game::GameWindowView>();
-  std::chrono::duration<double, std::milli> worst{};
+  test::SlowestFrameTimer timer;
   for (auto _ : state) {
-    auto start = Clock::now();
-    bool isIn = false;
-    auto& overlay = *engine::Template(layout).Make(view.node()).Get<game::IGameInterAnimation>();
-    overlay.Setup({[&isIn] { isIn = true; }, {}}, view.CanvasMainUi(), view.CanvasGameArea(),
-                  view.GameArea().WorldPosition());
-    overlay.Play();
-    for (int frame = 0; frame < 200 && !isIn; ++frame) {
-      scenario.Engine().Frame();
-      const auto now = Clock::now();
-      worst = std::max<decltype(worst)>(worst, now - std::exchange(start, now));
-    }
-    if (!isIn) state.SkipWithError("the overlay did not appear");
+    bool hasAppeared = false;
+    const auto playOverlay = [&] {
+      auto& overlay = *engine::Template(layout).Make(view.node()).Get<game::IGameInterAnimation>();
+      overlay.Setup({[&hasAppeared] { hasAppeared = true; }, {}}, view.CanvasMainUi(), view.CanvasGameArea(),
+                    view.GameArea().WorldPosition());
+      overlay.Play();
+    };
+    timer.RunFrame(scenario.Engine(), playOverlay);
+    for (int frame = 1; frame < MaxFrames && !hasAppeared; ++frame) timer.RunFrame(scenario.Engine());
+    if (!hasAppeared) state.SkipWithError("the overlay did not appear");
   }
-  state.counters["worst_ms"] = worst.count();
+  state.counters["worst_ms"] = timer.Milliseconds();
 }
-BENCHMARK_CAPTURE(PlaysAnOverlay, praise, "layouts/countdown/praise")
+BENCHMARK_CAPTURE(PlayOverlayAnimation, praise, "layouts/countdown/praise")
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(PlaysAnOverlay, ring, "layouts/countdown/ring")
+BENCHMARK_CAPTURE(PlayOverlayAnimation, ring, "layouts/countdown/ring")
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(PlaysAnOverlay, spinner, "layouts/countdown/spinner")
+BENCHMARK_CAPTURE(PlayOverlayAnimation, spinner, "layouts/countdown/spinner")
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
 

@@ -1,4 +1,4 @@
-// Measures the screen of the Croco Quest. The event's packs have already been downloaded.
+// Measures the screen of the Croco Quest event. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -10,23 +10,22 @@
 namespace croco {
 namespace {
 
-std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Scenario& scenario) {
+std::shared_ptr<CrocoQuestEvent> StartQuest(test::Scenario& scenario) {
   scenario.Start({.overlay = R"({"server": {"events": {"croco": {"wins": 0}}}})",
                   .features = {{"awards", "events", "croco"}}});
   scenario.Wait(2);
   scenario.ToMenu();
   const events::EventsPublicApi& api = core::ProjectContext::Get<events::EventsController>().PublicApi();
-  const events::EventPlayInfo running = api.GetAvailableLevelsCount().at(0);
-  const auto quest = api.Find(running.EventTypeId, running.EventId)->Shared<CrocoQuestEvent>();
+  const events::EventPlayInfo runningEvent = api.GetAvailableLevelsCount().at(0);
+  const auto quest = api.Find(runningEvent.EventTypeId, runningEvent.EventId)->Shared<CrocoQuestEvent>();
   quest->CommonData().SetFlag(events::CommonFlags::TutorialShown);
   return quest;
 }
 
-// Opens the quest, and runs frames until the lagoon is visible. The lagoon isn't created until the menu has
-// disappeared.
-void OpensTheQuest(benchmark::State& state) {
+// Opens the Croco Quest and runs frames until its screen is visible.
+void OpenQuest(benchmark::State& state) {
   test::Scenario scenario;
-  const auto quest = StartAQuest(scenario);
+  const auto quest = StartQuest(scenario);
   test::FrameTimer timer;
   for (auto _ : state) {
     quest->MetaData().Flags &= ~events::EventFlags::ScreenShown;
@@ -39,27 +38,22 @@ void OpensTheQuest(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(1);
-BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(OpenQuest)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(OpenQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the slowest frame of the animation at the end of a quest: the last jump, the fall, the chest and
-// the popup with the award.
-void SlowestFrameOfTheLastJump(benchmark::State& state) {
+// Measures the slowest frame of the animation that plays when the player wins the quest.
+void SlowestFrameWhileWinningQuest(benchmark::State& state) {
   test::Scenario scenario;
-  const auto quest = StartAQuest(scenario);
+  const auto quest = StartQuest(scenario);
   // Open the screen before the last win. Otherwise, the award would already be shown in the menu.
   quest->OpenEventScreen({});
   while (!quest->IsWon()) quest->Progress().FinishLevel();
   test::FrameTimer timer;
-  for (auto _ : state) {
-    double slowest = 0;
-    for (int frame = 0; frame < 6 * 60; ++frame) slowest = std::max(slowest, timer.Frame(scenario.Engine()));
-    state.SetIterationTime(slowest);
-  }
+  for (auto _ : state) state.SetIterationTime(timer.FindSlowestFrame(scenario.Engine(), 6 * 60));
   if (!quest->HasFlag(events::EventFlags::ScreenShown) || scenario.Screen() != ScreenIds::FinishWin)
     state.SkipWithError("the chest has not opened");
 }
-BENCHMARK(SlowestFrameOfTheLastJump)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(SlowestFrameWhileWinningQuest)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace
 }  // namespace croco

@@ -12,26 +12,25 @@ namespace daily {
 namespace {
 
 // Measures how long it takes to open the calendar, including its first frame.
-void OpenTheCalendar(benchmark::State& state) {
+void OpenDailyCalendar(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();
   scenario.ToMenu();
-  auto& days = core::ProjectContext::Get<SudokuDcController>();
+  auto& dailyChallenges = core::ProjectContext::Get<SudokuDcController>();
   DailyChallengeContext::Get().Progress.SetTutorialShown(true);
   for (auto _ : state) {
-    days.OpenCalendar(ShowCalendarPlacement::start_screen, "start");
+    dailyChallenges.OpenCalendar(ShowCalendarPlacement::start_screen, "start");
     scenario.Engine().Frame();
     state.PauseTiming();
-    days.RawController().WindowsManager().Unload();
+    dailyChallenges.RawController().WindowsManager().Unload();
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpenTheCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(OpenDailyCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// Measures the slowest frame of the animations after the player has won the last missing day of a month. The
-// player taps the button on the win screen. Then the star flies to its day, all days are animated, and the
-// window with the cup opens.
-void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
+// Measures the slowest frame after the player has completed the last missing day of a month: a star flies to
+// its day, all days are animated, and the window with the cup opens.
+void SlowestFrameWhileWinningCup(benchmark::State& state) {
   for (auto _ : state) {
     test::Scenario scenario;
     scenario.SetNow({2026, 3, 31, 10, 0, 0, base::DateKind::Utc});
@@ -39,7 +38,8 @@ void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
     scenario.ToMenu();
     DailyChallengeDataController& progress = DailyChallengeContext::Get().Progress;
     progress.SetTutorialShown(true);
-    for (int day = 1; day < 31; ++day) progress.UpdateProgressForDay({2026, 3, day}, 1);
+    const float fullProgress = 1;
+    for (int day = 1; day < 31; ++day) progress.UpdateProgressForDay({2026, 3, day}, fullProgress);
     scenario.Tap("banner_daily");
     scenario.GetTo("st_game");
     scenario.Win();
@@ -50,9 +50,9 @@ void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
     if (scenario.Screen() != "dc_get_award") return state.SkipWithError("the cup did not appear");
   }
 }
-BENCHMARK(SlowestFrameOnTheWayToTheCup)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(SlowestFrameWhileWinningCup)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
-void SlowestFrameOfTurningAMonth(benchmark::State& state) {
+void SlowestFrameWhileTurningMonth(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();
   scenario.ToMenu();
@@ -64,7 +64,7 @@ void SlowestFrameOfTurningAMonth(benchmark::State& state) {
   }
   if (scenario.Read("month_name") != "December 2025") state.SkipWithError("the months have not turned");
 }
-BENCHMARK(SlowestFrameOfTurningAMonth)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(SlowestFrameWhileTurningMonth)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// Measures the screen of the holiday event. The event's packs have already been downloaded.
+// Measures the screen of the holiday event. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "core/services/project_context.h"
@@ -12,8 +12,10 @@
 namespace holiday {
 namespace {
 
-std::shared_ptr<PreparationEvent> StartAHoliday(test::Scenario& scenario, int levelsWon, int levelsRevealed) {
+std::shared_ptr<PreparationEvent> StartHolidayEvent(test::Scenario& scenario, int wonLevels,
+                                                    int revealedLevels) {
   constexpr auto Type = events::EventCoreType::PreparationForHoliday;
+  constexpr int EventNumber = 1465;
   scenario.setup.config = "holiday";
   scenario.setup.features = {{"awards", "events", "holiday"}};
   scenario.Start();
@@ -21,54 +23,55 @@ std::shared_ptr<PreparationEvent> StartAHoliday(test::Scenario& scenario, int le
   scenario.WaitFor("banner_holiday");
   const auto event = core::ProjectContext::Get<events::EventsController>()
                          .PublicApi()
-                         .Find(Type, servers::EventIdOf(Type, 1465))
+                         .Find(Type, servers::EventIdOf(Type, EventNumber))
                          ->Shared<PreparationEvent>();
   event->Controller().CommonData().IsTutorialPopUpShown = true;
-  event->SetCurrentLevel(levelsWon);
-  event->SetLastAwardedLevel(levelsRevealed - 1);
+  event->SetCurrentLevel(wonLevels);
+  event->SetLastAwardedLevel(revealedLevels - 1);
   return event;
 }
 
-// Returns the processor time of the slowest frame in milliseconds.
-double LongestFrame(test::Scenario& scenario, int frames) {
-  double longest = 0;
-  while (frames-- > 0) {
+// Returns the CPU time of the slowest frame in milliseconds.
+double RunFramesAndFindSlowest(test::Scenario& scenario, int frameCount) {
+  double slowestSeconds = 0;
+  for (int frame = 0; frame < frameCount; ++frame) {
     const double start = test::ThreadSeconds();
     scenario.Engine().Frame();
-    longest = std::max(longest, test::ThreadSeconds() - start);
+    slowestSeconds = std::max(slowestSeconds, test::ThreadSeconds() - start);
   }
-  return longest * 1000;
+  return slowestSeconds * 1000;
 }
 
-// Opens the screen and waits until it has faded in. The first argument is the number of won levels. With 0,
-// there are no decorations, and with 16, there are nearly all of them. The second argument is 1 for a tablet.
-void OpensTheHoliday(benchmark::State& state) {
+// Opens the screen and waits until it has faded in. The first argument is the number of won levels: 0 for a
+// screen without decorations, 16 for nearly all of them. The second one is 1 for a tablet.
+void OpenHolidayScreen(benchmark::State& state) {
+  const int wonLevels = static_cast<int>(state.range(0));
+  const bool isTablet = state.range(1) == 1;
   test::Scenario scenario;
-  scenario.setup.options = state.range(1) == 1 ? "--device tablet" : "";
-  const int won = static_cast<int>(state.range(0));
-  const auto event = StartAHoliday(scenario, won, won);
-  double longest = 0;
+  scenario.setup.options = isTablet ? "--device tablet" : "";
+  const auto event = StartHolidayEvent(scenario, wonLevels, wonLevels);
+  double sumOfSlowestFrames = 0;
   for (auto _ : state) {
     scenario.Engine().Post([&event] { event->OpenEventScreen("banner"); });
-    longest += LongestFrame(scenario, 24);
+    sumOfSlowestFrames += RunFramesAndFindSlowest(scenario, 24);
     state.PauseTiming();
     scenario.Wait(0.5);
     scenario.Back();
     state.ResumeTiming();
   }
-  state.counters["longest_frame_ms"] = {longest, benchmark::Counter::kAvgIterations};
+  state.counters["longest_frame_ms"] = {sumOfSlowestFrames, benchmark::Counter::kAvgIterations};
 }
-BENCHMARK(OpensTheHoliday)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(OpenHolidayScreen)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the animation that shows new decorations and changes the scene from day to evening. It contains a
-// gift, trails, an item that replaces another one, and the change of light.
-void RevealsAHolidayStage(benchmark::State& state) {
+// Measures the animation that adds new decorations and changes the scene from day to evening.
+void RevealHolidayDecorations(benchmark::State& state) {
   test::Scenario scenario;
-  StartAHoliday(scenario, 10, 9)->OpenEventScreen("banner");
+  const int wonLevels = 10, revealedLevels = 9;
+  StartHolidayEvent(scenario, wonLevels, revealedLevels)->OpenEventScreen("banner");
   scenario.Wait(0.2);
-  for (auto _ : state) state.counters["longest_frame_ms"] = LongestFrame(scenario, 8 * 60);
+  for (auto _ : state) state.counters["longest_frame_ms"] = RunFramesAndFindSlowest(scenario, 8 * 60);
 }
-BENCHMARK(RevealsAHolidayStage)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(RevealHolidayDecorations)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 }  // namespace
 }  // namespace holiday

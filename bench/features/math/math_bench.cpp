@@ -9,7 +9,7 @@ namespace math {
 namespace {
 
 // Measures how long it takes to open the math level with the most tiles, including its first frame.
-void OpenAMathLevel(benchmark::State& state) {
+void OpenLargestMathLevel(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();
   scenario.ToMenu();
@@ -21,7 +21,7 @@ void OpenAMathLevel(benchmark::State& state) {
     scenario.Engine().Frame();
   }
 }
-BENCHMARK(OpenAMathLevel)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(OpenLargestMathLevel)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 }  // namespace
 }  // namespace math

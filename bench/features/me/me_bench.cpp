@@ -8,9 +8,8 @@
 namespace me {
 namespace {
 
-// Measures how long it takes to open the Me tab for the first time. This includes creating all its rows, and
-// the first frame.
-void OpenMe(benchmark::State& state) {
+// Measures how long it takes to open the "Me" tab for the first time, including its first frame.
+void OpenMeTab(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
     std::optional<test::Scenario> scenario(std::in_place);
@@ -24,7 +23,7 @@ void OpenMe(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpenMe)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(OpenMeTab)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 }  // namespace
 }  // namespace me

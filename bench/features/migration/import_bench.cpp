@@ -1,4 +1,4 @@
-// Measures a start of the game that imports many years of played levels from the earlier Android app.
+// Measures how long it takes to import many years of played levels from the game's predecessor on Android.
 #include <benchmark/benchmark.h>
 
 #include "app/sudoku_project_context.h"
@@ -9,63 +9,66 @@
 namespace migration {
 namespace {
 
-// Writes the files of the earlier app with 20,000 levels, including the daily challenges of five years and
-// 200 challenges in progress.
-void WriteYearsOfGames(const base::Path& folder) {
+// Writes the old app's files, with 20,000 played levels.
+void WriteOldFilesOfManyYears(const base::Path& folder) {
+  constexpr int OrdinaryWins = 17'974, DailyWins = 1826, ChallengesInProgress = 200;
   std::vector<std::string> statements{
       "BEGIN",
       test::AndroidGamesTable,
       test::AndroidMedalsTable,
-      test::InsertAndroidWins(17'974),
-      test::InsertAndroidWins(1826, "strftime('%d-%m-%Y', '2019-12-31', i || ' days')"),
+      test::InsertAndroidWins(OrdinaryWins),
+      test::InsertAndroidWins(DailyWins, "strftime('%d-%m-%Y', '2019-12-31', i || ' days')"),
       test::DefineNumbers(100) + "INSERT INTO SeasonMedal SELECT '05.01.2021', i, 'RIO_GOLD' FROM n"};
-  for (int day = 0; day < 200; ++day)
+  for (int day = 0; day < ChallengesInProgress; ++day)
     statements.push_back(test::InsertAndroidSavedLevel("strftime('%d-%m-%Y', '2025-01-01', '" +
                                                        std::to_string(day) + " days')"));
   statements.push_back("COMMIT");
   test::WriteOldDatabase(folder, statements);
 }
 
-void ImportsTwentyThousandGames(benchmark::State& state) {
+void Import20000Levels(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
-    const core::TemporaryFolder old;
-    WriteYearsOfGames(old.path);
+    const core::TemporaryFolder oldFolder;
+    WriteOldFilesOfManyYears(oldFolder.path);
     test::Scenario scenario;
     scenario.Launch();
     state.ResumeTiming();
-    scenario.Do("migrate android " + old.path.string());
+    scenario.Do("migrate android " + oldFolder.path.string());
   }
 }
-BENCHMARK(ImportsTwentyThousandGames)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
+BENCHMARK(Import20000Levels)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 
-// Measures the longest frame from the beginning of the import until the menu opens. During this time, the
-// game also starts the features that have to wait for the import.
-void LongestFrameOfAnImport(benchmark::State& state) {
+// Measures the longest frame from the beginning of the import until the menu opens.
+void LongestFrameOfImport(benchmark::State& state) {
   for (auto _ : state) {
-    const core::TemporaryFolder old;
-    WriteYearsOfGames(old.path);
-    bool hasBegun = false, hasEnded = false;
-    double longest = 0;
+    constexpr int MaxFrames = 2000;
+    const core::TemporaryFolder oldFolder;
+    WriteOldFilesOfManyYears(oldFolder.path);
+    bool hasImportBegun = false, hasImportSucceeded = false;
+    double longestFrame = 0;
     test::Scenario scenario;
     scenario.Launch();
-    const auto import = [&](core::Binding& project, ContinueStart goOn) {
-      hasBegun = true;
-      const auto end = [&](const auto& failure) { hasEnded = !failure; };
-      Import(project, {OldApplication::Android, old.path, end}, std::move(goOn));
+    const auto import = [&](core::Binding& project, ContinueStart continueStart) {
+      hasImportBegun = true;
+      const auto onFinished = [&](const auto& error) { hasImportSucceeded = !error; };
+      Import(project,
+             {.Application = OldApplication::Android, .Folder = oldFolder.path, .OnFinished = onFinished},
+             std::move(continueStart));
     };
     core::ProjectContext::Get<app::SudokuProjectContext>().InterruptStartBefore("awards", import);
-    for (int frame = 0; frame < 2000 && !(hasEnded && scenario.Sees("tab_me")); ++frame) {
-      const bool counts = hasBegun;
+    const auto isMenuOpen = [&] { return hasImportSucceeded && scenario.Sees("tab_me"); };
+    for (int frame = 0; frame < MaxFrames && !isMenuOpen(); ++frame) {
+      const bool isDuringImport = hasImportBegun;
       const double start = test::ThreadSeconds();
       scenario.Wait(1.0 / 60);
-      if (counts) longest = std::max(longest, test::ThreadSeconds() - start);
+      if (isDuringImport) longestFrame = std::max(longestFrame, test::ThreadSeconds() - start);
     }
-    if (!hasEnded) state.SkipWithError("the import failed");
-    state.SetIterationTime(longest);
+    if (!hasImportSucceeded) state.SkipWithError("the import failed");
+    state.SetIterationTime(longestFrame);
   }
 }
-BENCHMARK(LongestFrameOfAnImport)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(LongestFrameOfImport)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 }  // namespace
 }  // namespace migration

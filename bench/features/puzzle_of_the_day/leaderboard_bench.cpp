@@ -10,27 +10,28 @@ namespace puzzle_of_the_day {
 namespace {
 
 // Opens the leaderboard, and runs frames until the menu has faded out and the rows are visible.
-void OpenTheDaysLeaderboard(benchmark::State& state) {
+void OpenLeaderboardOfPuzzleOfTheDay(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();
   scenario.ToMenu();
   auto& controller = core::ProjectContext::Get<SudokuOfTheDayController>();
-  controller.OnSudokuOfTheDayWin(1, 200'000, base::LevelDifficulty::Easy);
-  double slowest = 0;
+  const int levelId = 1, milliseconds = 200'000;
+  controller.OnSudokuOfTheDayWin(levelId, milliseconds, base::LevelDifficulty::Easy);
+  double slowestFrame = 0;
   for (auto _ : state) {
     controller.OpenLeaderboard("start");
-    slowest = std::max(slowest, test::SlowestFrame(scenario.Engine(), 45));
+    slowestFrame = std::max(slowestFrame, test::SlowestFrame(scenario.Engine(), 45));
     state.PauseTiming();
     scenario.Back(1);
     state.ResumeTiming();
   }
-  state.counters["worst_ms"] = slowest * 1000;
+  state.counters["worst_ms"] = slowestFrame * 1000;
 }
-BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(OpenLeaderboardOfPuzzleOfTheDay)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures how long it takes to read the levels for the puzzle of the day. The game reads them when the
-// player taps the widget of the puzzle of the day for the first time.
-void ReadTheDaysLevels(benchmark::State& state) {
+// Measures how long it takes to read the list of all puzzles of the day. The game reads it when the player
+// opens a puzzle of the day for the first time.
+void ReadLevelsOfPuzzleOfTheDay(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();
   for (auto _ : state) {
@@ -38,7 +39,7 @@ void ReadTheDaysLevels(benchmark::State& state) {
     benchmark::DoNotOptimize(data.LevelPacks().size());
   }
 }
-BENCHMARK(ReadTheDaysLevels)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(ReadLevelsOfPuzzleOfTheDay)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 }  // namespace
 

@@ -5,13 +5,17 @@
 namespace seasons {
 namespace {
 
-void StoreAMoveOfASeasonalLevel(benchmark::State& state) {
+void SaveMoveInSeasonalLevel(benchmark::State& state) {
   test::SeasonScreensScenario scenario;
   scenario.StartMap();
-  int moves = 0;
-  for (auto _ : state) scenario.SetLevelProgress(1, ++moves % 2 ? 0.4f : 0.5f);
+  const int levelNumber = 1;
+  bool hasMoreDigits = false;
+  for (auto _ : state) {
+    hasMoreDigits = !hasMoreDigits;
+    scenario.SetLevelProgress(levelNumber, hasMoreDigits ? 0.5f : 0.4f);
+  }
 }
-BENCHMARK(StoreAMoveOfASeasonalLevel)->Unit(benchmark::kMillisecond);
+BENCHMARK(SaveMoveInSeasonalLevel)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace seasons

@@ -1,7 +1,8 @@
-// Measures the screens of the seasonal events. Their packs have already been downloaded. The benchmark's
-// argument selects the kind of event: 0 for a map, 1 for postcards.
+// Measures the screens of the seasonal events. All files have already been downloaded. The benchmark's
+// argument is 0 for a map and 1 for postcards.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <chrono>
 
 #include "engine/draw/image.h"
@@ -11,62 +12,73 @@
 namespace seasons {
 namespace {
 
-void VisitSeasonOnce(test::SeasonScreensScenario& scenario, benchmark::State& state) {
-  state.range(0) == 0 ? scenario.StartMap() : scenario.StartPostcards();
+bool IsMap(const benchmark::State& state) {
+  return state.range(0) == 0;
+}
+
+void StartSeasonAndOpenScreen(test::SeasonScreensScenario& scenario, const benchmark::State& state) {
+  if (IsMap(state))
+    scenario.StartMap();
+  else
+    scenario.StartPostcards();
   scenario.OpenEventScreen();
 }
 
-// Runs a frame, and decodes the pictures that it would need. This is usually part of drawing, but these
-// benchmarks don't draw any frames.
-void FrameWithPictures(test::SeasonScreensScenario& scenario) {
+// Runs a frame and decodes its pictures. Normally, drawing does this, but these benchmarks don't draw.
+void RunFrameAndLoadPictures(test::SeasonScreensScenario& scenario) {
   scenario.Engine().Frame();
-  for (const auto* image :
-       scenario.Controller().WindowsManager().node().GetAllInChildren<engine::Image>(false))
+  const engine::Node& windows = scenario.Controller().WindowsManager().node();
+  for (const auto* image : windows.GetAllInChildren<engine::Image>(engine::NodeFilter::OnlyActive))
     if (image->IsEnabled()) benchmark::DoNotOptimize(image->GetTexture());
 }
 
-void OpensASeasonScreen(benchmark::State& state) {
+// Returns the duration of the slowest frame in milliseconds.
+double RunFramesAndFindSlowest(test::SeasonScreensScenario& scenario, int frameCount) {
+  using Clock = std::chrono::steady_clock;
+  std::chrono::duration<double, std::milli> slowest{};
+  for (int frame = 0; frame < frameCount; ++frame) {
+    const auto start = Clock::now();
+    RunFrameAndLoadPictures(scenario);
+    slowest = std::max<decltype(slowest)>(slowest, Clock::now() - start);
+  }
+  return slowest.count();
+}
+
+void OpenSeasonScreen(benchmark::State& state) {
   test::SeasonScreensScenario scenario;
-  VisitSeasonOnce(scenario, state);
+  StartSeasonAndOpenScreen(scenario, state);
   for (auto _ : state) {
     state.PauseTiming();
     scenario.Controller().HideAllLiveOpsUi();
     scenario.Wait(0.1);
     state.ResumeTiming();
-    // Open the screen inside the measured frame, as a tap would. If it was opened before that frame, the
-    // benchmark would also measure work that the screen leaves for its second frame.
+    // Open the screen during the measured frame, as a tap would. Otherwise, we would measure its second
+    // frame.
     scenario.Engine().Post([&scenario] { scenario.Controller().OpenLiveOpsFromBanner(); });
-    FrameWithPictures(scenario);
+    RunFrameAndLoadPictures(scenario);
   }
 }
-BENCHMARK(OpensASeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenSeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Measures the time from the moment the player returns to the screen until the next group of levels can be
-// played.
-void CelebratesASeasonStage(benchmark::State& state) {
-  using Clock = std::chrono::steady_clock;
+// Measures the animation that unlocks the next group of levels.
+void CelebrateCompletedSeasonStage(benchmark::State& state) {
   test::SeasonScreensScenario scenario;
-  VisitSeasonOnce(scenario, state);
+  StartSeasonAndOpenScreen(scenario, state);
   scenario.Controller().HideAllLiveOpsUi();
   scenario.Wait(0.1);
-  scenario.Engine().Post([&] { scenario.CompleteLevelsAndReturn(1, state.range(0) == 0 ? 7 : 9); });
-  FrameWithPictures(scenario);
-  std::chrono::duration<double, std::milli> slowest{};
-  const auto watch = [&](int frames) {
-    while (frames-- > 0) {
-      const auto start = Clock::now();
-      FrameWithPictures(scenario);
-      slowest = std::max<decltype(slowest)>(slowest, Clock::now() - start);
-    }
-  };
+  const int firstLevel = 1, lastLevel = IsMap(state) ? 7 : 9;
+  scenario.Engine().Post([&] { scenario.CompleteLevelsAndReturn(firstLevel, lastLevel); });
+  RunFrameAndLoadPictures(scenario);
+  double slowestFrame = 0;
   for (auto _ : state) {
-    watch(220);
+    const double slowestBeforeTap = RunFramesAndFindSlowest(scenario, 220);
     scenario.Tap("page_next", 0);
-    watch(200);
+    const double slowestAfterTap = RunFramesAndFindSlowest(scenario, 200);
+    slowestFrame = std::max(slowestBeforeTap, slowestAfterTap);
   }
-  state.counters["slowest_frame_ms"] = slowest.count();
+  state.counters["slowest_frame_ms"] = slowestFrame;
 }
-BENCHMARK(CelebratesASeasonStage)->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(CelebrateCompletedSeasonStage)->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace seasons

@@ -13,29 +13,31 @@ namespace {
 
 // Measures how long it takes to open the popup with the goals of a level. This includes finding the level's
 // time limit and win rate, and the first frame.
-void OpenTheGoalPopup(benchmark::State& state) {
+void OpenGoalPopup(benchmark::State& state) {
   using core::ProjectContext;
   constexpr auto Easy = base::LevelDifficulty::Easy;
+  constexpr int LevelId = 7;
   test::Scenario scenario;
   scenario.Start();
   scenario.NewGame();
   for (auto _ : state) {
-    game::DiffProgressPopupConfig goal;
-    goal.TimeLimit = ProjectContext::Get<game::IDiffProgressController>().GetTimeLimit(7, Easy);
-    goal.WinRate = ProjectContext::Get<game::IWinRateController>().GetWinRate(
-        base::GameMode::Classic, base::GameType::Default, Easy, 7);
-    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(), goal, true);
+    game::DiffProgressPopupConfig goals;
+    goals.TimeLimit = ProjectContext::Get<game::IDiffProgressController>().GetTimeLimit(LevelId, Easy);
+    goals.WinRate = ProjectContext::Get<game::IWinRateController>().GetWinRate(
+        base::GameMode::Classic, base::GameType::Default, Easy, LevelId);
+    const bool isPopup = true;
+    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(), goals, isPopup);
     scenario.Engine().Frame();
     state.PauseTiming();
     scenario.Tap("ok");
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpenTheGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(OpenGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // Measures the first five seconds after a win, in which the stars drop and the rank card fills up. Each
 // iteration draws one frame.
-void AFrameOfStarsAndRank(benchmark::State& state) {
+void DrawFrameOfStarsAndRank(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();
   scenario.PlayAndWin();
@@ -44,7 +46,7 @@ void AFrameOfStarsAndRank(benchmark::State& state) {
   scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
   for (auto _ : state) scenario.Wait(1.0 / 60);
 }
-BENCHMARK(AFrameOfStarsAndRank)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK(DrawFrameOfStarsAndRank)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 }  // namespace
 }  // namespace stars

@@ -1,4 +1,4 @@
-// Measures the screen of the Team Race, without waiting for the server. The event's packs have already been
+// Measures the screen of the Team Race event, without waiting for the server. All files have already been
 // downloaded.
 #include <benchmark/benchmark.h>
 
@@ -15,15 +15,16 @@
 namespace team_race {
 namespace {
 
-std::shared_ptr<TeamRaceEvent> StartARace(test::Scenario& scenario) {
+std::shared_ptr<TeamRaceEvent> StartRace(test::Scenario& scenario) {
   constexpr auto Type = events::EventCoreType::TeamRace;
+  constexpr int EventNumber = 2931;
   scenario.Start({.overlay = R"({"server": {"events": {"race": {"wins": 0}}}})",
                   .features = {{"awards", "events", "team_race"}}});
   scenario.ToMenu();
   scenario.WaitFor("banner_team_race");
   const auto race = core::ProjectContext::Get<events::EventsController>()
                         .PublicApi()
-                        .Find(Type, servers::EventIdOf(Type, 2931))
+                        .Find(Type, servers::EventIdOf(Type, EventNumber))
                         ->Shared<TeamRaceEvent>();
   race->CommonData().SetFlag(events::CommonFlags::TutorialShown);
   return race;
@@ -33,9 +34,9 @@ void OpenRaceScreen(const std::shared_ptr<TeamRaceEvent>& race) {
   race->Windows()->Open<TeamRaceEventScreenController>(TeamRaceScreenData{race, BannerPlacement});
 }
 
-void OpensTheRace(benchmark::State& state) {
+void OpenRace(benchmark::State& state) {
   test::Scenario scenario;
-  const auto race = StartARace(scenario);
+  const auto race = StartRace(scenario);
   for (auto _ : state) {
     OpenRaceScreen(race);
     scenario.Engine().Frame();
@@ -45,38 +46,39 @@ void OpensTheRace(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpensTheRace)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(OpenRace)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-void AFrameOfFlyingRockets(benchmark::State& state) {
+void RunFrameOfFlyingRockets(benchmark::State& state) {
   test::Scenario scenario;
-  OpenRaceScreen(StartARace(scenario));
+  OpenRaceScreen(StartRace(scenario));
   scenario.Wait(1);
   for (auto _ : state) scenario.Engine().Frame();
 }
-BENCHMARK(AFrameOfFlyingRockets)->Unit(benchmark::kMillisecond)->Iterations(120);
+BENCHMARK(RunFrameOfFlyingRockets)->Unit(benchmark::kMillisecond)->Iterations(120);
 
 // Measures the slowest frame while the player's row climbs from the bottom of the team's list to the top.
-void WorstFrameOfTheClimbingRow(benchmark::State& state) {
+void SlowestFrameWhileRowClimbs(benchmark::State& state) {
   test::Scenario scenario;
-  const auto race = StartARace(scenario);
+  const auto race = StartRace(scenario);
   core::ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = 50'000});
   scenario.Wait(1);
   test::FrameTimer timer;
   for (auto _ : state) {
-    race->Progress().SeenPlayerRank = 40;
+    const int lastPlace = 40;
+    race->Progress().SeenPlayerRank = lastPlace;
     OpenRaceScreen(race);
     for (int frame = 0; frame < 60; ++frame) timer.Frame(scenario.Engine());
     scenario.Tap("My team", 0);
-    const std::string before = scenario.Read("race_row_me");
-    double worst = 0;
-    for (int frame = 0; frame < 240; ++frame) worst = std::max(worst, timer.Frame(scenario.Engine()));
-    if (before == "1" || scenario.Read("race_row_me") != "1")
+    const std::string placeBefore = scenario.Read("race_row_me");
+    const double slowestFrame = timer.FindSlowestFrame(scenario.Engine(), 240);
+    const std::string placeAfter = scenario.Read("race_row_me");
+    if (placeBefore == "1" || placeAfter != "1")
       return state.SkipWithError("the player's row has not moved up");
-    state.SetIterationTime(worst);
+    state.SetIterationTime(slowestFrame);
     scenario.Back();
   }
 }
-BENCHMARK(WorstFrameOfTheClimbingRow)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(SlowestFrameWhileRowClimbs)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 }  // namespace
 }  // namespace team_race

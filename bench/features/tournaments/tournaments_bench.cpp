@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
+#include "bench/engine/slowest_frame_timer.h"
 #include "engine/engine.h"
 #include "features/tournaments/screens/ui_controller.h"
 #include "tests/features/tournaments/competitor.h"
@@ -10,14 +9,15 @@ namespace tournaments {
 
 namespace {
 
-void JoinWithFewPoints(test::Scenario& scenario) {
+void JoinTournamentWithFewPoints(test::Scenario& scenario) {
   test::StartWithTournament(scenario, {.features = {{"me", "awards", "avatars", "tournaments"}}});
-  test::JoinTournament(scenario, 100);
+  const int score = 100;
+  test::JoinTournament(scenario, score);
 }
 
-void OpensTheBoardsOfATournament(benchmark::State& state) {
+void OpenTournamentLeaderboard(benchmark::State& state) {
   test::Scenario scenario;
-  JoinWithFewPoints(scenario);
+  JoinTournamentWithFewPoints(scenario);
   for (auto _ : state) {
     test::GetTournamentsModule().UiController().OnBannerClicked();
     scenario.Engine().Frame();
@@ -28,26 +28,23 @@ void OpensTheBoardsOfATournament(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpensTheBoardsOfATournament)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenTournamentLeaderboard)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Measures the animation in which the player's row climbs from the bottom of the leaderboard to the top. The
-// other rows contain names in many scripts. Each iteration is one frame.
-void ClimbsAWholeTournamentBoard(benchmark::State& state) {
+// Measures the animation in which the player's row climbs to the top of the leaderboard. The names of the
+// other players use many scripts. Each iteration is one frame.
+void ClimbTournamentLeaderboard(benchmark::State& state) {
   test::Scenario scenario;
-  JoinWithFewPoints(scenario);
-  test::AddTournamentScore(scenario, 900'000);
+  JoinTournamentWithFewPoints(scenario);
+  const int scoreOfFirstPlace = 900'000;
+  test::AddTournamentScore(scenario, scoreOfFirstPlace);
   test::GetTournamentsModule().UiController().OnWidgetClicked();
   scenario.Engine().Frame();
-  std::chrono::duration<double, std::milli> worst{};
-  for (auto _ : state) {
-    const auto start = std::chrono::steady_clock::now();
-    scenario.Engine().Frame();
-    worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
-  }
+  test::SlowestFrameTimer timer;
+  for (auto _ : state) timer.RunFrame(scenario.Engine());
   if (scenario.Read("row_player/place") != "1") state.SkipWithError("the player's row has not moved up");
-  state.counters["worst_ms"] = worst.count();
+  state.counters["worst_ms"] = timer.Milliseconds();
 }
-BENCHMARK(ClimbsAWholeTournamentBoard)->Iterations(300)->Unit(benchmark::kMillisecond);
+BENCHMARK(ClimbTournamentLeaderboard)->Iterations(300)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -1,8 +1,7 @@
 // Measures the window that explains the rules of the game, without the graphics driver.
 #include <benchmark/benchmark.h>
 
-#include "engine/draw/batches.h"
-#include "engine/draw/draw_order.h"
+#include "bench/engine/picture_builder.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "features/tutorial/animations/classic_animations.h"
@@ -13,50 +12,50 @@
 namespace tutorial {
 namespace {
 
-struct Reader {
-  Reader() { scenario.Start({.features = {{"tutorial"}}}); }
+struct RulesScenario {
+  RulesScenario() { scenario.Start({.features = {{"tutorial"}}}); }
   void Open(base::GameMode mode) {
+    const bool isPopup = true;
     ui::OpenFor(core::ProjectContext::Get<ui::WindowsManager>(),
-                menu::TutorialWindowSettings{.GameMode = mode}, true);
+                menu::TutorialWindowSettings{.GameMode = mode}, isPopup);
   }
-  void Frame() {
+  void RunFrame() {
     scenario.Engine().Frame();
-    order.Collect(scenario.Engine());
-    batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
+    picture.Build(scenario.Engine());
   }
 
   test::Scenario scenario;
-  engine::DrawOrder order;
-  engine::Batches batches;
+  test::PictureBuilder picture;
 };
 
-// Measures how long it takes to open the rules. Each iteration creates the window again.
-void OpenTheRules(benchmark::State& state) {
-  Reader reader;
+// Measures how long it takes to open the rules. The window is recreated in each iteration.
+void OpenRules(benchmark::State& state) {
+  const bool isKiller = state.range(0) == 1;
+  RulesScenario rules;
   for (auto _ : state) {
-    reader.Open(state.range(0) == 0 ? base::GameMode::Classic : base::GameMode::Killer);
-    reader.Frame();
+    rules.Open(isKiller ? base::GameMode::Killer : base::GameMode::Classic);
+    rules.RunFrame();
     state.PauseTiming();
-    reader.scenario.Tap("skip");
+    rules.scenario.Tap("skip");
     state.ResumeTiming();
   }
 }
-BENCHMARK(OpenTheRules)->ArgName("killer")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(OpenRules)->ArgName("killer")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-void AFrameOfTheRulesAnimation(benchmark::State& state) {
-  Reader reader;
-  reader.Open(base::GameMode::Classic);
-  reader.scenario.Tap("page_next");
-  auto& animation = *reader.scenario.Engine().GetScenes().FindFirst<ClassicTutorialAnimationStep2>();
+void RunFrameOfRulesAnimation(benchmark::State& state) {
+  RulesScenario rules;
+  rules.Open(base::GameMode::Classic);
+  rules.scenario.Tap("page_next");
+  auto& animation = *rules.scenario.Engine().GetScenes().FindFirst<ClassicTutorialAnimationStep2>();
   for (auto _ : state) {
     if (animation.IsFinished()) {
       animation.Reset();
       animation.Play();
     }
-    reader.Frame();
+    rules.RunFrame();
   }
 }
-BENCHMARK(AFrameOfTheRulesAnimation)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RunFrameOfRulesAnimation)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace tutorial

@@ -1,5 +1,4 @@
-// Measures how long the board takes to play a whole level, with wrong digits, notes, undo, erasing and the
-// score. Uses the most common settings. Each processed item is a move. Target: a million moves per second.
+// Measures how many moves per second the board model can process. Target: one million.
 #include <benchmark/benchmark.h>
 
 #include "game/core/play/score_handler.h"
@@ -11,7 +10,7 @@ namespace {
 using base::SettingsItemType;
 
 // Clears the board, which is faster than creating a new one.
-void Restart(BoardModel& board) {
+void ClearBoard(BoardModel& board) {
   LevelData& data = board.Data();
   std::ranges::fill(data.Cells, 0);
   std::ranges::fill(data.Edits, 0);
@@ -19,39 +18,33 @@ void Restart(BoardModel& board) {
   data.History.Clear();
 }
 
-// Makes seven moves in each cell. The last one enters the right digit.
-int PlayGame(BoardModel& board) {
-  int moves = 0;
-  for (int cell = 0; cell < 81; ++cell) {
-    const CellPosition at = board.GetInverseFlattenIndex(cell);
-    const int answer = board.Cells().GetCellAnswer(cell);
-    board.Edits().ToggleEdit(at, answer);
-    board.Edits().ToggleEdit(at, answer % 9 + 1);
-    board.Edits().ToggleEdit(at, (answer + 1) % 9 + 1);
-    board.Cells().SetCell(cell, answer % 9 + 1);
-    board.Undo();
-    board.Cells().ClearCell(cell);
-    board.Cells().SetCell(cell, answer);
-    moves += 7;
-  }
-  return moves;
+// Writes notes, enters a wrong digit, undoes it, clears the cell and enters the right digit.
+void SolveCellWithDetours(BoardModel& board, int cell) {
+  const CellPosition position = board.GetInverseFlattenIndex(cell);
+  const int rightDigit = board.Cells().GetCellAnswer(cell);
+  const int wrongDigit = rightDigit % 9 + 1, otherWrongDigit = wrongDigit % 9 + 1;
+  for (const int note : {rightDigit, wrongDigit, otherWrongDigit}) board.Edits().ToggleEdit(position, note);
+  board.Cells().SetCell(cell, wrongDigit);
+  board.Undo();
+  board.Cells().ClearCell(cell);
+  board.Cells().SetCell(cell, rightDigit);
 }
 
-void PlayWholeGame(benchmark::State& state) {
+void PlayWholeLevel(benchmark::State& state) {
   const auto mode = static_cast<base::GameMode>(state.range(0));
   tests::Board board(tests::MakeConfig(mode),
                      {SettingsItemType::AutoCheckMistakes, SettingsItemType::AutoRemoveNotes,
                       SettingsItemType::MistakesLimit});
   const ScoreHandler score(*board, tests::MakePoints(), board.rules);
-  std::int64_t moves = 0;
+  constexpr int CellCount = 81, MovesPerCell = 7;
   for (auto _ : state) {
-    Restart(*board);
-    moves += PlayGame(*board);
+    ClearBoard(*board);
+    for (int cell = 0; cell < CellCount; ++cell) SolveCellWithDetours(*board, cell);
     if (!board->IsResolved()) state.SkipWithError("the game was not solved");
   }
-  state.SetItemsProcessed(moves);
+  state.SetItemsProcessed(state.iterations() * CellCount * MovesPerCell);
 }
-BENCHMARK(PlayWholeGame)->ArgName("mode")->Arg(0)->Arg(1);
+BENCHMARK(PlayWholeLevel)->ArgName("mode")->Arg(0)->Arg(1);
 
 }  // namespace
 }  // namespace game

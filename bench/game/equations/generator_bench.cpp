@@ -9,22 +9,22 @@
 namespace game {
 namespace {
 
-// Generates all levels of the math puzzle from their codes. Each level is generated several times, and only
-// its fastest time counts. `slowest_ms` is the time of the slowest level.
-void MathCodesToGrids(benchmark::State& state) {
+// Generates all levels of the math puzzle from the codes in levels.txt. `slowest_ms` is the time of the
+// slowest level, for which the fastest of several tries counts.
+void GenerateAllMathLevels(benchmark::State& state) {
   auto codes = base::Split(*base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"), '\n');
   std::erase(codes, "");
-  std::vector<double> best(codes.size(), 1e9);
+  std::vector<double> fastestTimes(codes.size(), 1e9);  // milliseconds for each level
   for (auto _ : state)
-    for (std::size_t i = 0; i < codes.size(); ++i) {
+    for (std::size_t level = 0; level < codes.size(); ++level) {
       const auto start = std::chrono::steady_clock::now();
-      benchmark::DoNotOptimize(MathPuzzleGenerator().GenerateLevel(codes[i]));
-      const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-      best[i] = std::min(best[i], took.count());
+      benchmark::DoNotOptimize(MathPuzzleGenerator().GenerateLevel(codes[level]));
+      const std::chrono::duration<double, std::milli> duration = std::chrono::steady_clock::now() - start;
+      fastestTimes[level] = std::min(fastestTimes[level], duration.count());
     }
-  state.counters["slowest_ms"] = std::ranges::max(best);
+  state.counters["slowest_ms"] = std::ranges::max(fastestTimes);
 }
-BENCHMARK(MathCodesToGrids)->Unit(benchmark::kMillisecond);
+BENCHMARK(GenerateAllMathLevels)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace game

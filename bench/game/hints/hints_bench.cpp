@@ -14,15 +14,17 @@ const SmartHintSolution* FindHint(SmartHintProvider& provider, HintBoard& board)
   return provider.Prepare(board).FindSolution(AllTechniques);
 }
 
-// Returns the shortest time of five searches, because other programs may have slowed down some of them.
-double Seconds(SmartHintProvider& provider, HintBoard& board) {
-  double least = 1;
-  for (int i = 0; i < 5; ++i) {
+// Returns the shortest time of five searches, because other programs may slow down some of them.
+double MeasureShortestSearch(SmartHintProvider& provider, HintBoard& board) {
+  constexpr int Searches = 5;
+  double shortestSeconds = 1;
+  for (int i = 0; i < Searches; ++i) {
     const auto start = std::chrono::steady_clock::now();
     benchmark::DoNotOptimize(FindHint(provider, board));
-    least = std::min(least, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    const std::chrono::duration<double> duration = std::chrono::steady_clock::now() - start;
+    shortestSeconds = std::min(shortestSeconds, duration.count());
   }
-  return least;
+  return shortestSeconds;
 }
 
 std::vector<tests::Puzzle> MakePuzzles(int count) {
@@ -32,9 +34,9 @@ std::vector<tests::Puzzle> MakePuzzles(int count) {
   return puzzles;
 }
 
-// Returns all boards that occur while 1000 puzzles are solved. In each of these puzzles, every given digit is
-// necessary for a unique solution.
-std::vector<HintBoard> BoardsOnTheWay() {
+// Returns all boards that occur while 1000 puzzles are solved. Each of these puzzles needs all of its given
+// digits to be unique.
+std::vector<HintBoard> CollectBoardsWhileSolving() {
   std::vector<HintBoard> boards;
   StepSolver solver;
   for (const tests::Puzzle& puzzle : MakePuzzles(1000)) {
@@ -47,51 +49,55 @@ std::vector<HintBoard> BoardsOnTheWay() {
   return boards;
 }
 
-void NextHint(benchmark::State& state) {
-  std::vector<HintBoard> boards = BoardsOnTheWay();
+void FindNextHint(benchmark::State& state) {
+  std::vector<HintBoard> boards = CollectBoardsWhileSolving();
   SmartHintProvider provider;
-  std::size_t next = 0;
-  for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, boards[next++ % boards.size()]));
-}
-BENCHMARK(NextHint);
-
-void NextHintOfTheSlowestBoard(benchmark::State& state) {
-  std::vector<HintBoard> boards = BoardsOnTheWay();
-  SmartHintProvider provider;
-  HintBoard* slowest = &boards.front();
-  double most = 0;
-  for (HintBoard& board : boards) {
-    const double seconds = Seconds(provider, board);
-    if (seconds <= most) continue;
-    most = seconds;
-    slowest = &board;
+  std::size_t boardIndex = 0;
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(FindHint(provider, boards[boardIndex % boards.size()]));
+    ++boardIndex;
   }
-  for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, *slowest));
 }
-BENCHMARK(NextHintOfTheSlowestBoard);
+BENCHMARK(FindNextHint);
 
-// The worst case, which doesn't occur in real puzzles. There are no given digits, and each cell has two
-// notes. If a digit is assumed, it can be followed over most of the board without finding a contradiction. A
-// long random search hasn't found any board that takes longer.
-void NextHintOfTheWorstBoard(benchmark::State& state) {
+void FindHintOnSlowestBoard(benchmark::State& state) {
+  std::vector<HintBoard> boards = CollectBoardsWhileSolving();
+  SmartHintProvider provider;
+  HintBoard* slowestBoard = &boards.front();
+  double longestSearch = 0;
+  for (HintBoard& board : boards) {
+    const double seconds = MeasureShortestSearch(provider, board);
+    if (seconds <= longestSearch) continue;
+    longestSearch = seconds;
+    slowestBoard = &board;
+  }
+  for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, *slowestBoard));
+}
+BENCHMARK(FindHintOnSlowestBoard);
+
+// An artificial worst case without given digits, where each cell has two notes. A long random search hasn't
+// found any board that takes longer.
+void FindHintOnWorstCaseBoard(benchmark::State& state) {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {
-    const int digit = board.solution[cell];
-    board.edits[cell] = 1 << digit | 1 << (digit % 3 == 0 ? digit - 2 : digit + 1);
+    const int rightDigit = board.solution[cell];
+    const int wrongDigit = rightDigit % 3 == 0 ? rightDigit - 2 : rightDigit + 1;
+    board.edits[cell] = 1 << rightDigit | 1 << wrongDigit;
   }
   SmartHintProvider provider;
   for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, board));
 }
-BENCHMARK(NextHintOfTheWorstBoard);
+BENCHMARK(FindHintOnWorstCaseBoard);
 
 void SolveWholePuzzle(benchmark::State& state) {
   const std::vector<tests::Puzzle> puzzles = MakePuzzles(1000);
   StepSolver solver;
-  std::size_t next = 0;
+  std::size_t puzzleIndex = 0;
   for (auto _ : state) {
-    const tests::Puzzle& puzzle = puzzles[next++ % puzzles.size()];
+    const tests::Puzzle& puzzle = puzzles[puzzleIndex % puzzles.size()];
     solver.Start(puzzle.solution, puzzle.givens);
     while (const SmartHintSolution* step = solver.FindNextStep()) solver.ApplyStep(*step);
+    ++puzzleIndex;
   }
 }
 BENCHMARK(SolveWholePuzzle);

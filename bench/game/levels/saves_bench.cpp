@@ -11,32 +11,34 @@
 namespace game {
 namespace {
 
-void SavesAGameInProgress(benchmark::State& state) {
+void SaveLevelInProgress(benchmark::State& state) {
   core::TemporaryFolder folder;
   core::DbProvider database(folder.path / "db.sqlite");
   ProgressSaveManager saves(database);
   tests::Board board(tests::MakeConfig(base::GameMode::Classic));
-  for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell));
+  constexpr int FilledCells = 40;
+  for (int cell = 0; cell < FilledCells; ++cell)
+    board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell));
   for (auto _ : state) saves.SaveLevelProgress(*board);
 }
-BENCHMARK(SavesAGameInProgress)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SaveLevelInProgress)->Unit(benchmark::kMicrosecond);
 
-void LoadsAGameInProgress(benchmark::State& state) {
+void LoadLevelInProgress(benchmark::State& state) {
   core::TemporaryFolder folder;
   core::DbProvider database(folder.path / "db.sqlite");
   ProgressSaveManager saves(database);
   saves.SaveLevelProgress(*tests::Board(tests::MakeConfig(base::GameMode::Classic)));
   for (auto _ : state) benchmark::DoNotOptimize(saves.LoadLevelProgress(base::GameMode::Classic));
 }
-BENCHMARK(LoadsAGameInProgress)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LoadLevelInProgress)->Unit(benchmark::kMicrosecond);
 
-void DealsALevel(benchmark::State& state) {
+void ChooseNewLevel(benchmark::State& state) {
   BoardStorageProvider levels(test::AssetsFolder() / "levels");
   ILevelStorage& classic = *levels.NormalGameStorage().at(base::GameMode::Classic);
   for (auto _ : state)
     benchmark::DoNotOptimize(classic.TryGetLevelFilteredOrAny(base::LevelDifficulty::Hard, {}));
 }
-BENCHMARK(DealsALevel)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ChooseNewLevel)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace game

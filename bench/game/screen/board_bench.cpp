@@ -1,8 +1,7 @@
-// Measures the processor time of the board whenever a player has to wait for it, without the graphics driver.
+// Measures the CPU time of moves and animations on the board, without the graphics driver.
 #include <benchmark/benchmark.h>
 
-#include "engine/draw/batches.h"
-#include "engine/draw/draw_order.h"
+#include "bench/engine/picture_builder.h"
 #include "tests/game/screen/board_stage.h"
 #include "tests/support/folders.h"
 #include "tests/support/programs_folder.h"
@@ -10,112 +9,126 @@
 namespace game::tests {
 namespace {
 
-// A level in which only the last cell of the last row is missing. All rows above it are empty and full of
-// notes.
-class Play {
+// A level whose last row is missing one digit. All other rows are empty and can be filled with notes.
+class BoardFullOfNotes {
  public:
-  explicit Play(GameMode mode = GameMode::Classic)
-      : Play(MakeConfig(mode, {72, 73, 74, 75, 76, 77, 78, 79})) {}
-  explicit Play(LevelConfig level) : config(std::move(level)) {
+  explicit BoardFullOfNotes(GameMode mode = GameMode::Classic)
+      : BoardFullOfNotes(MakeConfig(mode, GivensOfLastRow)) {}
+  explicit BoardFullOfNotes(LevelConfig level) : config(std::move(level)) {
     stage.Open(config);
     WriteNotes();
   }
+  // Writes all notes into all cells above the last row, and waits until the animations have ended.
   void WriteNotes() {
-    const int side = config.Width;
-    for (int i = 0; i < side * (side - 1); ++i)
-      stage.Model().Edits().SetEditsBits({i % side, i / side}, (2 << side) - 2);
-    for (int i = 0; i < 100; ++i) Frame();
+    const int side = config.Width, allNotes = (2 << side) - 2;
+    for (int row = 0; row < side - 1; ++row)
+      for (int column = 0; column < side; ++column)
+        stage.Model().Edits().SetEditsBits({column, row}, allNotes);
+    for (int i = 0; i < 100; ++i) RunFrame();
   }
-  void Frame() {
+  void RunFrame() {
     engine.Frame();
-    order.Collect(engine);
-    batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
+    picture.Build(engine);
   }
 
   engine::Engine engine{{.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()}};
   LevelConfig config;
   BoardStage stage{RegisterTypes(engine), test::SharedTemporaryFolder() / "board"};
-  engine::DrawOrder order;
-  engine::Batches batches;
+  test::PictureBuilder picture;
+
+ private:
+  static constexpr std::initializer_list<int> GivensOfLastRow{72, 73, 74, 75, 76, 77, 78, 79};
 };
 
-// Measures the time from a press on a cell until the new frame is ready for the graphics driver.
-void SelectACell(benchmark::State& state) {
-  Play play;
-  int turn = 0;
+// Measures how long it takes to enter the digit of the last cell. Removing it again isn't measured.
+void MeasureDigitInLastCell(benchmark::State& state, BoardFullOfNotes& screen) {
+  const int last = screen.config.Width - 1;
+  const CellPosition lastCell{last, last};
+  const int rightDigit = screen.config.CellsData.back();
+  const bool asNote = false;
+  screen.stage.view->Cells().CellClick.Invoke(lastCell);
   for (auto _ : state) {
-    ++turn;
-    play.stage.view->Cells().CellClick.Invoke({turn % 9, turn % 7});
-    play.Frame();
-  }
-}
-BENCHMARK(SelectACell)->Unit(benchmark::kMicrosecond);
-
-// Measures how long it takes to enter a digit that completes its row. The digit is removed from the notes of
-// twelve cells, and highlighted in the notes of all others.
-void PlaceADigit(benchmark::State& state) {
-  Play play;
-  play.stage.view->Cells().CellClick.Invoke({8, 8});
-  for (auto _ : state) {
-    play.stage.board->TrySetValue({8, 8}, SolvedDigit(8, 8), false);
-    play.Frame();
+    screen.stage.board->TrySetValue(lastCell, rightDigit, asNote);
+    screen.RunFrame();
     state.PauseTiming();
-    play.stage.Model().Undo();
-    play.WriteNotes();
+    screen.stage.Model().Undo();
+    screen.WriteNotes();
     state.ResumeTiming();
   }
 }
-BENCHMARK(PlaceADigit)->Unit(benchmark::kMicrosecond);
+
+// Measures the time from a tap on a cell until the new frame is ready to be drawn.
+void SelectCell(benchmark::State& state) {
+  BoardFullOfNotes screen;
+  int click = 0;
+  for (auto _ : state) {
+    ++click;
+    const CellPosition anotherCell{click % 9, click % 7};
+    screen.stage.view->Cells().CellClick.Invoke(anotherCell);
+    screen.RunFrame();
+  }
+}
+BENCHMARK(SelectCell)->Unit(benchmark::kMicrosecond);
+
+// Measures how long it takes to enter a digit that completes its row and removes notes from twelve cells.
+void EnterDigitThatCompletesRow(benchmark::State& state) {
+  BoardFullOfNotes screen;
+  MeasureDigitInLastCell(state, screen);
+}
+BENCHMARK(EnterDigitThatCompletesRow)->Unit(benchmark::kMicrosecond);
 
 // Measures how long it takes to enter a digit on a giant board, where 240 cells have sixteen notes each.
-void PlaceADigitOnAGiantBoard(benchmark::State& state) {
-  Play play(MakeGiant());
-  play.stage.view->Cells().CellClick.Invoke({15, 15});
-  for (auto _ : state) {
-    play.stage.board->TrySetValue({15, 15}, play.config.CellsData.back(), false);
-    play.Frame();
-    state.PauseTiming();
-    play.stage.Model().Undo();
-    play.WriteNotes();
-    state.ResumeTiming();
-  }
+void EnterDigitOnGiantBoard(benchmark::State& state) {
+  BoardFullOfNotes screen(MakeGiant());
+  MeasureDigitInLastCell(state, screen);
 }
-BENCHMARK(PlaceADigitOnAGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(30);
+BENCHMARK(EnterDigitOnGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 // Measures a frame in which the player zooms in on a giant board with two fingers.
-void AFrameOfAPinch(benchmark::State& state) {
-  Play play(MakeGiant());
-  const base::Vec2 middle = play.stage.PixelsOf(8, 8);
-  engine::Input& fingers = play.engine.GetInput();
-  fingers.Press(0, middle - base::Vec2{100, 0});
-  fingers.Press(1, middle + base::Vec2{100, 0});
+void ZoomGiantBoard(benchmark::State& state) {
+  BoardFullOfNotes screen(MakeGiant());
+  constexpr int LeftFinger = 0, RightFinger = 1, FramesPerPinch = 120;
+  constexpr float StartDistance = 100, PixelsPerFrame = 4;
+  const base::Vec2 middle = screen.stage.PixelsOf(8, 8);
+  engine::Input& input = screen.engine.GetInput();
+  input.Press(LeftFinger, middle - base::Vec2{StartDistance, 0});
+  input.Press(RightFinger, middle + base::Vec2{StartDistance, 0});
   int frame = 0;
   for (auto _ : state) {
-    fingers.Move(1, middle + base::Vec2{100 + 4 * static_cast<float>(std::abs(++frame % 120 - 60)), 0});
-    play.Frame();
+    ++frame;
+    // The right finger moves towards the other one, then back again.
+    const int framesFromTurn = std::abs(frame % FramesPerPinch - FramesPerPinch / 2);
+    const float distance = StartDistance + PixelsPerFrame * static_cast<float>(framesFromTurn);
+    input.Move(RightFinger, middle + base::Vec2{distance, 0});
+    screen.RunFrame();
   }
 }
-BENCHMARK(AFrameOfAPinch)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ZoomGiantBoard)->Unit(benchmark::kMicrosecond);
 
-// Measures a frame of the light wave that runs over the whole board.
-void AFrameOfTheWave(benchmark::State& state) {
-  Play play;
+// Measures a frame of the animation in which a wave of light runs over the whole board.
+void RunFrameOfLightWave(benchmark::State& state) {
+  BoardFullOfNotes screen;
+  constexpr int FramesPerWave = 60;
+  constexpr CellPosition Centre{4, 4};
   int frame = 0;
   for (auto _ : state) {
-    if (frame++ % 60 == 0) play.stage.view->AnimateFullBoard({4, 4});
-    play.Frame();
+    const bool isNewWave = frame % FramesPerWave == 0;
+    if (isNewWave) screen.stage.view->AnimateFullBoard(Centre);
+    screen.RunFrame();
+    ++frame;
   }
 }
-BENCHMARK(AFrameOfTheWave)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RunFrameOfLightWave)->Unit(benchmark::kMicrosecond);
 
-void OpenABoard(benchmark::State& state) {
-  Play play(state.range(0) == 0 ? GameMode::Classic : GameMode::Killer);
+void OpenBoard(benchmark::State& state) {
+  const bool isKiller = state.range(0) == 1;
+  BoardFullOfNotes screen(isKiller ? GameMode::Killer : GameMode::Classic);
   for (auto _ : state) {
-    play.stage.board->Initialize(play.config, nullptr);
-    play.Frame();
+    screen.stage.board->Initialize(screen.config, nullptr);
+    screen.RunFrame();
   }
 }
-BENCHMARK(OpenABoard)->ArgName("killer")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OpenBoard)->ArgName("killer")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace game::tests

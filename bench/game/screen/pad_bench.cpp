@@ -1,11 +1,9 @@
-// Measures how long the bar above the board takes to show the next second, and how long the number pad takes
-// to handle a touch.
+// Measures how long it takes to update the timer above the board, and to handle a tap on the number pad.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/allocations.h"
+#include "bench/engine/picture_builder.h"
 #include "engine/canvas/canvas.h"
-#include "engine/draw/batches.h"
-#include "engine/draw/draw_order.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/engine_types.h"
@@ -24,9 +22,9 @@
 namespace game::tests {
 namespace {
 
-class Screen {
+class ScreenWithCanvas {
  public:
-  Screen() {
+  ScreenWithCanvas() {
     engine::RegisterEngineTypes(engine.GetTypes());
     ui::RegisterUiTypes(engine.GetTypes());
     RegisterPadTypes(engine.GetTypes());
@@ -34,76 +32,77 @@ class Screen {
     canvas.Add<engine::Canvas>();
   }
   template <class View>
-  View& Add(const char* layout) {
+  View& AddView(const char* layout) {
     return *engine::CreateLayout(engine, layout, &canvas).GetInChildren<View>();
   }
 
   // Runs a frame and prepares everything that the graphics driver would receive.
-  void Frame() {
+  void RunFrame() {
     engine.Frame();
-    order.Collect(engine);
-    batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
+    picture.Build(engine);
   }
 
   engine::Engine engine{{.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()}};
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
-  engine::DrawOrder order;
-  engine::Batches batches;
+  test::PictureBuilder picture;
 };
 
 // Measures the frame in which the timer shows the next second.
-void TickTheTimer(benchmark::State& state) {
-  Screen screen;
+void ShowNextSecond(benchmark::State& state) {
+  constexpr int WarmUpSeconds = 100;
+  ScreenWithCanvas screen;
   InGameBarController bar;
-  bar.SetView(screen.Add<InGameBarView>("layouts/game/bar_phone"));
+  bar.SetView(screen.AddView<InGameBarView>("layouts/game/bar_phone"));
   bar.Model().TimerEnabled.Set(true);
-  float seconds = 0;
-  const auto tick = [&] {
-    bar.Model().PlayTime.Set(++seconds);
-    screen.Frame();
+  float playTime = 0;
+  const auto showNextSecond = [&] {
+    ++playTime;
+    bar.Model().PlayTime.Set(playTime);
+    screen.RunFrame();
   };
-  for (int i = 0; i < 100; ++i) tick();
-  const std::size_t before = CountAllocations();
-  for (auto _ : state) tick();
+  for (int i = 0; i < WarmUpSeconds; ++i) showNextSecond();
+  const std::size_t allocationsBefore = CountAllocations();
+  for (auto _ : state) showNextSecond();
+  const std::size_t newAllocations = CountAllocations() - allocationsBefore;
   state.counters["allocations"] =
-      static_cast<double>(CountAllocations() - before) / static_cast<double>(seconds - 100);
+      static_cast<double>(newAllocations) / static_cast<double>(state.iterations());
 }
-BENCHMARK(TickTheTimer)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ShowNextSecond)->Unit(benchmark::kMicrosecond);
 
-// Measures the time from the release of a number button until its click is handled and the new frame is
-// ready. The board isn't included.
-void ReleaseADigit(benchmark::State& state) {
-  Screen screen;
+// Measures the frame in which the player releases a number button. There is no board on the screen.
+void ReleaseNumberButton(benchmark::State& state) {
+  ScreenWithCanvas screen;
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
   base::GlobalSignals signals;
   FastModeHelper fastMode(
       store, [] { return false; }, [] {});
-  FastModeController board(fastMode, signals);
+  FastModeController fastModeController(fastMode, signals);
   HintsData hints;
-  InputController input(fastMode, board, hints);
-  auto& pad = screen.Add<InputViewBase>("layouts/game/pad_phone");
+  InputController input(fastMode, fastModeController, hints);
+  auto& pad = screen.AddView<InputViewBase>("layouts/game/pad_phone");
   pad.node().SetSize({375, 265});
   input.SetView(pad);
   LevelData data(GameMode::Classic);
   input.Initialize(data);
   input.SetMaxNumber(9);
   int clicks = 0;
-  const base::Subscription clicked = input.NumberClick.Subscribe([&](int) { ++clicks; });
-  screen.Frame();
+  const base::Subscription subscription = input.NumberClick.Subscribe([&](int) { ++clicks; });
+  screen.RunFrame();
+  constexpr int Finger = 0;
   const engine::Node& button = *pad.node().FindDeep("digit_5");
-  const base::Vec2 place = engine::WorldToScreen(screen.engine, button.WorldPosition());
+  const base::Vec2 buttonPosition = engine::WorldToScreen(screen.engine, button.WorldPosition());
   for (auto _ : state) {
     state.PauseTiming();
-    screen.engine.GetInput().Press(0, place);
-    screen.Frame();
-    screen.engine.GetInput().Release(0);
+    screen.engine.GetInput().Press(Finger, buttonPosition);
+    screen.RunFrame();
+    screen.engine.GetInput().Release(Finger);
     state.ResumeTiming();
-    screen.Frame();
+    screen.RunFrame();
   }
   if (clicks == 0) state.SkipWithError("the button of the digit received no click");
 }
-BENCHMARK(ReleaseADigit)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ReleaseNumberButton)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace game::tests

@@ -1,6 +1,5 @@
-// Puzzles that are especially difficult for a solver. To find them, a program exchanged given digits again
-// and again. It kept an exchange if the puzzle then had fewer given digits, or needed more guesses from the
-// solver.
+// Puzzles that are especially difficult for a solver. A random search found them by replacing given digits
+// and keeping each change that led to fewer of them or to more guesses.
 #pragma once
 
 #include <array>
@@ -8,7 +7,7 @@
 
 namespace game {
 
-// Puzzles with 18 to 20 given digits. The search for each of them started with a different puzzle.
+// Puzzles with 18 to 20 given digits.
 inline constexpr std::array<std::string_view, 46> SparsePuzzles{
     "........3....4.2....9.7.....8..........1.5..9.4......6..1..2........18...5....4.7",
     "....4..2.....9...3.58........1...6....7.32............39..........6..5..4..8..1..",
@@ -75,8 +74,7 @@ inline constexpr std::array<std::string_view, 13> SparsestPuzzles{
     "...8.2....1.3............5.....6..24.3....9...8..7......2.5......4.....7......8..",
 };
 
-// Puzzles for which two kinds of solvers need about 170 guesses: those that choose a cell with two possible
-// digits, and those that choose a digit with two possible cells.
+// Puzzles for which two common kinds of solvers need about 170 guesses.
 inline constexpr std::array<std::string_view, 40> GuessedPuzzles{
     "9.....2....1..2..5....7.16...9....8......6.2.5...2...1.73.4...6.1.9.....4........",
     "8.......1.2..3.8......75........4.......5.....6.9....828.4....6..5...7...31......",
@@ -120,8 +118,7 @@ inline constexpr std::array<std::string_view, 40> GuessedPuzzles{
     "7.......16..92............35..6..2....1...684..42.........9.....9..7.....3...4.7.",
 };
 
-// Puzzles for which the game's solver needs especially many guesses. Solvers that choose their guesses
-// differently need fewer for these puzzles, but more for others.
+// Puzzles for which this game's solver needs especially many guesses.
 inline constexpr std::array<std::string_view, 40> AdversePuzzles{
     "9....2..............3.7.2....1....2....1.68...8..2..3..5.2.4....4.5...9......97..",
     "8....6..2.2...........754.......8.............4.9...28.1...9..6..7...3.9.6..57...",

@@ -10,40 +10,43 @@
 namespace year {
 
 namespace {
-// Simulates a year of play with play-year, unless this has already been done. Returns the output of
-// play-year, which ends with the time at which the year ended.
-std::string PlayYearOnce(const base::Path& kept) {
-  if (const auto printedText = base::ReadText(kept / "told.txt")) return *printedText;
-  std::cerr << "Playing a year into " << kept << std::endl;
-  std::filesystem::remove_all(kept);
-  const auto played = base::RunProgram(base::ProgramFolder() / "play-year",
-                                       {"--seed", "11", "--data", (kept / "player").string()});
-  if (!played || played->exitCode != 0)
-    throw std::runtime_error("play-year failed\n" + (played ? played->output : ""));
-  base::WriteFileSafely(kept / "told.txt", played->output);
-  return played->output;
+// Simulates a year of play with the play-year tool, or reuses the result of an earlier run. Returns the
+// tool's output.
+std::string SimulateYearOnce(const base::Path& yearFolder) {
+  const base::Path outputFile = yearFolder / "told.txt";
+  if (const auto earlierOutput = base::ReadText(outputFile)) return *earlierOutput;
+  std::cerr << "Playing a year into " << yearFolder << std::endl;
+  std::filesystem::remove_all(yearFolder);
+  const auto result = base::RunProgram(base::ProgramFolder() / "play-year",
+                                       {"--seed", "11", "--data", (yearFolder / "player").string()});
+  if (!result || result->exitCode != 0)
+    throw std::runtime_error("play-year failed\n" + (result ? result->output : ""));
+  base::WriteFileSafely(outputFile, result->output);
+  return result->output;
 }
 }  // namespace
 
-History::History() {
-  const base::Path kept = base::ProgramFolder().parent_path() / "year-of-history";
-  const std::string printedText = PlayYearOnce(kept);
-  _nextDay =
-      base::ParseIsoDate(base::Trim(printedText.substr(printedText.rfind(' ') + 1))).value().AddDays(1);
-  std::filesystem::copy(kept / "player", _folder.Path(), std::filesystem::copy_options::recursive);
+YearOfHistory::YearOfHistory() {
+  const base::Path yearFolder = base::ProgramFolder().parent_path() / "year-of-history";
+  const std::string output = SimulateYearOnce(yearFolder);
+  const std::string endOfYear = output.substr(output.rfind(' ') + 1);
+  _nextDay = base::ParseIsoDate(base::Trim(endOfYear)).value().AddDays(1);
+  std::filesystem::copy(yearFolder / "player", _folder.Path(), std::filesystem::copy_options::recursive);
 }
 
-std::string History::Words() const {
+std::string YearOfHistory::CommandLine() const {
   return base::Format("--language en --data {0} --now {1}Z", _folder.Path().string(),
                       _nextDay.ToString("yyyy-MM-ddTHH:mm:ss"));
 }
 
-app::StartOptions History::Options(const std::string& moreWords) const {
-  const std::vector<std::string> texts = base::Split(base::Trim(Words() + " " + moreWords), ' ');
-  std::vector<const char*> words;
-  for (const std::string& text : texts) words.push_back(text.c_str());
+app::StartOptions YearOfHistory::ParseOptions(const std::string& moreOptions) const {
+  const std::string commandLine = CommandLine() + " " + moreOptions;
+  const std::vector<std::string> words = base::Split(base::Trim(commandLine), ' ');
+  std::vector<const char*> arguments;
+  for (const std::string& word : words) arguments.push_back(word.c_str());
   app::StartOptions options;
-  if (std::string fault; !app::ReadStartOptions(words, options, fault)) throw std::runtime_error(fault);
+  std::string error;
+  if (!app::ReadStartOptions(arguments, options, error)) throw std::runtime_error(error);
   return options;
 }
 

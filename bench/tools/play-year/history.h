@@ -1,6 +1,5 @@
-// Provides the files of a player who has played for a year. play-year creates them when they are first
-// needed, which takes a few minutes. They stay in the build's folder `year-of-history` until somebody deletes
-// it.
+// Provides the files of a player who has played for a year. Creating them takes a few minutes, so they are
+// kept in the build's folder `year-of-history`.
 #pragma once
 
 #include <string>
@@ -10,15 +9,16 @@
 
 namespace year {
 
-// A copy of the player's files, which is deleted together with this object. The constructor throws an
-// exception if the year couldn't be simulated.
-class History {
+// A temporary copy of the player's files. The constructor throws an exception if the year couldn't be
+// simulated.
+class YearOfHistory {
  public:
-  History();
+  YearOfHistory();
 
-  // Command-line options that start the game on the day after that year, as text and as parsed options.
-  std::string Words() const;
-  app::StartOptions Options(const std::string& moreWords = {}) const;
+  // Command-line options that start the game on the day after that year.
+  std::string CommandLine() const;
+  // Parses these options, followed by `moreOptions`.
+  app::StartOptions ParseOptions(const std::string& moreOptions = {}) const;
 
  private:
   drive::TemporarySaveFolder _folder{"history"};

@@ -1,6 +1,5 @@
-// Reports how much memory the game needs. The targets apply to a game that runs in a real window with
-// software rendering, for example with `xvfb-run -s '-screen 0 1920x1080x24'`. Without a window, the frames
-// are larger and need more memory.
+// Reports how much memory the game needs. The targets are for a game in a real window with software
+// rendering, for example with `xvfb-run -s '-screen 0 1920x1080x24'`.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -16,10 +15,11 @@ inline bool HasDisplay() {
 
 // Reports the peak memory of a process. `status` is the text of /proc/PID/status.
 inline void ReportPeakMemory(benchmark::State& state, const std::string& status) {
-  constexpr std::string_view Peak = "VmHWM:";
-  const std::size_t at = status.find(Peak);
-  if (at == std::string::npos) return state.SkipWithError("the game has ended");
-  state.counters["MB"] = std::stod(status.substr(at + Peak.size())) / 1000;
+  constexpr std::string_view PeakMemory = "VmHWM:";  // in kilobytes
+  const std::size_t position = status.find(PeakMemory);
+  if (position == std::string::npos) return state.SkipWithError("the game has ended");
+  const double kilobytes = std::stod(status.substr(position + PeakMemory.size()));
+  state.counters["MB"] = kilobytes / 1000;
   state.SetLabel(HasDisplay() ? "in a window" : "off-screen");
 }
 

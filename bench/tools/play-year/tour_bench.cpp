@@ -1,6 +1,5 @@
-// Measures three weeks of play after a year of history. The simulated player of play-year visits banners and
-// tabs, plays all kinds of levels, and sees events begin and end. The benchmark's argument selects a line of
-// `Tours`.
+// Measures three weeks of play after a year of history. A simulated player visits all kinds of screens and
+// levels. The benchmark's argument is an index into `Tours`.
 #include <benchmark/benchmark.h>
 
 #include "base/text.h"
@@ -16,11 +15,11 @@
 namespace year {
 namespace {
 
-constexpr int DaysOfATour = 21;
+constexpr int DaysPerTour = 21;
 struct Tour {
   const char* options;
-  // The configuration "holiday" can't be used, because it unlocks avatars by points. In the year before, this
-  // player has unlocked avatars by wins.
+  // Don't use the configuration "holiday" here. It unlocks avatars by points, but this player has already
+  // unlocked them by wins.
   const char* configuration;
 };
 constexpr Tour Tours[]{
@@ -29,9 +28,9 @@ constexpr Tour Tours[]{
      R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})"},
     {"--seed 3 --device small-phone --language ja", "{}"}};
 
-app::StartOptions OptionsOfTour(const History& history, const benchmark::State& state) {
+app::StartOptions CreateTourOptions(const YearOfHistory& history, const benchmark::State& state) {
   const Tour& tour = Tours[state.range(0)];
-  app::StartOptions options = history.Options(tour.options);
+  app::StartOptions options = history.ParseOptions(tour.options);
   options.config = options.engine.dataFolder / "tour.json";
   base::WriteFileSafely(options.config, tour.configuration);
   return options;
@@ -39,79 +38,88 @@ app::StartOptions OptionsOfTour(const History& history, const benchmark::State& 
 
 // Plays for three weeks. Returns the number of different screens that were opened.
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
-  Year year(options, true);
+  const bool neverRestartsGame = true;
+  Year year(options, neverRestartsGame);
   TestDevice& device = year.GetDevice();
-  // Don't measure the first start. The game then checks all packs, because its version is new.
+  // Don't measure the first launch, because it checks all downloaded packages again.
   device.Start();
   device.Do("wait 5");
   device.Quit();
-  while (year.Day() <= DaysOfATour) {
+  while (year.Day() <= DaysPerTour) {
     device.Start();
     if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
       core::ProjectContext::Current()->Services().BindExisting(runner);
       device.Do("wait 2");
-      // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver. A real
-      // game has drawn many frames by now.
+      // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver.
       device.Process().Engine().GetRenderer().ReadScreen();
     }
     year.PlayDay();
   }
-  return static_cast<double>(device.met["screens"].size());
+  return static_cast<double>(device.occurrences["screens"].size());
 }
 
-class WorstFrames final : public drive::IFrameRunner {
+class SlowestFrameRecorder final : public drive::IFrameRunner {
  public:
   void RunFrame(engine::Engine& engine) override {
     if (engine.FrameNumber() == 0) _isStarting = true;
     const double seconds = _timer.Frame(engine);
-    const std::vector<std::string> stack = drive::WindowStack(engine);
-    const std::string screen = stack.empty() ? "between scenes" : stack.back();
-    double& worst = _isStarting ? ofTheStart : byScreen[screen];
-    worst = std::max(worst, seconds);
-    _isStarting &= stack.empty();
-    // Draw each new screen once without measuring it, so that the graphics driver already has the glyphs. In
-    // a real game, this has happened before the game takes a screenshot.
-    const std::string seen = base::Format("{0} {1}", screen, engine.GetDevice().Width());
-    if (std::exchange(_seen, seen) != seen) engine.GetRenderer().ReadScreen();
+    const std::vector<std::string> windowIds = drive::ListOpenWindows(engine);
+    const std::string screen = windowIds.empty() ? "between scenes" : windowIds.back();
+    double& slowestFrame = _isStarting ? slowestFrameAtStart : slowestFrameByScreen[screen];
+    slowestFrame = std::max(slowestFrame, seconds);
+    if (!windowIds.empty()) _isStarting = false;
+    // Draw each new screen once without measuring it, so that uploading its glyphs to the graphics driver
+    // isn't measured.
+    const std::string screenAndWidth = base::Format("{0} {1}", screen, engine.GetDevice().Width());
+    const bool isNewScreen = screenAndWidth != _previousScreenAndWidth;
+    if (isNewScreen) engine.GetRenderer().ReadScreen();
+    _previousScreenAndWidth = screenAndWidth;
   }
 
-  // The slowest frame before the first window is created. During this time, only an icon is shown, which
-  // doesn't move.
-  double ofTheStart = 0;
-  std::map<std::string, double> byScreen;
+  // The slowest frame before the first window is created. It isn't part of the result, because players only
+  // see a static icon then.
+  double slowestFrameAtStart = 0;
+  std::map<std::string, double> slowestFrameByScreen;
 
  private:
   test::FrameTimer _timer;
-  std::string _seen;
+  std::string _previousScreenAndWidth;
   bool _isStarting = true;
 };
 
 // Measures the slowest frame in three weeks of play. Target: less than 16 ms. The benchmark's label lists the
 // slowest screens.
-void WorstFrameOfATour(benchmark::State& state) {
-  constexpr std::size_t Named = 5;
+void SlowestFrameOfTour(benchmark::State& state) {
+  constexpr std::size_t ListedScreens = 5;
   for (auto _ : state) {
-    const History history;
-    WorstFrames frames;
-    state.counters["screens"] = PlayTour(OptionsOfTour(history, state), frames);
-    state.counters["start_ms"] = frames.ofTheStart * 1000;
-    std::vector<std::pair<double, std::string>> worst;
-    for (const auto& [screen, seconds] : frames.byScreen) worst.emplace_back(seconds, screen);
-    std::ranges::sort(worst, std::greater());
+    const YearOfHistory history;
+    SlowestFrameRecorder recorder;
+    state.counters["screens"] = PlayTour(CreateTourOptions(history, state), recorder);
+    state.counters["start_ms"] = recorder.slowestFrameAtStart * 1000;
+    std::vector<std::pair<double, std::string>> slowestScreens;
+    for (const auto& [screen, seconds] : recorder.slowestFrameByScreen)
+      slowestScreens.emplace_back(seconds, screen);
+    std::ranges::sort(slowestScreens, std::greater());
     std::string label;
-    for (const auto& [seconds, screen] : std::span(worst).first(Named))
+    for (const auto& [seconds, screen] : std::span(slowestScreens).first(ListedScreens))
       label += base::Format("{0} {1:0.0}; ", screen, seconds * 1000);
     state.SetLabel(label);
-    state.SetIterationTime(worst.front().first);
+    state.SetIterationTime(slowestScreens.front().first);
   }
 }
-BENCHMARK(WorstFrameOfATour)->DenseRange(0, 2)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(SlowestFrameOfTour)
+    ->DenseRange(0, 2)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(1);
 
-// Draws only one frame every two seconds, because the driver is slow. Loads the pictures of every frame.
-class DrawnFrames final : public drive::IFrameRunner {
+// Only draws one frame every two seconds, because drawing is slow. All frames still load their pictures.
+class RareDrawingRunner final : public drive::IFrameRunner {
  public:
   void RunFrame(engine::Engine& engine) override {
-    engine.GetRenderer().DrawOnlyWhenRead(engine.FrameNumber() % 120 != 0);
+    constexpr int FramesPerDrawnFrame = 120;
+    const bool mustDraw = engine.FrameNumber() % FramesPerDrawnFrame == 0;
+    engine.GetRenderer().DrawOnlyWhenRead(!mustDraw);
     _timer.Frame(engine);
   }
 
@@ -120,18 +128,18 @@ class DrawnFrames final : public drive::IFrameRunner {
 };
 
 // Measures the peak memory in three weeks of play. Target: less than 190 MB in a window. Run each of these
-// benchmarks alone, because the measured memory includes what earlier benchmarks have left in the process.
-void PeakMemoryOfATour(benchmark::State& state) {
+// benchmarks in its own process, or the result includes the memory of earlier ones.
+void PeakMemoryOfTour(benchmark::State& state) {
   for (auto _ : state) {
-    const History history;
-    app::StartOptions options = OptionsOfTour(history, state);
+    const YearOfHistory history;
+    app::StartOptions options = CreateTourOptions(history, state);
     options.engine.isOffscreen = !HasDisplay();
-    DrawnFrames frames;
-    state.counters["screens"] = PlayTour(options, frames);
+    RareDrawingRunner runner;
+    state.counters["screens"] = PlayTour(options, runner);
     ReportPeakMemory(state, base::ReadText("/proc/self/status").value());
   }
 }
-BENCHMARK(PeakMemoryOfATour)->DenseRange(0, 2)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK(PeakMemoryOfTour)->DenseRange(0, 2)->Unit(benchmark::kSecond)->Iterations(1);
 
 }  // namespace
 }  // namespace year

@@ -1,5 +1,4 @@
-// Measures the whole game on the day after a year of play: its start, the menu without any input, and a
-// level.
+// Measures the whole game after a year of play: the launch, the idle menu and a level.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -22,93 +21,96 @@
 namespace year {
 namespace {
 
-// Measures the time until the menu opens. Target: less than 120 ms.
+// Measures the CPU time that the game needs to start and open the menu. Target: less than 120 ms.
 void StartToMenuAfterAYear(benchmark::State& state) {
-  const History history;
-  for (auto _ : state) app::TimeStartToMenu(state, history.Words());
+  const YearOfHistory history;
+  for (auto _ : state) app::MeasureStartToMenu(state, history.CommandLine());
 }
 BENCHMARK(StartToMenuAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
 
-struct InTheMenu {
-  InTheMenu() {
+struct GameInMenuAfterAYear {
+  GameInMenuAfterAYear() {
     device.Start();
-    person.ToMenu();
+    player.ToMenu();
     device.Do("wait 10");  // for the day's downloads and popups
-    person.ToMenu();
+    player.ToMenu();
   }
 
-  History history;
-  TestDevice device{history.Options()};
+  YearOfHistory history;
+  TestDevice device{history.ParseOptions()};
   base::Random random{1};
-  TestPlayer person{device, random, [] {}};
+  TestPlayer player{device, random, [] {}};
 };
 
-// Measures how busy the processor is while the menu is open and nobody touches the screen. The game runs at
-// its normal speed and draws its frames. All threads are included, even those of the graphics driver. Target:
-// less than 1 %.
-void AStillMenuAfterAYear(benchmark::State& state) {
-  constexpr int Seconds = 60;
-  InTheMenu game;
+// Measures the CPU usage of all threads while the menu is open and nobody touches the screen. Target: less
+// than 1 %.
+void RunIdleMenuAfterAYear(benchmark::State& state) {
+  constexpr int MeasuredSeconds = 60;
+  GameInMenuAfterAYear game;
   engine::Engine& engine = game.device.Process().Engine();
   engine.GetRenderer().DrawOnlyWhenRead(false);
   drive::PassTime(engine, 1);
-  const std::uint64_t drawn = engine.GetRenderer().CountDrawnFrames();
+  const std::uint64_t drawnFramesBefore = engine.GetRenderer().CountDrawnFrames();
   const std::clock_t start = std::clock();
   for (auto _ : state) {
     engine.Frame();
     std::this_thread::sleep_for(std::chrono::duration<double>(drive::FrameSeconds));
   }
-  state.counters["percent"] = 100.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / Seconds;
-  state.counters["pictures"] = static_cast<double>(engine.GetRenderer().CountDrawnFrames() - drawn);
+  const double processorSeconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+  const std::uint64_t drawnFrames = engine.GetRenderer().CountDrawnFrames() - drawnFramesBefore;
+  state.counters["percent"] = 100 * processorSeconds / MeasuredSeconds;
+  state.counters["pictures"] = static_cast<double>(drawnFrames);
 }
-BENCHMARK(AStillMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
+BENCHMARK(RunIdleMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
 
-// Measures the frame in which the player releases the number button of a right digit, including saving. The
-// player makes one move per second. Target: less than 1 ms.
-void AMoveAfterAYear(benchmark::State& state) {
-  InTheMenu game;
+// Measures the frame in which the player enters a digit, including saving. Target: less than 1 ms.
+void EnterDigitAfterAYear(benchmark::State& state) {
+  GameInMenuAfterAYear game;
   game.device.Do("start classic hard");
   game.device.Do("wait 3");
   game.device.Do("tap ok");  // closes the popup with the level's goals
   game.device.Do("wait 3");
   engine::Engine& engine = game.device.Process().Engine();
-  auto& controller = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController();
-  const auto board = controller.Model();
+  auto& boardController = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController();
+  const auto board = boardController.Model();
   test::FrameTimer timer;
   int cell = 0;
   for (auto _ : state) {
     while (board->Cells().GetCell(cell) != 0) ++cell;
     const int digit = board->Cells().GetCellAnswer(cell);
-    double seconds = 0;
-    // If necessary, try again, because the number pad is disabled while the autocomplete fills cells.
+    double releaseSeconds = 0;
+    // Try again if necessary, because the number pad is disabled while the game fills in the last digits
+    // itself.
     for (int tries = 0; tries < 3 && board->Cells().GetCell(cell) == 0; ++tries) {
       for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
-      controller.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
+      boardController.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
       timer.Frame(engine);
-      const drive::Aim key = drive::Screen(engine).AimAt("digit_" + std::to_string(digit));
-      engine.GetInput().Press(drive::Finger, key.pixels);
+      const std::string buttonName = "digit_" + std::to_string(digit);
+      const base::Vec2 button = drive::Screen(engine).FindTapPosition(buttonName).pixels;
+      engine.GetInput().Press(drive::Finger, button);
       timer.Frame(engine);
       engine.GetInput().Release(drive::Finger);
-      seconds = timer.Frame(engine);
+      releaseSeconds = timer.Frame(engine);
     }
-    state.SetIterationTime(seconds);
+    state.SetIterationTime(releaseSeconds);
     if (board->Cells().GetCell(cell) != digit) return state.SkipWithError("the digit was not entered");
   }
 }
-BENCHMARK(AMoveAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(25);
+BENCHMARK(EnterDigitAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(25);
 
-// Measures the peak memory of the real game, which shows the menu and then opens a level. Target: at most 148
-// MB.
-void PeakMemoryInALevelAfterAYear(benchmark::State& state) {
+// Measures the peak memory of the real game while it shows the menu and then a level. Target: at most 148 MB.
+void PeakMemoryInLevelAfterAYear(benchmark::State& state) {
   for (auto _ : state) {
-    const History history;
-    const std::string play = base::Format(
-        "'{0}' {1} --start classic hard {2} >&2 & sleep 10; cat /proc/$!/status; kill -9 $!",
-        (base::ProgramFolder() / "sudoku").string(), history.Words(), HasDisplay() ? "" : "--offscreen");
-    ReportPeakMemory(state, base::RunProgram("/bin/sh", {"-c", play}).value().output);
+    const YearOfHistory history;
+    const std::string shellCommand =
+        base::Format("'{0}' {1} --start classic hard {2} >&2 & sleep 10; cat /proc/$!/status; kill -9 $!",
+                     (base::ProgramFolder() / "sudoku").string(), history.CommandLine(),
+                     HasDisplay() ? "" : "--offscreen");
+    const std::string processStatus = base::RunProgram("/bin/sh", {"-c", shellCommand}).value().output;
+    ReportPeakMemory(state, processStatus);
   }
 }
-BENCHMARK(PeakMemoryInALevelAfterAYear)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK(PeakMemoryInLevelAfterAYear)->Unit(benchmark::kSecond)->Iterations(1);
 
 }  // namespace
 }  // namespace year

@@ -1,5 +1,5 @@
-// The binders of the core game. A binder is a short function that creates the services of one module. The
-// binders of each feature are declared in its feature.h.
+// Lists the binders of the core game. A binder is a function that creates the services of one module.
+// Features declare their own binders in their feature.h.
 #pragma once
 
 #include "app/start_options.h"

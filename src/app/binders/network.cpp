@@ -1,4 +1,4 @@
-// The binders of all services that communicate with servers. They are called in all three startup waves.
+// Creates all services that communicate with servers.
 #include "app/binders/binders.h"
 
 #include "app/sudoku_project_context.h"
@@ -37,8 +37,7 @@ class Application final : public content::IApplication {
   base::Scope _scope;
 };
 
-// Provides downloaded font packages. Removes a file that isn't a valid package. Content delivery has no
-// checksums, so it would otherwise consider the damaged file up to date and never download it again.
+// Provides downloaded font packages. Deletes damaged ones, so that they are downloaded again.
 class FontPackages final : public ui::IFontPackages {
  public:
   FontPackages(engine::Engine& engine, content::ResourcesProvider& resources)
@@ -67,8 +66,7 @@ class FontPackages final : public ui::IFontPackages {
   core::Tasks _tasks;
 };
 
-// The address and time limits of the content server. They are shared by the client and by the list of server
-// links.
+// The content server's address and timeouts.
 using ContentDeliveryLink = std::shared_ptr<content::VGASServerLink>;
 }  // namespace
 
@@ -78,14 +76,17 @@ void BindServers(Binding& project) {
   const bool usesSimulatedServers = options.server.empty();
   const auto& addresses =
       project.Bind<content::ServerAddresses>(usesSimulatedServers ? content::BuiltInRoot : options.server);
-  if (!usesSimulatedServers)
-    return project.engine.GetWeb().SetTransport(
-        engine::MakeCurlTransport(project.engine, addresses.Root + "/"));
+  if (!usesSimulatedServers) {
+    project.engine.GetWeb().SetTransport(engine::MakeCurlTransport(project.engine, addresses.Root + "/"));
+    return;
+  }
   const engine::EngineSettings& settings = project.engine.Settings();
   project.Bind<servers::BuiltInServers>(
-      project.engine, servers::Servers::Settings{addresses.Root, settings.dataFolder / "servers",
-                                                 settings.assetsFolder.parent_path() / "served",
-                                                 project.Get<platform::SimulatedDevice>().Script().Server});
+      project.engine, servers::Servers::Settings{
+                          .root = addresses.Root,
+                          .stateFolder = settings.dataFolder / "servers",
+                          .servedFolder = settings.assetsFolder.parent_path() / "served",
+                          .serviceSettings = project.Get<platform::SimulatedDevice>().Script().Server});
 }
 
 void BindContentDelivery(Binding& project) {
@@ -93,10 +94,13 @@ void BindContentDelivery(Binding& project) {
       project.Get<platform::VardAppController>(), project.Get<ui::ILocalizationListener>()));
   const auto& serverLink = project.Bind<ContentDeliveryLink>(
       std::make_shared<content::VGASServerLink>(project.Get<content::ServerAddresses>().ContentDelivery));
+  const auto& requestHeaders =
+      project.Bind<content::DefaultRequestsHeadersProvider>(application, project.engine.GetDevice());
   auto& resources = project.Bind<content::ResourcesProvider>(content::ResourcesProvider::Services{
-      project.Get<SudokuProjectContext>(), *serverLink,
-      project.Bind<content::DefaultRequestsHeadersProvider>(application, project.engine.GetDevice()),
-      project.Get<core::ApplicationFolders>().PersistentDirectory()});
+      .host = project.Get<SudokuProjectContext>(),
+      .link = *serverLink,
+      .headers = requestHeaders,
+      .persistentFolder = project.Get<core::ApplicationFolders>().PersistentDirectory()});
   project.services.Bind<ui::IFontPackages>(std::make_unique<FontPackages>(project.engine, resources));
 }
 

@@ -42,9 +42,8 @@ void BindSystem(Binding& project) {
 }
 
 namespace {
-// An alert is only shown in the menu or in a running level. At other times, it could disappear before the
-// player has read it, for example between a win and the win screen, or while the game fills in the last
-// digits.
+// Only show alerts in the menu or in a running level. On other screens, the player might not have time to
+// read them.
 bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
   const ui::IWindowController* topWindow = windows.GetTop();
   if (!topWindow || !engine.GetInput().IsOn()) return false;
@@ -53,12 +52,25 @@ bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManag
   auto* boardScene = engine.GetScenes().FindFirst<game::BoardScene>();
   if (!boardScene || !boardScene->Level()) return false;
   const auto board = boardScene->Level()->BoardController().Model();
-  return board && !board->IsResolved() && !Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
+  if (!board) return false;
+  const bool isBeingCompleted = Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
+  return !board->IsResolved() && !isBeingCompleted;
+}
+
+void ShowFailedSaveAlert(ui::WindowsManager& windows, const std::function<void()>& onAnswered) {
+  const auto closeAlert = [&windows, onAnswered] {
+    onAnswered();
+    windows.Back();
+  };
+  ui::OpenSimplePopup(windows, {.TitleKey = "not_saved_title",
+                                .DescriptionKey = "not_saved_text",
+                                .ScreenId = "not_saved",
+                                .Button1Data = {"common_ok", closeAlert}});
 }
 }  // namespace
 
-// Shows an alert when a file can't be written, but only once each time the game starts. If the level or the
-// menu closes before the player has answered the alert, it is shown again.
+// Shows an alert when a file can't be written, but only once per launch. If the screen closes before the
+// player has answered the alert, it is shown again.
 void AlertAboutFailedSaves(Binding& project) {
   enum class FailureState { None, Unreported, Reported };
   const auto failureState = std::make_shared<FailureState>(FailureState::None);
@@ -69,13 +81,7 @@ void AlertAboutFailedSaves(Binding& project) {
     if (*failureState != FailureState::Unreported) return;
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
     if (!windows || !IsInMenuOrRunningLevel(engine, *windows)) return;
-    ui::OpenSimplePopup(*windows, {.TitleKey = "not_saved_title",
-                                   .DescriptionKey = "not_saved_text",
-                                   .ScreenId = "not_saved",
-                                   .Button1Data = {"common_ok", [windows, failureState] {
-                                                     *failureState = FailureState::Reported;
-                                                     windows->Back();
-                                                   }}});
+    ShowFailedSaveAlert(*windows, [failureState] { *failureState = FailureState::Reported; });
   });
 }
 

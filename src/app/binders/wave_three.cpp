@@ -49,7 +49,7 @@
 
 namespace app {
 
-// Must run first in this wave, so that all features can add their popups.
+// Must run before all features, because they add their popups to these objects.
 void BindPopups(Binding& project) {
   project.Bind<menu::MainScreenPopups>();
   project.Bind<menu::WinScreenPopups>();
@@ -64,25 +64,31 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version lose
-// them when they first get the current levels.
-void BindDifficulties(Binding& project) {
-  const auto openMenuAtNextStart = [&quitData = project.Get<game::GameQuitDataSerializationController>()] {
+static game::FastGiantDeleteController& BindFastGiantDeletion(Binding& project) {
+  auto& quitData = project.Get<game::GameQuitDataSerializationController>();
+  const auto openMenuAtNextStart = [&quitData] {
     game::GameData newQuitData = quitData.Data();
     newQuitData.LoadGameScene = false;
     quitData.SetData(newQuitData);
   };
-  const auto countStartedGames = [&savedLevels = project.Get<game::CommonSaveManager>(),
-                                  &unfinishedLevels = project.Get<game::IProgressSaveManager>()](
-                                     base::LevelDifficulty difficulty, base::DateTime startTime) {
+  auto& savedLevels = project.Get<game::CommonSaveManager>();
+  auto& unfinishedLevels = project.Get<game::IProgressSaveManager>();
+  const auto countStartedGames = [&savedLevels, &unfinishedLevels](base::LevelDifficulty difficulty,
+                                                                   base::DateTime startTime) {
     constexpr auto Mode = base::GameMode::Classic;
     const int unfinishedCount = unfinishedLevels.LevelProgressExists(Mode, difficulty) ? 1 : 0;
     return unfinishedCount + savedLevels.CountStartedLevels(Mode, difficulty, startTime);
   };
-  auto& fastGiantDeletion = project.Bind<game::FastGiantDeleteController>(
+  return project.Bind<game::FastGiantDeleteController>(
       project.SaveFile("fg_deleted.dat"),
       game::FastGiantDeleteController::Player{project.Get<game::HintsData>(), countStartedGames,
                                               openMenuAtNextStart});
+}
+
+// The difficulties Fast and Giant are no longer offered. Players who have updated from an older version get
+// free hints instead.
+void BindDifficulties(Binding& project) {
+  auto& fastGiantDeletion = BindFastGiantDeletion(project);
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
     if (!abTests.IsNewUser()) fastGiantDeletion.TryToDeleteFastGiant();
@@ -105,33 +111,41 @@ void BindLevels(Binding& project) {
 
 void BindUserLevel(Binding& project) {
   auto& difficulties = project.Get<game::LevelDataUtils>();
-  const auto& services = project.Bind<game::UserLevelServices>(game::UserLevelServices{
-      project.Bind<game::DifficultyResolverHelper>(project.Get<game::CommonSaveManager>(), difficulties),
-      difficulties, project.Get<game::ProbabilityAlgorithmData>(),
-      project.Get<game::UserSkillDataSerializationController>(), project.Get<core::GameProfileManager>(),
-      project.Get<core::IConfigController>()});
+  const auto& resolvers =
+      project.Bind<game::DifficultyResolverHelper>(project.Get<game::CommonSaveManager>(), difficulties);
+  const auto& services = project.Bind<game::UserLevelServices>(
+      game::UserLevelServices{.DifficultyResolvers = resolvers,
+                              .Difficulties = difficulties,
+                              .Weights = project.Get<game::ProbabilityAlgorithmData>(),
+                              .Skills = project.Get<game::UserSkillDataSerializationController>(),
+                              .Profile = project.Get<core::GameProfileManager>(),
+                              .Config = project.Get<core::IConfigController>()});
   project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, [&services](bool isWon, auto&&...) {
     if (isWon) game::UpdateStoredUserLevels(services);
   });
 }
 
-// Chooses how the main menu picks new levels: at random, or in a fixed order that is being tested with some
-// players.
+static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOrder order,
+                                                 game::ILevelProvider& levels) {
+  game::LevelOrderSerializationController orderFiles(
+      project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(order));
+  return project.Bind<game::LevelOrderProvider>(
+      levels, std::move(orderFiles),
+      game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
+                                       project.Get<game::IExcludedLevelSaveManager>(),
+                                       project.Get<game::LevelEventsProvider>()});
+}
+
+// Chooses how the main menu picks new levels: at random or, for players in an A/B test, in a fixed order.
 void BindLevelOrder(Binding& project) {
   const bool isDisabled =
       project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
   const auto& levelOrderController = project.Bind<game::LevelOrderController>(
       project.Get<core::IConfigController>(), isDisabled, project.Get<game::LevelDataUtils>());
-  game::ILevelProvider* levels = &project.Get<game::LevelProviders>().Default;
-  if (levelOrderController.LevelOrder() != game::LevelOrder::Default)
-    levels = &project.Bind<game::LevelOrderProvider>(
-        *levels,
-        game::LevelOrderSerializationController(
-            project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(levelOrderController.LevelOrder())),
-        game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
-                                         project.Get<game::IExcludedLevelSaveManager>(),
-                                         project.Get<game::LevelEventsProvider>()});
-  project.Bind<game::CoreOnlyLevelProviderResolver>(*levels);
+  const game::LevelOrder order = levelOrderController.LevelOrder();
+  game::ILevelProvider& randomLevels = project.Get<game::LevelProviders>().Default;
+  project.Bind<game::CoreOnlyLevelProviderResolver>(
+      order == game::LevelOrder::Default ? randomLevels : BindFixedLevelOrder(project, order, randomLevels));
 }
 
 void BindStyles(Binding& project) {
@@ -149,8 +163,8 @@ void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
 
-// Returns the name of the file with the reward settings. The files differ in the texts of the popups, because
-// several texts are being tested with players.
+// Returns the name of the file with the reward settings. The files only differ in the text of the popups,
+// which is part of an A/B test.
 static std::string_view RewardedSettingsName(const core::IConfigController& config,
                                              bool isAreYouSureEnabled) {
   constexpr int NewButtonTexts = 2;
@@ -164,10 +178,11 @@ void BindRewards(Binding& project) {
   auto& popups = project.services.Bind<platform::IRewardedUiAdapter>(std::make_unique<ui::RewardedUiAdapter>(
       [] { return core::ProjectContext::GetInstance<ui::WindowsManager>(); }));
   const auto& config = project.Get<core::IConfigController>();
-  auto& rewards = project.Bind<platform::RewardedManager>(
-      project.Get<platform::AdsManager>(), config, popups,
-      engine::LoadRecord<platform::RewardedManagerSettings>(
-          project.engine, RewardedSettingsName(config, project.Get<game::AreYouSureController>().Enabled)));
+  const bool isAreYouSureEnabled = project.Get<game::AreYouSureController>().Enabled;
+  const auto settings = engine::LoadRecord<platform::RewardedManagerSettings>(
+      project.engine, RewardedSettingsName(config, isAreYouSureEnabled));
+  auto& rewards =
+      project.Bind<platform::RewardedManager>(project.Get<platform::AdsManager>(), config, popups, settings);
   project.Listen(rewards.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
 }
 
@@ -202,7 +217,9 @@ void BindSleepController(Binding& project) {
                                                           &project.engine.GetScenes().PersistentRoot());
   auto& splash = *splashLayout.GetInChildren<ui::SplashWindowView>();
   splash.Init();
-  splash.Hide(false, {});
+  const bool isAnimated = false;
+  const auto onHidden = [] {};
+  splash.Hide(isAnimated, onHidden);
   project.Bind<game::SleepController>(
       game::SleepController::Services{
           project.Get<platform::VardAppController>(), project.Get<core::IConfigController>(),
@@ -231,7 +248,7 @@ void BindGameWindow(Binding& project) {
   project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 
-// Creates the services through which a running level uses other parts of the game.
+// Creates the services that a running level needs from other parts of the game.
 void BindPlay(Binding& project) {
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   auto& dataProvider = project.Get<core::IDataProvider>();
@@ -263,19 +280,21 @@ void BindMenu(Binding& project) {
       });
 }
 
-// Must run before the features that add their own game types.
+// Must run before all features, because some of them add their own game types.
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
-// Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
+// Reads the deep link that launched the game, which decides what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
-  auto& deepLinks = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::SupportUpload{
-      {dataFolder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
-       dataFolder / base::DbConstants::DbNativeName},
-      project.Get<content::ServerAddresses>().SupportUpload});
+  const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
+                                              project.Get<core::DbProvider>().FilePath(),
+                                              dataFolder / base::DbConstants::DbNativeName};
+  const game::DeepLinkHelper::SupportUpload filesForSupport{
+      .files = databaseFiles, .url = project.Get<content::ServerAddresses>().SupportUpload};
+  auto& deepLinks = project.Bind<game::DeepLinkHelper>(filesForSupport);
   game::AddFeatureLinks(deepLinks);
   deepLinks.GetDeepLink();
 }
@@ -301,34 +320,40 @@ void HandleSessionChanges(Binding& project) {
       project.Get<platform::VardAppController>().SessionStateChanged,
       [&deepLinks = project.Get<game::DeepLinkHelper>(),
        &crossPromo = project.Get<platform::MainCrossPromoController>()](platform::VardSessionState state) {
-        using enum platform::VardSessionState;
-        if (state == started || state == merged) deepLinks.ProcessDeepLinkFromBackground();
-        if (state == started && !IsLevelInterruptedByAd())
+        const bool isNewSession = state == platform::VardSessionState::started;
+        const bool isContinuedSession = state == platform::VardSessionState::merged;
+        if (isNewSession || isContinuedSession) deepLinks.ProcessDeepLinkFromBackground();
+        if (isNewSession && !IsLevelInterruptedByAd())
           crossPromo.ShowCrossPromo(platform::MainCrossPromoController::Placement::Session);
       });
 }
 
-// Gives the player the bonus hints that are listed in the remote configuration, for example after an error or
-// for a holiday. New entries are always added at the end of the list, so the number of known entries shows
-// which ones are new.
-void AddBonusHintsFromConfig(Binding& project) {
-  auto& config = project.Get<core::IConfigController>();
-  const auto addNewBonusHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
-    const auto bonusHints = config.GetConfigValue("bonus_hints", std::vector<int>());
-    const int count = static_cast<int>(bonusHints.size());
-    const int receivedCount = hints.LastHintsCompensationArraySize();
-    if (receivedCount >= count) return;
-    const auto newHintCount =
-        std::accumulate(bonusHints.begin() + receivedCount, bonusHints.end(), std::int64_t{0});
-    constexpr std::int64_t MaxHints = game::HintsData::Most;
-    hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), count);
-  };
-  addNewBonusHints();
-  project.Listen(config.ConfigUpdated, addNewBonusHints);
+// Entries are only ever added at the end of `hintsPerBonus`, so all entries after those that the player has
+// already received are new.
+static void AddNewBonusHints(game::HintsDataSerializationController& hints,
+                             const std::vector<int>& hintsPerBonus) {
+  const int bonusCount = static_cast<int>(hintsPerBonus.size());
+  const int receivedBonusCount = hints.LastHintsCompensationArraySize();
+  if (receivedBonusCount >= bonusCount) return;
+  const auto newHintCount =
+      std::accumulate(hintsPerBonus.begin() + receivedBonusCount, hintsPerBonus.end(), std::int64_t{0});
+  constexpr std::int64_t MaxHints = game::HintsData::MaxCount;
+  hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
 }
 
-// Registers content that can replace the board on the win screen. The first entry whose condition is true is
-// used.
+// Gives the player the bonus hints that are listed in the remote configuration, for example as compensation
+// for a bug.
+void AddBonusHintsFromConfig(Binding& project) {
+  auto& config = project.Get<core::IConfigController>();
+  const auto addHints = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
+    AddNewBonusHints(hints, config.GetConfigValue("bonus_hints", std::vector<int>()));
+  };
+  addHints();
+  project.Listen(config.ConfigUpdated, addHints);
+}
+
+// Registers content that can replace the board on the win screen. The first entry whose condition is true
+// wins.
 void BindWinScreenContent(Binding& project) {
   using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();
@@ -337,8 +362,8 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// Must be the last binder. In response to this request, the native layer reports the first session, and all
-// services must have subscribed by then.
+// Must run last. This request also triggers the report of the first session, for which all services must have
+// subscribed by then.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

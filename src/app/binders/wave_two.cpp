@@ -9,7 +9,7 @@
 #include "core/settings/profiles.h"
 #include "engine/content/assets.h"
 #include "engine/scene/scenes.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/flow/absence/application_focus_observer.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/levels/feature_save_managers.h"
@@ -17,8 +17,8 @@
 #include "game/levels/save_database.h"
 #include "game/levels/save_reencoding.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "platform/native/native_browser.h"
 #include "platform/native/native_text.h"
+#include "platform/native/simulated_browser.h"
 #include "platform/native/simulated_device.h"
 #include "platform/notifications/notifications_controller.h"
 #include "platform/services/external_utils_controller.h"
@@ -43,8 +43,8 @@ void BindFocus(Binding& project) {
   project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
-// The game asks for permission to show notifications at the end of the third wave. Only the player's first
-// answer is used.
+// The permission to show notifications is requested at the end of startup. Only the player's first answer
+// counts.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetweenNotifications = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(
@@ -59,7 +59,7 @@ void BindNotifications(Binding& project) {
 
 void BindOtherApplications(Binding& project) {
   project.Bind<platform::ExternalUtilsController>();
-  project.services.Bind<core::IBrowser>(std::make_unique<platform::NativeBrowser>(project.engine));
+  project.services.Bind<core::IBrowser>(std::make_unique<platform::SimulatedBrowser>(project.engine));
 }
 
 void BindSettings(Binding& project) {
@@ -107,7 +107,7 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
-  // Ordinary levels are only available after the third wave, so look up their provider when it is needed.
+  // The provider of ordinary levels doesn't exist yet, so look it up when it is needed.
   auto& defaultLevels = project.Bind<game::ForwardingLevelProvider>(
       []() -> game::ILevelProvider& { return core::ProjectContext::Get<game::LevelProviders>().Default; });
   project.services.Bind<game::IProgressSaveManager>(
@@ -118,7 +118,7 @@ void BindSaveManagers(Binding& project) {
 
 void BindCrossSceneData(Binding& project) {
   project.Bind<game::CrossSceneData>();
-  project.Bind<game::LevelFacts>();
+  project.Bind<game::FeatureAnalytics>();
 }
 
 void BindDeviceType(Binding& project) {
@@ -129,8 +129,8 @@ void BindDeviceType(Binding& project) {
 }
 
 namespace {
-// Some texts say that no data leaves the device. If the game uses a real server, these texts are replaced by
-// a second version, whose key ends with "_with_server".
+// Some messages say that no data leaves the device. If the game uses a real server, they are replaced with
+// the localization keys that end with "_with_server".
 class GameTextsForNativeSheets final : public platform::INativeTexts {
  public:
   GameTextsForNativeSheets(const ui::LocalizationController& texts, bool usesRealServer)
@@ -174,8 +174,7 @@ void BindFeatures(Binding& project) {
     features.Switch(base::ParseEnum<platform::Feature>(name).value(), isOn);
 }
 
-// Creates the windows for alerts and loading screens. They don't belong to a scene, and are shown above all
-// scenes.
+// Creates the windows for alerts and loading screens, which are shown above all scenes.
 void BindMainWindows(Binding& project) {
   engine::Node& mainWindows = engine::CreateLayout(project.engine, "layouts/app/main_windows",
                                                    &project.engine.GetScenes().PersistentRoot());

@@ -20,8 +20,7 @@ using platform::MainCrossPromoController;
 game::GameData MakeQuitData(const game::ILevelMetaInfo* level) {
   const GameType gameType = game::GameTypeOf(level);
   game::GameData quitData;
-  // Don't reopen levels of events, because the event may be over by then. The player can open them from the
-  // event's screen.
+  // Don't reopen levels of events, because the event may be over by then.
   quitData.LoadGameScene = gameType != GameType::LiveOps && gameType != GameType::EventsLimited;
   quitData.IsSudokuOfTheDay = gameType == GameType::SudokuOfTheDay;
   if (const auto challengeDate = level ? level->Date() : std::nullopt) {
@@ -71,8 +70,12 @@ void GameSceneContext::OnStart() {
 bool GameSceneContext::OpenGameWindow() {
   auto& level = Get<game::CrossSceneData>();
   Get<game::IGameTypeScenes>().UpdateData(level.Config, level.Data, level.LevelMetaInfo);
-  game::GameWindowSettings settings{&Services(),         level.Config,  level.Data,
-                                    level.LevelMetaInfo, level.IsPause, level.From};
+  game::GameWindowSettings settings{.Services = &Services(),
+                                    .LevelConfig = level.Config,
+                                    .LevelData = level.Data,
+                                    .LevelMetaInfo = level.LevelMetaInfo,
+                                    .IsPause = level.IsPause,
+                                    .From = level.From};
   settings.OnWin = [this](auto type, auto screen, auto closeBoard, auto hideBanner) {
     _gameEndController->Win(type, std::move(screen), std::move(closeBoard), std::move(hideBanner));
   };

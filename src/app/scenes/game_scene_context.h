@@ -1,5 +1,5 @@
-// The scene of a running level. If the game is closed while this scene exists, the next start opens the same
-// level again, unless it belongs to an event.
+// The scene of a running level. If the player closes the game here, the next launch reopens the level, unless
+// it belongs to an event.
 #pragma once
 
 #include "app/scenes/scene_context.h"
@@ -28,7 +28,7 @@ class GameSceneContext final : public BaseSceneContext {
   std::optional<game::GameEndController> _gameEndController;
 };
 
-// Returns the data that the game needs to open this level again at the next start.
+// Returns the data that the next launch needs to reopen this level.
 game::GameData MakeQuitData(const game::ILevelMetaInfo* level);
 
 }  // namespace app

@@ -19,25 +19,27 @@ void MenuSceneContext::InitContainer() {
   Services().BindExisting(Windows());
   const bool isWindowOpen = OpenFirstWindow();
   const bool hasFailed = Get<SudokuProjectContext>().TakeUnreportedFailure() || !isWindowOpen;
-  if (hasFailed && !engine::RunSafely(*this, "TellFailure", [this] { ShowStartFailurePopup(); }))
-    return ShowStartFailureAlert();
+  if (hasFailed) {
+    const bool isPopupOpen = engine::RunSafely(*this, "TellFailure", [this] { ShowStartFailurePopup(); });
+    if (!isPopupOpen) return ShowStartFailureAlert();
+  }
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }
 
 // Opens the screen from which the player started the last level. If this fails, returns to the main menu.
 bool MenuSceneContext::OpenFirstWindow() {
-  const auto tryOpen = [this](auto open) {
-    if (engine::RunSafely(*this, "OpenFirstWindow", open)) return true;
-    engine::RunSafely(*this, "OpenFirstWindow", [this] { Windows().Unload(); });
-    return false;
+  const auto tryOpen = [this](auto openWindow) {
+    const bool isOpen = engine::RunSafely(*this, "OpenFirstWindow", openWindow);
+    if (!isOpen) engine::RunSafely(*this, "OpenFirstWindow", [this] { Windows().Unload(); });
+    return isOpen;
   };
   const auto openPreviousScreen = [this] {
     const auto& lastLevel = Get<game::CrossSceneData>();
     Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), lastLevel.From, lastLevel.LevelMetaInfo);
   };
-  return tryOpen(openPreviousScreen) ||
-         tryOpen([this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); });
+  const auto openMainMenu = [this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); };
+  return tryOpen(openPreviousScreen) || tryOpen(openMainMenu);
 }
 
 void MenuSceneContext::ShowStartFailurePopup() {
@@ -49,7 +51,8 @@ void MenuSceneContext::ShowStartFailurePopup() {
     alert.BackButtonClick = [this] { Windows().Back(); };
     alert.Button2Data = {"start_failed_continue", alert.BackButtonClick};
   }
-  Windows().Open<ui::VardPopupController>(std::move(alert), true);
+  const bool isPopup = true;
+  Windows().Open<ui::VardPopupController>(std::move(alert), isPopup);
 }
 
 void MenuSceneContext::OnUnload() {

@@ -16,8 +16,7 @@ namespace app {
 using core::ProjectContext;
 
 void SceneContext::OnCreate() {
-  // Register the container before it is filled, so that code that waits for one of these services is called
-  // immediately.
+  // Register the empty container first, so that waiting code is notified as soon as each service is added.
   core::GlobalContext& globalContext = ProjectContext::GetGlobalContext();
   globalContext.RegisterContext(_services.emplace(globalContext));
   InitContainer();

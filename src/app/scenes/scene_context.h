@@ -1,5 +1,5 @@
-// Creates the services of one scene. While the scene exists, all code can find them in the service container.
-// This component must come last in the scene's layout, so that all others exist when it is created.
+// Creates the services of one scene, and removes them when the scene is destroyed. This component must come
+// last in the scene's layout, after the components that it uses.
 //
 //   class MenuSceneContext final : public BaseSceneContext {
 //     void InitContainer() override {
@@ -27,7 +27,7 @@ class SceneContext : public engine::Component {
 
  protected:
   virtual void InitContainer() = 0;
-  // Shows a native alert saying that the game can't start. The game ends when the player closes the alert.
+  // Shows a native alert saying that the game can't start. The game ends when the player closes it.
   void ShowStartFailureAlert();
   core::ContextBase& Services() { return *_services; }
   template <class T>
@@ -36,21 +36,21 @@ class SceneContext : public engine::Component {
   }
 
  private:
-  // The services are destroyed after the scene's components, because the components may still use them in
-  // their destructors.
+  // Declared here so that the services are destroyed after the scene's components, whose destructors may
+  // still use them.
   std::optional<core::ContextBase> _services;
 };
 
-// The base class for scenes with windows. Updates the status bar whenever a window opens, and after a window
-// with `restoresStyleOnClose` has closed. Also reports each newly opened window to the advertising module.
+// The base class for scenes with windows. Adapts the status bar to the open window, and reports each newly
+// opened window to the advertising module.
 class BaseSceneContext : public SceneContext {
  public:
   void Describe(engine::Fields& fields) override;  // fields: windowsManager
 
  protected:
   void InitContainer() override;
-  // Called just before the game switches to another scene. Closes the windows while everything that they need
-  // still exists.
+  // Closes the windows just before the game switches to another scene, while everything that they need still
+  // exists.
   virtual void OnUnload();
 
   ui::WindowsManager& Windows() const { return *_windowsManager; }

@@ -26,20 +26,23 @@ struct UnfinishedLevel {
   std::shared_ptr<game::ILevelMetaInfo> metaInfo;
 };
 
-UnfinishedLevel FindDailyChallenge(const std::string& ticks) {
+// Returns the unfinished daily challenge of a date. Also tells the daily challenges the level's id, for
+// analytics.
+UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
-  auto* appStateSender = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
-  if (!appStateSender || !date || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*date))
-    return {};
+  auto* dailyChallenges = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
+  if (!dailyChallenges || !date) return {};
+  const bool canStillBePlayed = ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*date);
+  if (!canStillBePlayed) return {};
   auto progress = ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*date);
   if (!progress || !progress->Level) return {};
-  appStateSender->SetLevelId(
+  dailyChallenges->SetLevelId(
       game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
 
-// Returns true if the game was closed during a puzzle of the day, and should open this puzzle again. The game
-// must then wait for the date from the server.
+// Returns true if the game was closed during a puzzle of the day that can be reopened. This requires the date
+// from the server.
 bool WasInPuzzleOfTheDay() {
   const game::GameData& quitData = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
   return quitData.LoadGameScene && quitData.IsSudokuOfTheDay &&
@@ -71,12 +74,12 @@ UnfinishedLevel FindOrdinaryLevel() {
 }
 
 UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
-  if (data.IsDcLevel) return FindDailyChallenge(data.DcDate);
+  if (data.IsDcLevel) return PrepareDailyChallenge(data.DcDate);
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
-// Reopens the math puzzle, which is a window above the menu. The menu stays hidden behind a fade until that
-// window has opened.
+// Reopens the math puzzle, which is a window on top of the menu. The fade between scenes hides the menu until
+// the window has opened.
 void ReopenMathPuzzle() {
   ui::GlobalFade::Instance()->Show([] {
     ProjectContext::Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [] {
@@ -115,11 +118,10 @@ engine::Routine BootstrapSceneContext::Load() {
   engine::RunSafely(*this, "Load", [&] { needsServerDate = WasInPuzzleOfTheDay(); });
   if (needsServerDate) co_await WaitForServerDate();
   const bool hasLoadedScene = engine::RunSafely(*this, "Load", [this] {
-    if (Get<game::DeepLinkHelper>().CachedLink().empty())
-      LoadNextScene();
-    else
-      Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu,
-                                         [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); });
+    const bool wasOpenedByLink = !Get<game::DeepLinkHelper>().CachedLink().empty();
+    if (!wasOpenedByLink) return LoadNextScene();
+    const auto followLink = [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); };
+    Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, followLink);
   });
   if (!hasLoadedScene) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
 }
@@ -128,8 +130,7 @@ void BootstrapSceneContext::LoadNextScene() {
   auto& quitDataStore = Get<game::GameQuitDataSerializationController>();
   const game::GameData quitData = quitDataStore.Data();
   const bool wasPaused = quitDataStore.IsPaused();
-  // Delete the stored data first. If the level can't be opened, the next start of the game won't try it
-  // again.
+  // Delete the stored data first, so that the next launch doesn't try again if the level can't be opened.
   quitDataStore.SetData({});
   quitDataStore.SetIsPaused(false);
   const bool canContinueLevel = quitData.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();
@@ -137,9 +138,9 @@ void BootstrapSceneContext::LoadNextScene() {
   const UnfinishedLevel unfinishedLevel =
       canContinueLevel ? FindUnfinishedLevel(quitData) : UnfinishedLevel();
   if (!unfinishedLevel.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  const std::string startId = "start", previousScreen(base::WindowsId::SplashWindow);
   Get<game::StartLevelController>().LoadSavedGame(*unfinishedLevel.progress, unfinishedLevel.metaInfo,
-                                                  "start", std::string(base::WindowsId::SplashWindow),
-                                                  wasPaused);
+                                                  startId, previousScreen, wasPaused);
 }
 
 }  // namespace app

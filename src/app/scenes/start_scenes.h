@@ -1,5 +1,5 @@
-// The first two scenes of the game. The first one is empty, and waits until the player has answered the
-// consent prompt. The second one shows the loading screen while the services are created.
+// The first two scenes of the game. The first one waits until the player has answered the consent prompt. The
+// second one shows the loading screen.
 #pragma once
 
 #include "app/scenes/scene_context.h"

@@ -1,5 +1,4 @@
-// Signals that let distant parts of the game notify each other. Each running game has one instance.
-// Subscribers must end their own subscriptions.
+// Signals between unrelated parts of the game. Subscribers must unsubscribe themselves.
 #pragma once
 
 #include <array>

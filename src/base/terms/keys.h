@@ -1,4 +1,4 @@
-// Keys of stored values, remote configuration values and translated strings. Stored data and servers use
+// Keys of stored values, remote configuration values and localized strings. Stored data and servers use
 // exactly these keys, so never change one, even if it is misspelled.
 #pragma once
 
@@ -90,7 +90,7 @@ struct SmartHintsConstants {
 };
 
 // Keys under which earlier versions stored when the game went into the background, and which level to reopen
-// at the next start.
+// on the next launch.
 struct GameQuitConstants {
   static constexpr std::string_view EnterInBackground = "SleepController_enter_in_background";
   static constexpr std::string_view LoadGameScene = "load_game_scene";
@@ -112,7 +112,7 @@ struct UnlockDifficultyConstants {
   static constexpr std::string_view DifficultyUnlockPopupKey = "difficulty_unlock_show_";
 };
 
-// Keys of translated strings.
+// Localization keys.
 struct LocalizationConstants {
   static constexpr std::string_view LiveOpsDescriptionPrefix = "liveops_awards_events_";
   static constexpr std::string_view AlertNoInternetPlayableTitleKey = "um_no_internet_popup_title";

@@ -8,9 +8,11 @@ namespace base {
 
 namespace {
 using Words = std::array<std::uint32_t, 3>;
+constexpr std::size_t UnitsPerRound = 12;
+constexpr std::size_t LengthByte = 8;
 
 // Each line subtracts the other two words from one word, then XORs it with a shifted copy of one of them.
-void Mix(Words& words) {
+void MixWords(Words& words) {
   auto& [a, b, c] = words;
   static constexpr int Shifts[3][3] = {{13, 8, 13}, {12, 16, 5}, {3, 10, 15}};
   for (const auto& [shiftA, shiftB, shiftC] : Shifts) {
@@ -28,17 +30,22 @@ void Mix(Words& words) {
 std::uint32_t HashValue(std::string_view name) {
   const std::u16string units = ToUtf16(name);
   Words words{0x9E3779B9, 0x9E3779B9, 0};
-  const std::size_t lastRoundStart = units.size() / 12 * 12;
+  const auto addUnit = [&](char16_t unit, std::size_t byteIndex) {
+    words[byteIndex / 4] += static_cast<std::uint32_t>(unit) << (byteIndex % 4 * 8);
+  };
+  const std::size_t lastRoundStart = units.size() / UnitsPerRound * UnitsPerRound;
   for (std::size_t i = 0; i < lastRoundStart; ++i) {
-    words[i % 12 / 4] += static_cast<std::uint32_t>(units[i]) << (i % 4 * 8);
-    if (i % 12 == 11) Mix(words);
+    const std::size_t unitInRound = i % UnitsPerRound;
+    addUnit(units[i], unitInRound);
+    if (unitInRound == UnitsPerRound - 1) MixWords(words);
   }
   words[2] += static_cast<std::uint32_t>(units.size());
   for (std::size_t i = lastRoundStart; i < units.size(); ++i) {
-    const std::size_t byteIndex = i - lastRoundStart < 8 ? i - lastRoundStart : i - lastRoundStart + 1;
-    words[byteIndex / 4] += static_cast<std::uint32_t>(units[i]) << (byteIndex % 4 * 8);
+    const std::size_t unitInRound = i - lastRoundStart;
+    const bool mustSkipLengthByte = unitInRound >= LengthByte;
+    addUnit(units[i], mustSkipLengthByte ? unitInRound + 1 : unitInRound);
   }
-  Mix(words);
+  MixWords(words);
   return words[2];
 }
 

@@ -11,20 +11,21 @@ bool SingleResourceVdrPackageParser::Initialize(const Path& path, std::uint32_t 
 
 bool SingleResourceVdrPackageParser::Initialize(const VdrSource& source, std::uint32_t resourceHash) {
   _resourceData.reset();
-  const std::optional<VDRFileHeader> file = ReadVdrFileHeader(source);
-  if (!file || file->resources_count == 0) return false;
-  const std::uint64_t headersPosition = file->ResourceHeadersPosition();
-  const std::uint64_t dataPosition = file->DataPosition();
+  const std::optional<VDRFileHeader> fileHeader = ReadVdrFileHeader(source);
+  if (!fileHeader || fileHeader->resources_count == 0) return false;
+  const std::uint64_t headersPosition = fileHeader->ResourceHeadersPosition();
+  const std::uint64_t dataPosition = fileHeader->DataPosition();
   if (!source.CanContainHeaders(headersPosition, dataPosition - headersPosition)) return false;
 
   std::optional<VDRResourceHeader> resource;
   const auto findResource = [&](const VDRResourceHeader& header) {
     if (header.hash_name == resourceHash) resource = header;
-    return !resource;
+    return resource ? HeaderVisit::Stop : HeaderVisit::Continue;
   };
-  if (!ReadVdrHeaders(source, headersPosition, file->resources_count, findResource)) return false;
-  if (!resource) return true;
-  _resourceData = ReadVdrResource(source, file->data_type, dataPosition, *resource);
+  if (!ReadVdrHeaders(source, headersPosition, fileHeader->resources_count, findResource)) return false;
+  constexpr bool IsPackageReadable = true;
+  if (!resource) return IsPackageReadable;
+  _resourceData = ReadVdrResource(source, fileHeader->data_type, dataPosition, *resource);
   if (_resourceData && _resourceData->empty()) _resourceData.reset();
   return _resourceData.has_value();
 }

@@ -9,12 +9,14 @@ namespace base {
 namespace {
 // Decompresses a resource without storing the result. At the end, zlib verifies the checksum.
 bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t unpackedSize) {
+  constexpr int GzipWindowBits = 16 + MAX_WBITS;
   z_stream stream{};
-  if (inflateInit2(&stream, 16 + MAX_WBITS) != Z_OK) return false;
+  if (inflateInit2(&stream, GzipWindowBits) != Z_OK) return false;
   std::array<std::uint8_t, 16 << 10> packed, unpacked;
   int result = Z_OK;
   while (result == Z_OK && stream.total_out <= unpackedSize) {
-    if (stream.avail_in == 0) {
+    const bool needsInput = stream.avail_in == 0;
+    if (needsInput) {
       stream.next_in = packed.data();
       stream.avail_in = static_cast<uInt>(source.readAt(position + stream.total_in, packed));
     }
@@ -35,18 +37,19 @@ bool IsResourceIntact(const VdrSource& source, VDRDataType type, std::uint64_t p
 
 bool IsDamagedVdr(const VdrSource& source) {
   const std::optional<VDRFileHeader> header = ReadVdrFileHeader(source);
-  if (!header) return false;
+  const bool isPackage = header.has_value();
+  if (!isPackage) return false;
   const std::uint64_t dataPosition = header->DataPosition();
   if (dataPosition > source.size) return true;
   bool areResourcesIntact = true;
-  std::uint64_t bytesLeft = MaxUnpackedSize(source);
+  std::uint64_t unpackedBytesLeft = MaxUnpackedSize(source);
   const auto checkResource = [&](const VDRResourceHeader& resource) {
-    if (resource.length == 0) return true;
-    areResourcesIntact =
-        resource.length <= bytesLeft &&
-        IsResourceIntact(source, header->data_type, dataPosition + resource.offset, resource.length);
-    bytesLeft -= resource.length;
-    return areResourcesIntact;
+    if (resource.length == 0) return HeaderVisit::Continue;
+    const bool isTooLarge = resource.length > unpackedBytesLeft;
+    areResourcesIntact = !isTooLarge && IsResourceIntact(source, header->data_type,
+                                                         dataPosition + resource.offset, resource.length);
+    unpackedBytesLeft -= resource.length;
+    return areResourcesIntact ? HeaderVisit::Continue : HeaderVisit::Stop;
   };
   const bool hasAllHeaders =
       ReadVdrHeaders(source, header->ResourceHeadersPosition(), header->resources_count, checkResource);

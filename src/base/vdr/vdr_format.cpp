@@ -36,22 +36,23 @@ void ParseHeader(VDRResourceHeader& header, const std::uint8_t* headerBytes) {
 }
 
 template <class Header, class Visit>
-bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count, const Visit& visit) {
+bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t headersLeft,
+                 const Visit& visitHeader) {
   std::array<std::uint8_t, BlockSize> block;
-  while (count > 0) {
-    const std::uint32_t batchSize = std::min<std::uint32_t>(count, BlockSize / Header::Size);
-    const std::span<std::uint8_t> batchBytes(block.data(), batchSize * Header::Size);
+  while (headersLeft > 0) {
+    const std::uint32_t headersInBatch = std::min<std::uint32_t>(headersLeft, BlockSize / Header::Size);
+    const std::span<std::uint8_t> batchBytes(block.data(), headersInBatch * Header::Size);
     if (source.readAt(position, batchBytes) < batchBytes.size()) {
       LogError("VDRPackageParser", "incomplete package: it ends within its headers");
       return false;
     }
-    for (std::uint32_t i = 0; i < batchSize; ++i) {
+    for (std::uint32_t i = 0; i < headersInBatch; ++i) {
       Header header;
       ParseHeader(header, &block[i * Header::Size]);
-      if (!visit(header)) return true;
+      if (visitHeader(header) == HeaderVisit::Stop) return true;
     }
     position += batchBytes.size();
-    count -= batchSize;
+    headersLeft -= headersInBatch;
   }
   return true;
 }
@@ -60,17 +61,18 @@ bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t 
 // of bytes written, or std::nullopt if the data is damaged.
 std::optional<std::size_t> Inflate(const VdrSource& source, std::uint64_t position,
                                    std::span<std::uint8_t> unpacked) {
+  constexpr int GzipWindowBits = 16 + MAX_WBITS;
   z_stream stream{};
-  if (inflateInit2(&stream, 16 + MAX_WBITS) != Z_OK) return std::nullopt;
-  std::vector<std::uint8_t> block(4 * BlockSize);
+  if (inflateInit2(&stream, GzipWindowBits) != Z_OK) return std::nullopt;
+  std::vector<std::uint8_t> packedBlock(4 * BlockSize);
   stream.next_out = unpacked.data();
   stream.avail_out = static_cast<uInt>(unpacked.size());
   int result = Z_OK;
   while (result == Z_OK && stream.avail_out > 0) {
-    const std::size_t bytesRead = source.readAt(position, block);
+    const std::size_t bytesRead = source.readAt(position, packedBlock);
     if (bytesRead == 0) break;
     position += bytesRead;
-    stream.next_in = block.data();
+    stream.next_in = packedBlock.data();
     stream.avail_in = static_cast<uInt>(bytesRead);
     result = inflate(&stream, Z_NO_FLUSH);
   }
@@ -88,23 +90,23 @@ std::optional<VdrSource> OpenVdrFile(const Path& path) {
     LogError("VDRPackageParser", "cannot open " + path.string());
     return std::nullopt;
   }
-  return VdrSource{size, [file](std::uint64_t position, std::span<std::uint8_t> buffer) {
-                     file->clear();
-                     file->seekg(static_cast<std::streamoff>(position));
-                     file->read(reinterpret_cast<char*>(buffer.data()),
-                                static_cast<std::streamsize>(buffer.size()));
-                     return static_cast<std::size_t>(std::max<std::streamsize>(file->gcount(), 0));
-                   }};
+  const auto readFromFile = [file](std::uint64_t position, std::span<std::uint8_t> buffer) {
+    file->clear();
+    file->seekg(static_cast<std::streamoff>(position));
+    file->read(reinterpret_cast<char*>(buffer.data()), static_cast<std::streamsize>(buffer.size()));
+    return static_cast<std::size_t>(std::max<std::streamsize>(file->gcount(), 0));
+  };
+  return VdrSource{.size = size, .readAt = readFromFile};
 }
 
 VdrSource OpenVdrBytes(std::span<const std::uint8_t> content) {
-  return {content.size(), [content](std::uint64_t position, std::span<std::uint8_t> buffer) {
-            if (position >= content.size()) return std::size_t{0};
-            const auto headerBytes =
-                content.subspan(position, std::min<std::uint64_t>(buffer.size(), content.size() - position));
-            std::ranges::copy(headerBytes, buffer.begin());
-            return headerBytes.size();
-          }};
+  const auto copyFromContent = [content](std::uint64_t position, std::span<std::uint8_t> buffer) {
+    if (position >= content.size()) return std::size_t{0};
+    const std::size_t count = std::min<std::uint64_t>(buffer.size(), content.size() - position);
+    std::ranges::copy(content.subspan(position, count), buffer.begin());
+    return count;
+  };
+  return {.size = content.size(), .readAt = copyFromContent};
 }
 
 std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source) {
@@ -119,12 +121,12 @@ std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source) {
 }
 
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
-                    const std::function<bool(const VDRCategoryHeader&)>& visit) {
+                    const std::function<HeaderVisit(const VDRCategoryHeader&)>& visit) {
   return ReadHeaders<VDRCategoryHeader>(source, position, count, visit);
 }
 
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
-                    const std::function<bool(const VDRResourceHeader&)>& visit) {
+                    const std::function<HeaderVisit(const VDRResourceHeader&)>& visit) {
   return ReadHeaders<VDRResourceHeader>(source, position, count, visit);
 }
 

@@ -66,12 +66,13 @@ VdrSource OpenVdrBytes(std::span<const std::uint8_t> content);
 // Returns std::nullopt if the source isn't a package of this format.
 std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source);
 
-// These functions call `visit` for each header until it returns false. They return false if the package is
+// These functions call `visit` for each header until it returns `Stop`. They return false if the package is
 // too short to contain the headers.
+enum class HeaderVisit { Continue, Stop };
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
-                    const std::function<bool(const VDRCategoryHeader&)>& visit);
+                    const std::function<HeaderVisit(const VDRCategoryHeader&)>& visit);
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
-                    const std::function<bool(const VDRResourceHeader&)>& visit);
+                    const std::function<HeaderVisit(const VDRResourceHeader&)>& visit);
 
 // Returns the uncompressed data of one resource. If the package is too short, missing bytes are replaced by
 // zeros. Returns std::nullopt if the data is damaged or the resource claims to be implausibly large.

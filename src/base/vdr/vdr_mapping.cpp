@@ -12,17 +12,17 @@ namespace base {
 namespace {
 // Maps only the requested part of the file, because the operating system also loads megabytes of mapped data
 // around each page that is accessed.
-std::optional<OwnedBytes> MapPart(const Path& path, std::uint64_t position, std::size_t length) {
+std::optional<OwnedBytes> MapPart(const Path& path, std::uint64_t position, std::size_t requestedSize) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;
   const std::size_t offsetInPage = position % static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
-  const std::size_t mappedSize = offsetInPage + length;
+  const std::size_t mappedSize = offsetInPage + requestedSize;
   void* const mappedStart =
       mmap(nullptr, mappedSize, PROT_READ, MAP_PRIVATE, file, static_cast<off_t>(position - offsetInPage));
   close(file);
   if (mappedStart == MAP_FAILED) return std::nullopt;
   return OwnedBytes{
-      {static_cast<const std::uint8_t*>(mappedStart) + offsetInPage, length},
+      {static_cast<const std::uint8_t*>(mappedStart) + offsetInPage, requestedSize},
       std::shared_ptr<void>(mappedStart, [mappedSize](void* mapped) { munmap(mapped, mappedSize); }),
       {static_cast<std::uint8_t*>(mappedStart), mappedSize}};
 }
@@ -42,14 +42,15 @@ std::optional<OwnedBytes> MapVdrResource(const Path& package, std::string_view n
   const std::optional<VDRFileHeader> header = source ? ReadVdrFileHeader(*source) : std::nullopt;
   if (!header || header->data_type == VDRDataType::TYPE_COMPRESSED) return std::nullopt;
   std::optional<OwnedBytes> mapped;
-  const auto mapIfNamed = [&, nameHash = HashValue(name)](const VDRResourceHeader& resource) {
-    if (resource.hash_name != nameHash) return true;
+  const std::uint32_t requestedHash = HashValue(name);
+  const auto mapIfRequested = [&](const VDRResourceHeader& resource) {
+    if (resource.hash_name != requestedHash) return HeaderVisit::Continue;
     const std::uint64_t position = header->DataPosition() + resource.offset;
     const bool isComplete = position + resource.length <= source->size;
     if (isComplete) mapped = MapPart(package, position, resource.length);
-    return false;
+    return HeaderVisit::Stop;
   };
-  ReadVdrHeaders(*source, header->ResourceHeadersPosition(), header->resources_count, mapIfNamed);
+  ReadVdrHeaders(*source, header->ResourceHeadersPosition(), header->resources_count, mapIfRequested);
   return mapped;
 }
 

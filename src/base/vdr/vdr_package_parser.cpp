@@ -26,14 +26,16 @@ bool VDRPackageParser::Initialize(VdrSource source) {
   _source = std::move(source);
   _categories = {};
   _resources = {};
-  const std::optional<VDRFileHeader> header = ReadVdrFileHeader(_source);
-  if (!header) return false;
-  _dataType = header->data_type;
+  const std::optional<VDRFileHeader> fileHeader = ReadVdrFileHeader(_source);
+  if (!fileHeader) return false;
+  _dataType = fileHeader->data_type;
   _dataOffset = VDRFileHeader::Size;
   const bool keepsCategories = _kind != VdrParserKind::Simple && _kind != VdrParserKind::Quick;
-  if (!ReadHeaders(header->categories_count, keepsCategories, _categories)) return false;
-  if (header->resources_count == 0 && _kind != VdrParserKind::Full) return false;
-  return ReadHeaders(header->resources_count, true, _resources) && !IsZipBomb();
+  const HeaderUse categoryUse = keepsCategories ? HeaderUse::Keep : HeaderUse::Skip;
+  if (!ReadHeaders(fileHeader->categories_count, categoryUse, _categories)) return false;
+  const bool mayBeEmpty = _kind == VdrParserKind::Full;
+  if (fileHeader->resources_count == 0 && !mayBeEmpty) return false;
+  return ReadHeaders(fileHeader->resources_count, HeaderUse::Keep, _resources) && !IsZipBomb();
 }
 
 bool VDRPackageParser::IsZipBomb() const {
@@ -46,19 +48,19 @@ bool VDRPackageParser::IsZipBomb() const {
 
 // Reads `count` headers and moves `_dataOffset` past them.
 template <class Header>
-bool VDRPackageParser::ReadHeaders(std::uint32_t count, bool mustKeep, Headers<Header>& headers) {
-  const std::uint64_t size = std::uint64_t{count} * Header::Size;
+bool VDRPackageParser::ReadHeaders(std::uint32_t count, HeaderUse use, Headers<Header>& headers) {
+  const std::uint64_t totalSize = std::uint64_t{count} * Header::Size;
   // The `Full` parser only checks whether the first header fits.
-  if (!_source.CanContainHeaders(_dataOffset, _kind == VdrParserKind::Full ? Header::Size : size))
-    return false;
-  const bool isQuick = _kind == VdrParserKind::Quick || _kind == VdrParserKind::CategorizedQuick;
+  const std::uint64_t checkedSize = _kind == VdrParserKind::Full ? Header::Size : totalSize;
+  if (!_source.CanContainHeaders(_dataOffset, checkedSize)) return false;
+  const bool hasIndex = _kind == VdrParserKind::Quick || _kind == VdrParserKind::CategorizedQuick;
   const auto keepHeader = [&](const Header& header) {
-    if (isQuick) headers.indexOfHash.try_emplace(header.hash_name, headers.list.size());
+    if (hasIndex) headers.indexOfHash.try_emplace(header.hash_name, headers.list.size());
     headers.list.push_back(header);
-    return true;
+    return HeaderVisit::Continue;
   };
-  if (mustKeep && !ReadVdrHeaders(_source, _dataOffset, count, keepHeader)) return false;
-  _dataOffset += size;
+  if (use == HeaderUse::Keep && !ReadVdrHeaders(_source, _dataOffset, count, keepHeader)) return false;
+  _dataOffset += totalSize;
   return true;
 }
 
@@ -99,13 +101,14 @@ std::optional<VdrContentData> VDRPackageParser::ReadContent(const VDRResourceHea
 
 std::optional<VdrContentData> VDRPackageParser::FindContent() const {
   if (const VDRResourceHeader* listHeader = _resources.Find(HashValue(VdrContentData::ResourceName))) {
-    std::optional<VdrContentData> content = ReadContent(*listHeader);
-    if (!content) LogError("VDRPackageParser", "the package's list of names is damaged");
-    return content;
+    std::optional<VdrContentData> contentList = ReadContent(*listHeader);
+    if (!contentList) LogError("VDRPackageParser", "the package's list of names is damaged");
+    return contentList;
   }
   // The content list may have another name, so look for a resource that can be read as one.
   for (const VDRResourceHeader& header : _resources.list)
-    if (auto content = ReadContent(header); content && !content->resources.empty()) return content;
+    if (auto contentList = ReadContent(header); contentList && !contentList->resources.empty())
+      return contentList;
   return std::nullopt;
 }
 
@@ -113,8 +116,9 @@ bool VDRPackageParser::UnpackByContentFile(const Path& destination) const {
   const std::optional<VdrContentData> content = FindContent();
   if (!MakeFolder(destination) || !content) return false;
   for (const VdrContentResource& resource : content->resources) {
-    const std::string_view path = resource.path;
-    const auto file = JoinPathSafely(destination, path.starts_with('/') ? path.substr(1) : path);
+    std::string_view relativePath = resource.path;
+    if (relativePath.starts_with('/')) relativePath.remove_prefix(1);
+    const auto file = JoinPathSafely(destination, relativePath);
     const auto bytes = file ? ResourceBytes(resource.name) : std::nullopt;
     if (!bytes || !WriteFileSafely(*file, *bytes)) {
       LogError("VDRPackageParser", "cannot unpack " + resource.path);

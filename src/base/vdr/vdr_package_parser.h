@@ -63,11 +63,13 @@ class VDRPackageParser {
     const Header* Find(std::uint32_t hashName) const;
   };
 
+  enum class HeaderUse { Keep, Skip };
+
   bool Initialize(VdrSource source);
   bool IsZipBomb() const;
   std::optional<VdrContentData> ReadContent(const VDRResourceHeader& header) const;
   template <class Header>
-  bool ReadHeaders(std::uint32_t count, bool mustKeep, Headers<Header>& headers);
+  bool ReadHeaders(std::uint32_t count, HeaderUse use, Headers<Header>& headers);
 
   VdrParserKind _kind;
   Bytes _content;  // for a package in memory; `_source` refers to it

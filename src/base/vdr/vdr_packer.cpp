@@ -36,15 +36,15 @@ VdrContentResource DescribeFile(const Path& path) {
 // Adds the folder's own files first, then its subfolders.
 void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
   const std::vector<Path> entries = SortedEntries(folder);
-  VdrContentCategory category{.category =
-                                  folder == root ? "" : folder.lexically_relative(root).generic_string()};
+  const bool isRoot = folder == root;
+  VdrContentCategory category{.category = isRoot ? "" : folder.lexically_relative(root).generic_string()};
   for (const Path& file : entries) {
-    const bool isOldList = folder == root && file.filename() == VdrContentData::ContentFile;
-    if (!FileExists(file) || isOldList) continue;
+    const bool isOldContentList = isRoot && file.filename() == VdrContentData::ContentFile;
+    if (!FileExists(file) || isOldContentList) continue;
     ++category.count;
     // Skip files such as ".gitignore".
-    if (file.filename().string().starts_with('.') && !file.has_extension()) continue;
-    content.resources.push_back(DescribeFile(file.lexically_relative(root)));
+    const bool isHidden = file.filename().string().starts_with('.') && !file.has_extension();
+    if (!isHidden) content.resources.push_back(DescribeFile(file.lexically_relative(root)));
   }
   content.categories.push_back(std::move(category));
   for (const Path& subfolder : entries)
@@ -74,8 +74,7 @@ Bytes CompressResource(const VdrContentResource& resource, const Bytes& bytes) {
   return isPicture ? WrapAsGzip(bytes) : Compress(bytes);
 }
 
-// The file header and the category headers.
-Bytes MakeFirstHeaders(const VdrContentData& content) {
+Bytes MakeFileAndCategoryHeaders(const VdrContentData& content) {
   Bytes headers;
   AppendNumber(headers, VdrResourceDefinition);
   AppendNumber(headers, VdrFormatVersion);
@@ -89,31 +88,39 @@ Bytes MakeFirstHeaders(const VdrContentData& content) {
   return headers;
 }
 
+void AppendResourceHeader(Bytes& headers, std::uint32_t nameHash, std::size_t dataOffset,
+                          std::size_t unpackedSize) {
+  AppendNumber(headers, nameHash);
+  AppendNumber(headers, static_cast<std::uint32_t>(dataOffset));
+  AppendNumber(headers, static_cast<std::uint32_t>(unpackedSize));
+}
+
 bool WritePackage(const VdrContentData& content, const ReadResource& readResource, const Path& package,
                   std::string& message) {
+  const auto fail = [&](std::string reason) {
+    message = std::move(reason);
+    return false;
+  };
   message.clear();
-  Bytes headers = MakeFirstHeaders(content);
+  Bytes headers = MakeFileAndCategoryHeaders(content);
   Bytes data;
-  std::unordered_map<std::uint32_t, std::string_view> paths;
+  std::unordered_map<std::uint32_t, std::string_view> pathsByHash;
   for (const VdrContentResource& resource : content.resources) {
     const std::uint32_t hash = HashValue(resource.name);
-    const auto [existing, isNew] = paths.try_emplace(hash, resource.path);
-    if (!isNew)
-      message = resource.path + " and " + std::string(existing->second) + " would have the same name hash";
+    const auto [firstPath, isUniqueHash] = pathsByHash.try_emplace(hash, resource.path);
     const std::optional<Bytes> bytes = ReadOrCreateResource(content, resource, readResource);
-    if (!bytes) message = "cannot read " + resource.path;
-    if (data.size() > UINT32_MAX) message = "the package would be larger than 4 GB";
-    if (!message.empty()) return false;
-    AppendNumber(headers, hash);
-    AppendNumber(headers, static_cast<std::uint32_t>(data.size()));
-    AppendNumber(headers, static_cast<std::uint32_t>(bytes->size()));
+    if (data.size() > UINT32_MAX) return fail("the package would be larger than 4 GB");
+    if (!bytes) return fail("cannot read " + resource.path);
+    if (!isUniqueHash)
+      return fail(resource.path + " and " + std::string(firstPath->second) +
+                  " would have the same name hash");
+    AppendResourceHeader(headers, hash, data.size(), bytes->size());
     const Bytes& storedBytes = content.compress ? CompressResource(resource, *bytes) : *bytes;
     data.insert(data.end(), storedBytes.begin(), storedBytes.end());
   }
   if (data.empty()) data.push_back(0);  // readers expect data after the headers
   headers.insert(headers.end(), data.begin(), data.end());
-  if (!WriteFileSafely(package, headers)) message = "cannot write " + package.string();
-  return message.empty();
+  return WriteFileSafely(package, headers) || fail("cannot write " + package.string());
 }
 }  // namespace
 
@@ -139,14 +146,15 @@ bool PackFiles(const std::map<std::string, Path>& files, const Path& package, bo
                std::string& message) {
   VdrContentData content{.package_name = package.stem().string(), .compress = compress};
   content.resources.push_back(DescribeFile(VdrContentData::ContentFile));
-  std::map<std::string, int> folders;
-  for (const auto& [path, file] : files) {
-    content.resources.push_back(DescribeFile(path));
-    ++folders[Path(path).parent_path().generic_string()];
+  std::map<std::string, int> fileCountByFolder;
+  for (const auto& [pathInPackage, file] : files) {
+    content.resources.push_back(DescribeFile(pathInPackage));
+    ++fileCountByFolder[Path(pathInPackage).parent_path().generic_string()];
   }
-  for (const auto& [folder, count] : folders) content.categories.push_back({folder, count});
+  for (const auto& [folder, fileCount] : fileCountByFolder) content.categories.push_back({folder, fileCount});
   const auto readResource = [&](const VdrContentResource& resource) {
-    return ReadFile(files.at(resource.path.substr(1)));
+    const std::string pathInPackage = resource.path.substr(1);
+    return ReadFile(files.at(pathInPackage));
   };
   return WritePackage(content, readResource, package, message);
 }
@@ -186,21 +194,19 @@ bool VDRDataPacker::CreateVdrDataContentFileData(const Path& dataPath, std::stri
 bool VDRDataPacker::PackData(const Path& packerPath, const Path& dataPath, const Path& outputPath,
                              std::string& message) const {
   if (!CreateVdrDataContentFileData(dataPath, message)) return false;
+  const auto fail = [&](std::string reason) {
+    message = std::move(reason);
+    return false;
+  };
+  if (!IsFolder(packerPath)) return fail("Wrong VdrPacker Directory");
   const Path packer = GetPackerScriptPath(packerPath);
-  if (!IsFolder(packerPath)) {
-    message = "Wrong VdrPacker Directory";
-  } else if (packer.empty()) {
-    message = "Can't Find VdrPacker";
-  } else if (outputPath.empty()) {
-    message = "Output directory was not selected";
-  }
-  if (!message.empty()) return false;
-  const Path list = dataPath / VdrContentData::ContentFile;
-  const auto result =
-      RunProgram(packer, {"-i", dataPath.string(), "-o", outputPath.string(), "-c", list.string()});
-  if (result && result->exitCode == 0) return true;
-  message = result ? result->output : "Can't start VdrPacker";
-  return false;
+  if (packer.empty()) return fail("Can't Find VdrPacker");
+  if (outputPath.empty()) return fail("Output directory was not selected");
+  const Path contentList = dataPath / VdrContentData::ContentFile;
+  const std::optional<ProgramResult> result =
+      RunProgram(packer, {"-i", dataPath.string(), "-o", outputPath.string(), "-c", contentList.string()});
+  if (!result) return fail("Can't start VdrPacker");
+  return result->exitCode == 0 || fail(result->output);
 }
 
 Path VDRDataPacker::GetPackerScriptPath(const Path& folder) {

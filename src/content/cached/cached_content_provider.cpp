@@ -16,12 +16,12 @@ CachedContentProvider::CachedContentProvider(engine::Engine& engine, core::FileB
     const auto bytes = _files.GetData(ListFileName);
     if (!bytes) return;
     if (bytes->empty())
-      Vdcs.Report(FailureReason::no_data, ReportedObject, "data is null or empty");
+      CachedPackagesModule.Report(FailureReason::no_data, ReportedObject, "data is null or empty");
     else if (const auto data = serialization::TryDeserialize<VDCSCachedContentData>(*bytes))
       _cachedContent.insert(data->CachedData.begin(), data->CachedData.end());
   } catch (const std::bad_alloc&) {
     _cachedContent.clear();
-    Vdcs.Report(FailureReason::read_exception, ReportedObject, "Issue with retrieving file");
+    CachedPackagesModule.Report(FailureReason::read_exception, ReportedObject, "Issue with retrieving file");
   }
 }
 
@@ -40,13 +40,14 @@ std::optional<base::Path> CachedContentProvider::GetContentPath(const std::strin
 }
 
 void CachedContentProvider::SaveList() {
-  auto bytes =
-      serialization::Serialize(VDCSCachedContentData{{_cachedContent.begin(), _cachedContent.end()}});
-  _tasks.RunInBackground(
-      [files = _files, bytes = std::move(bytes)] { return bytes && files.SaveData(ListFileName, *bytes); },
-      [](bool isSaved) {
-        if (!isSaved) Vdcs.Report(FailureReason::write_exception, ReportedObject, "issue with updating file");
-      });
+  auto list = serialization::Serialize(VDCSCachedContentData{{_cachedContent.begin(), _cachedContent.end()}});
+  const auto write = [files = _files, list = std::move(list)] {
+    return list && files.SaveData(ListFileName, *list);
+  };
+  _tasks.RunInBackground(write, [](bool isSaved) {
+    if (!isSaved)
+      CachedPackagesModule.Report(FailureReason::write_exception, ReportedObject, "issue with updating file");
+  });
 }
 
 }  // namespace content

@@ -1,5 +1,4 @@
-// The list of files in a cache folder that are complete and have been checked. Their relative paths are
-// stored in "vdcs_content.data".
+// The list of complete files in a cache folder. It is stored in "vdcs_content.data".
 #pragma once
 
 #include <set>
@@ -22,7 +21,7 @@ class CachedContentProvider {
   // AddContent() and RemoveContent() save the changed list in the background.
   void AddContent(const std::string& contentName);
   void RemoveContent(const std::string& contentName);
-  // Returns std::nullopt if the path leaves the folder, has no file name, or is reserved for the stored list.
+  // Returns std::nullopt if the path leaves the folder, has no file name, or is that of the stored list.
   std::optional<base::Path> GetContentPath(const std::string& contentName) const;
 
  private:

@@ -6,18 +6,23 @@
 namespace content {
 
 base::Subscription PictureLoader::Request(const PictureSource& source, engine::PictureCallback callback) {
-  if (source.Path.empty() || IsLoaded(source.Path)) {
-    callback(source.Path.empty() ? nullptr : _loadedPictures[source.Path].lock());
+  if (source.Path.empty()) {
+    callback(nullptr);
     return {};
   }
-  const auto [signal, isFirst] = _pendingPictures.try_emplace(source.Path);
-  base::Subscription subscription = signal->second.Subscribe(base::CatchExceptions(std::move(callback)));
-  if (isFirst) LoadBundleFrom(source, IsShipped(source.Path));
+  if (IsLoaded(source.Path)) {
+    callback(_loadedPictures[source.Path].lock());
+    return {};
+  }
+  const auto [pendingPicture, isFirstRequest] = _pendingPictures.try_emplace(source.Path);
+  base::Subscription subscription =
+      pendingPicture->second.Subscribe(base::CatchExceptions(std::move(callback)));
+  if (isFirstRequest) LoadBundle(source);
   return subscription;
 }
 
-// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game.
-// They are available immediately, so a request for one of them shouldn't have to wait for a download.
+// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game,
+// because they are available immediately.
 void PictureLoader::Prefetch(const PictureSource& source) {
   const std::string& path = source.Path;
   if (path.empty() || _pendingPictures.contains(path) || _content.ContentCached(path) || IsShipped(path))
@@ -42,45 +47,62 @@ VDCSContentRequest PictureLoader::MakeCdnRequest(const PictureSource& source) co
           .TimeOutSeconds = _settings.TimeOutSeconds};
 }
 
-void PictureLoader::LoadBundleFrom(const PictureSource& source, bool isShipped) {
+void PictureLoader::LoadBundle(const PictureSource& source) {
+  if (IsShipped(source.Path))
+    LoadShippedBundle(source);
+  else
+    LoadBundleFromCdn(source);
+}
+
+void PictureLoader::LoadShippedBundle(const PictureSource& source) {
   VDCSContentRequest request = MakeCdnRequest(source);
-  if (isShipped) {
-    request.Cdns = {(_settings.ShippedFolder / "").string()};
-    request.InternetCheck = false;
-    request.AllowsLocalFile = true;
-  }
-  const auto isFromDisk = std::make_shared<bool>(true);
-  request.OnCached = [isFromDisk] { *isFromDisk = false; };  // only called for downloads
-  request.OnSuccess = _scope.WhileAlive(
-      [this, source, isFromDisk](const Bundle& bundle) { OnBundleLoaded(source, *bundle, *isFromDisk); });
-  // If the catalogue contains a newer version of an installed picture, the installed file fails its checksum,
-  // and the newer one is downloaded. A cached picture isn't checked again, so a changed picture needs a new
-  // path.
-  request.OnFailed = _scope.WhileAlive([this, source, isShipped] {
-    isShipped ? LoadBundleFrom(source, false) : Finish(source.Path, nullptr);
+  request.Cdns = {(_settings.ShippedFolder / "").string()};
+  request.InternetCheck = false;
+  request.AllowsLocalFile = true;
+  // If the installed file has a wrong checksum, the picture has changed since, so the new version is
+  // downloaded. Cached pictures aren't checked again, so a changed picture needs a new path.
+  request.OnFailed = _scope.WhileAlive([this, source] { LoadBundleFromCdn(source); });
+  RequestBundle(std::move(request), source);
+}
+
+void PictureLoader::LoadBundleFromCdn(const PictureSource& source) {
+  VDCSContentRequest request = MakeCdnRequest(source);
+  request.OnFailed = _scope.WhileAlive([this, path = source.Path] { Finish(path, nullptr); });
+  RequestBundle(std::move(request), source);
+}
+
+void PictureLoader::RequestBundle(VDCSContentRequest request, const PictureSource& source) {
+  const auto wasDownloaded = std::make_shared<bool>(false);
+  request.OnCached = [wasDownloaded] { *wasDownloaded = true; };  // only called for downloads
+  request.OnSuccess = _scope.WhileAlive([this, source, wasDownloaded](const Bundle& bundle) {
+    OnBundleLoaded(source, *bundle, *wasDownloaded);
   });
   _content.RequestContent(std::move(request));
 }
 
 void PictureLoader::OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle,
-                                   bool isFromDisk) {
+                                   bool wasDownloaded) {
   const std::string& path = source.Path;
   // If no one is waiting for the picture any more, don't decode it.
-  if (!_pendingPictures.at(path).HasHandlers()) return Finish(path, nullptr);
+  const bool isStillNeeded = _pendingPictures.at(path).HasHandlers();
+  if (!isStillNeeded) return Finish(path, nullptr);
   const std::vector<std::string> names = bundle.Names();
   const engine::SharedPicture picture = names.size() == 1 ? bundle.MakePicture(names[0]) : nullptr;
   if (picture) {
     _loadedPictures[path] = picture;
     return Finish(path, picture);
   }
-  // Delete the damaged file from the cache, or every later request would fail, too.
+  // Delete the damaged file from the cache, so that later requests don't fail, too.
   _content.InvalidateContent(path);
-  // A file that was damaged on the disk may be intact on the server, so load it again. Don't repeat a
-  // download, because its result would be the same.
-  isFromDisk ? LoadBundleFrom(source, IsShipped(path)) : Finish(path, nullptr);
+  // If the file was damaged on the disk, load it from the server. Don't repeat a download, because its result
+  // would be the same.
+  if (wasDownloaded)
+    Finish(path, nullptr);
+  else
+    LoadBundle(source);
 }
 
-// Removes the picture's entry before it calls the callbacks, so that they can request the picture again.
+// Removes the picture from the list first, so that the callbacks can request it again.
 void PictureLoader::Finish(const std::string& path, const engine::SharedPicture& picture) {
   _pendingPictures.extract(path).mapped().Invoke(picture);
 }

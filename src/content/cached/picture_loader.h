@@ -1,6 +1,5 @@
-// Loads pictures, each of which is stored in its own package (bundle). If several callers request the same
-// picture, it is downloaded once, and they share one copy in memory. The copy is freed when the last caller
-// releases it.
+// Loads pictures, each of which is stored in its own package (bundle). Callers that request the same picture
+// share one download and one copy in memory.
 //
 //   PictureLoader _pictures{_content};
 //   _waiting = _pictures.Request({entry.res + "/thumbnail", entry.crc, catalogue.cdn},
@@ -25,7 +24,7 @@ class PictureLoader {
  public:
   struct Settings {
     float TimeOutSeconds = 180;  // for each CDN
-    // The folder of the bundles that were installed with the game. They are tried before the CDNs.
+    // Contains the bundles that were installed with the game. They are tried before the CDNs.
     base::Path ShippedFolder;
   };
   explicit PictureLoader(VDCSContentProvider& content) : PictureLoader(content, {}) {}
@@ -33,8 +32,7 @@ class PictureLoader {
       : _content(content), _settings(std::move(settings)) {}
 
   // Calls `callback` once, with null if the picture isn't available. This may happen before the function
-  // returns, for example if the picture is in memory or the device is offline. Destroy the returned
-  // subscription to prevent the call. The download continues in that case.
+  // returns. Destroy the returned subscription to prevent the call. The download continues anyway.
   [[nodiscard]] base::Subscription Request(const PictureSource& source, engine::PictureCallback callback);
   void Prefetch(const PictureSource& source);  // only downloads the picture into the cache
 
@@ -45,8 +43,11 @@ class PictureLoader {
 
   VDCSContentRequest MakeCdnRequest(const PictureSource& source) const;
   bool IsShipped(const std::string& path) const;
-  void LoadBundleFrom(const PictureSource& source, bool isShipped);
-  void OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle, bool isFromDisk);
+  void LoadBundle(const PictureSource& source);
+  void LoadShippedBundle(const PictureSource& source);
+  void LoadBundleFromCdn(const PictureSource& source);
+  void RequestBundle(VDCSContentRequest request, const PictureSource& source);
+  void OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle, bool wasDownloaded);
   void Finish(const std::string& path, const engine::SharedPicture& picture);
 
   VDCSContentProvider& _content;

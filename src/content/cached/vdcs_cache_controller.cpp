@@ -27,7 +27,7 @@ bool VDCSCacheController::FileExists(const base::Path& file) {
   std::error_code error;
   const auto type = std::filesystem::status(file, error).type();
   if (error && type != std::filesystem::file_type::not_found)
-    Vdcs.Report(FailureReason::no_file, file.string(), error.message());
+    CachedPackagesModule.Report(FailureReason::no_file, file.string(), error.message());
   return type == std::filesystem::file_type::regular;
 }
 
@@ -41,7 +41,8 @@ Bundle VDCSCacheController::GetContent(const std::string& path) const {
   const base::Path file = *GetContentAbsolutePath(path);
   Bundle bundle = LoadBundle(_engine, file);
   if (!bundle)
-    Vdcs.Report(FailureReason::read_exception, file.string(), "error on load asset bundle from file");
+    CachedPackagesModule.Report(FailureReason::read_exception, file.string(),
+                                "error on load asset bundle from file");
   return bundle;
 }
 
@@ -55,27 +56,26 @@ void VDCSCacheController::InvalidateCachedFile(const std::string& path) {
   if (!file || !FileExists(*file)) return;
   const bool wasCached = _cachedFiles.HasContent(path);
   _cachedFiles.RemoveContent(path);
-  _tasks.RunInBackground([file] { return base::DeleteFile(*file); },
-                         [this, path, wasCached](bool isDeleted) {
-                           if (isDeleted) return;
-                           Vdcs.Report(FailureReason::write_exception, path, "cannot delete the file");
-                           if (wasCached) _cachedFiles.AddContent(path);
-                         });
+  const auto deleteFile = [file] { return base::DeleteFile(*file); };
+  _tasks.RunInBackground(deleteFile, [this, path, wasCached](bool isDeleted) {
+    if (isDeleted) return;
+    CachedPackagesModule.Report(FailureReason::write_exception, path, "cannot delete the file");
+    if (wasCached) _cachedFiles.AddContent(path);
+  });
 }
 
 void VDCSCacheController::CacheContent(const std::string& path, std::shared_ptr<const base::Bytes> data,
                                        std::uint32_t crc) {
   enum class Result { Written, WrongCrc, Failed };
-  _tasks.RunInBackground(
-      [file = GetContentAbsolutePath(path), data = std::move(data), crc] {
-        if (crc != 0 && base::Crc32(*data) != crc) return Result::WrongCrc;
-        return file && base::WriteFileSafely(*file, *data) ? Result::Written : Result::Failed;
-      },
-      [this, path](Result result) {
-        if (result == Result::Written) MarkContentCached(path);
-        if (result == Result::Failed)
-          Vdcs.Report(FailureReason::write_exception, path, "cannot write the file");
-      });
+  const auto checkAndWrite = [file = GetContentAbsolutePath(path), data = std::move(data), crc] {
+    if (crc != 0 && base::Crc32(*data) != crc) return Result::WrongCrc;
+    return file && base::WriteFileSafely(*file, *data) ? Result::Written : Result::Failed;
+  };
+  _tasks.RunInBackground(checkAndWrite, [this, path](Result result) {
+    if (result == Result::Written) MarkContentCached(path);
+    if (result == Result::Failed)
+      CachedPackagesModule.Report(FailureReason::write_exception, path, "cannot write the file");
+  });
 }
 
 base::Path VDCSCacheController::DownloadPath(const std::string& path) const {
@@ -84,21 +84,21 @@ base::Path VDCSCacheController::DownloadPath(const std::string& path) const {
 
 void VDCSCacheController::CacheDownload(const std::string& path, std::uint32_t crc,
                                         std::function<void(bool)> whenDone) {
-  _tasks.RunInBackground(
-      [path, download = DownloadPath(path), file = *GetContentAbsolutePath(path), crc] {
-        std::optional<Failure> failure;
-        if (crc != 0 && base::Crc32OfFile(download) != crc)
-          failure = {FailureReason::parse_error, path, "crc incorrect"};
-        else if (!base::MoveFileOver(download, file))
-          failure = {FailureReason::write_exception, path, "cannot write the file"};
-        base::DeleteFile(download);
-        return failure;
-      },
-      [this, path, whenDone = std::move(whenDone)](const std::optional<Failure>& failure) {
-        Vdcs.Report(failure);
-        if (!failure) MarkContentCached(path);
-        whenDone(!failure);
-      });
+  const auto checkAndMove = [path, download = DownloadPath(path), file = *GetContentAbsolutePath(path), crc] {
+    std::optional<Failure> failure;
+    if (crc != 0 && base::Crc32OfFile(download) != crc)
+      failure = {FailureReason::parse_error, path, "crc incorrect"};
+    else if (!base::MoveFileOver(download, file))
+      failure = {FailureReason::write_exception, path, "cannot write the file"};
+    base::DeleteFile(download);
+    return failure;
+  };
+  const auto onMoved = [this, path, whenDone = std::move(whenDone)](const std::optional<Failure>& failure) {
+    CachedPackagesModule.Report(failure);
+    if (!failure) MarkContentCached(path);
+    whenDone(!failure);
+  };
+  _tasks.RunInBackground(checkAndMove, onMoved);
 }
 
 }  // namespace content

@@ -8,7 +8,7 @@
 
 namespace content {
 
-bool VDCSContentProvider::Download::IsSilent() const {
+bool VDCSContentProvider::Download::OnlyFillsCache() const {
   return std::ranges::none_of(requests, [](const auto& request) { return request.OnSuccess != nullptr; });
 }
 
@@ -34,7 +34,7 @@ void VDCSContentProvider::RequestContent(VDCSContentRequest request) {
   if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
   if (isAlreadyDownloading) return;
   if (!CacheController.GetContentAbsolutePath(path)) {
-    Vdcs.Report(FailureReason::invalid_value, path, "the path leaves the cache");
+    CachedPackagesModule.Report(FailureReason::invalid_value, path, "the path leaves the cache");
     return FinishDownload(path, nullptr);
   }
   if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(path) : nullptr)
@@ -55,7 +55,16 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       .OnFailed = [this, path](const auto& failure) { OnRequestFailed(path, failure.Reason); },
       .InternetCheck = firstRequest.InternetCheck,
       .AllowsLocalFile = firstRequest.AllowsLocalFile};
-  if (PrepareFile(path)) {
+  SetDownloadTarget(model, path);
+  // Get() returns 0 if it refuses the request. It has then already called OnFailed, and the download may no
+  // longer exist.
+  if (const ENetwork::Id id = _services.network.Get(std::move(model)))
+    _downloads.at(path).networkRequestId = id;
+}
+
+// Downloads the package into a file, or into memory if this isn't possible.
+void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, const std::string& path) {
+  if (TryPrepareFile(path)) {
     model.DownloadHandlerProvider =
         ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(path));
     model.OnSuccess = [this, path](const auto&) { OnFileDownloaded(path); };
@@ -64,21 +73,16 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       OnBodyDownloaded(path, std::move(result.DownloadHandler->Data));
     };
   }
-  // Get() returns 0 if it refuses the request. It has then already called OnFailed, and the download may no
-  // longer exist.
-  if (const ENetwork::Id id = _services.network.Get(std::move(model)))
-    _downloads.at(path).networkRequestId = id;
 }
 
 // Prepares the file into which a package is downloaded. Returns false if the package must be downloaded into
-// memory instead. Once a file couldn't be written, this applies to all further downloads. The cache then
-// tries to write them to the disk later.
-bool VDCSContentProvider::PrepareFile(const std::string& path) {
+// memory, because files can't be written.
+bool VDCSContentProvider::TryPrepareFile(const std::string& path) {
   Download& download = _downloads.at(path);
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
   if (download.isInMemory) return false;
   if (base::MakeFolder(CacheController.DownloadPath(path).parent_path())) return true;
-  Vdcs.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
+  CachedPackagesModule.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
   _canWriteFiles = false;
   download.isInMemory = true;
   return false;
@@ -95,9 +99,12 @@ void VDCSContentProvider::OnFileDownloaded(const std::string& path) {
   if (!VDCSCacheController::FileExists(CacheController.DownloadPath(path))) return TryNextCdn(path);
   CacheController.CacheDownload(path, _downloads.at(path).requests.front().Crc, [this, path](bool isCached) {
     if (!isCached) return TryNextCdn(path);
-    DeliverBundle(path, true, [&] {
+    NotifyCached(path);
+    DeliverBundle(path, [&] {
       Bundle bundle = LoadBundle(_services.engine, *CacheController.GetContentAbsolutePath(path));
-      if (!bundle) Vdcs.Report(FailureReason::read_exception, path, "error on load asset bundle from file");
+      if (!bundle)
+        CachedPackagesModule.Report(FailureReason::read_exception, path,
+                                    "error on load asset bundle from file");
       return bundle;
     });
   });
@@ -106,31 +113,45 @@ void VDCSContentProvider::OnFileDownloaded(const std::string& path) {
 void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes bytes) {
   const auto body = std::make_shared<base::Bytes>(std::move(bytes));
   const std::uint32_t crc = _downloads.at(path).requests.front().Crc;
-  _tasks.RunInBackground([body, crc] { return !body->empty() && (crc == 0 || base::Crc32(*body) == crc); },
-                         [this, path, body](bool isValid) {
-                           if (!isValid) return TryNextCdn(path);
-                           // A request that allows caching may have joined the download in the meantime.
-                           const bool mayCache = _downloads.at(path).AnyRequestUsesCache();
-                           Bundle bundle;
-                           if (!_downloads.at(path).IsSilent()) {
-                             bundle = LoadBundle(_services.engine, path, mayCache ? *body : std::move(*body));
-                             if (!bundle) return TryNextCdn(path);
-                           }
-                           if (mayCache) CacheController.CacheContent(path, body, 0);
-                           DeliverBundle(path, mayCache, [&] {
-                             return bundle ? bundle : LoadBundle(_services.engine, path, *body);
-                           });
-                         });
+  const auto checkBody = [body, crc] {
+    const bool hasValidCrc = crc == 0 || base::Crc32(*body) == crc;
+    return !body->empty() && hasValidCrc;
+  };
+  _tasks.RunInBackground(checkBody, [this, path, body](bool isValid) {
+    if (isValid)
+      CacheAndDeliverBody(path, body);
+    else
+      TryNextCdn(path);
+  });
 }
 
-// `loadBundle` opens the package. Call the OnCached callbacks first, because one of them may request the same
-// path. That request then joins this download and may need the package.
-void VDCSContentProvider::DeliverBundle(const std::string& path, bool isCached,
-                                        const std::function<Bundle()>& loadBundle) {
-  if (isCached)
-    for (const VDCSContentRequest& request : std::vector(_downloads.at(path).requests))
-      if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
-  if (_downloads.at(path).IsSilent()) {
+void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
+                                              const std::shared_ptr<base::Bytes>& body) {
+  // Another request that allows caching may have joined this download.
+  const bool mayCache = _downloads.at(path).AnyRequestUsesCache();
+  Bundle bundle;
+  if (!_downloads.at(path).OnlyFillsCache()) {
+    bundle = LoadBundle(_services.engine, path, mayCache ? *body : std::move(*body));
+    if (!bundle) return TryNextCdn(path);
+  }
+  if (mayCache) {
+    constexpr std::uint32_t AlreadyChecked = 0;
+    CacheController.CacheContent(path, body, AlreadyChecked);
+    NotifyCached(path);
+  }
+  DeliverBundle(path, [&] { return bundle ? bundle : LoadBundle(_services.engine, path, *body); });
+}
+
+// Calls the OnCached callbacks. Call this before DeliverBundle(), because a callback may request the same
+// package again.
+void VDCSContentProvider::NotifyCached(const std::string& path) const {
+  for (const VDCSContentRequest& request : std::vector(_downloads.at(path).requests))
+    if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
+}
+
+// `loadBundle` opens the package. It is only called if the package is needed.
+void VDCSContentProvider::DeliverBundle(const std::string& path, const std::function<Bundle()>& loadBundle) {
+  if (_downloads.at(path).OnlyFillsCache()) {
     _downloads.erase(path);
   } else if (const Bundle bundle = loadBundle()) {
     FinishDownload(path, bundle);
@@ -145,7 +166,7 @@ void VDCSContentProvider::TryNextCdn(const std::string& path) {
   RequestFromServer(path);
 }
 
-// Removes the download before it calls the callbacks, so that they can request the same path again.
+// Removes the download first, so that the callbacks can request the same path again.
 void VDCSContentProvider::FinishDownload(const std::string& path, const Bundle& bundle) {
   const auto download = _downloads.extract(path);
   for (const VDCSContentRequest& request : download.mapped().requests)

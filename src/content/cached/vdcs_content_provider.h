@@ -1,6 +1,5 @@
-// Provides packages (bundles) by their relative paths. A package comes from the cache on the disk, or from
-// the first of the given CDNs that has a valid one. If several callers request a path at the same time, they
-// share one download.
+// Provides packages (bundles) by their relative paths, from the cache or from the first CDN that has a valid
+// one. Requests for the same path share one download.
 //
 //   VDCSContentProvider pictures(services, FileDataType::OpsContent, "awards");
 //   pictures.RequestContent({.Path = entry.res + "/thumbnail",
@@ -9,8 +8,7 @@
 //                            .OnSuccess = [this](const Bundle& bundle) { … },
 //                            .OnFailed = [this] { … }});
 //
-// A request can't be cancelled. Its callbacks may be called before RequestContent() returns. If a file can't
-// be stored on the disk, the package is provided from memory.
+// A request can't be cancelled. Its callbacks may be called before RequestContent() returns.
 #pragma once
 
 #include <map>
@@ -23,7 +21,7 @@ namespace content {
 
 struct VDCSContentRequest {
   std::string Path;
-  // If a request joins a running download, only its callbacks and `CacheAvailable` are used.
+  // If the path is already being downloaded, only the callbacks and `CacheAvailable` are used.
   std::uint32_t Crc = 0;          // 0 if the file isn't checked
   std::vector<std::string> Cdns;  // the path is appended directly, without a slash
   std::function<void(std::uint64_t requestId)> OnRegister;
@@ -35,7 +33,7 @@ struct VDCSContentRequest {
   bool CacheAvailable = true;
   bool InternetCheck = true;
   float TimeOutSeconds = 0;  // for each CDN; 0 means no limit
-  // Only set this for files that were installed with the game, never for an address from a server.
+  // Only set this for files that were installed with the game. Otherwise, a server could read local files.
   bool AllowsLocalFile = false;
 };
 
@@ -64,16 +62,19 @@ class VDCSContentProvider {
     bool isInMemory = false;
     ENetwork::Id networkRequestId = 0;
 
-    bool IsSilent() const;
+    bool OnlyFillsCache() const;  // returns true if no request needs the package itself
     bool AnyRequestUsesCache() const;
   };
 
   void RequestFromServer(const std::string& path);
-  bool PrepareFile(const std::string& path);  // returns false if the download is kept in memory
+  void SetDownloadTarget(ENetworkRequestModel& model, const std::string& path);
+  bool TryPrepareFile(const std::string& path);  // returns false if the download is kept in memory
   void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
   void OnFileDownloaded(const std::string& path);
   void OnBodyDownloaded(const std::string& path, base::Bytes body);
-  void DeliverBundle(const std::string& path, bool isCached, const std::function<Bundle()>& loadBundle);
+  void CacheAndDeliverBody(const std::string& path, const std::shared_ptr<base::Bytes>& body);
+  void NotifyCached(const std::string& path) const;
+  void DeliverBundle(const std::string& path, const std::function<Bundle()>& loadBundle);
   void TryNextCdn(const std::string& path);
   void FinishDownload(const std::string& path, const Bundle& bundle);
 

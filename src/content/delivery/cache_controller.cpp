@@ -5,8 +5,8 @@
 
 namespace content {
 
-// The functions in this namespace may run on worker threads, so they return a list of failures.
-// ReportFailures() later reports them on the main thread.
+// The functions in this namespace may run on worker threads, so they return their failures. ReportFailures()
+// reports these on the main thread.
 namespace {
 using Failures = std::vector<Failure>;
 
@@ -14,7 +14,7 @@ constexpr std::string_view MetaExtension = ".vdm";
 constexpr std::string_view CoordName = "coord";
 
 void ReportFailures(const Failures& failures) {
-  for (const Failure& failure : failures) Vgas.Report(failure);
+  for (const Failure& failure : failures) ContentDeliveryModule.Report(failure);
 }
 
 base::Path GetMetaPath(base::Path file) {
@@ -54,16 +54,18 @@ Failures DeleteExpiredFiles(const base::Path& folder, base::DateTime now) {
        entry.increment(error)) {
     const base::Path& file = entry->path();
     const std::string id = file.filename().string();
-    if (id.ends_with(CoordName) || id.ends_with(MetaExtension) || !base::FileExists(file)) continue;
+    const bool isResource = !id.ends_with(CoordName) && !id.ends_with(MetaExtension);
+    if (!isResource || !base::FileExists(file)) continue;
     const auto meta = ReadMeta(file, id, failures);
-    if (meta && meta->HasExpired(now) && !(base::DeleteFile(file) && base::DeleteFile(GetMetaPath(file))))
+    if (!meta || !meta->HasExpired(now)) continue;
+    const bool isDeleted = base::DeleteFile(file) && base::DeleteFile(GetMetaPath(file));
+    if (!isDeleted)
       failures.push_back({FailureReason::delete_exeption, file.string(), "cannot delete the file"});
   }
   return failures;
 }
 
-// A read operation with a time limit. Only the first result is passed on: the bytes, or null when the time is
-// up.
+// A read operation with a time limit. Only its first result counts: the bytes, or null when time is up.
 struct PendingRead {
   std::function<void(SharedBytes)> whenDone;
   engine::RoutineHandle timeout;
@@ -92,7 +94,7 @@ std::string CacheController::FormatCurrentTime() const {
 
 std::optional<base::Path> CacheController::GetValidatedPath(const std::string& id) const {
   const auto reject = [&](const char* message) {
-    Vgas.Report(FailureReason::invalid_value, id, message);
+    ContentDeliveryModule.Report(FailureReason::invalid_value, id, message);
     return std::nullopt;
   };
   if (id.empty()) return reject("Validate resource id failed - resourceId is null or empty");
@@ -100,8 +102,9 @@ std::optional<base::Path> CacheController::GetValidatedPath(const std::string& i
   if (id == CoordName) return reject("Resource id cant be equal to coords filename: coord");
   // Also reject paths such as "a/../coord", which lead to a reserved file.
   const auto path = base::JoinPathSafely(_folder, id);
-  if (!path || path->string() != (_folder / id).string() || !path->has_filename() || id == ".")
-    return reject("Resource id is no path inside the cache");
+  const bool hasFileName = path && path->has_filename() && id != ".";
+  const bool hasPlainPath = path && path->string() == (_folder / id).string();
+  if (!hasFileName || !hasPlainPath) return reject("Resource id is no path inside the cache");
   return path;
 }
 
@@ -133,20 +136,20 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 
 void CacheController::ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                                   std::function<void(SharedBytes)> whenDone) {
-  // If the file is being written, the read operation waits until that is done.
+  // If the file is being written, reading waits until that is done.
   const bool isBeingWritten = IsCachingResource(id) && !_clearedDuringWrite.contains(id);
   const auto file = isBeingWritten ? GetValidatedPath(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
   const auto pendingRead = std::make_shared<PendingRead>(std::move(whenDone));
-  _tasks.RunInBackground(
-      [file] { return base::ReadFile(*file); },
-      [this, id, pendingRead](std::optional<base::Bytes> bytes) {
-        if (bytes)
-          UpdateLastAccessTime(id);
-        else
-          Vgas.Report(FailureReason::write_exception, id, "cannot read the file");
-        pendingRead->Finish(bytes ? std::make_shared<const base::Bytes>(*std::move(bytes)) : nullptr);
-      });
+  const auto readFile = [file] { return base::ReadFile(*file); };
+  _tasks.RunInBackground(readFile, [this, id, pendingRead](std::optional<base::Bytes> bytes) {
+    if (!bytes) {
+      ContentDeliveryModule.Report(FailureReason::write_exception, id, "cannot read the file");
+      return pendingRead->Finish(nullptr);
+    }
+    UpdateLastAccessTime(id);
+    pendingRead->Finish(std::make_shared<const base::Bytes>(*std::move(bytes)));
+  });
   if (timeoutSeconds > 0)
     pendingRead->timeout = _tasks.CallAfter(timeoutSeconds, [pendingRead] { pendingRead->Finish(nullptr); });
 }
@@ -159,46 +162,50 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
   for (const std::string& id : ids)
     ProvideResourceAsBytesArray(id, timeoutSeconds, [=](SharedBytes bytes) {
       if (bytes) results->emplace(id, std::move(bytes));
-      if (--*remainingReads == 0) whenDone(std::move(*results));
+      --*remainingReads;
+      const bool haveAllFinished = *remainingReads == 0;
+      if (haveAllFinished) whenDone(std::move(*results));
     });
 }
 
 // --- writing
 
-// Writes the content before the meta file with its version tag. If the game is killed in between, the old tag
-// remains, and the resource is downloaded again.
+// Writes the content before the version tag. If the game is killed in between, the old tag remains, and the
+// resource is downloaded again.
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
   const auto file = GetValidatedPath(id);
-  if (!file || !_beingWritten.insert(id).second) return;
+  if (!file || IsCachingResource(id)) return;
+  _beingWritten.insert(id);
   meta.LastAccessTimeUtc = FormatCurrentTime();
-  _tasks.RunInBackground(
-      [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
-        Failures failures;
-        if (base::WriteFileSafely(*file, *bytes))
-          WriteMeta(*file, id, meta, failures);
-        else
-          failures.push_back({FailureReason::write_exception, id, "cannot write the file"});
-        return failures;
-      },
-      [this, id](const Failures& failures) {
-        _beingWritten.erase(id);
-        if (_clearedDuringWrite.erase(id) > 0) ClearCachedResource(id);
-        ReportFailures(failures);
-      });
+  const auto write = [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
+    Failures failures;
+    if (base::WriteFileSafely(*file, *bytes))
+      WriteMeta(*file, id, meta, failures);
+    else
+      failures.push_back({FailureReason::write_exception, id, "cannot write the file"});
+    return failures;
+  };
+  _tasks.RunInBackground(write, [this, id](const Failures& failures) {
+    _beingWritten.erase(id);
+    const bool wasClearedDuringWrite = _clearedDuringWrite.erase(id) > 0;
+    if (wasClearedDuringWrite) ClearCachedResource(id);
+    ReportFailures(failures);
+  });
 }
 
 void CacheController::ChangeMeta(const std::string& id,
                                  std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta) {
   const auto file = GetValidatedPath(id);
   if (!file) return;
-  _tasks.RunInBackground(
-      [file, id, changeMeta = std::move(changeMeta)] {
-        Failures failures;
-        auto meta = ReadMeta(*file, id, failures);
-        if (base::FileExists(*file) && changeMeta(meta)) WriteMeta(*file, id, *meta, failures);
-        return failures;
-      },
-      ReportFailures);
+  const auto updateFile = [file, id, changeMeta = std::move(changeMeta)] {
+    Failures failures;
+    auto meta = ReadMeta(*file, id, failures);
+    if (!base::FileExists(*file)) return failures;
+    const bool hasChanged = changeMeta(meta);
+    if (hasChanged) WriteMeta(*file, id, *meta, failures);
+    return failures;
+  };
+  _tasks.RunInBackground(updateFile, ReportFailures);
 }
 
 void CacheController::UpdateLastAccessTime(const std::string& id) {
@@ -217,13 +224,12 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
   });
 }
 
-// Callers may notice that a download is damaged while it is still being written. Such a resource is cleared a
-// second time after it has been written.
+// A download may turn out to be damaged while it is still being written. It is then deleted again after that.
 void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = GetValidatedPath(id);
   if (IsCachingResource(id)) _clearedDuringWrite.insert(id);
   if (file && !(base::DeleteFile(GetMetaPath(*file)) && base::DeleteFile(*file)))
-    Vgas.Report(FailureReason::delete_exeption, id, "cannot delete the file");
+    ContentDeliveryModule.Report(FailureReason::delete_exeption, id, "cannot delete the file");
 }
 
 // --- the list of CDNs
@@ -231,21 +237,21 @@ void CacheController::ClearCachedResource(const std::string& id) {
 void CacheController::CacheCoord(const std::string& text) const {
   const base::Path file = _folder / CoordName;
   if (!base::WriteFileSafely(file, text))
-    Vgas.Report(FailureReason::write_exception, file.string(), "cannot write the file");
+    ContentDeliveryModule.Report(FailureReason::write_exception, file.string(), "cannot write the file");
 }
 
 std::optional<std::string> CacheController::GetCoordsContent() const {
   const base::Path file = _folder / CoordName;
   const auto text = base::ReadText(file);
   if (!text && base::FileExists(file))
-    Vgas.Report(FailureReason::no_file, file.string(), "cannot read the file");
+    ContentDeliveryModule.Report(FailureReason::no_file, file.string(), "cannot read the file");
   return text;
 }
 
 void CacheController::ClearCoordsContent() const {
   const base::Path file = _folder / CoordName;
   if (!base::DeleteFile(file))
-    Vgas.Report(FailureReason::delete_exeption, file.string(), "cannot delete the file");
+    ContentDeliveryModule.Report(FailureReason::delete_exeption, file.string(), "cannot delete the file");
 }
 
 }  // namespace content

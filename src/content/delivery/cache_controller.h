@@ -1,6 +1,6 @@
-// The disk cache of the content delivery service, in the folder "vgas_cache". It stores each resource under
-// its id, with a meta file next to it, and the list of CDNs. Resources are read and written in the
-// background, in the order of the calls. Errors are reported, and never thrown as exceptions.
+// The disk cache of the content delivery service. It contains the resources, each with a meta file, and the
+// list of CDNs. Resources are read and written in the background, in the order of the calls. Errors are
+// reported, not thrown.
 #pragma once
 
 #include <functional>
@@ -15,7 +15,7 @@ namespace content {
 
 class CacheController {
  public:
-  // Opens the cache, and starts to delete expired files in the background.
+  // Also starts to delete expired files in the background.
   CacheController(engine::Engine& engine, const base::Path& persistentFolder);
 
   // A resource id is invalid if it is empty, is "coord", ends in ".vdm" or leaves the folder. Invalid ids are
@@ -26,16 +26,14 @@ class CacheController {
   ResourcePaths ProvideResourcePaths(const ResourceIds& ids, ResourceIds* failed = nullptr) const;
   std::optional<CachedResourceMeta> GetCachedResourceMeta(const std::string& id) const;
 
-  // Read one or several resources, and then call `whenDone` once. If a resource is missing or can't be read
-  // in time, the first function passes null, and the second one leaves out the resource. If `timeoutSeconds`
-  // is 0, there is no time limit.
+  // Read resources, and then call `whenDone` once. If a resource is missing or takes too long, the first
+  // function passes null, and the second one leaves it out. A `timeoutSeconds` of 0 means no limit.
   void ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                    std::function<void(SharedBytes)> whenDone);
   void ProvideResourcesAsDictionary(const ResourceIds& ids, float timeoutSeconds,
                                     std::function<void(ResourceBytes)> whenDone);
 
-  // Writes a resource and its meta file, with the current time as the time of its last access. Does nothing
-  // if the resource is already being written.
+  // Writes a resource and its meta file. Does nothing if the resource is already being written.
   void CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta);
   void UpdateLastAccessTime(const std::string& id);
   // Does nothing if the resource has no meta file.
@@ -48,7 +46,7 @@ class CacheController {
 
  private:
   std::optional<base::Path> GetValidatedPath(const std::string& id) const;
-  // `changeMeta` returns whether the meta file must be written afterwards.
+  // `changeMeta` returns true if the meta file must be written.
   void ChangeMeta(const std::string& id, std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta);
   std::string FormatCurrentTime() const;
 

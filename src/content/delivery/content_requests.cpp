@@ -23,7 +23,7 @@ void ReportProgress(const ContentRequests::Request& request, int progress) {
   if (request.handle) engine::RunSafely("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
 }
 
-// Returns whether the server's response is final, so that repeating the request would be useless.
+// Returns true if repeating the request would be useless.
 bool IsFinalResponse(const WebRequestResponse& response) {
   return response.Code == 200 || response.Code == 304 || response.Code == 404;
 }
@@ -51,6 +51,17 @@ engine::Headers ContentHeaders(const IRequestsHeadersProvider& values) {
   return headers;
 }
 
+// Returns std::nullopt if the request has failed or the response is damaged.
+std::optional<std::vector<ContentEntry>> ReadChangedResources(const WebRequestResponse& response,
+                                                              const ResourceIds& requestedIds) {
+  if (!response.Success) return std::nullopt;
+  std::string parseError;
+  auto changedResources = ContentEntry::ParseList(response.GetText(), parseError);
+  if (!changedResources && !parseError.empty())
+    ContentDeliveryModule.Report(FailureReason::parse_error, base::Join(requestedIds, ", "), parseError);
+  return changedResources;
+}
+
 void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
   if (resources.empty()) return;
   for (const auto& [id, bytes] : resources) {
@@ -62,8 +73,8 @@ void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
 }
 }  // namespace
 
-ContentRequests::ContentRequests(CoordController::Services services, int queueSize)
-    : _services(services), _queueSize(queueSize) {
+ContentRequests::ContentRequests(CoordController::Services services, int maxRunningRequests)
+    : _services(services), _maxRunningRequests(maxRunningRequests) {
   _cdnsUpdated = _coord.OnCDNsUpdated.Subscribe([this] {
     for (std::size_t count = _waitingRequests.size(); count > 0; --count) StartNextRequest();
   });
@@ -71,14 +82,17 @@ ContentRequests::ContentRequests(CoordController::Services services, int queueSi
 
 void ContentRequests::Start(RequestPointer request) {
   ReportProgress(*request, Started);
-  if (!request->isSilent) StopRetries(request->ids);
+  if (request->controlsRetries) StopRetries(request->ids);
   if (!core::ApplicationUtils::IsInternetConnection()) return FinishRequest(request, request->ids);
   if (!_coord.HasCDNs()) {
     EnqueueRequest(request);
     return _coord.ResetRequestCoordCooldown();
   }
   ReportProgress(*request, CdnsAvailable);
-  HasFreeSlot() ? Send(request) : EnqueueRequest(request);
+  if (HasFreeSlot())
+    Send(request);
+  else
+    EnqueueRequest(request);
 }
 
 // --- queue
@@ -97,7 +111,7 @@ void ContentRequests::StartNextRequest() {
   const auto highestPriority = std::ranges::max_element(_waitingRequests, {}, &Request::priority);
   const RequestPointer request = *highestPriority;
   _waitingRequests.erase(highestPriority);
-  request->isSilent = false;
+  request->controlsRetries = true;
   Send(request);
 }
 
@@ -110,11 +124,12 @@ void ContentRequests::ReleaseSlot() {
 
 void ContentRequests::Send(const RequestPointer& request) {
   ++_runningRequests;
-  core::Json::Object tags;
-  for (const std::string& id : request->ids)
-    tags.emplace_back(
-        id, _services.cache.GetCachedResourceMeta(id).value_or(CachedResourceMeta()).ETag.value_or(""));
-  const std::string body = core::Json(std::move(tags)).ToText();
+  core::Json::Object etags;
+  for (const std::string& id : request->ids) {
+    const auto cachedMeta = _services.cache.GetCachedResourceMeta(id).value_or(CachedResourceMeta());
+    etags.emplace_back(id, cachedMeta.ETag.value_or(""));
+  }
+  const std::string body = core::Json(std::move(etags)).ToText();
   _services.web.Post(_services.link.Link + "content", {body.begin(), body.end()},
                      {.TimeOut = _services.link.Timeout, .Headers = ContentHeaders(_services.headers)},
                      [this, request](const WebRequestResponse& response) { OnResponse(request, response); });
@@ -123,24 +138,31 @@ void ContentRequests::Send(const RequestPointer& request) {
 void ContentRequests::OnResponse(const RequestPointer& request, const WebRequestResponse& response) {
   const bool isTemporaryError = !response.Success && !IsFinalResponse(response);
   if (!response.Success && !isTemporaryError) StopRetries(request->ids);
-  std::string error;
-  const auto entries = response.Success ? ContentEntry::ParseList(response.GetText(), error) : std::nullopt;
-  if (!entries) {
-    if (!error.empty()) Vgas.Report(FailureReason::parse_error, base::Join(request->ids, ", "), error);
-    FinishRequest(request, isTemporaryError ? request->ids : ResourceIds());
+  const auto changedResources = ReadChangedResources(response, request->ids);
+  if (!changedResources) {
+    const ResourceIds idsToRetry = isTemporaryError ? request->ids : ResourceIds();
+    FinishRequest(request, idsToRetry);
     return ReleaseSlot();
   }
   ReportProgress(*request, ResponseReceived);
-  const bool haveAllChanged = entries->size() == request->ids.size();
+  const bool haveAllChanged = changedResources->size() == request->ids.size();
   if (!haveAllChanged) {
     StopRetries(request->ids);
-    for (const std::string& id : request->ids)
-      if (std::ranges::count(*entries, id, &ContentEntry::resource_id) == 0)
-        _services.cache.UpdateResourceExpirationSeconds(id, 0);
+    KeepUnchangedResources(request->ids, *changedResources);
     ReportProgress(*request, Done);
   }
-  _tasks.Start(DownloadAll(request, *entries, haveAllChanged));
+  _tasks.Start(DownloadAll(request, *changedResources, haveAllChanged));
   if (!haveAllChanged) ReleaseSlot();
+}
+
+// Cached resources that the server didn't list as changed are up to date, so they no longer expire.
+void ContentRequests::KeepUnchangedResources(const ResourceIds& requestedIds,
+                                             const std::vector<ContentEntry>& changed) {
+  constexpr int NeverExpires = 0;
+  for (const std::string& id : requestedIds) {
+    const bool hasChanged = std::ranges::count(changed, id, &ContentEntry::resource_id) > 0;
+    if (!hasChanged) _services.cache.UpdateResourceExpirationSeconds(id, NeverExpires);
+  }
 }
 
 // --- downloads
@@ -161,7 +183,7 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
       StoreDownload(*request, entry, bytes);
       continue;
     }
-    Vgas.Report(
+    ContentDeliveryModule.Report(
         FailureReason::download_error, result.url,
         response.ServerTimedOut ? "Server timedOut error on download file " : "Error on download file ");
     if (IsFinalResponse(response))
@@ -177,7 +199,7 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
   FinishRequest(request, idsToRetry);
 }
 
-// Downloads a file. Tries the next CDN only if the previous one didn't start to respond in time.
+// Downloads a file. Only tries the next CDN if the previous one didn't respond in time.
 engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::string path, FileResult& result) {
   result.url = path;
   const std::vector<std::string> cdns = _coord.CDNs();
@@ -196,19 +218,21 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
   }
 }
 
-// Checks whether a download is damaged. The server doesn't send checksums, so a damaged file would stay in
-// the cache as if it were up to date. Only packages contain their own checksums. If the cached version of a
-// file is a package but the download isn't, the download must be damaged.
+// Checks whether a download is damaged, although the server doesn't send checksums: if the cached version is
+// a package, the new one must be a valid package, too.
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
-  if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
-    isValid = !IsPackageCached(_services.cache, id);
+  const bool isPackage = bool(base::ReadVdrFileHeader(base::OpenVdrBytes(*download)));
+  if (!isPackage) {
+    const bool mustBePackage = IsPackageCached(_services.cache, id);
+    isValid = !mustBePackage;
     co_return;
   }
-  const auto isDamaged = std::make_shared<std::optional<bool>>();
-  _tasks.RunInBackground([download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); },
-                         [isDamaged](bool isPackageDamaged) { *isDamaged = isPackageDamaged; });
-  while (!*isDamaged) co_await engine::NextFrame();
-  isValid = !**isDamaged;
+  const auto checkResult = std::make_shared<std::optional<bool>>();
+  const auto findDamage = [download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); };
+  _tasks.RunInBackground(findDamage, [checkResult](bool isDamaged) { *checkResult = isDamaged; });
+  while (!*checkResult) co_await engine::NextFrame();
+  const bool isDamaged = **checkResult;
+  isValid = !isDamaged;
 }
 
 void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes) {
@@ -219,18 +243,11 @@ void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry,
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
-// Ends a request. Resources that are still missing may have been cached in the meantime, for example by
-// another request. These are delivered, and all others are reported as failed.
+// Ends a request. Resources that another request has cached in the meantime are delivered, and all others are
+// reported as failed.
 void ContentRequests::FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry) {
   const auto finish = [this, request, idsToRetry](const ResourceBytes& cached) {
-    ResourceReceiver& receiver = request->receiver;
-    Deliver(receiver, cached);
-    if (!request->isSilent && !idsToRetry.empty()) StartRetries(*request, idsToRetry);
-    request->hasEnded = true;
-    ResourceIds failedIds = request->ids;
-    std::erase_if(failedIds, [&](const std::string& id) { return !receiver.missingIds.contains(id); });
-    if (!failedIds.empty() && receiver.onFailed)
-      engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failedIds); });
+    DeliverAndEnd(*request, cached, idsToRetry);
   };
   CacheController& cache = _services.cache;
   const ResourceIds missingIds(request->receiver.missingIds.begin(), request->receiver.missingIds.end());
@@ -238,15 +255,28 @@ void ContentRequests::FinishRequest(const RequestPointer& request, const Resourc
     return cache.ProvideResourcesAsDictionary(missingIds, static_cast<float>(_services.link.Timeout), finish);
   ResourceBytes cached;
   for (const std::string& id : missingIds)
-    if (cache.IsCachingResource(id) || cache.IsResourceCached(id)) cached[id];
+    if (cache.IsCachingResource(id) || cache.IsResourceCached(id)) cached.emplace(id, nullptr);
   finish(cached);
+}
+
+void ContentRequests::DeliverAndEnd(Request& request, const ResourceBytes& cached,
+                                    const ResourceIds& idsToRetry) {
+  ResourceReceiver& receiver = request.receiver;
+  Deliver(receiver, cached);
+  if (request.controlsRetries && !idsToRetry.empty()) StartRetries(request, idsToRetry);
+  request.hasEnded = true;
+  ResourceIds failedIds;
+  for (const std::string& id : request.ids)
+    if (receiver.missingIds.contains(id)) failedIds.push_back(id);
+  if (!failedIds.empty() && receiver.onFailed)
+    engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failedIds); });
 }
 
 // --- retries
 
 void ContentRequests::StartRetries(const Request& failedRequest, const ResourceIds& ids) {
   const ResourceReceiver& failedReceiver = failedRequest.receiver;
-  Request retryRequest{.ids = ids, .priority = failedRequest.priority, .isSilent = true};
+  Request retryRequest{.ids = ids, .priority = failedRequest.priority, .controlsRetries = false};
   retryRequest.receiver = {.missingIds = failedReceiver.missingIds,
                            .needsBytes = failedReceiver.needsBytes,
                            .onSuccess = failedReceiver.onRetrySuccess,

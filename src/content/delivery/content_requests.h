@@ -1,8 +1,6 @@
-// Downloads files for the content delivery service. A request sends the ids of resources, and the version
-// tags of those that are cached. The server responds with a list of the resources that have changed, which
-// are then downloaded from the CDNs, one after another. A few requests run at the same time, and the others
-// wait in the order of their priority. If a request fails for a temporary reason, it is repeated in the
-// background.
+// Downloads files for the content delivery service. A request asks the server which resources have changed,
+// and then downloads these from the CDNs. A few requests run at the same time, those with the highest
+// priority first. Requests that fail for a temporary reason are repeated in the background.
 #pragma once
 
 #include <list>
@@ -11,8 +9,7 @@
 
 namespace content {
 
-// Receives the resources of a request. Each id in `missingIds` is eventually either delivered or reported as
-// failed.
+// Receives the resources of a request.
 struct ResourceReceiver {
   std::set<std::string> missingIds;  // the ids that are still missing; empty if no one waits for them
   ResourceBytes delivered;
@@ -30,19 +27,19 @@ class ContentRequests {
     ResourceReceiver receiver;
     int priority = 0;
     std::shared_ptr<VGASRequest> handle;
-    bool isSilent = false;  // a retry, which neither stops nor starts other retries
+    bool controlsRetries = true;  // if false, this request is itself a retry
     bool hasEnded = false;
   };
 
-  // `queueSize` is the number of requests that may run at the same time. Values below 1 mean no limit.
-  ContentRequests(CoordController::Services services, int queueSize);
+  // Values of `maxRunningRequests` below 1 mean no limit.
+  ContentRequests(CoordController::Services services, int maxRunningRequests);
   void Start(std::shared_ptr<Request> request);
 
  private:
   using RequestPointer = std::shared_ptr<Request>;
   struct FileResult;
 
-  bool HasFreeSlot() const { return _queueSize < 1 || _runningRequests < _queueSize; }
+  bool HasFreeSlot() const { return _maxRunningRequests < 1 || _runningRequests < _maxRunningRequests; }
   void EnqueueRequest(const RequestPointer& request);
   void StartNextRequest();
   void ReleaseSlot();
@@ -53,14 +50,16 @@ class ContentRequests {
   engine::Routine DownloadFile(RequestPointer request, std::string path, FileResult& result);
   engine::Routine CheckDownload(std::string id, SharedBytes download, bool& isValid);
   void StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
+  void KeepUnchangedResources(const ResourceIds& requestedIds, const std::vector<ContentEntry>& changed);
   void FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry = {});
+  void DeliverAndEnd(Request& request, const ResourceBytes& cached, const ResourceIds& idsToRetry);
 
-  void StartRetries(const Request& failed, const ResourceIds& ids);
+  void StartRetries(const Request& failedRequest, const ResourceIds& ids);
   void StopRetries(const ResourceIds& ids);
   engine::Routine Retry(Request retryRequest);
 
   CoordController::Services _services;
-  const int _queueSize;
+  const int _maxRunningRequests;
   int _runningRequests = 0;
   std::list<RequestPointer> _waitingRequests;
   std::map<std::string, engine::RoutineHandle> _retries;  // the keys are the joined ids of the resources

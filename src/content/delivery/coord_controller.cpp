@@ -25,7 +25,7 @@ void CoordController::LoadCachedCdns() {
     _cdns = cached->cdn;
     return;
   }
-  Vgas.Report(FailureReason::parse_error, "coord", error);
+  ContentDeliveryModule.Report(FailureReason::parse_error, "coord", error);
   _services.cache.ClearCoordsContent();
 }
 
@@ -37,21 +37,24 @@ void CoordController::RequestCoordUntilGot() {
   options.Headers = {{"keep-alive", KeepAliveParameters},
                      {"connection", "keep-alive"},
                      {"user-agent", _services.headers.UserAgent()}};
-  _request = _services.web.Get(_services.link.Link + "coord", std::move(options),
-                               [this](const WebRequestResponse& response) {
-                                 _request = {};
-                                 ProcessResponse(response) ? OnCDNsUpdated.Invoke() : RetryLater();
-                               });
+  const auto onResponse = [this](const WebRequestResponse& response) {
+    _request = {};
+    const bool hasNewCdns = ProcessResponse(response);
+    if (hasNewCdns)
+      OnCDNsUpdated.Invoke();
+    else
+      RetryLater();
+  };
+  _request = _services.web.Get(_services.link.Link + "coord", std::move(options), onResponse);
 }
 
-// Replaces the list of CDNs with the one in the response, even if it is empty. Returns whether the response
-// contains any CDNs.
+// Replaces the list of CDNs with the one in the response. Returns false if that list is empty.
 bool CoordController::ProcessResponse(const WebRequestResponse& response) {
   if (!response.Success || response.Bytes.empty()) return false;
   std::string error = "there is no content";
   const auto model = core::FromJson<CoordResponseModel>(response.GetText(), &error);
   if (!model || !model->content) {
-    Vgas.Report(FailureReason::parse_error, _services.link.Link + "coord", error);
+    ContentDeliveryModule.Report(FailureReason::parse_error, _services.link.Link + "coord", error);
     return false;
   }
   _cdns = model->content->cdn;

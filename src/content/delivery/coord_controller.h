@@ -1,6 +1,5 @@
-// Manages the list of servers (CDNs) that content delivery downloads from. The list is first read from the
-// cache. It is also requested from the content delivery server, with longer and longer pauses, until that
-// server returns a list that isn't empty.
+// Manages the list of servers (CDNs) for downloads. The list is read from the cache, and requested from the
+// server with increasing delays until the server returns a list that isn't empty.
 #pragma once
 
 #include "content/delivery/cache_controller.h"
@@ -30,7 +29,7 @@ class CoordController {
   base::Signal<> OnCDNsUpdated;  // not raised for an empty list
 
   void RequestCoordUntilGot();       // does nothing while a request is running
-  void ResetRequestCoordCooldown();  // like RequestCoordUntilGot(), but restarts with the shortest pause
+  void ResetRequestCoordCooldown();  // like RequestCoordUntilGot(), but with the shortest delay again
   void RefreshCDNs();                // clears the current list and requests a new one
 
  private:

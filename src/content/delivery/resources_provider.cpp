@@ -16,8 +16,15 @@ ResourceIds RemoveDuplicates(ResourceIds ids) {
 }
 
 template <class Callback, class... Arguments>
-void CallGuarded(const Callback& callback, const Arguments&... arguments) {
+void CallSafely(const Callback& callback, const Arguments&... arguments) {
   if (callback) engine::RunSafely("VGAS.Callback", [&] { callback(arguments...); });
+}
+
+// Returns a callback for several resources that passes only the bytes of the resource `id` to `callback`.
+auto PassBytesOf(const std::string& id, std::function<void(const base::Bytes&)> callback) {
+  return [id, callback = std::move(callback)](const ResourceBytes& resources) {
+    CallSafely(callback, *resources.at(id));
+  };
 }
 }  // namespace
 
@@ -41,35 +48,40 @@ void ResourcesProvider::RequestUpdate(ResourceIds ids, int priority) {
 
 ResourcesProvider::Handle ResourcesProvider::GetResourceAsBytesArray(
     const std::string& id, ResourceCallbacks<base::Bytes> callbacks) {
-  const auto forSingleResource = [&id](std::function<void(const base::Bytes&)> callback) {
-    return [id, callback](const ResourceBytes& resources) { CallGuarded(callback, *resources.at(id)); };
-  };
-  return GetResourcesAsBytesArrays(
-      {id}, {forSingleResource(callbacks.OnSuccess),
-             [onFailed = callbacks.OnFailed](const ResourceIds&) { CallGuarded(onFailed); },
-             forSingleResource(callbacks.OnRetrySuccess), callbacks.Priority});
+  const auto onFailed = [callback = callbacks.OnFailed](const ResourceIds&) { CallSafely(callback); };
+  return GetResourcesAsBytesArrays({id}, {.OnSuccess = PassBytesOf(id, callbacks.OnSuccess),
+                                          .OnFailed = onFailed,
+                                          .OnRetrySuccess = PassBytesOf(id, callbacks.OnRetrySuccess),
+                                          .Priority = callbacks.Priority});
 }
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
     ResourceIds ids, ResourceCallbacks<ResourceBytes, ResourceIds> callbacks) {
   const auto handle = std::make_shared<VGASRequest>(++_lastRequestId);
   ids = RemoveDuplicates(std::move(ids));
-  _cache.ProvideResourcesAsDictionary(
-      ids, static_cast<float>(_link.Timeout), [this, ids, callbacks, handle](const ResourceBytes& cached) {
-        const bool isAllCached = cached.size() == ids.size();
-        if (isAllCached) handle->SetProgress(100);
-        if (isAllCached || !cached.empty()) CallGuarded(callbacks.OnSuccess, cached);
-        if (isAllCached) return RequestUpdate(ids, callbacks.Priority);
-        ResourceReceiver receiver{.delivered = cached,
-                                  .onSuccess = callbacks.OnSuccess,
-                                  .onFailed = callbacks.OnFailed,
-                                  .onRetrySuccess = callbacks.OnRetrySuccess};
-        for (const std::string& id : ids)
-          if (!cached.contains(id)) receiver.missingIds.insert(id);
-        _requests.Start(
-            std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
-      });
+  const auto onCacheRead = [this, ids, callbacks, handle](const ResourceBytes& cached) {
+    const bool areAllCached = cached.size() == ids.size();
+    if (areAllCached) handle->SetProgress(100);
+    if (areAllCached || !cached.empty()) CallSafely(callbacks.OnSuccess, cached);
+    if (areAllCached)
+      RequestUpdate(ids, callbacks.Priority);
+    else
+      RequestMissingBytes(ids, callbacks, handle, cached);
+  };
+  _cache.ProvideResourcesAsDictionary(ids, static_cast<float>(_link.Timeout), onCacheRead);
   return handle;
+}
+
+void ResourcesProvider::RequestMissingBytes(const ResourceIds& ids,
+                                            const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
+                                            const Handle& handle, const ResourceBytes& cached) {
+  ResourceReceiver receiver{.delivered = cached,
+                            .onSuccess = callbacks.OnSuccess,
+                            .onFailed = callbacks.OnFailed,
+                            .onRetrySuccess = callbacks.OnRetrySuccess};
+  for (const std::string& id : ids)
+    if (!cached.contains(id)) receiver.missingIds.insert(id);
+  _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
 }
 
 // --- paths
@@ -82,26 +94,33 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // A file that couldn't be stored on the disk is reported twice: it is missing in the paths, and it is in
-  // the list of failed files. Call `OnFailed` only once.
+  // A file that couldn't be stored on the disk is reported as missing and as failed. Call `OnFailed` only
+  // once.
   const auto hasFailed = std::make_shared<bool>(false);
   const auto failOnce = [hasFailed, onFailed = callbacks.OnFailed] {
     if (*hasFailed) return;
     *hasFailed = true;
-    CallGuarded(onFailed);
+    CallSafely(onFailed);
   };
-  const auto forSingleResource = [&](std::function<void(const base::Path&)> callback) {
-    return [id, callback, failOnce](const ResourcePaths& paths) {
-      if (paths.contains(id)) return CallGuarded(callback, paths.at(id));
-      Vgas.Report(FailureReason::invalid_value, id, "Not path for resource");
-      failOnce();
-    };
+  const auto passPath = [id, failOnce](const ResourcePaths& paths,
+                                       const std::function<void(const base::Path&)>& callback) {
+    if (paths.contains(id)) return CallSafely(callback, paths.at(id));
+    ContentDeliveryModule.Report(FailureReason::invalid_value, id, "Not path for resource");
+    failOnce();
   };
-  const auto onFailed = [failOnce](const ResourceIds& failed) {
-    if (!failed.empty()) failOnce();
+  const auto onSuccess = [passPath, callbacks](const ResourcePaths& paths) {
+    passPath(paths, callbacks.OnSuccess);
   };
-  return GetResourcesPathsAsync({id}, {forSingleResource(callbacks.OnSuccess), onFailed,
-                                       forSingleResource(callbacks.OnRetrySuccess), callbacks.Priority});
+  const auto onRetrySuccess = [passPath, callbacks](const ResourcePaths& paths) {
+    passPath(paths, callbacks.OnRetrySuccess);
+  };
+  const auto onFailed = [failOnce](const ResourceIds& failedIds) {
+    if (!failedIds.empty()) failOnce();
+  };
+  return GetResourcesPathsAsync({id}, {.OnSuccess = onSuccess,
+                                       .OnFailed = onFailed,
+                                       .OnRetrySuccess = onRetrySuccess,
+                                       .Priority = callbacks.Priority});
 }
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
@@ -110,7 +129,7 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
   ids = RemoveDuplicates(std::move(ids));
   if (const ResourcePaths cached = _cache.ProvideResourcePaths(ids); cached.size() == ids.size()) {
     handle->SetProgress(100);
-    CallGuarded(callbacks.OnSuccess, cached);
+    CallSafely(callbacks.OnSuccess, cached);
     RequestUpdate(ids, callbacks.Priority);
     return handle;
   }
@@ -118,11 +137,11 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
       .missingIds = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
   receiver.onSuccess =
       CallWhenFilesExist([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
-        CallGuarded(callbacks.OnSuccess, paths);
-        CallGuarded(callbacks.OnFailed, missing);
+        CallSafely(callbacks.OnSuccess, paths);
+        CallSafely(callbacks.OnFailed, missing);
       });
   receiver.onRetrySuccess = CallWhenFilesExist([callbacks](const ResourcePaths& paths, const ResourceIds&) {
-    CallGuarded(callbacks.OnRetrySuccess, paths);
+    CallSafely(callbacks.OnRetrySuccess, paths);
   });
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
   return handle;

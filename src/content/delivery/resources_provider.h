@@ -1,13 +1,12 @@
-// The content delivery service, which provides files by their resource ids, as bytes or as local paths. A
-// cached file is provided immediately. It is then updated in the background, without another callback.
+// The content delivery service, which provides files by their ids, as bytes or as paths. A cached file is
+// provided immediately and updated in the background, without another callback.
 //
 //   resources.GetResourceAsBytesArray(id, {.OnSuccess = [this](const base::Bytes& pack) { Mount(pack); },
 //                                          .OnFailed = [this] { GiveUp(); }});
 //
-// Each id has one result, which may be provided before the function returns. If a request fails for a
-// temporary reason, it is repeated for several minutes, and a later success is reported to OnRetrySuccess.
-// Requests can't be cancelled, so make sure that your callbacks can be called safely after their owner has
-// been destroyed.
+// The result may be provided before the function returns. If a request fails for a temporary reason, it is
+// repeated for several minutes, and a later success is reported to OnRetrySuccess. Requests can't be
+// cancelled, so make sure that it is safe to call the callbacks after their owner has been destroyed.
 #pragma once
 
 #include "content/delivery/content_requests.h"
@@ -19,8 +18,7 @@ struct ResourceCallbacks {
   std::function<void(const Result&)> OnSuccess;
   std::function<void(const Failed&...)> OnFailed;
   std::function<void(const Result&)> OnRetrySuccess;
-  // Requests with the highest priority run first. Those with equal priority run in the order in which they
-  // were made.
+  // Requests with the highest priority run first. If it is equal, the oldest one does.
   int Priority = 0;
 };
 
@@ -40,22 +38,22 @@ class ResourcesProvider {
   void RequestResource(const std::string& id);  // downloads or updates a file without returning it
 
   Handle GetResourceAsBytesArray(const std::string& id, ResourceCallbacks<base::Bytes> callbacks);
-  // OnSuccess receives all files that are available so far. It is called again whenever another file is
-  // available.
+  // OnSuccess receives all files that are available so far. It is called again whenever more files arrive.
   Handle GetResourcesAsBytesArrays(ResourceIds ids, ResourceCallbacks<ResourceBytes, ResourceIds> callbacks);
 
-  // Returns std::nullopt if the file isn't cached. In either case, the latest version is requested in the
-  // background.
+  // Returns std::nullopt if the file isn't cached. Also requests the latest version in the background.
   std::optional<base::Path> GetResourcePath(const std::string& id);
   Handle GetResourcePathAsync(const std::string& id, ResourceCallbacks<base::Path> callbacks);
-  // OnSuccess receives the paths of all files that are available so far. After a download, each call of
-  // OnSuccess is followed by a call of OnFailed with the files that couldn't be stored. This list may be
-  // empty.
+  // OnSuccess receives the paths of all files that are available so far. After a download, it is always
+  // followed by OnFailed with the files that couldn't be stored, even if there are none.
   Handle GetResourcesPathsAsync(ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks);
 
  private:
   using PathsCallback = std::function<void(const ResourcePaths&, const ResourceIds& missing)>;
   void RequestUpdate(ResourceIds ids, int priority);
+  void RequestMissingBytes(const ResourceIds& ids,
+                           const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
+                           const Handle& handle, const ResourceBytes& cached);
   std::function<void(const ResourceBytes&)> CallWhenFilesExist(PathsCallback callback);
   engine::Routine WaitForFiles(ResourceIds ids, PathsCallback callback);
 

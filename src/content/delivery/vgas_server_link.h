@@ -20,8 +20,7 @@ class VGASServerLink final : public BaseServerLink {
   std::vector<int> GetRequestDelays() const override { return RequestDelays; }
 
   std::string Link;  // ends in "/api/v2/"
-  // All times are in seconds. `Timeout` limits each request, its time in the queue, and reading from the
-  // cache.
+  // All times are in seconds. `Timeout` also limits the time that a request waits in the queue.
   int Timeout = 60;
   std::vector<int> RequestDelays{30, 60, 120, 240, 300};
   float RequestStartedTimeOutSeconds = 5;

@@ -12,7 +12,7 @@ struct ContentEntry {
   std::string url;  // relative to the address of a CDN
   int expiration_time = 0;
 
-  // Returns std::nullopt without an error if the text is empty or a JSON null.
+  // If the text is empty or a JSON null, returns std::nullopt and no error.
   static std::optional<std::vector<ContentEntry>> ParseList(const std::string& text, std::string& error);
 };
 

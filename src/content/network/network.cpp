@@ -21,9 +21,10 @@ void SetRequestHeaders(engine::WebRequest& webRequest, const engine::Headers& he
     if (const auto error = webRequest.SetHeader(name, value))
       base::LogError("ENetwork", name + ": " + *error);
   }
-  const auto connection = [&] { return GetHeaderValue(webRequest.GetHeaders(), "connection"); };
-  if (connection().empty()) webRequest.SetHeader("connection", "keep-alive");
-  if (connection() == "keep-alive") webRequest.SetHeader("keep-alive", KeepAliveParameters);
+  const std::string requestedConnection = GetHeaderValue(webRequest.GetHeaders(), "connection");
+  const bool keepsConnection = requestedConnection.empty() || requestedConnection == "keep-alive";
+  if (requestedConnection.empty()) webRequest.SetHeader("connection", "keep-alive");
+  if (keepsConnection) webRequest.SetHeader("keep-alive", KeepAliveParameters);
 }
 }  // namespace
 
@@ -57,6 +58,19 @@ struct ENetwork::Request {
     if (model.OnFailed)
       engine::RunSafely("ENetwork.OnFailed", [&] { model.OnFailed({reason, code, model.Url}); });
   }
+  // `body` is null if the response body is discarded.
+  void Succeed(engine::WebRequest& finishedRequest, const std::shared_ptr<DownloadHandler>& body) const {
+    if (body) body->Data = finishedRequest.TakeBody();
+    const engine::WebResponse& response = finishedRequest.Response();
+    const ENetworkRequestSucceedResult result{.Url = model.Url,
+                                              .ResponseHeaders = response.headers,
+                                              .ResponseCode = response.status,
+                                              .RetriesDone = attempts - 1,
+                                              .LastAttemptSeconds = attemptSeconds,
+                                              .DownloadHandler = body};
+    if (model.OnSuccess) engine::RunSafely("ENetwork.OnSuccess", [&] { model.OnSuccess(result); });
+    if (body && model.DisposeDownloadHandlerAfterSuccess) body->Dispose();
+  }
 };
 
 ENetwork::ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests)
@@ -67,10 +81,11 @@ bool ENetwork::HasInternet() const {
 }
 
 ENetwork::Id ENetwork::Submit(engine::Method method, ENetworkRequestModel model) {
-  const auto request = std::make_shared<Request>(0, method, std::move(model));
+  constexpr Id NoId = 0;
+  const auto request = std::make_shared<Request>(NoId, method, std::move(model));
   if (request->model.InternetCheck && !HasInternet()) {
     request->Fail(Reason::NoInternet);
-    return 0;
+    return NoId;
   }
   request->id = ++_lastId;
   StartOrWait(request);
@@ -87,8 +102,10 @@ void ENetwork::StartOrWait(RequestPointer request) {
 
 void ENetwork::StartAttempt(RequestPointer request) {
   const ENetworkRequestModel& model = request->model;
+  const bool isFirstAttempt = request->attempts == 0;
+  if (isFirstAttempt && model.TimeOutSeconds > 0) request->secondsLeft = model.TimeOutSeconds;
+  ++request->attempts;
   request->attemptSeconds = 0;
-  if (++request->attempts == 1 && model.TimeOutSeconds > 0) request->secondsLeft = model.TimeOutSeconds;
   request->handler = model.DownloadHandlerProvider ? model.DownloadHandlerProvider() : nullptr;
   request->webRequest = _engine.GetWeb().Make(request->method, model.Url);
 
@@ -121,9 +138,8 @@ void ENetwork::Abort(Id id) {
   StartWaitingRequests();
 }
 
-// Callbacks may submit and abort requests, so both loops use copies. Requests that have ended keep their
-// slots until all running requests have been checked. Then the waiting requests start first, followed by the
-// failed ones that must be repeated.
+// Callbacks may submit and abort requests, so both loops use copies. Waiting requests start before failed
+// ones are repeated.
 void ENetwork::EUpdate() {
   if (_runningRequests.empty() && _waitingRequests.empty()) return;
   CheckWaitingRequests();
@@ -161,7 +177,7 @@ ENetwork::Outcome ENetwork::CheckRunningRequest(Request& request) {
 ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest& webRequest) {
   const ENetworkRequestModel& model = request.model;
   const engine::WebResponse& response = webRequest.Response();
-  const std::shared_ptr<DownloadHandler> handler = std::exchange(request.handler, nullptr);
+  const std::shared_ptr<DownloadHandler> handler = std::move(request.handler);
   // Don't repeat the request if the disk is full.
   const bool hasHandlerFailed =
       model.DownloadHandlerProvider &&
@@ -171,11 +187,7 @@ ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest&
   if (hasHandlerFailed) {
     request.Fail(Reason::DownloadHandlerDisposed);
   } else if (response.IsSuccess()) {
-    if (handler) handler->Data = webRequest.TakeBody();
-    const ENetworkRequestSucceedResult result{
-        model.Url, response.headers, response.status, request.attempts - 1, request.attemptSeconds, handler};
-    if (model.OnSuccess) engine::RunSafely("ENetwork.OnSuccess", [&] { model.OnSuccess(result); });
-    if (handler && model.DisposeDownloadHandlerAfterSuccess) handler->Dispose();
+    request.Succeed(webRequest, handler);
   } else if (std::ranges::count(ResponseCodesWithoutRetries, response.status) > 0) {
     request.Fail(Reason::ResponseCode, response.status);
   } else if (request.HasTimedOut()) {

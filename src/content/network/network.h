@@ -1,14 +1,14 @@
-// The general HTTP client. A few requests run at the same time, and the others wait in the order of their
-// priority. Most failed requests are repeated immediately, up to five times. The time limit of a request
-// includes all of these attempts.
+// The general HTTP client. A few requests run at the same time, those with the highest priority first. Most
+// failed requests are repeated immediately, up to five times. The time limit of a request includes all of
+// these attempts.
 //
 //   _request = network.Get({.Url = url,
 //                           .Headers = {{"x-vard-eaid", eaid}},
 //                           .OnSuccess = [this](const ENetworkRequestSucceedResult& r) { Apply(r.Body()); },
 //                           .OnFailed = [this](const ENetworkRequestFailedResult& r) { Wait(r.Reason); }});
 //
-// One of the two callbacks is called once, or neither if the request is aborted. If the owner of the
-// callbacks may be destroyed before the client, it must abort its requests or capture a Ref.
+// One of the two callbacks is called once, unless the request is aborted. If the owner of the callbacks may
+// be destroyed before the client, it must abort its requests or capture a Ref.
 #pragma once
 
 #include <cstdint>
@@ -26,8 +26,8 @@ namespace content {
 
 // Receives the response body of a single attempt.
 struct DownloadHandler {
-  // Where the body is stored. The file only exists after the download is complete. If the path is empty, the
-  // body is stored in `Data` instead.
+  // Where the body is stored. The file exists as soon as the download is complete. If the path is empty, the
+  // body is stored in `Data`.
   base::Path File;
   base::Bytes Data;
   bool IsDisposed = false;
@@ -73,11 +73,11 @@ struct ENetworkRequestFailedResult {
 
 struct ENetworkRequestModel {
   std::string Url;
-  // Creates the object that receives the response body. Called before each attempt. Without a provider, the
-  // body is discarded.
+  // Creates the object that receives the response body, once for each attempt. If empty, the body is
+  // discarded.
   ENetworkDownloadHandlerProviders::Provider DownloadHandlerProvider =
       ENetworkDownloadHandlerProviders::BufferHandlerProvider();
-  // Requests with the highest priority run first. Among those with equal priority, the latest one runs first.
+  // Requests with the highest priority run first. If it is equal, the latest one does.
   int Priority = 0;
   engine::Headers Headers;
   base::Bytes Data;
@@ -95,8 +95,7 @@ class ENetwork final : private core::IEUpdate {
   using Id = std::uint64_t;
   explicit ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests = 7);
 
-  // Get() and Post() return the request's id. If `InternetCheck` is set and the device is offline, they call
-  // OnFailed and return 0.
+  // Return the request's id. If `InternetCheck` is set and the device is offline, call OnFailed and return 0.
   Id Get(ENetworkRequestModel model) { return Submit(engine::Method::Get, std::move(model)); }
   Id Post(ENetworkRequestModel model) { return Submit(engine::Method::Post, std::move(model)); }
   void Abort(Id id);

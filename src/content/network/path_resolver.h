@@ -1,5 +1,5 @@
-// Returns the path of a file that was saved or installed with the game, or the address that a web request
-// needs to read that file.
+// Returns the local path of a file that was saved or installed with the game, or a URL with which it can be
+// requested.
 #pragma once
 
 #include <exception>

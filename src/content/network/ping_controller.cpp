@@ -45,17 +45,20 @@ void PingIpItem::Ping(std::function<void(bool)> callback) {
 }
 
 engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
+  constexpr double MillisecondsPerSecond = 1000;
   const base::Clock& clock = *_engine.GetRuntime().clock;
-  const double start = clock.Monotonic();
-  _currentPing = -1;
-  engine::PingRequest echo(_engine);
-  std::optional<int> reply;
+  const double startTime = clock.Monotonic();
+  const auto getElapsedMilliseconds = [&] { return (clock.Monotonic() - startTime) * MillisecondsPerSecond; };
+  constexpr int NoResponseYet = -1;
+  _currentPing = NoResponseYet;
+  engine::PingRequest request(_engine);
+  std::optional<int> responseMilliseconds;
   do {
     co_await engine::Seconds(_settings.ResponseCheckRate);
-    reply = echo.ResponseMilliseconds();
-  } while (!reply && (clock.Monotonic() - start) * 1000 <= _settings.Max);
-  _currentPing = reply.value_or(_settings.Max);
-  _isInternetConnected = reply.has_value();
+    responseMilliseconds = request.ResponseMilliseconds();
+  } while (!responseMilliseconds && getElapsedMilliseconds() <= _settings.Max);
+  _currentPing = responseMilliseconds.value_or(_settings.Max);
+  _isInternetConnected = responseMilliseconds.has_value();
   if (callback) callback(_isInternetConnected);
 }
 
@@ -68,9 +71,8 @@ void PingIpItem::StopLoop() {
   _repeatedPings.Stop();
 }
 
-// Pings the address at regular intervals. Only one address is pinged in each interval, so the addresses take
-// turns. These pings are independent of those that Ping() sends: they continue when a check is aborted, and
-// they don't cancel a check.
+// Pings the address at regular intervals, taking turns with the other addresses. These pings are independent
+// of those that Ping() sends.
 engine::Routine PingIpItem::PingRepeatedly() {
   const float startDelay = _settings.Interval * static_cast<float>(_addressIndex);
   if (startDelay > 0) co_await engine::Seconds(startDelay);
@@ -112,15 +114,21 @@ void PingController::Initialize(PingSettings settings) {
   _settings = std::move(settings);
   if (!_settings.IsValid()) return ReportNoConnection(std::string(PingTag) + " Initialize");
   _isInitialized = true;
-  FindAddresses();
+  PrepareAddresses();
 }
 
-void PingController::FindAddresses() {
+void PingController::LookUpHost(const std::string& host) {
+  for (std::string& ip : _engine.GetWeb().GetTransport().ResolveHost(host)) {
+    const bool isDuplicate = std::ranges::count(_settings.Ips, ip) > 0;
+    if (!isDuplicate) _settings.Ips.push_back(std::move(ip));
+  }
+}
+
+void PingController::PrepareAddresses() {
   if (_settings.Ips.empty()) {
     const std::string host = GetHost(_settings.HostOrUrl);
-    for (std::string& ip : _engine.GetWeb().GetTransport().ResolveHost(host))
-      if (std::ranges::count(_settings.Ips, ip) == 0) _settings.Ips.push_back(std::move(ip));
-    if (_settings.Ips.empty()) return OnConnectFailed("no ips fo host: " + host);
+    LookUpHost(host);
+    if (_settings.Ips.empty()) return RetryLookupLater("no ips fo host: " + host);
   }
   _items.clear();
   for (const std::string& ip : _settings.Ips)
@@ -131,11 +139,11 @@ void PingController::FindAddresses() {
       _application.SessionChanged.Subscribe([this](bool isRunning) { SetLoopsRunning(isRunning); });
 }
 
-void PingController::OnConnectFailed(const std::string& failure) {
+void PingController::RetryLookupLater(const std::string& failure) {
   if (++_connectionAttempts == 1)
     ReportNoConnection(base::Format("{0} Connect attempt: {1}, {2}", PingTag, _connectionAttempts, failure));
   if (_settings.MaxConnectionAttempts >= 1 && _connectionAttempts >= _settings.MaxConnectionAttempts) return;
-  _tasks.CallAfter(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { FindAddresses(); });
+  _tasks.CallAfter(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { PrepareAddresses(); });
 }
 
 void PingController::SetLoopsRunning(bool areRunning) {
@@ -143,20 +151,24 @@ void PingController::SetLoopsRunning(bool areRunning) {
 }
 
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
+  constexpr CallbackId NoPendingCallback = 0;
+  const bool isInternetAssumed = IsPingLogicSkipped();
   // If the host name can't be looked up, there is no internet connection.
-  if (IsPingLogicSkipped() || !IsConnected()) {
-    if (callback) callback(IsPingLogicSkipped());
-    return 0;
+  if (isInternetAssumed || !IsConnected()) {
+    if (callback) callback(isInternetAssumed);
+    return NoPendingCallback;
   }
   const bool isCheckRunning = IsPingSent();
-  _callbacks.emplace(++_lastCallback, std::move(callback));
-  if (isCheckRunning) return _lastCallback;
+  _callbacks.emplace(++_lastCallbackId, std::move(callback));
+  if (isCheckRunning) return _lastCallbackId;
   _failures = 0;
-  for (PingIpItem& item : _items)
-    item.Ping([this](bool isAnswered) {
-      if (isAnswered || ++_failures == _items.size()) FinishCheck(isAnswered);
-    });
-  return _lastCallback;
+  const auto onPingEnded = [this](bool hasResponse) {
+    if (!hasResponse) ++_failures;
+    const bool haveAllFailed = _failures == _items.size();
+    if (hasResponse || haveAllFailed) FinishCheck(hasResponse);
+  };
+  for (PingIpItem& item : _items) item.Ping(onPingEnded);
+  return _lastCallbackId;
 }
 
 void PingController::RemovePingCallback(CallbackId callback) {

@@ -1,5 +1,5 @@
-// Checks whether the internet can be reached. Several addresses are pinged at the same time, and one response
-// is enough. In repeating mode, all addresses are also pinged regularly to calculate average response times.
+// Checks whether the internet can be reached, by pinging several addresses at the same time. One response is
+// enough. If pings are repeated regularly, also calculates average response times.
 //
 //   _ping.Initialize(PingSettings::Default());
 //   _ping.Ping([this](bool hasInternet) { Show(hasInternet); });
@@ -73,7 +73,7 @@ class PingController {
       : _engine(engine), _application(application), _isRepeatPingFlow(isRepeatPingFlow) {}
   virtual ~PingController() = default;
 
-  // If the settings are invalid, reports this, and lets all checks succeed so that no feature is blocked.
+  // If the settings are invalid, reports this and lets all checks succeed, so that no feature is blocked.
   void Initialize(PingSettings settings);
   // Starts a check, or joins the one that is already running.
   CallbackId Ping(std::function<void(bool hasInternet)> callback);
@@ -88,8 +88,9 @@ class PingController {
   static std::string GetHost(std::string hostOrUrl);
 
  private:
-  void FindAddresses();
-  void OnConnectFailed(const std::string& failure);
+  void PrepareAddresses();
+  void LookUpHost(const std::string& host);
+  void RetryLookupLater(const std::string& failure);
   void SetLoopsRunning(bool areRunning);
   void FinishCheck(bool hasInternet);
 
@@ -101,7 +102,7 @@ class PingController {
   int _connectionAttempts = 0;
   std::deque<PingIpItem> _items;
   std::map<CallbackId, std::function<void(bool)>> _callbacks;
-  CallbackId _lastCallback = 0;
+  CallbackId _lastCallbackId = 0;
   std::size_t _failures = 0;  // in the current check
   base::Subscription _sessionChanged;
   core::Tasks _tasks{_engine};

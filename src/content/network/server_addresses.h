@@ -1,6 +1,5 @@
-// The addresses of all servers, which are derived from one root address. ServerAddresses is one of the first
-// services that are created at startup (see app/start_order.cpp). Each server has its own path prefix,
-// because several of them respond differently to the same method and path.
+// The addresses of all servers, which are derived from one root address. Each server has its own path,
+// because several of them respond differently to the same request.
 #pragma once
 
 #include <string>

@@ -21,8 +21,7 @@ class BaseServerLink {
   virtual std::vector<int> GetRequestDelays() const = 0;  // pauses between attempts, in seconds
 };
 
-// The tournament server. This class isn't part of the tournament feature, because the puzzle of the day also
-// asks that server for the time.
+// The tournament server. Other features also ask it for the time.
 class TournamentsServerLink final : public BaseServerLink {
  public:
   enum class ServerTarget { Develop = 0, Release = 1 };
@@ -39,7 +38,7 @@ class TournamentsServerLink final : public BaseServerLink {
   int RequestTimeout = 5;
 };
 
-// The servers of all modules. If several links have the same name, the first one is used.
+// The servers of all modules. If several have the same name, the first one is used.
 struct ServerLinks {
   std::vector<std::shared_ptr<BaseServerLink>> Links;
 
@@ -57,7 +56,7 @@ struct ServerLinks {
   BaseServerLink* Find(std::string_view moduleName) const;
 };
 
-// The server links of the running game. Until Init() has been called at startup, all other functions throw an
+// The servers of the running game. Call Init() at startup; until then, all other functions throw an
 // exception.
 struct ServerSettings {
   static void Init(ServerLinks links);  // a later call replaces the links

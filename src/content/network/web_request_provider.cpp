@@ -10,12 +10,18 @@
 
 namespace content {
 
-// A running request. It is owned by its routine, so stopping the routine aborts the transfer.
+// A running request. Only its coroutine owns it, so stopping the coroutine aborts the transfer.
 struct RunningWebRequest {
   std::int64_t id;
   std::string url;
   std::unique_ptr<engine::WebRequest> webRequest;
 };
+
+static void SetCompressedBody(engine::WebRequest& webRequest, const base::Bytes& data) {
+  webRequest.SetHeader("Content-Encoding", "gzip");
+  webRequest.SetHeader("Accept-Encoding", "gzip, deflate");
+  webRequest.SetBody(base::Compress(data));
+}
 
 float WebRequest::DownloadProgress() const {
   const auto request = _running.lock();
@@ -47,21 +53,22 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
                                              WebRequestOptions options, Callback callback) {
   const auto headers = HeaderValidator::ValidateHeaders(options.Headers, url, options.AbortOnIncorrectHeader);
   if (!headers || !_host) {
-    if (callback) callback({.Error = headers ? "The host of the requests is missing" : "Incorrect Headers"});
+    const char* error = headers ? "The host of the requests is missing" : "Incorrect Headers";
+    if (callback) callback({.Error = error});
     return {};
   }
   engine::Engine& engine = _host->engine();
-  _lastId = std::max(engine.GetRuntime().clock->Now().Ticks(), _lastId + 1);
+  const std::int64_t currentTicks = engine.GetRuntime().clock->Now().Ticks();
+  _lastId = std::max(currentTicks, _lastId + 1);
   const auto request = std::make_shared<RunningWebRequest>(_lastId, url, engine.GetWeb().Make(method, url));
 
   engine::WebRequest& webRequest = *request->webRequest;
   for (const auto& [name, value] : *headers) webRequest.SetHeader(name, value);
-  if (!data.empty() && options.UseGzipCompression.value_or(_useGzipCompression)) {
-    data = base::Compress(data);
-    webRequest.SetHeader("Content-Encoding", "gzip");
-    webRequest.SetHeader("Accept-Encoding", "gzip, deflate");
-  }
-  webRequest.SetBody(std::move(data));
+  const bool mustCompress = !data.empty() && options.UseGzipCompression.value_or(_useGzipCompression);
+  if (mustCompress)
+    SetCompressedBody(webRequest, data);
+  else
+    webRequest.SetBody(std::move(data));
   webRequest.SetTimeout(options.TimeOut);
   webRequest.Start();
 
@@ -74,9 +81,8 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
   return {request->id, request};
 }
 
-// Runs a request, and ends it if it makes no progress. The first data must arrive within
-// FirstByteDownloadedTimeOutSeconds. From then on, more data must arrive in each period of
-// DownloadedBytesChangedTimeoutSeconds.
+// Runs a request, and aborts it if it makes no progress. FirstByteDownloadedTimeOutSeconds limits the time
+// until the first data arrives, DownloadedBytesChangedTimeoutSeconds each later pause.
 engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest> request,
                                               WebRequestOptions options, Callback callback) {
   const engine::Engine& engine = _host->engine();

@@ -1,12 +1,12 @@
-// Sends single HTTP requests, without a queue and without retries. The provider checks the headers, can
-// compress the body, and ends requests that make no progress.
+// Sends single HTTP requests, without a queue and without retries. Can compress the body, and aborts requests
+// that make no progress.
 //
 //   _request = provider.Get(url, {.TimeOut = 5}, [this](WebRequestResponse response) {
 //     if (response.Success) SetTime(response.GetText());
 //   });
 //
-// The callback is called once, or not at all if the request is aborted. If the owner of the callback may be
-// destroyed before the provider, it must abort its requests or capture a Ref.
+// The callback is called once, unless the request is aborted. If the owner of the callback may be destroyed
+// before the provider, it must abort its requests or capture a Ref.
 #pragma once
 
 #include <cstdint>
@@ -24,8 +24,7 @@ namespace content {
 
 struct RunningWebRequest;
 
-// Shows the progress of a request. While the request isn't running, all functions return 0 or an empty
-// string.
+// Shows the progress of a request. All functions return 0 or an empty string while it isn't running.
 class WebRequest {
  public:
   WebRequest() = default;  // for a request that was refused immediately
@@ -45,8 +44,8 @@ class WebRequest {
 
 struct WebRequestResponse {
   bool Success = false;  // also true for 304 (not modified)
-  // After a failure, the headers also contain "responseCode". They are empty if the request exceeded one of
-  // the special time limits for GET and HEAD.
+  // After a failure, they also contain "responseCode". Empty if one of the special time limits for GET and
+  // HEAD was exceeded.
   engine::Headers Headers;
   base::Bytes Bytes;  // decompressed
   content::WebRequest WebRequest;

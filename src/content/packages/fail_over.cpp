@@ -41,21 +41,26 @@ void FailOver::Start(std::vector<std::string> cdns, StartDownload startDownload,
 }
 
 void FailOver::TryNextCdn(const std::shared_ptr<DownloadSequence>& sequence) {
-  if (sequence->triedCdns == sequence->cdns.size()) return sequence->End(false);
+  const bool haveAllFailed = sequence->triedCdns == sequence->cdns.size();
+  if (haveAllFailed) return sequence->End(false);
+  const std::string& cdn = sequence->cdns[sequence->triedCdns];
   const std::size_t attemptNumber = ++sequence->triedCdns;
-  const auto isCurrent = [attemptNumber](const DownloadSequence& candidate) {
-    return !candidate.hasEnded && candidate.triedCdns == attemptNumber;
+  const auto isAttemptRunning = [attemptNumber](const DownloadSequence& downloads) {
+    return !downloads.hasEnded && downloads.triedCdns == attemptNumber;
   };
-  base::Subscription transfer = sequence->startDownload(
-      sequence->cdns[attemptNumber - 1], [weakSequence = std::weak_ptr(sequence), isCurrent](bool isSuccess) {
-        const std::shared_ptr<DownloadSequence> current = weakSequence.lock();
-        if (!current || !isCurrent(*current)) return;
-        // End this transfer before the next one starts, because both may write to the same file. This line
-        // may also destroy the callback that is currently running.
-        current->transfer = {};
-        isSuccess ? current->End(true) : TryNextCdn(current);
-      });
-  if (isCurrent(*sequence)) sequence->transfer = std::move(transfer);
+  const auto onDownloadEnded = [weakSequence = std::weak_ptr(sequence), isAttemptRunning](bool isSuccess) {
+    const std::shared_ptr<DownloadSequence> downloads = weakSequence.lock();
+    if (!downloads || !isAttemptRunning(*downloads)) return;
+    // End this transfer before the next one starts, because both may write to the same file. This line may
+    // also destroy the callback that is currently running.
+    downloads->transfer = {};
+    if (isSuccess)
+      downloads->End(isSuccess);
+    else
+      TryNextCdn(downloads);
+  };
+  base::Subscription transfer = sequence->startDownload(cdn, onDownloadEnded);
+  if (isAttemptRunning(*sequence)) sequence->transfer = std::move(transfer);
 }
 
 void FailOver::Abort() {

@@ -1,5 +1,5 @@
-// Chooses between several servers (CDNs) that have the same files. FailOver tries one after the other for
-// each download. CdnList uses one server for all downloads until it fails.
+// Chooses between several servers (CDNs) that have the same files. FailOver tries them in order for each
+// download. CdnList stays with one until it fails.
 //
 //   _failOver.Start(cdns, [this](const auto& cdn, auto done) { return Download(cdn, done); },
 //                   [this](bool isSuccess) { isSuccess ? Use() : RetryIn(GetRetryDelay(_failures++)); });
@@ -23,19 +23,16 @@ float GetRetryDelay(int previousFailures);
 class FailOver {
  public:
   using OnDone = std::function<void(bool isSuccess)>;
-  // Starts to download a file from one CDN. After the file has arrived and has been checked, this function
-  // calls `done`, possibly before it returns. Only the first call of `done` counts. The function returns a
-  // subscription that cancels the transfer when it is destroyed. FailOver destroys it after `done` or Abort()
-  // has been called, so that a stalled transfer doesn't continue.
+  // Downloads a file from one CDN, checks it, and calls `done` once. Returns a subscription that cancels the
+  // transfer when it is destroyed.
   using StartDownload = std::function<base::Subscription(const std::string& cdn, OnDone done)>;
 
   FailOver() = default;
   FailOver(const FailOver&) = delete;
   ~FailOver() { Abort(); }
 
-  // Tries the CDNs in order. If another run is still in progress, it is aborted. `whenDone` is called after
-  // the first success or after the last CDN has failed, possibly before this function returns. Both callbacks
-  // may call Abort() or Start(), or destroy this object.
+  // Tries the CDNs in order, and calls `whenDone` after the first success or the last failure. Aborts a
+  // previous call that is still running. Both callbacks may call Abort() or Start(), or destroy this object.
   void Start(std::vector<std::string> cdns, StartDownload startDownload, OnDone whenDone);
   void Abort();  // doesn't call `whenDone`
   bool IsRunning() const;
@@ -54,8 +51,8 @@ struct CdnList {
 
   std::optional<std::string> Current() const;  // std::nullopt if there are no CDNs
   void SelectNextCdn();                        // to the next CDN, or from the last one back to the first
-  // Replaces the list. If a CDN other than the first is in use and the new list also contains it, it stays in
-  // use. Otherwise, the first CDN of the new list is used.
+  // Replaces the list. The current CDN stays in use if the new list contains it, unless it is the first one
+  // of the old list. Otherwise, the new list's first CDN is used.
   void Replace(std::vector<std::string> cdns, std::string hash);
 };
 

@@ -6,7 +6,7 @@ namespace content {
 
 namespace {
 PackageCache::Filter HasPackageName(std::string_view name) {
-  return [name = std::string(name)](const CachedPackage& each) { return each.Name == name; };
+  return [name = std::string(name)](const CachedPackage& package) { return package.Name == name; };
 }
 
 void AddOrReplace(std::vector<CachedPackage>& list, const CachedPackage& package) {
@@ -79,7 +79,7 @@ bool PackageCache::Stage(const CachedPackage& package, std::span<const std::uint
 }
 
 bool PackageCache::SaveDownloaded(const CachedPackage& package) {
-  if (!ReplaceByStaged(package)) return ReportFailure(Step::Write, package, StagedPathOf(package));
+  if (!InstallStaged(package)) return ReportFailure(Step::Write, package, StagedPathOf(package));
   Changed.Invoke();
   return true;
 }
@@ -93,12 +93,13 @@ bool PackageCache::StageDownloaded(const CachedPackage& package) {
   return true;
 }
 
-bool PackageCache::ReplaceByStaged(const CachedPackage& package) {
+bool PackageCache::InstallStaged(const CachedPackage& package) {
   const base::Path stagedFile = StagedPathOf(package);
   const base::Path currentFile = PathOf(package.Name);
-  if (!base::FileExists(stagedFile) || !base::MakeFolder(currentFile.parent_path()) ||
-      !base::MoveFileOver(stagedFile, currentFile))
-    return false;
+  if (!base::FileExists(stagedFile)) return false;
+  const bool isInstalled =
+      base::MakeFolder(currentFile.parent_path()) && base::MoveFileOver(stagedFile, currentFile);
+  if (!isInstalled) return false;
   Register(package);
   return true;
 }
@@ -109,13 +110,17 @@ void PackageCache::Register(const CachedPackage& package) {
 }
 
 void PackageCache::ApplyUpdates(const Filter& filter) {
-  const std::size_t stagedBefore = _registry.Staged.size();
+  const std::size_t previousStagedCount = _registry.Staged.size();
   for (const CachedPackage& package : std::vector(_registry.Staged)) {
-    if ((filter && !filter(package)) || ReplaceByStaged(package)) continue;
-    if (base::FileExists(StagedPathOf(package))) ReportFailure(Step::Apply, package, StagedPathOf(package));
+    const bool isSelected = !filter || filter(package);
+    if (!isSelected) continue;
+    const bool isInstalled = InstallStaged(package);
+    if (isInstalled) continue;
+    const base::Path stagedFile = StagedPathOf(package);
+    if (base::FileExists(stagedFile)) ReportFailure(Step::Apply, package, stagedFile);
     if (!_settings.KeepsFailedUpdates) DeleteStaged(HasPackageName(package.Name));
   }
-  if (_registry.Staged.size() != stagedBefore) Changed.Invoke();
+  if (_registry.Staged.size() != previousStagedCount) Changed.Invoke();
 }
 
 // --- removing

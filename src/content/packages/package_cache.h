@@ -1,14 +1,12 @@
-// Stores a feature's downloaded packages and their versions in a folder, one file for each package. If a
-// package is in use, a newer version can first be stored next to it (staged). The feature decides when the
-// staged version replaces the old one.
+// Stores a feature's downloaded packages and their versions in a folder. While a package is in use, a newer
+// version can be stored next to it (staged), and replace it later.
 //
 //   PackageCache cache({.Folder = folder}, ToRegistry(stored));
 //   _saving = cache.Changed.Subscribe([this] { Store(FromRegistry(_cache.Registry())); });
 //   cache.Has(name) ? cache.Stage({name, version}, bytes) : cache.Save({name, version}, bytes);
 //
-// Files are changed before the registry, and each file in a single step. If the game is killed in between,
-// all packages are still complete. At worst, a package is registered as an older version and downloaded
-// again. Names and versions come from servers, so a name that leaves the folder is treated as a failure.
+// If the game is killed at any moment, all packages are still complete. At worst, one is downloaded again.
+// Names come from servers, so a name that leaves the folder is rejected.
 #pragma once
 
 #include <functional>
@@ -31,8 +29,7 @@ struct PackageRegistry {
   std::vector<CachedPackage> Staged;
 };
 
-// Returns "NAME_VERSION". Characters of the version that aren't suitable for file names are replaced with
-// "_".
+// Returns "NAME_VERSION", with "_" for each character of the version that isn't suitable for file names.
 std::string DefaultStagedName(const CachedPackage& package);
 
 class PackageCache {
@@ -40,7 +37,7 @@ class PackageCache {
   struct Settings {
     base::Path Folder;
     std::function<std::string(const CachedPackage&)> StagedName = DefaultStagedName;
-    // If true, a staged version that can't replace the old one is kept, to try again later. If false, it is
+    // If true, a staged version that can't replace the old one is kept for another try. Otherwise, it is
     // deleted.
     bool KeepsFailedUpdates = false;
   };
@@ -63,12 +60,12 @@ class PackageCache {
   base::Path PathOf(std::string_view name) const;
   base::Path StagedPathOf(const CachedPackage& package) const;
 
-  // Save() immediately replaces the current version. Stage() stores the new version next to it. Both delete
-  // any version that was staged earlier.
+  // Save() replaces the current version. Stage() stores the new version next to it. Both delete any version
+  // that was staged earlier.
   bool Save(const CachedPackage& package, std::span<const std::uint8_t> content);
   bool Stage(const CachedPackage& package, std::span<const std::uint8_t> content);
-  // Like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). The file is moved instead
-  // of copied, which is fast even if it is large.
+  // Like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). The file is moved, which
+  // is fast even if it is large.
   bool SaveDownloaded(const CachedPackage& package);
   bool StageDownloaded(const CachedPackage& package);
 
@@ -82,7 +79,7 @@ class PackageCache {
 
  private:
   bool ReportFailure(Step step, const CachedPackage& package, const base::Path& file) const;
-  bool ReplaceByStaged(const CachedPackage& package);
+  bool InstallStaged(const CachedPackage& package);
   void Register(const CachedPackage& package);
   void DeleteStaged(const Filter& filter, const base::Path& excludedFile = {});
 

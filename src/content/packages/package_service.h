@@ -1,4 +1,4 @@
-// Helper functions for the clients that request a feature's packages from a server.
+// Helper functions for requests to servers that offer packages.
 #pragma once
 
 #include "base/text_list.h"

@@ -24,8 +24,9 @@ void CatalogueUpdater::Abort() {
 
 bool CatalogueUpdater::ProcessResponse(const ENetworkRequestSucceedResult& response) {
   if (response.ResponseCode == NotModifiedStatus) return true;
-  const Verdict decision = _settings.Accept(response);
-  if (decision != Verdict::Accepted) return decision == Verdict::Refused;
+  const Verdict verdict = _settings.Accept(response);
+  if (verdict == Verdict::Unreadable) return false;
+  if (verdict == Verdict::Refused) return true;
   const std::string etag = response.Header("x-vard-etag");
   if (!etag.empty() || _settings.ClearsEtagIfMissing) _etag = etag;
   if (_settings.Write(response.Body()) && !etag.empty()) _settings.StoreEtag(etag);

@@ -1,14 +1,12 @@
-// Keeps a catalogue up to date, such as the list of all avatars. The catalogue is stored in a file. Each
-// update sends the catalogue's ETag, and the server only returns the catalogue if it has changed.
+// Keeps a catalogue up to date, such as the list of all avatars. The server only returns it if its ETag has
+// changed.
 //
-// The order of the steps is important. A catalogue is only written after it has been accepted, and its ETag
-// is only stored after the catalogue has been written. So the stored ETag never belongs to a newer catalogue
-// than the one in the file. After the game starts, no ETag is sent until the owner has loaded the file and
-// called SetEtag().
+// The ETag is only stored after the catalogue has been written, so it never belongs to a newer catalogue than
+// the one in the file. Call SetEtag() after loading the file; until then, no ETag is sent.
 #pragma once
 
 #include "base/signal.h"
-#include "content/profile/gated_service.h"
+#include "content/profile/service_client.h"
 
 namespace content {
 
@@ -23,13 +21,13 @@ class CatalogueUpdater {
     // Sends the request, with the header "If-None-Match" unless `etag` is empty, and then calls one of the
     // two callbacks.
     std::function<void(const std::string& etag, OnResponse, OnFailure)> Request;
-    // Decides whether the catalogue is accepted, and starts to use it if it is.
+    // Starts to use the new catalogue, or refuses it.
     std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;
     std::function<bool(std::span<const std::uint8_t> body)> Write;
     std::function<void(const std::string& etag)> StoreEtag;
-    // If true, a call of Update() during another update is reported as a failure. If false, it is ignored.
+    // If true, Update() reports a failure while another update is running. If false, it does nothing then.
     bool FailsIfAlreadyUpdating = false;
-    // If true, a response without an ETag clears the current ETag until the next start of the game.
+    // If true, a response without an ETag clears the current ETag until the game is restarted.
     bool ClearsEtagIfMissing = false;
     bool RemovesSubscribers = false;  // unsubscribes everyone from OnUpdated after each update
   };

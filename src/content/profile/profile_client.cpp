@@ -24,13 +24,13 @@ void ProfileClient::FetchItems(std::int64_t sinceTimestamp,
 }
 
 void ProfileClient::Enqueue(PendingPost post) {
-  if (!Service.IsAllowed) return;
+  if (!Service.IsAvailable) return;
   _posts.push_back(std::move(post));
   PostNext();
 }
 
 void ProfileClient::PostNext() {
-  if (_isPosting || _posts.empty() || !Service.IsAllowed) return;
+  if (_isPosting || _posts.empty() || !Service.IsAvailable) return;
   PendingPost post = std::move(_posts.front());
   _posts.pop_front();
   _isPosting = true;
@@ -38,18 +38,19 @@ void ProfileClient::PostNext() {
     _isPosting = false;
     PostNext();
   };
-  // Log an exception in the callback instead of passing it on, so that the next posts are still sent.
+  // Log an exception in the callback, and still send the next items.
   const OnResponse onConfirmed = base::CatchExceptions(std::move(post.onSuccess));
+  const auto confirmAndContinue = [onConfirmed,
+                                   continuePosting](const ENetworkRequestSucceedResult& response) {
+    onConfirmed(response);
+    continuePosting(response);
+  };
   Service.Send({.Method = engine::Method::Post,
                 .Url = _settings.Url,
                 .Headers = _settings.Headers(),
                 .Body = std::move(post.body),
                 .StopsAfterServerError = false,
-                .OnSuccess =
-                    [onConfirmed, continuePosting](const ENetworkRequestSucceedResult& response) {
-                      onConfirmed(response);
-                      continuePosting(response);
-                    },
+                .OnSuccess = confirmAndContinue,
                 .OnFailed = continuePosting});
 }
 

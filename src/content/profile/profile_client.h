@@ -1,6 +1,5 @@
-// Synchronises one kind of collected items, such as awards or avatars, with the player's profile on a server.
-// The player's items are requested once each time the game starts. New items are sent when the player has
-// earned them, one request at a time.
+// Synchronises the player's collected items, such as awards or avatars, with a server. Items are requested on
+// every launch, and sent when the player has earned them.
 //
 //   _tasks.Start(CallWhenUserIsKnown(application, [this] {
 //     _profile.Fetch<Owned>(storedTimestamp, [this](const Owned& owned) { Merge(owned); },
@@ -9,14 +8,13 @@
 //   _profile.Post(Claims{…}, [this](const Claims& confirmed) { … });
 //
 // Store the merged record before the timestamp of the response. The server only sends items that are newer
-// than the stored timestamp. If the game were closed after storing only the timestamp, the new items would be
-// lost.
+// than the stored timestamp, so they would be lost if the game were closed in between.
 #pragma once
 
 #include <deque>
 
 #include "content/application.h"
-#include "content/profile/gated_service.h"
+#include "content/profile/service_client.h"
 #include "engine/motion/routine.h"
 #include "serialization/serializer.h"
 
@@ -33,9 +31,9 @@ class ProfileClient {
   struct Settings {
     std::string Url;
     std::function<engine::Headers()> Headers;  // called for each request
-    float TimeOutSeconds = GatedService::TimeOut;
-    // If true, nothing more is sent to the service after a fetch has failed with a status from 500 to 599.
-    // Failed posts never have this effect.
+    float TimeOutSeconds = ServiceClient::TimeOut;
+    // If true, a fetch that fails with a status from 500 to 599 switches the service off until the next
+    // launch.
     bool StopsAfterFailedFetch = true;
   };
   ProfileClient(ENetwork& network, Settings settings)
@@ -54,8 +52,8 @@ class ProfileClient {
     FetchItems(sinceTimestamp, parseItems, std::move(onNotModified), std::move(onFailed));
   }
 
-  // Sends new items to the server. If this fails, or if the service is no longer used, the items aren't sent
-  // again. The caller must therefore remember which items haven't been confirmed, and post them again later.
+  // Sends new items to the server. If this fails, they aren't sent again, so the caller must post all
+  // unconfirmed items again later.
   template <class Claims>
   void Post(const Claims& claims, std::type_identity_t<std::function<void(const Claims&)>> onConfirmed) {
     Enqueue({serialization::Serialize(claims).value(),
@@ -65,7 +63,7 @@ class ProfileClient {
              }});
   }
 
-  GatedService Service;  // also available for other requests to the profile
+  ServiceClient Service;  // also available for other requests to the profile
 
  private:
   struct PendingPost {
@@ -84,8 +82,7 @@ class ProfileClient {
   bool _isPosting = false;
 };
 
-// Checks once per second whether the player's id is known, and calls `action` as soon as it is. There is no
-// time limit.
+// Calls `action` as soon as the player's id is known.
 engine::Routine CallWhenUserIsKnown(const IApplication& application, std::function<void()> action);
 
 }  // namespace content

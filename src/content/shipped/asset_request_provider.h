@@ -1,5 +1,5 @@
-// Sends requests to addresses that the game has created itself, such as the paths of files that were
-// installed with it. Requests continue when the scene changes, and end when this object is destroyed.
+// Requests files that were installed with the game. Requests continue when the scene changes, and end when
+// this object is destroyed.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ namespace content {
 
 class AssetRequestProvider {
  public:
-  // If `applicationId` isn't empty, the requests' user agent consists of this id and the game's version.
+  // If `applicationId` isn't empty, the user agent consists of this id and the game's version.
   explicit AssetRequestProvider(engine::Engine& engine, std::string applicationId = {});
 
   // Downloads a file without a time limit. Doesn't call OnProgress.

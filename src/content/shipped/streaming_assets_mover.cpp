@@ -21,17 +21,15 @@ void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> on
   _remainingFiles = names.size();
   _onComplete = std::move(onComplete);
   if (deleteOld) DeleteFilesExcept(names);
-  // Also copy files that already exist, because an update may have changed them. A file whose content hasn't
-  // changed isn't written again.
+  // Also copy files that already exist, because an update may have changed them.
   for (const std::string& name : names) {
     const base::Path file = _paths.Local(name);
-    _requests.Download(
-        _resolver.GetPath(_paths.Asset(name), DownloadSource::StreamingAssetDataWebRequest),
-        {.OnError =
-             [this, file](const auto&) {
-               if (base::FileExists(file)) OnFileCopied();
-             },
-         .OnComplete = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); }});
+    const auto writeAsset = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); };
+    const auto keepExistingFile = [this, file](const auto&) {
+      if (base::FileExists(file)) OnFileCopied();
+    };
+    _requests.Download(_resolver.GetPath(_paths.Asset(name), DownloadSource::StreamingAssetDataWebRequest),
+                       {.OnError = keepExistingFile, .OnComplete = writeAsset});
   }
 }
 

@@ -1,5 +1,5 @@
 // Copies files that were installed with the game into one of its data folders, in the background. After an
-// update of the game, outdated copies are replaced. If the disk is full, the old copies stay.
+// update of the game, replaces outdated copies.
 //
 //   _mover(engine, *this, {.Directory = folder, .Local = …, .Asset = …});
 //   _mover.CopyAllFiles(/*deleteOld*/ false);
@@ -30,8 +30,8 @@ class StreamingAssetsMover {
   };
   StreamingAssetsMover(engine::Engine& engine, const IFilesPathProvider& files, Paths paths);
 
-  // If `deleteOld` is true, deletes all other files in the provider's folder. `onComplete` is only called if
-  // all files exist at the end.
+  // If `deleteOld` is true, deletes all other files in the folder. `onComplete` is only called if all files
+  // exist at the end.
   void CopyAllFiles(bool deleteOld, std::function<void()> onComplete = {});
 
  private:

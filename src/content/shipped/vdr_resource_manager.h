@@ -1,4 +1,5 @@
-// Reads a single resource from a package on the disk. This is meant for data tables that are rarely needed.
+// Reads a single resource from a package on the disk. Only use this for rarely needed data, because it opens
+// the package each time.
 #pragma once
 
 #include <optional>
@@ -10,8 +11,8 @@
 
 namespace content {
 
-// If the package is missing or damaged, an error is logged. The result is then std::nullopt or an empty
-// string, as for an unknown resource.
+// If the resource is missing, these functions return std::nullopt or an empty string. If the package is
+// missing or damaged, they also log an error.
 struct VdrResourceManager {
   static std::optional<base::Bytes> GetResourceBytes(const base::Path& path, std::uint32_t hash);
   static std::optional<base::Bytes> GetResourceBytes(const base::Path& path, std::string_view name) {

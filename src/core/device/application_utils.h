@@ -1,5 +1,4 @@
-// Helper functions for checksums and internet access, and for asking the operating system to do something,
-// such as opening a web page.
+// Helper functions for checksums, internet access and system functions, such as opening a web page.
 #pragma once
 
 #include <cstdint>

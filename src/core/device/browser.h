@@ -1,5 +1,5 @@
-// Shows web pages inside the game. If an IBrowser service exists, ApplicationUtils::OpenURL() passes every
-// address to it, in addition to the operating system.
+// Shows web pages inside the game. If this service exists, ApplicationUtils::OpenURL() notifies it as well as
+// opening the system browser.
 #pragma once
 
 #include <string_view>

@@ -8,20 +8,25 @@ namespace core {
 
 namespace {
 constexpr std::string_view SchemeEnd = "://";
+constexpr std::string_view WebSchemeLetters = "htps";  // the letters of "http" and "https"
 
 bool IsLinkWordCharacter(char c) {
   const auto byte = static_cast<unsigned char>(c);
   return std::isalnum(byte) || c == '_' || byte >= 0x80;
 }
 
-// Returns true if the text contains an app link such as "sudoku://start", and not just a web address. App
-// links are recognised by their scheme, which must contain a character that doesn't occur in "https".
-bool HasAppScheme(std::string_view text) {
-  bool isInAppScheme = false;
-  for (; !text.empty(); text.remove_prefix(1)) {
-    if (isInAppScheme && text.starts_with(SchemeEnd) && text.size() > SchemeEnd.size()) return true;
-    isInAppScheme = IsLinkWordCharacter(text[0]) &&
-                    (isInAppScheme || std::string_view("htps").find(text[0]) == text.npos);
+// Returns true if the text contains an app link such as "sudoku://start". Web addresses don't count.
+bool ContainsAppLink(std::string_view text) {
+  bool followsAppScheme = false;
+  for (std::string_view remaining = text; !remaining.empty(); remaining.remove_prefix(1)) {
+    const bool hasTarget = remaining.size() > SchemeEnd.size();
+    if (followsAppScheme && remaining.starts_with(SchemeEnd) && hasTarget) return true;
+    const char character = remaining[0];
+    const bool isWebSchemeLetter = WebSchemeLetters.find(character) != std::string_view::npos;
+    if (!IsLinkWordCharacter(character))
+      followsAppScheme = false;
+    else if (!isWebSchemeLetter)
+      followsAppScheme = true;
   }
   return false;
 }
@@ -31,25 +36,27 @@ void AddLinkParameters(DeepLink& link, std::string_view query) {
   for (const std::string& parameter : base::Split(query, '&')) {
     const std::size_t equalsSign = parameter.find('=');
     const std::string key = parameter.substr(0, equalsSign);
-    if (equalsSign == 0 || link.Find(key)) continue;
-    const bool hasValue = equalsSign != std::string::npos && equalsSign + 1 < parameter.size();
-    link.Parameters.push_back(
-        {key, hasValue ? std::optional(parameter.substr(equalsSign + 1)) : std::nullopt});
+    const bool isDuplicate = link.Find(key) != nullptr;
+    if (equalsSign == 0 || isDuplicate) continue;
+    const std::string value = equalsSign == std::string::npos ? "" : parameter.substr(equalsSign + 1);
+    link.Parameters.push_back({key, value.empty() ? std::nullopt : std::optional(value)});
   }
 }
 }  // namespace
 
 std::optional<DeepLink> DeepLink::Parse(std::string_view text,
-                                        std::initializer_list<std::string_view> targets) {
-  if (!HasAppScheme(text)) return std::nullopt;
+                                        std::initializer_list<std::string_view> allowedTargets) {
+  if (!ContainsAppLink(text)) return std::nullopt;
   const std::string lower = base::ToLower(text);
   const std::size_t colon = lower.find(':');
   const std::size_t targetStart = colon + SchemeEnd.size();
   const std::size_t queryStart = lower.find('?');
   if (queryStart < targetStart) return std::nullopt;
-  DeepLink link{
-      std::string(text), lower.substr(0, colon), lower.substr(targetStart, queryStart - targetStart), {}};
-  if (targets.size() > 0 && std::ranges::count(targets, link.Target) == 0) return std::nullopt;
+  DeepLink link{.OriginalDeeplink = std::string(text),
+                .UrlScheme = lower.substr(0, colon),
+                .Target = lower.substr(targetStart, queryStart - targetStart)};
+  const bool isAllowed = allowedTargets.size() == 0 || std::ranges::count(allowedTargets, link.Target) > 0;
+  if (!isAllowed) return std::nullopt;
   if (queryStart != std::string::npos)
     AddLinkParameters(link, std::string_view(lower).substr(queryStart + 1));
   return link;

@@ -22,10 +22,10 @@ struct DeepLink {
     friend bool operator==(const Parameter&, const Parameter&) = default;
   };
 
-  // Returns std::nullopt if the text isn't a link, or if it is a web address. If `targets` isn't empty, also
-  // returns std::nullopt for links to any other target.
+  // Returns std::nullopt if the text isn't a link or is a web address. If `allowedTargets` isn't empty, also
+  // returns std::nullopt for all other targets.
   static std::optional<DeepLink> Parse(std::string_view text,
-                                       std::initializer_list<std::string_view> targets = {});
+                                       std::initializer_list<std::string_view> allowedTargets = {});
 
   std::string OriginalDeeplink;  // the unchanged text
   std::string UrlScheme;

@@ -1,5 +1,5 @@
-// Downloads a file into memory. Never pass an address that comes from a server. Addresses can also refer to
-// local files, so the server could read the player's files.
+// Downloads a file into memory. Never pass a URL that comes from a server, because it could refer to the
+// player's local files.
 //
 //   Download(*this, url, 30, {.OnComplete = [this](const auto& answer) { Show(answer.body); }});
 #pragma once

@@ -8,8 +8,8 @@ namespace core {
 // Bit flags, so that a setting can combine several types.
 enum class TypeOfMobileDevice { Phone = 1, Phone5 = 2, PhoneX = 4, Tablet = 8, All = 15 };
 
-// Determines the device type from the screen's aspect ratio and its diagonal in inches. If the density is
-// unknown (0), the device counts as a tablet.
+// Determines the device type from the aspect ratio and the diagonal. If the density is unknown (0), the
+// device counts as a tablet.
 TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch);
 
 // Returns the factor by which a canvas of size `reference` must be scaled to fit on the screen completely.
@@ -28,7 +28,7 @@ struct ScreenUtils {
   static int MinDimension();  // in pixels
 
   // Returns the part of the screen that layouts can use, in pixels with the origin at the bottom left. It
-  // excludes the status bar, and the strip at the bottom that the system uses for gestures.
+  // excludes the status bar and the area for gestures at the bottom.
   static base::Rect SafeArea();
   // Converts SafeArea() to the units of a canvas that covers the whole screen and has the size `fullScreen`.
   static base::Rect ScaledSafeArea(base::Vec2 fullScreen);

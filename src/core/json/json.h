@@ -9,8 +9,9 @@
 //   const std::string text = ToJson(medals);                             // [{"id":3,"date":"2026-…"}]
 //   if (auto medals = FromJson<std::vector<Medal>>(text)) …
 //
-// Names are matched case-insensitively, and unknown members are skipped. A missing member keeps its default
-// value, and so does a number or bool that is null. For JSON without a fixed structure, see json_value.h.
+// Names are matched case-insensitively, and unknown members are ignored. A member that is missing keeps its
+// default value, and so does a number or bool that is null. For JSON without a fixed structure, see
+// json_value.h.
 #pragma once
 
 #include <limits>
@@ -197,8 +198,7 @@ struct JsonConverter<std::vector<T>> {
   }
 };
 
-// Writes a map as a JSON object. JSON keys are always text, so enumeration keys become their names if they
-// have any, and other keys are converted to text.
+// Writes a map as a JSON object. Its keys are converted to text, or to names if they are enumeration values.
 template <class Key, class T>
 struct JsonConverter<std::map<Key, T>> {
   static Json Write(const std::map<Key, T>& value) {

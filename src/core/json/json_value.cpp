@@ -85,12 +85,13 @@ class JsonTreeBuilder final : public nlohmann::json_sax<nlohmann::json> {
 void WriteQuoted(std::string_view text, std::string& out) {
   static constexpr std::string_view EscapedCharacters = "\b\t\n\f\r\"\\";
   static constexpr std::string_view EscapeLetters = "btnfr\"\\";
+  constexpr unsigned char FirstPrintableCharacter = ' ';
   out += '"';
   for (const char c : text) {
     if (const std::size_t index = EscapedCharacters.find(c); index != std::string_view::npos) {
       out += '\\';
       out += EscapeLetters[index];
-    } else if (static_cast<unsigned char>(c) < 0x20) {
+    } else if (static_cast<unsigned char>(c) < FirstPrintableCharacter) {
       out += base::Format("\\u{0:X4}", static_cast<int>(c));
     } else {
       out += c;
@@ -105,8 +106,9 @@ void WriteNumber(double value, std::string& out) {
     return;
   }
   const std::string text = base::ToText(value);
+  const bool looksLikeInteger = text.find_first_of(".e") == std::string::npos;
   out += text;
-  if (text.find_first_of(".e") == std::string::npos) out += ".0";
+  if (looksLikeInteger) out += ".0";
 }
 
 template <class List, class WriteItem>
@@ -208,9 +210,8 @@ const Json* Json::Find(std::string_view name) const {
   const Json* caseInsensitiveMatch = nullptr;
   for (const auto& [memberName, member] : Members()) {
     if (memberName == name) return &member;
-    if (!caseInsensitiveMatch && memberName.size() == name.size() &&
-        base::ToLower(memberName) == base::ToLower(name))
-      caseInsensitiveMatch = &member;
+    if (caseInsensitiveMatch || memberName.size() != name.size()) continue;
+    if (base::ToLower(memberName) == base::ToLower(name)) caseInsensitiveMatch = &member;
   }
   return caseInsensitiveMatch;
 }

@@ -1,4 +1,4 @@
-// A tree of JSON values, for text without a fixed structure, such as the remote configuration.
+// A tree of JSON values, for JSON without a fixed structure, such as the remote configuration.
 //
 //   const std::optional<Json> json = Json::Parse(text);
 //   const int lives = json ? json->Get("lives").AsInteger().value_or(3) : 3;
@@ -32,8 +32,8 @@ class Json {
   static Json FromNumber(float value);
   static Json FromNumber(double value) { return value; }
 
-  // Returns std::nullopt if the text isn't valid JSON. The text may come from outside the game, so it is also
-  // rejected if it has more than 64 levels of nesting or 500,000 values.
+  // Returns std::nullopt if the text isn't valid JSON, or has more than 64 levels of nesting or 500,000
+  // values.
   static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
   std::string ToText() const;
 

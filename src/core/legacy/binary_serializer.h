@@ -1,5 +1,5 @@
-// Reads and writes values in a binary format from older versions of the game. Text is stored as UTF-8, and
-// bytes are stored unchanged. Everything else is stored as an object graph (see object_graph.h).
+// Reads and writes the binary format of older versions of the game. Text is stored as UTF-8, bytes are stored
+// unchanged, and everything else as an object graph (see object_graph.h).
 //
 //   const auto level = BinarySerializer::Deserialize<OldLevel>(blob, {});
 #pragma once
@@ -18,7 +18,7 @@ struct BinarySerializer {
       return WriteObjectGraph(ToJsonValue(value));
   }
 
-  // Returns `byDefault` if the bytes aren't an object graph, or if the graph doesn't fit the type T.
+  // Returns `byDefault` if the bytes can't be read as a T.
   template <class T>
   static T Deserialize(std::span<const std::uint8_t> bytes, T byDefault = {}) {
     if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, base::Bytes>) {

@@ -1,7 +1,5 @@
-// Reads and writes the binary format MS-NRBF. Older versions of the game saved whole objects in this format,
-// and some level packs still use it. Only plain data is read. An object becomes a JSON object, with its class
-// name as "$class". Arrays, lists and stacks become JSON lists. Anything that a compiler has added to the
-// names of members is removed: "<Id>k__BackingField" becomes "Id".
+// Converts between JSON and MS-NRBF, the binary format in which older versions of the game saved objects.
+// Some level packs still use it. The class name of an object becomes its member "$class".
 //
 //   const std::optional<Json> level = ReadObjectGraph(blob);
 //   if (level && FromJsonValue(*level, config)) …

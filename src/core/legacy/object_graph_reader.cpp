@@ -1,7 +1,6 @@
-// An object graph consists of records, which refer to each other by number. A record may refer to one that
-// comes later in the file. So the reader first reads all records, and then builds the JSON tree from the
-// root. It also limits the total number of values, because a small file can refer to the same large record
-// many times.
+// A file consists of numbered records, which can refer to each other, even to later ones. So all records are
+// read before the JSON tree is built. The total number of values is limited, because a small file can refer
+// to the same large record many times.
 #include <cstring>
 #include <stdexcept>
 #include <unordered_map>
@@ -44,8 +43,8 @@ struct Record {
   std::shared_ptr<const ClassShape> shape;  // only for objects
 };
 
-// Removes the parts of a member name that a compiler has added. Both "<Id>k__BackingField" and
-// "LevelConfig+Id" become "Id".
+// Removes what the compiler has added to a member name: "<Id>k__BackingField" and "LevelConfig+Id" both
+// become "Id".
 std::string RemoveCompilerAdditions(std::string name) {
   if (const std::size_t plus = name.rfind('+'); plus != std::string::npos) name.erase(0, plus + 1);
   const std::size_t end = name.find(">k__");
@@ -178,8 +177,8 @@ class GraphReader {
     if (_valueCount > MaxValues) throw GraphError("too large");
   }
 
-  // Reads the next value. Objects, lists and text are stored in `_records`, and a reference to them is
-  // returned. Other values are returned directly.
+  // Reads the next value. Objects, lists and text are added to `_records`, and a reference to them is
+  // returned.
   Slot ReadRecord(GraphRecord kind, int depth) {
     if (depth > MaxDepth) throw GraphError("nested too deeply");
     while (kind == GraphRecord::Library) {
@@ -308,8 +307,7 @@ class GraphReader {
     return SimplifyStandardClass(std::move(members));
   }
 
-  // Converts objects of some standard classes to simpler values. An enumeration becomes its number. A list or
-  // stack becomes its elements, without unused capacity.
+  // Simplifies serialized .NET enums, lists and stacks: enums become numbers, and the others JSON lists.
   static Json SimplifyStandardClass(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");

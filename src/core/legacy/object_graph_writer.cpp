@@ -1,6 +1,5 @@
-// Objects and lists are written as separate records, breadth first. Their members contain numbers, text or
-// references to records. Objects with the same class and members share one class description, which is stored
-// with the first of them.
+// Objects and lists are written as separate records, breadth first. Objects with the same class and members
+// share one class description.
 #include <cstring>
 #include <deque>
 #include <map>
@@ -138,8 +137,8 @@ class GraphWriter {
 
 base::Bytes WriteObjectGraph(const Json& root) {
   if (root.IsObject() || root.IsList() || root.IsText()) return GraphWriter().Write(root);
-  // A plain value can't be a record by itself. Wrap it in an object with the member "value__", which is also
-  // how the format stores enumerations.
+  // A plain value can't be a record by itself, so wrap it in an object with the member "value__", like an
+  // enum.
   return GraphWriter().Write(Json::Object{{"value__", root}});
 }
 

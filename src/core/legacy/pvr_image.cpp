@@ -93,41 +93,56 @@ std::string FindError(const Header& header, const FormatInfo* format, std::size_
   const std::uint32_t longestSide = std::max(header.width, header.height);
   if (std::min(header.width, header.height) == 0 || longestSide > PVRImage::LongestSide)
     return "invalid size";
-  if (header.mipMapCount == 0 || std::cmp_greater(header.mipMapCount, std::bit_width(longestSide)))
+  const auto maxMipMapCount = static_cast<std::uint32_t>(std::bit_width(longestSide));
+  if (header.mipMapCount == 0 || header.mipMapCount > maxMipMapCount)
     return "invalid number of mipmap levels";
   std::uint64_t requiredSize = HeaderSize + std::uint64_t{header.metaDataSize};
   for (std::uint32_t level = 0; level < header.mipMapCount; ++level)
     requiredSize += GetLevelSize(*format, header, level);
   return requiredSize > fileSize ? "incomplete file" : "";
 }
-}  // namespace
 
-std::optional<PVRImage> PVRImage::Read(std::span<const std::uint8_t> file, std::string* failure) {
-  Header header{};
-  if (file.size() >= HeaderSize) std::memcpy(&header, file.data(), HeaderSize);
-  const auto* format =
-      std::ranges::find(Formats, static_cast<std::uint32_t>(header.pixelFormat), &FormatInfo::number);
-  const std::string error = FindError(header, format == Formats.end() ? nullptr : format, file.size());
-  if (!error.empty()) {
-    if (failure) *failure = error;
-    return std::nullopt;
-  }
-  PVRImage image{.picture = {.format = format->format,
-                             .width = static_cast<int>(header.width),
-                             .height = static_cast<int>(header.height),
-                             .isPreMultiplied = (header.flags & PreMultipliedFlag) != 0},
-                 .isLinear = header.colourSpace == 0,
-                 .channelType = header.channelType,
-                 .surfaceCount = header.surfaceCount,
-                 .faceCount = header.faceCount,
-                 .metaData = file.subspan(HeaderSize, header.metaDataSize),
-                 .textureData = file.subspan(HeaderSize + header.metaDataSize)};
+// Returns null if the format isn't supported.
+const FormatInfo* FindFormat(std::uint64_t pixelFormat) {
+  const auto number = static_cast<std::uint32_t>(pixelFormat);
+  const auto* format = std::ranges::find(Formats, number, &FormatInfo::number);
+  return format == Formats.end() ? nullptr : format;
+}
+
+std::vector<std::span<const std::uint8_t>> SplitIntoMipMapLevels(std::span<const std::uint8_t> textureData,
+                                                                 const FormatInfo& format,
+                                                                 const Header& header) {
+  std::vector<std::span<const std::uint8_t>> levels;
   std::size_t offset = 0;
   for (std::uint32_t level = 0; level < header.mipMapCount; ++level) {
-    image.picture.levels.push_back(image.textureData.subspan(offset, GetLevelSize(*format, header, level)));
-    offset += image.picture.levels.back().size();
+    levels.push_back(textureData.subspan(offset, GetLevelSize(format, header, level)));
+    offset += levels.back().size();
   }
-  return image;
+  return levels;
+}
+}  // namespace
+
+std::optional<PVRImage> PVRImage::Read(std::span<const std::uint8_t> file, std::string* failureReason) {
+  Header header{};
+  if (file.size() >= HeaderSize) std::memcpy(&header, file.data(), HeaderSize);
+  const FormatInfo* format = FindFormat(header.pixelFormat);
+  const std::string error = FindError(header, format, file.size());
+  if (!error.empty()) {
+    if (failureReason) *failureReason = error;
+    return std::nullopt;
+  }
+  const std::span<const std::uint8_t> textureData = file.subspan(HeaderSize + header.metaDataSize);
+  return PVRImage{.picture = {.format = format->format,
+                              .width = static_cast<int>(header.width),
+                              .height = static_cast<int>(header.height),
+                              .isPreMultiplied = (header.flags & PreMultipliedFlag) != 0,
+                              .levels = SplitIntoMipMapLevels(textureData, *format, header)},
+                  .isLinear = header.colourSpace == 0,
+                  .channelType = header.channelType,
+                  .surfaceCount = header.surfaceCount,
+                  .faceCount = header.faceCount,
+                  .metaData = file.subspan(HeaderSize, header.metaDataSize),
+                  .textureData = textureData};
 }
 
 std::shared_ptr<engine::Texture> LoadPvrTexture(engine::Renderer& renderer,

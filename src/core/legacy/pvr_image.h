@@ -1,5 +1,5 @@
-// Reads textures in the PVR container format, version 3, which some downloaded pictures use. The sizes in the
-// header are checked before they are used. The compressed data goes to the graphics device unchanged.
+// Reads textures in the PVR container format, version 3, which some downloaded pictures use. The compressed
+// data is passed to the graphics driver unchanged.
 //
 //   if (auto texture = LoadPvrTexture(engine.GetRenderer(), bytes)) Show(std::move(texture));
 #pragma once
@@ -13,9 +13,10 @@ namespace core {
 struct PVRImage {
   static constexpr std::uint32_t LongestSide = 8192;
 
-  // Returns std::nullopt and stores the reason in `failure` if the file can't be used. The image refers to
-  // the bytes of `file`, so they must outlive it.
-  static std::optional<PVRImage> Read(std::span<const std::uint8_t> file, std::string* failure = nullptr);
+  // Returns std::nullopt and stores the reason in `failureReason` if the file can't be used. The bytes of
+  // `file` must outlive the image.
+  static std::optional<PVRImage> Read(std::span<const std::uint8_t> file,
+                                      std::string* failureReason = nullptr);
 
   engine::PackedPicture picture;
   bool isLinear = false;  // otherwise sRGB
@@ -26,8 +27,7 @@ struct PVRImage {
   std::span<const std::uint8_t> textureData;  // all data after the metadata
 };
 
-// Returns null and logs a warning if the picture can't be read or displayed. The caller can then continue
-// without it.
+// Returns null and logs a warning if the picture can't be read or displayed.
 std::shared_ptr<engine::Texture> LoadPvrTexture(
     engine::Renderer& renderer, std::span<const std::uint8_t> file,
     engine::Texture::Filter filter = engine::Texture::Filter::Smooth);

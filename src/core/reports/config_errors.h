@@ -1,5 +1,4 @@
-// Reports an invalid value in the remote configuration to analytics. The caller then continues with a default
-// value.
+// Reports an invalid value in the remote configuration to analytics.
 #pragma once
 
 #include "core/reports/error_handler.h"

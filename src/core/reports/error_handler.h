@@ -1,5 +1,4 @@
-// Reports errors to analytics. Each module recovers from its own errors, usually with a default value, and
-// then calls ErrorHandler::Send() instead of passing an exception on to other modules.
+// Reports errors to analytics that the caller has already handled, usually by using a default value.
 //
 //   ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
 //                       HandleError::ReasonType::invalid_value, "ss_delay"});
@@ -12,15 +11,14 @@
 
 namespace core {
 
-// Lets modules that can't include the `platform` module send analytics events. The service doesn't exist
-// until the platform's analytics have been created.
+// Lets modules that can't include the `platform` module send analytics events.
 class IAnalyticsEvents {
  public:
   virtual ~IAnalyticsEvents() = default;
   virtual void SendEvent(std::string_view eventId, const Json::Object& parameters) = 0;
 };
 
-// Sends an analytics event. Does nothing if analytics haven't been created yet.
+// Sends an analytics event. Does nothing at the very beginning of startup, when there are no analytics yet.
 void SendAnalyticsEvent(std::string_view eventId, const Json::Object& parameters);
 
 struct HandleError {

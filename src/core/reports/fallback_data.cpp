@@ -5,7 +5,7 @@
 namespace core {
 
 namespace {
-std::string GetMessage(const std::exception_ptr& exception) {
+std::string GetExceptionMessage(const std::exception_ptr& exception) {
   try {
     if (exception) std::rethrow_exception(exception);
   } catch (const std::exception& error) {
@@ -27,7 +27,7 @@ std::string NetworkFallbackData::ToString() const {
 }
 
 std::string ExceptionFallbackData::ToString() const {
-  return base::Format(R"({{"Code": {0},"Message":"{1}"}})", Code(), GetMessage(Exception));
+  return base::Format(R"({{"Code": {0},"Message":"{1}"}})", Code(), GetExceptionMessage(Exception));
 }
 
 std::string MessageFallbackData::ToString() const {

@@ -1,5 +1,4 @@
-// Describes why an asynchronous operation has failed. The operation's callback receives one of these objects
-// instead of a result.
+// Describes why an asynchronous operation has failed. Its callback receives this object instead of a result.
 #pragma once
 
 #include <cstdint>

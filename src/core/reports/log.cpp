@@ -1,5 +1,7 @@
 #include "core/reports/log.h"
 
+#include <ranges>
+
 #include "base/text.h"
 #include "core/services/project_context.h"
 
@@ -22,13 +24,13 @@ void LogLongStr(std::string_view longStr, std::string_view prefixTag, std::size_
 
 StringBuilderLog::StringBuilderLog()
     : _logged(base::Runtime::Current().logged.Subscribe([this](const base::LogEntry& entry) {
-        _lines[static_cast<std::size_t>(entry.kind)] += entry.source + ": " + entry.message + "\n";
+        _linesByKind[static_cast<std::size_t>(entry.kind)] += entry.source + ": " + entry.message + "\n";
       })) {}
 
 std::string StringBuilderLog::GetLog() const {
-  std::string log;
-  for (std::size_t kind = _lines.size(); kind-- > 0;) log += _lines[kind];
-  return log;
+  std::string mostSevereFirst;
+  for (const std::string& lines : std::views::reverse(_linesByKind)) mostSevereFirst += lines;
+  return mostSevereFirst;
 }
 
 }  // namespace core

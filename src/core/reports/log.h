@@ -12,9 +12,8 @@
 
 namespace core {
 
-// Stores which debug messages are switched on. Each message belongs to a tag, such as "[liveops]". Call
-// IsLog() before you put a debug message together, so that the game doesn't waste time on text that is never
-// logged. In builds without DEV_LOG, IsLog() always returns false.
+// Switches debug messages on and off by their tag, such as "[liveops]". Call IsLog() before you build an
+// expensive message. In builds without DEV_LOG, it always returns false.
 class ELog {
  public:
 #ifdef DEV_LOG
@@ -45,10 +44,12 @@ class StringBuilderLog {
  public:
   StringBuilderLog();
   std::string GetLog() const;  // the most severe entries first
-  const std::string& GetLog(base::LogKind kind) const { return _lines.at(static_cast<std::size_t>(kind)); }
+  const std::string& GetLog(base::LogKind kind) const {
+    return _linesByKind.at(static_cast<std::size_t>(kind));
+  }
 
  private:
-  std::array<std::string, 4> _lines;
+  std::array<std::string, 4> _linesByKind;  // the most severe kind last
   base::Subscription _logged;
 };
 

@@ -1,5 +1,5 @@
-// The folders in which the game stores its files. "save" contains the player's records and the save database,
-// and "VardimontData" contains downloads.
+// The folders in which the game stores its files: "save" for the player's data, and "VardimontData" for
+// downloads.
 #pragma once
 
 #include "base/files.h"

@@ -32,6 +32,13 @@ std::optional<base::Bytes> RunCipher(std::span<const std::uint8_t> input, const 
   output.resize(static_cast<std::size_t>(updateSize + finalSize));
   return output;
 }
+
+std::uint8_t GetRandomNonZeroByte() {
+  std::uint8_t byte = 0;
+  while (byte == 0)
+    if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("random numbers are not available");
+  return byte;
+}
 }  // namespace
 
 base::Bytes ICryptoProvider::EncryptString(std::string_view text) const {
@@ -56,7 +63,8 @@ std::optional<std::string> ICryptoProvider::GetDecryptedString(std::string_view 
 AesCryptoProvider::AesCryptoProvider(std::string_view password, std::span<const std::uint8_t> salt) {
   if (password.empty()) throw std::invalid_argument("null or empty password");
   if (salt.empty()) throw std::invalid_argument("null or empty salt");
-  if (salt.size() < 8) throw std::invalid_argument("salt is shorter than 8 bytes");
+  constexpr std::size_t MinSaltSize = 8;
+  if (salt.size() < MinSaltSize) throw std::invalid_argument("salt is shorter than 8 bytes");
   constexpr int DerivationRounds = 1000;
   std::array<std::uint8_t, sizeof _key + sizeof _iv> derived;
   if (PKCS5_PBKDF2_HMAC_SHA1(password.data(), static_cast<int>(password.size()), salt.data(),
@@ -81,11 +89,7 @@ std::optional<base::Bytes> AesCryptoProvider::DecryptBytes(std::span<const std::
 
 base::Bytes AesCryptoProvider::GetSalt(std::uint8_t length) {
   base::Bytes salt(length);
-  for (std::uint8_t& byte : salt) {
-    do {
-      if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("random numbers are not available");
-    } while (byte == 0);
-  }
+  for (std::uint8_t& byte : salt) byte = GetRandomNonZeroByte();
   return salt;
 }
 

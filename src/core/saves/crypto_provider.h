@@ -1,5 +1,5 @@
-// Encrypts stored values, so that players can't simply read them. This isn't secure enough for real secrets:
-// the same input always gives the same output, because entries are looked up by their encrypted keys.
+// Encrypts stored values, so that players can't simply read them. Not secure enough for real secrets, because
+// the same input always gives the same output.
 #pragma once
 
 #include <array>

@@ -26,6 +26,13 @@ bool MoveDatabaseLogs(const base::Path& from, const base::Path& to) {
   }
   return areMoved;
 }
+
+std::error_code MoveWithDatabaseLogs(const base::Path& from, const base::Path& to) {
+  if (!MoveDatabaseLogs(from, to)) return std::make_error_code(std::errc::io_error);
+  std::error_code error;
+  std::filesystem::rename(from, to, error);
+  return error;
+}
 }  // namespace
 
 DataPathProvider::DataPathProvider(base::Path oldFolder, base::Path folder)
@@ -33,7 +40,7 @@ DataPathProvider::DataPathProvider(base::Path oldFolder, base::Path folder)
   base::MakeFolder(_folder);
 }
 
-base::Path DataPathProvider::FindAndMoveIfOld(std::string_view name, FileType fileType) const {
+base::Path DataPathProvider::GetMigratedPath(std::string_view name, FileType fileType) const {
   const base::Path oldPath = _oldFolder / name;
   base::Path newPath = _folder / name;
   if (!HasFileType(oldPath, fileType)) return newPath;
@@ -42,10 +49,9 @@ base::Path DataPathProvider::FindAndMoveIfOld(std::string_view name, FileType fi
     return oldPath;
   }
   base::MakeFolder(newPath.parent_path());
-  // Move the logs first, and the file itself last. If the game is killed in between, it moves the remaining
-  // files at the next start.
-  std::error_code error = std::make_error_code(std::errc::io_error);
-  if (MoveDatabaseLogs(oldPath, newPath)) std::filesystem::rename(oldPath, newPath, error);
+  // Move the logs first, and the file itself last. If the game is killed in between, the next launch moves
+  // the rest.
+  const std::error_code error = MoveWithDatabaseLogs(oldPath, newPath);
   if (!error) return newPath;
   MoveDatabaseLogs(newPath, oldPath);
   ReportNotMoved(name, error.message());

@@ -1,5 +1,5 @@
-// Returns the paths of the game's files and folders. Older versions stored all files directly in the game's
-// data folder. These files are moved to their new folder when their path is first requested.
+// Returns the paths of the game's files and folders. Moves files of older versions to their new folder when
+// their path is first requested.
 //
 //   const base::Path file = saves.GetFilePath("hints.dat");
 #pragma once
@@ -10,9 +10,9 @@ namespace core {
 
 class DataPathProvider {
  public:
-  base::Path GetFilePath(std::string_view name) const { return FindAndMoveIfOld(name, FileType::regular); }
+  base::Path GetFilePath(std::string_view name) const { return GetMigratedPath(name, FileType::regular); }
   base::Path GetDirectoryPath(std::string_view name) const {
-    return FindAndMoveIfOld(name, FileType::directory);
+    return GetMigratedPath(name, FileType::directory);
   }
 
  protected:
@@ -20,7 +20,9 @@ class DataPathProvider {
 
  private:
   using FileType = std::filesystem::file_type;
-  base::Path FindAndMoveIfOld(std::string_view name, FileType fileType) const;
+  // Returns the path in the new folder. If the file or folder is still in the old one, first moves it, and
+  // returns its old path if that fails.
+  base::Path GetMigratedPath(std::string_view name, FileType fileType) const;
 
   base::Path _oldFolder;
   base::Path _folder;

@@ -1,10 +1,9 @@
-// Stores small values by key, such as settings, counters, dates and small records. They are still there when
-// the game is started again.
+// Stores small values permanently by key, such as settings, counters and dates.
 //
 //   store.SetValue("rate_us_shown", 3);
 //   const int shown = store.GetValue("rate_us_shown", 0);
 //
-// Numbers, booleans and text are stored as plain text, everything else as JSON. This format must not change,
+// Numbers, booleans and text are stored as plain text, everything else as JSON. Don't change this format,
 // because players' devices already contain such values.
 #pragma once
 
@@ -41,13 +40,13 @@ class IDataProvider {
       WriteText(key, ToJson(value));
   }
 
-  // Returns `byDefault` if the entry is missing or empty, or if it can't be read as a T. In the last case, an
-  // error is logged and the entry isn't changed.
+  // Returns `byDefault` if the entry is missing, empty or can't be read as a T. In the last case, also logs
+  // an error.
   template <class T>
   T GetValue(std::string_view key, T byDefault = {}) const {
     return TryGetValue<T>(key).value_or(std::move(byDefault));
   }
-  // Reads a counter. The result is never negative, and can always be increased by one without an overflow.
+  // Reads a counter. The result is never negative, and can be increased by one without an overflow.
   int GetCount(std::string_view key, int byDefault = 0) const {
     return std::clamp(GetValue(key, byDefault), 0, std::numeric_limits<int>::max() - 1);
   }

@@ -1,16 +1,16 @@
-// For almost all players, the first page of the database file is identical to that of a newly created file,
-// except for some counters. So a damaged page can be replaced with a new one, whatever the damage is.
-// RepairFirstPage() does this if it finds the expected table names in the page. If it can't find any name, it
-// tries the new page, and keeps it if all tables can then be read.
+// The first page of a database file is nearly the same for all players, so a damaged one can be replaced with
+// that of a new database. RepairFirstPage() does this if the page contains the expected table names, or if
+// all tables can be read afterwards.
 //
-// In files from older versions of the game, this page contains different SQL text in a different order.
-// RepairFirstPage() then flips one bit at a time until it finds the damaged one. This takes a second or two.
+// In files from older versions of the game, this page contains different SQL text. RepairFirstPage() then
+// flips one bit at a time until the file is readable, which takes a second or two.
 #include "core/saves/db_first_page.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <compare>
 #include <limits>
 #include <memory>
 
@@ -19,46 +19,48 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Resets header fields that aren't needed to read a copy of the file in memory. These are the journal mode,
-// the number of pages and the list of free pages. A database in memory can't have a write-ahead log, and
-// SQLite can calculate the number of pages from the file size.
+// Resets header fields that aren't needed to read a copy of the file in memory, where a write-ahead log isn't
+// possible.
 void ResetUnneededHeaderFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
 }
 
-base::Bytes MakeReplacementPage(SQLite::Database& database) {
+base::Bytes CopyFirstPage(SQLite::Database& newDatabase) {
   sqlite3_int64 size = 0;
-  const std::unique_ptr<unsigned char, void (*)(void*)> file(
-      sqlite3_serialize(database.getHandle(), "main", &size, 0), sqlite3_free);
-  if (!file) throw std::bad_alloc();
-  base::Bytes page(file.get(), file.get() + database.execAndGet("PRAGMA page_size").getInt());
-  ResetUnneededHeaderFields(page);
-  return page;
+  const std::unique_ptr<unsigned char, void (*)(void*)> content(
+      sqlite3_serialize(newDatabase.getHandle(), "main", &size, 0), sqlite3_free);
+  if (!content) throw std::bad_alloc();
+  const int pageSize = newDatabase.execAndGet("PRAGMA page_size").getInt();
+  base::Bytes firstPage(content.get(), content.get() + pageSize);
+  ResetUnneededHeaderFields(firstPage);
+  return firstPage;
 }
 
-// Counts how many tables of a newly created file can be found by name in the damaged page. `samePosition`
-// counts the tables that have the same position and root page as in the new file, and `otherPosition` counts
-// those that don't.
+// How many tables of a new database were found by name in the damaged page: `samePosition` in the same place
+// as in the new one, `otherPosition` elsewhere.
 struct TableMatches {
   int samePosition = 0;
   int otherPosition = 0;
   int missing = 0;
 };
 
-TableMatches CountMatchingTables(Page page, Page newPage, SQLite::Database& newDatabase) {
+TableMatches CountMatchingTables(Page damagedPage, Page newPage, SQLite::Database& newDatabase) {
   SQLite::Statement tables(
       newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
   TableMatches matches;
   while (tables.executeStep()) {
     const std::string tableNames = tables.getColumn(0).getString();
     const std::string tableEntry = tableNames + tables.getColumn(1).getString();
-    const std::size_t offset = base::AsText(page).find(tableNames);
-    if (offset == std::string_view::npos)
+    const std::size_t offset = base::AsText(damagedPage).find(tableNames);
+    if (offset == std::string_view::npos) {
       ++matches.missing;
-    else if (offset == base::AsText(newPage).find(tableEntry) &&
-             base::AsText(page).substr(offset).starts_with(tableEntry))
+      continue;
+    }
+    const bool isSameOffset = offset == base::AsText(newPage).find(tableEntry);
+    const bool isSameEntry = base::AsText(damagedPage).substr(offset).starts_with(tableEntry);
+    if (isSameOffset && isSameEntry)
       ++matches.samePosition;
     else
       ++matches.otherPosition;
@@ -75,16 +77,17 @@ SQLite::Database OpenInMemory(base::Bytes& file) {
   return database;
 }
 
-// Checks the tables one by one. A check of the whole file would report its free pages as errors, because the
-// new first page doesn't list them.
+// Checks the tables one by one. A check of the whole file would complain about free pages, which the new
+// first page doesn't list.
 bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
   SQLite::Statement tables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
     SQLite::Database database = OpenInMemory(file);
-    while (tables.executeStep())
-      if (database.execAndGet("PRAGMA quick_check(" + tables.getColumn(0).getString() + ")").getString() !=
-          "ok")
-        return false;
+    while (tables.executeStep()) {
+      const std::string table = tables.getColumn(0).getString();
+      const std::string checkResult = database.execAndGet("PRAGMA quick_check(" + table + ")").getString();
+      if (checkResult != "ok") return false;
+    }
     return true;
   } catch (const SQLite::Exception&) {
     return false;
@@ -99,43 +102,64 @@ std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
   return database.execAndGet("SELECT TOTAL(ncol) FROM pragma_table_list").getInt();
 }
 
-void RepairFlippedBit(base::Bytes& file, Page page, const DbSchema& schema) {
-  for (std::uint8_t& byte : page) {
-    const std::uint8_t damagedByte = byte;
-    // More than one value may make the file readable. For example, a comma instead of a space would add a
-    // column. So choose the value that results in the fewest columns.
-    std::pair<int, std::uint8_t> fewestColumns{std::numeric_limits<int>::max(), damagedByte};
+// A possible value of the damaged byte.
+struct ByteCandidate {
+  int columnCount;
+  std::uint8_t byte;
+  friend auto operator<=>(const ByteCandidate&, const ByteCandidate&) = default;
+};
+
+// Searches `firstPage`, which is a part of `file`, for a single bit that must be flipped to make the file
+// readable.
+void RepairFlippedBit(base::Bytes& file, Page firstPage, const DbSchema& schema) {
+  for (std::uint8_t& byte : firstPage) {
+    const std::uint8_t originalByte = byte;
+    // Several values may make the file readable: a comma instead of a space, for example, would add a column.
+    // So choose the value that results in the fewest columns.
+    ByteCandidate fewestColumns{std::numeric_limits<int>::max(), originalByte};
     for (int bit = 0; bit < 8; ++bit) {
-      byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);
-      if (const auto columns = CountColumns(file, schema))
-        fewestColumns = std::min(fewestColumns, std::pair(*columns, byte));
+      byte = static_cast<std::uint8_t>(originalByte ^ 1 << bit);
+      if (const auto columnCount = CountColumns(file, schema))
+        fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
     }
-    byte = fewestColumns.second;
-    if (byte != damagedByte) return;
+    byte = fewestColumns.byte;
+    if (byte != originalByte) return;
   }
+}
+
+// Replaces `firstPage`, which is a part of `file`, with that of a new database if they have the same tables.
+// If the page contains no known table, keeps the new page only if all tables can then be read. Returns false
+// and changes nothing if the new page doesn't fit.
+bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page newPage, SQLite::Database& newDatabase,
+                         const TableMatches& matches) {
+  // Allow one table in a different position, because its entry may be the damaged part.
+  const bool hasSameTables = matches.samePosition > matches.otherPosition && matches.otherPosition <= 1;
+  const bool hasNoKnownTables = matches.samePosition + matches.otherPosition == 0;
+  if (!hasSameTables && !hasNoKnownTables) return false;
+  const auto exchangePages = [&] { std::ranges::swap_ranges(firstPage, newPage); };
+  exchangePages();
+  const bool doesNewPageFit = hasSameTables || HasIntactTables(file, newDatabase);
+  if (!doesNewPageFit) exchangePages();
+  return doesNewPageFit;
 }
 }  // namespace
 
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
-  Page page;
+  Page firstPage;
   TableMatches matches;
   for (std::int64_t version = schema.version; version >= 0; --version) {
     SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes newPage = MakeReplacementPage(newDatabase);
+    base::Bytes newPage = CopyFirstPage(newDatabase);
     if (file.size() < newPage.size()) return;
-    page = Page(file).first(newPage.size());
-    matches = CountMatchingTables(page, newPage, newDatabase);
-    // Allow one table in a different position, because its entry may be the damaged part.
-    const bool matchesNewPage = matches.samePosition > matches.otherPosition && matches.otherPosition <= 1;
-    const bool hasNoKnownNames = matches.samePosition + matches.otherPosition == 0;
-    if (!matchesNewPage && !hasNoKnownNames) continue;
-    std::ranges::swap_ranges(page, newPage);
-    if (matchesNewPage || HasIntactTables(file, newDatabase)) return;
-    std::ranges::swap_ranges(page, newPage);
+    firstPage = Page(file).first(newPage.size());
+    matches = CountMatchingTables(firstPage, newPage, newDatabase);
+    if (TryReplaceFirstPage(file, firstPage, newPage, newDatabase, matches)) return;
   }
-  ResetUnneededHeaderFields(page);
+  ResetUnneededHeaderFields(firstPage);
   const bool hasSeveralErrors = matches.missing > 1;
-  if (!hasSeveralErrors && !CountColumns(file, schema)) RepairFlippedBit(file, page, schema);
+  if (hasSeveralErrors) return;
+  const bool isReadable = CountColumns(file, schema).has_value();
+  if (!isReadable) RepairFlippedBit(file, firstPage, schema);
 }
 
 }  // namespace core

@@ -1,5 +1,4 @@
-// Opens the save database. At startup, also checks that the database is intact and up to date. These
-// functions are only meant for DbProvider.
+// Opens the save database, and checks it at startup. Only used by DbProvider.
 #pragma once
 
 #include <memory>
@@ -12,8 +11,8 @@ namespace core {
 
 void SendSqlError(const std::string& message);
 
-// Classify an SQLite result code. IsDamageError() returns true if the file is damaged. IsDiskError() returns
-// true if the data can't be written, because the disk is full, failing or read-only.
+// Classify an SQLite result code. A damage error means that the file is damaged. A disk error means that it
+// can't be written, because the disk is full, failing or read-only.
 bool IsDamageError(int result);
 bool IsDiskError(int result);
 
@@ -23,7 +22,7 @@ std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags
 enum class DatabaseState { Ready, Failed, Damaged };
 
 // Opens the database, creates missing tables and applies patches. Errors are reported. Returns `Damaged` only
-// if the file must be salvaged, not if it is locked or read-only or if the disk is full.
+// if the content is damaged, not if the file is locked or read-only or if the disk is full.
 DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceModel, const DbSchema& schema);
 
 }  // namespace core

@@ -17,7 +17,7 @@
 namespace core {
 
 namespace {
-void Bind(SQLite::Statement& statement, const DbParameter& parameter) {
+void BindParameter(SQLite::Statement& statement, const DbParameter& parameter) {
   std::visit(
       [&]<class T>(const T& value) {
         if constexpr (std::is_same_v<T, std::monostate>)
@@ -112,8 +112,8 @@ class DbProvider::Command final : public DbCommand {
   }
 
  private:
-  // Runs a transaction inside another one. If an earlier part has failed, no further statement may run:
-  // SQLite may already have rolled back the whole transaction, even if the calling code ignored the error.
+  // Runs a transaction inside another one. If an earlier part has failed, no further statement may run,
+  // because SQLite may already have rolled back the whole transaction.
   void RunNestedTransaction(const Work& work) {
     if (_hasFailed) throw DbException("a part of the transaction failed");
     try {
@@ -129,7 +129,7 @@ class DbProvider::Command final : public DbCommand {
       -> decltype(useStatement(std::declval<SQLite::Statement&>())) {
     try {
       SQLite::Statement statement(_database, std::string(sql));
-      for (const DbParameter& parameter : parameters) Bind(statement, parameter);
+      for (const DbParameter& parameter : parameters) BindParameter(statement, parameter);
       return useStatement(statement);
     } catch (const SQLite::Exception& failure) {
       _hasFoundDamage |= IsDamageError(failure.getErrorCode());
@@ -199,8 +199,7 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, OnFailu
     _connection = std::move(database);
     if (hasChanges && !base::FileExists(_file)) RecreateFile();
   } else if (mayRetry && command.HasDiskError() && ContinueInMemory(*database)) {
-    // Close the file before it is opened again. Otherwise, the locks on the index of the write-ahead log
-    // would be lost.
+    // Close the file before it is opened again, or else its locks would be lost.
     database.reset();
     return RunOutermost(work, sender, OnFailure::Throw);
   }
@@ -211,7 +210,9 @@ bool DbProvider::ContinueInMemory(SQLite::Database& database) {
   base::Runtime::Current().writeFailed.Invoke();
   _connection = CopyIntoMemory(database);
   _isInMemory = _connection != nullptr;
-  if (_isInMemory) SendSqlError("[DbProvider] The disk takes nothing. The game goes on in memory.");
+  if (_isInMemory)
+    SendSqlError(
+        "[DbProvider] The database file can't be written. The game continues with a copy in memory.");
   return _isInMemory;
 }
 
@@ -219,9 +220,8 @@ static void CreateFileIfMissing(const base::Path& file) {
   std::ofstream(file, std::ios::app);
 }
 
-// Creates the database file again after it was deleted. SQLite would otherwise continue to write into the
-// deleted file, and the changes would be lost. If the file still exists, because it was only inaccessible for
-// a moment, it keeps its content until TryWriteMemoryToFile() replaces it.
+// Creates the database file again after it was deleted. Otherwise, SQLite would write all changes into the
+// deleted file.
 void DbProvider::RecreateFile() {
   _connection = CopyIntoMemory(*_connection);
   _isInMemory = _connection != nullptr;
@@ -236,11 +236,11 @@ void DbProvider::TryWriteMemoryToFile() {
   if (!_isInMemory || _runningCommand) return;
   try {
     auto database = OpenDatabase(_file);
-    if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
+    const bool isCopied = SQLite::Backup(*database, *_connection).executeStep() == SQLITE_DONE;
+    if (!isCopied) return;
     _connection = std::move(database);
     _isInMemory = false;
-    // Write the player's other files immediately. If the game were killed before that, a win would be saved
-    // without its rewards.
+    // Write the player's other files immediately. Otherwise, a win could be saved without its rewards.
     base::PlayerFile::WritePendingFiles();
   } catch (const SQLite::Exception&) {  // the file still can't be written
   }
@@ -254,8 +254,9 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
                  OnFailure::Retry);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
-    throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
-                                   hasResult && IsDiskFull(failure) ? "Disk is full; " : "", failure.what()));
+    const std::string reason = hasResult && IsDiskFull(failure) ? "Disk is full; " : "";
+    throw DbException(
+        base::Format("Failed to execute db command: {0}DbException: {1}+{1}", reason, failure.what()));
   } catch (const std::exception& failure) {
     base::LogError(sender, failure.what());
     if (hasResult) throw;
@@ -281,15 +282,13 @@ void DbProvider::Vacuum() {
 
 void DbProvider::Flush() {
   TryWriteMemoryToFile();
-  // If the file has been deleted, keep the connection open, because the data can still be read through it.
-  // The next change creates the file again.
+  // If the file was deleted, keep the connection open, because the data can still be read through it.
   if (_runningCommand || _isInMemory || !base::FileExists(_file)) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }
 
-// Only flushes the log to the disk. Copying the log into the database file would take longer, and would also
-// delay the next command.
+// Only flushes the log to the disk, which is faster than copying it into the database file.
 void DbProvider::Sync() {
   if (!_connection || _isInMemory) return;
   sqlite3_file* log = nullptr;
@@ -299,8 +298,7 @@ void DbProvider::Sync() {
     base::Runtime::Current().writeFailed.Invoke();
 }
 
-// Column names are case-insensitive in SQLite, and their spelling may differ from file to file, so ignore
-// case here, too.
+// SQLite's column names are case-insensitive, so ignore case here, too.
 const DbValue& DbRow::Find(std::string_view column) const {
   const auto found = std::ranges::find_if(*_columns, [&](const std::string& name) {
     return name.size() == column.size() &&

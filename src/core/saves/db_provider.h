@@ -5,18 +5,14 @@
 //     return command.Select("SELECT COUNT(*) AS won FROM completed_levels")[0].Integer("won");
 //   }, "StatisticsProvider");
 //
-// A transaction inside another one becomes a part of it. If one part fails, everything is rolled back. A
-// damaged file is replaced with a valid one that contains all data that can still be read. If the damage made
-// a transaction fail, the transaction then runs a second time.
+// A transaction inside another one becomes a part of it: if one part fails, everything is rolled back. If the
+// file is damaged, it is replaced with a new one that contains all data that can still be read.
 //
-// If the disk refuses a transaction, for example because it is full, the transaction runs again on a copy of
-// the database in memory. All further calls use this copy until it has been written back to the file. The
-// game tries this after each change, and before it writes any of the player's other files, which have to wait
-// until the database is saved. If the database file is deleted while the game is running, the next change
-// creates it again.
+// If the disk is full, for example, the game continues with a copy of the database in memory until it can
+// write to the file again.
 //
-// If the database can't be opened, for example because the disk is full, `Initialized()` returns false. All
-// calls then do nothing and return an empty value, and the game runs without saved progress.
+// If the database can't be opened, `Initialized()` returns false, and all calls do nothing and return an
+// empty value.
 #pragma once
 
 #include <functional>
@@ -108,9 +104,8 @@ class DbCommand {
 
 class DbProvider {
  public:
-  // Opens or creates the database, and updates it to the current version of the schema. If a patch fails, it
-  // is rolled back. If the file is damaged, it is replaced, and the damaged one is kept under another name.
-  // Errors are reported.
+  // Opens or creates the database, and updates it to the current version of the schema. Errors are reported.
+  // A damaged file is replaced, and kept under another name.
   explicit DbProvider(base::Path file, const std::string& deviceModel = {},
                       const DbSchema& schema = SaveDatabaseSchema());
 
@@ -122,14 +117,14 @@ class DbProvider {
   bool Initialized() const { return _isInitialized; }
 
   // Runs `function` in a transaction. Database errors are thrown as a DbException. Other exceptions are only
-  // rethrown if `function` returns a value, and reported otherwise.
+  // reported if `function` returns nothing.
   template <class Function>
   auto DoTransactionCommand(Function function, std::string_view sender) {
     return Run(std::move(function),
                [&](const Work& work, bool hasResult) { RunInTransaction(work, sender, hasResult); });
   }
-  // Runs `function` without a transaction. All exceptions are logged, but they are only rethrown if
-  // `function` returns a value.
+  // Runs `function` without a transaction. Exceptions are logged, and only rethrown if `function` returns a
+  // value.
   template <class Function>
   auto DoCommand(Function function) {
     return Run(std::move(function),
@@ -137,11 +132,10 @@ class DbProvider {
   }
 
   void Vacuum();
-  // Copies all changes from the log into the database file, and closes the file until the next command. Call
-  // this when the game pauses, and before the file is copied.
+  // Copies all changes from the log into the database file. Call this when the game pauses, and before the
+  // file is copied.
   void Flush();
-  // Waits until all changes so far are on the disk. Without this call, the operating system writes them
-  // within half a minute.
+  // Waits until all changes are on the disk. Without this call, that can take half a minute.
   void Sync();
 
  private:
@@ -175,8 +169,7 @@ class DbProvider {
   DbSchema _schema;
   Command* _runningCommand = nullptr;
   bool _isInitialized = false;
-  // The connection that the last successful command used. It stays open because a new connection would have
-  // to read the whole log again, and the log grows with every move.
+  // Stays open between commands, because a new connection would have to read the whole log again.
   std::unique_ptr<SQLite::Database> _connection;
   bool _isInMemory = false;
   base::Subscription _beforePlayerFilesAreWritten;

@@ -1,11 +1,9 @@
-// Creates a new file next to the damaged one, and copies all readable rows into it. The rows are read from a
-// copy of the damaged file whose first page has been repaired. The old file is only replaced when the new one
-// is complete.
+// Creates a new file, and copies all readable rows from the damaged one into it. The damaged file is only
+// replaced when the new one is complete.
 //
-// The new file gets the version number of the old one, so it can be patched like any other. Its tables are
-// created with the SQL text in the damaged file, or with the game's own SQL text if that isn't possible. Rows
-// are read in the order of their ids. When a page can't be read, the search continues at higher and higher
-// ids until it finds another row.
+// The new file has the same version number and, if possible, the same tables as the old one. Rows are read in
+// the order of their ids. When a page can't be read, the search continues at higher ids until it finds
+// another row.
 #include "core/saves/db_salvage.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -17,6 +15,7 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
+#include "base/text_list.h"
 #include "core/saves/db_first_page.h"
 #include "core/saves/db_opening.h"
 
@@ -25,8 +24,8 @@ namespace core {
 namespace {
 using RawStatement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// When a page can't be read, the search first tries `SingleSteps` ids one by one, which is more than the
-// number of rows on a page. After that, each step is twice as long as the previous one.
+// When a page can't be read, the search first tries this many ids one by one, which is more than the number
+// of rows on a page. After that, it doubles each step.
 constexpr int SingleSteps = 1024;
 constexpr int MaxDoublings = 40;
 constexpr const char* LogSuffixes[]{"-wal", "-journal"};  // files next to a database that belong to it
@@ -82,8 +81,8 @@ void TryExecute(SQLite::Database& target, const std::string& sql) {
   if (IsDiskError(result)) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
-// Returns the schema version of a damaged file. The stored number may be too low: a file that has all columns
-// must have at least the latest version.
+// Returns the schema version of a damaged file. A file that has all columns must have at least the latest
+// version, even if the stored number is lower.
 std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema) {
   const auto stored = ReadFirstColumn(damaged, "PRAGMA user_version");
   const std::int64_t version = stored.empty() ? -1 : std::stoll(stored[0]);
@@ -91,16 +90,21 @@ std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema)
   return version;
 }
 
-// Creates the tables with the SQL text in the damaged file. If one of the game's tables is missing or
-// incomplete afterwards, it is created with the game's own SQL text.
-void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbSchema& schema) {
-  for (const std::string& sql : ReadFirstColumn(damaged, SelectTableDefinitions)) TryExecute(target, sql);
-  const std::int64_t version = DetermineVersion(damaged, schema);
-  SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
+// Drops each table that lacks a column of `newDatabase`.
+void DropIncompleteTables(SQLite::Database& target, SQLite::Database& newDatabase) {
   for (const std::string& table :
        ReadFirstColumn(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
     for (const std::string& column : GetColumnNames(newDatabase, table))
       if (!HasColumn(target, table, column)) TryExecute(target, "DROP TABLE " + QuoteName(table));
+}
+
+// Creates the tables as in the damaged file. If one of the game's tables is missing or incomplete afterwards,
+// uses the game's own definition.
+void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbSchema& schema) {
+  for (const std::string& sql : ReadFirstColumn(damaged, SelectTableDefinitions)) TryExecute(target, sql);
+  const std::int64_t version = DetermineVersion(damaged, schema);
+  SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
+  DropIncompleteTables(target, newDatabase);
   for (const std::string& sql : ReadFirstColumn(newDatabase, SelectTableDefinitions)) TryExecute(target, sql);
   target.exec("PRAGMA user_version = " + std::to_string(version));
 }
@@ -117,40 +121,50 @@ void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
   if (result != SQLITE_DONE && !isDamagedRow) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
-// Copies the rows that `select` returns in the order of their ids, and skips those that can't be read. The
-// parameter of `select` is the id after which it starts.
+// Copies the rows after `lastId` until one can't be read, and updates `lastId`. Returns true if all rows have
+// been read. The parameter of `select` is the id after which it starts.
+bool CopyRowsUntilError(sqlite3_stmt* select, sqlite3_stmt* insert, std::int64_t& lastId) {
+  sqlite3_bind_int64(select, 1, lastId);
+  int result = sqlite3_step(select);
+  for (; result == SQLITE_ROW; result = sqlite3_step(select)) {
+    const std::int64_t id = sqlite3_column_int64(select, 0);
+    if (id <= lastId) continue;  // not in ascending order, so the row is damaged
+    InsertRow(insert, select);
+    lastId = id;
+  }
+  sqlite3_reset(select);
+  return result == SQLITE_DONE;
+}
+
+// Copies the rows that `select` returns in the order of their ids, and skips those that can't be read.
 void CopyReadableRows(sqlite3_stmt* select, sqlite3_stmt* insert) {
-  std::int64_t lastId = std::numeric_limits<std::int64_t>::min();
+  constexpr std::int64_t MinId = std::numeric_limits<std::int64_t>::min();
+  constexpr std::int64_t MaxId = std::numeric_limits<std::int64_t>::max();
+  std::int64_t lastId = MinId;
   for (int failures = 0; failures < SingleSteps + MaxDoublings; ++failures) {
-    sqlite3_bind_int64(select, 1, lastId);
-    int result = 0;
-    while ((result = sqlite3_step(select)) == SQLITE_ROW) {
-      const std::int64_t id = sqlite3_column_int64(select, 0);
-      if (id <= lastId) continue;  // not in ascending order, so the row is damaged
-      InsertRow(insert, select);
-      lastId = id;
-      failures = 0;
-    }
-    sqlite3_reset(select);
-    const std::int64_t step = std::int64_t{1} << std::max(0, failures - SingleSteps);
-    if (result == SQLITE_DONE || lastId > std::numeric_limits<std::int64_t>::max() - step) return;
-    lastId = lastId < 0 ? 0 : lastId + step;
+    const std::int64_t startId = lastId;
+    if (CopyRowsUntilError(select, insert, lastId)) return;
+    const bool hasCopiedRows = lastId > startId;
+    if (hasCopiedRows) failures = 0;
+    const std::int64_t idsToSkip = std::int64_t{1} << std::max(0, failures - SingleSteps);
+    const bool isAtEnd = lastId > MaxId - idsToSkip;
+    if (isAtEnd) return;
+    lastId = lastId < 0 ? 0 : lastId + idsToSkip;
   }
 }
 
-void CopyRows(SQLite::Database& damaged, SQLite::Database& target, const std::string& name) {
-  std::string columns, values;
-  for (const std::string& column : GetColumnNames(target, name)) {
-    if (!HasColumn(damaged, name, column)) continue;
-    columns += ", " + QuoteName(column);
-    values += values.empty() ? "?" : ", ?";
-  }
+void CopyRows(SQLite::Database& damaged, SQLite::Database& target, const std::string& table) {
+  std::vector<std::string> columns;
+  for (const std::string& column : GetColumnNames(target, table))
+    if (HasColumn(damaged, table, column)) columns.push_back(QuoteName(column));
   if (columns.empty()) return;
-  const std::string table = QuoteName(name);
-  const auto select =
-      PrepareRaw(damaged, "SELECT rowid" + columns + " FROM " + table + " WHERE rowid > ? ORDER BY rowid");
+  const std::string tableName = QuoteName(table);
+  const std::string columnNames = base::Join(columns, ", ");
+  const std::string placeholders = base::Join(std::vector<std::string>(columns.size(), "?"), ", ");
+  const auto select = PrepareRaw(
+      damaged, "SELECT rowid, " + columnNames + " FROM " + tableName + " WHERE rowid > ? ORDER BY rowid");
   const auto insert =
-      PrepareRaw(target, "INSERT INTO " + table + " (" + columns.substr(2) + ") VALUES (" + values + ")");
+      PrepareRaw(target, "INSERT INTO " + tableName + " (" + columnNames + ") VALUES (" + placeholders + ")");
   if (select && insert) CopyReadableRows(select.get(), insert.get());
 }
 
@@ -167,14 +181,16 @@ void CopyAndRepair(const base::Path& file, const base::Path& copy, const DbSchem
 
 void CopyReadableData(const base::Path& damagedFile, const base::Path& newFile, const DbSchema& schema) {
   // Keep the index of the write-ahead log in memory, as OpenDatabase() does.
-  SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, 0, "unix-excl");
+  constexpr const char* IndexInMemory = "unix-excl";
+  constexpr int NoBusyTimeout = 0;
+  SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, NoBusyTimeout, IndexInMemory);
   // Without this setting, SQLite rejects the whole file if its end is missing.
   sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
   SQLite::Database target(newFile.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
   SQLite::Transaction transaction(target);
   CreateTables(damaged, target, schema);
-  // Copy sqlite_sequence first. It contains the highest id that each table has ever used, and inserting rows
-  // afterwards can only increase these ids.
+  // Copy sqlite_sequence first. It contains the highest id that each table has ever used, which inserting
+  // rows can only increase.
   for (const std::string& table : ReadFirstColumn(
            target, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
     CopyRows(damaged, target, table);
@@ -187,8 +203,7 @@ void DeleteDatabase(const base::Path& file) {
   base::DeleteFile(file);
 }
 
-// The log next to the damaged file belongs to that file. Rename it, so that SQLite doesn't apply it to the
-// new file.
+// Also rename the log, or else SQLite would apply it to the new file.
 bool ReplaceDamagedFile(const base::Path& file) {
   for (const char* suffix : LogSuffixes)
     if (const base::Path log = AddSuffix(file, suffix);
@@ -199,20 +214,20 @@ bool ReplaceDamagedFile(const base::Path& file) {
 }  // namespace
 
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema) {
-  const base::Path salvaged = SalvagedPath(file), copy = AddSuffix(file, ".copy");
-  DeleteDatabase(salvaged);
-  DeleteDatabase(copy);
+  const base::Path salvagedFile = SalvagedPath(file), repairedCopy = AddSuffix(file, ".copy");
+  DeleteDatabase(salvagedFile);
+  DeleteDatabase(repairedCopy);
   bool isComplete = false;
   try {
-    CopyAndRepair(file, copy, schema);
-    CopyReadableData(copy, salvaged, schema);
+    CopyAndRepair(file, repairedCopy, schema);
+    CopyReadableData(repairedCopy, salvagedFile, schema);
     isComplete = true;
   } catch (const std::exception& failure) {
     base::LogError("SalvageDatabase", failure.what());
   }
-  DeleteDatabase(copy);
+  DeleteDatabase(repairedCopy);
   if (isComplete && base::RenameDamagedFile(file, "damaged database")) return ReplaceDamagedFile(file);
-  DeleteDatabase(salvaged);
+  DeleteDatabase(salvagedFile);
   return false;
 }
 

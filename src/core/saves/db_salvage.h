@@ -1,5 +1,5 @@
-// Replaces a damaged database with a valid one that contains all rows that can still be read. These functions
-// are only meant for DbProvider.
+// Replaces a damaged database with a valid one that contains all rows that can still be read. Only used by
+// DbProvider.
 #pragma once
 
 #include "base/files.h"
@@ -7,10 +7,10 @@
 
 namespace core {
 
-// Replaces the damaged file, and keeps it under another name. Returns false and changes nothing if there is
-// no room for a new file, or if the damaged one can't be renamed. The file must not be open anywhere.
+// The damaged file is kept under another name. Returns false and changes nothing if there is no room for a
+// new file, or if the damaged one can't be renamed. The file must not be open anywhere.
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema);
-// Completes the replacement of a damaged database if it was interrupted because the game was closed.
+// Completes a replacement that was interrupted because the game was closed.
 void FinishSalvage(const base::Path& file);
 
 }  // namespace core

@@ -1,8 +1,8 @@
-// The history of the tables in the save database. A new file is created with the same patches that update an
+// The definition of the save database's tables. A new file is created with the same patches that update an
 // old one, so each table is defined only once.
 //
 // The ids of started and excluded levels are never reused (AUTOINCREMENT), because rows in other tables refer
-// to them. Foreign keys aren't enforced, so such a row may outlive its level.
+// to them, and may outlive the level.
 #include "core/saves/db_schema.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -123,8 +123,8 @@ const DbSchema& SaveDatabaseSchema() {
                   {7, AddVersions},
                   {8, AddSerializers}},
       .version = 8,
-      // Column types are only listed where they matter, which is for ids and dates. For other columns,
-      // earlier releases used different types.
+      // Column types are only listed for ids and dates. For other columns, earlier releases used different
+      // types.
       .tables = {
           {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
           {"sqlite_sequence", {{"name"}, {"seq"}}},
@@ -158,15 +158,14 @@ const DbSchema& SaveDatabaseSchema() {
 }
 
 namespace {
-// Returns true if a column has the expected type. A different type means that the schema is damaged. INT and
-// BIGINT are accepted instead of INTEGER, because some intact databases contain them.
+// A wrong type means that the schema is damaged. INT and BIGINT count as INTEGER, because some intact
+// databases contain them.
 bool HasExpectedType(const DbColumn& column, const char* type) {
   if (column.type.empty() || sqlite3_stricmp(type, column.type.c_str()) == 0) return true;
   return type && column.type == "INTEGER" && sqlite3_strlike("%INT", type, 0) == 0;
 }
 
-// Returns true if the database must have the table sqlite_sequence. SQLite creates it together with the first
-// table that uses AUTOINCREMENT.
+// Returns true if a table uses AUTOINCREMENT. SQLite then also creates the table sqlite_sequence.
 bool NeedsSequenceTable(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::any_of(schema.tables, [&](const DbTable& table) {
     int usesAutoincrement = 0;
@@ -196,7 +195,7 @@ SQLite::Database CreateEmptyDatabase(const DbSchema& schema, std::int64_t versio
   database.exec(std::string(schema.tableCreationScript));
   for (const auto& [number, patch] : schema.patches)
     if (number <= version) database.exec(std::string(patch));
-  database.exec("VACUUM");  // the game does the same with the player's database at each start
+  database.exec("VACUUM");  // the game also does this on each launch
   return database;
 }
 

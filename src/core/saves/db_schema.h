@@ -32,8 +32,7 @@ struct DbSchema {
 };
 const DbSchema& SaveDatabaseSchema();
 
-// Returns whether the database has all tables and columns of the schema. Returns false if the list of tables
-// can't be read.
+// Returns true if the database has all tables and columns of the schema.
 bool HasAllColumns(SQLite::Database& database, const DbSchema& schema);
 // Creates a database in memory, with the tables of this schema version.
 SQLite::Database CreateEmptyDatabase(const DbSchema& schema, std::int64_t version);

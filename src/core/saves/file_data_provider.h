@@ -1,5 +1,5 @@
-// Stores values or bytes in files, one for each key. A key can contain subfolders. Keys may come from outside
-// the game, so a key that points outside the storage folder is rejected.
+// Stores values or bytes in files, one for each key. A key can contain subfolders, but keys that leave the
+// storage folder are rejected.
 //
 //   FileBinaryDataProvider cache(folders, FileDataType::OpsContent, "cached");
 //   if (auto bytes = cache.GetData("pictures/cup.png")) …
@@ -15,7 +15,7 @@ namespace core {
 
 enum class FileDataType { GameSave = 0, GameContent = 1, OpsSave = 2, OpsContent = 3 };
 
-// Several threads can use the same object at the same time, as long as their keys are different.
+// Threads can use the same object at the same time, as long as their keys are different.
 class FileBinaryDataProvider {
  public:
   FileBinaryDataProvider(const ApplicationFolders& folders, FileDataType type, std::string_view subfolder);
@@ -34,7 +34,7 @@ class FileBinaryDataProvider {
 };
 
 // Converts the content of a file when it is written and read, for example by compressing it. `decode` returns
-// std::nullopt if the bytes are damaged.
+// std::nullopt for damaged bytes.
 struct FileCoding {
   std::function<base::Bytes(std::span<const std::uint8_t>)> encode;
   std::function<std::optional<base::Bytes>(std::span<const std::uint8_t>)> decode;

@@ -11,8 +11,7 @@
 namespace core {
 
 namespace {
-// Uses the old interface of OpenSSL. The new one initialises all of its algorithms for the first hash, which
-// would add 2 ms and 2 MB to each start of the game.
+// Use the old interface of OpenSSL. The new one would add 2 ms and 2 MB to each launch.
 template <class State>
 base::Bytes CalculateHash(std::span<const std::uint8_t> bytes, std::size_t size, int (*initialise)(State*),
                           int (*update)(State*, const void*, std::size_t),
@@ -76,12 +75,14 @@ bool CompareFilesByHash(const base::Path& first, const base::Path& second, HashA
 }
 
 std::string HashToString(std::span<const std::uint8_t> bytes, bool isLowerCase, bool hasSpaces) {
+  constexpr std::size_t BytesPerGroup = 4;
   const std::string_view digits = isLowerCase ? "0123456789abcdef" : "0123456789ABCDEF";
   std::string text;
   for (std::size_t i = 0; i < bytes.size(); ++i) {
     text += digits[bytes[i] >> 4];
     text += digits[bytes[i] & 15];
-    if (hasSpaces && i % 4 == 3) text += ' ';
+    const bool isEndOfGroup = (i + 1) % BytesPerGroup == 0;
+    if (hasSpaces && isEndOfGroup) text += ' ';
   }
   return text;
 }

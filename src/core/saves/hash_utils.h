@@ -11,13 +11,12 @@ enum class HashAlgorithmType { MD5 = 0, SHA1 = 1, SHA256 = 2, SHA384 = 3, SHA512
 
 base::Bytes GetHash(std::span<const std::uint8_t> bytes, HashAlgorithmType type);
 
-// Both functions return lower-case hexadecimal text. GetHashDefaultEncoding() hashes the text as UTF-8, and
+// Return lower-case hexadecimal text. GetHashDefaultEncoding() hashes the text as UTF-8, and
 // GetHashUnicodeEncoding() as little-endian UTF-16.
 std::string GetHashDefaultEncoding(std::string_view text, HashAlgorithmType type);
 std::string GetHashUnicodeEncoding(std::string_view text, HashAlgorithmType type);
 
-// Returns the hash of each file in the folder, with std::nullopt for each file that can't be read. If the
-// folder itself can't be read, the whole result is std::nullopt.
+// Returns the hash of each file in the folder. std::nullopt stands for a file or folder that can't be read.
 std::optional<std::vector<std::optional<base::Bytes>>> GetHashAllFilesInDirectory(const base::Path& folder,
                                                                                   HashAlgorithmType type);
 // Returns whether both files have the same hash. Returns false if one of them can't be read.

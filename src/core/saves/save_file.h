@@ -1,12 +1,9 @@
-// Stores one record in one of the player's files. The file is read once. After that, the record is kept in
-// memory and written completely after each change. The class that manages the record has a SaveFile as a
-// member, and offers functions for the individual fields.
+// Keeps a record (a struct with saved data) in memory, and writes it to its file after each change.
 //
 //   SaveFile<StyleData> style(saves.GetFilePath("style.dat"));
 //   style.Change([&](StyleData& data) { data.StyleIndex = index; });
 //
-// If the file can't be read, the record has its default values. base::PlayerFile makes sure that the old file
-// isn't lost.
+// If the file can't be read, the record has its default values, and the old file is kept by base::PlayerFile.
 #pragma once
 
 #include "base/player_file.h"
@@ -30,20 +27,18 @@ class SaveFile {
       _file.RenameAsDamaged(failure);
   }
 
-  // Returns true if the record was read from the file. If it wasn't, the calling class sets the initial
-  // values.
+  // If this returns false, the record only contains default values.
   bool WasRead() const { return _wasRead; }
   const Record& Get() const { return _record; }
 
-  // Changes the record and writes the file. If writing fails, the error is reported, and the record keeps the
-  // change in memory.
+  // Changes the record and writes the file. If writing fails, the error is reported, and the record stays
+  // changed in memory.
   template <class Function>
   void Change(Function change) {
     change(_record);
     Save();
   }
-  // Returns the record for changes that needn't be written immediately. Save() or the next Change() writes
-  // them.
+  // Returns the record for changes that aren't urgent. They are written by Save() or the next Change().
   Record& Edit() { return _record; }
   void Save() {
     const auto bytes = serialization::Serialize(_record);

@@ -19,8 +19,8 @@ class ComponentPool {
  public:
   enum class Existing {
     Ignore,
-    AddDeactivated,  // adds the parent's existing objects to the pool, and deactivates them
-    AddUnchanged     // like AddDeactivated, but active objects stay active and count as taken from the pool
+    AddDeactivated,  // adds the parent's existing objects to the pool
+    AddUnchanged     // like AddDeactivated, but active objects stay in use
   };
 
   ComponentPool(engine::Template objectTemplate, engine::Node& parent, Existing existing = Existing::Ignore)
@@ -51,7 +51,7 @@ class ComponentPool {
     if (isActive) node.SetActive(true);
     return item;
   }
-  // Returns the object at this index in Active(). If there is none, takes another object from the pool.
+  // Returns Active()[index], or another object from the pool if there is none at this index.
   T& GetObject(bool isActive, std::size_t index) {
     return index < Active().size() ? *_active[index] : GetObject(isActive);
   }
@@ -62,14 +62,13 @@ class ComponentPool {
     return _active;
   }
 
-  // Deactivates the object, which also stops its routines. Does nothing if the object isn't in use.
+  // Deactivates the object, which also stops its coroutines. Does nothing if the object isn't in use.
   void ReturnToPool(T& item) {
     if (std::erase(_active, &item) == 0) return;
     item.node().SetActive(false);
     _idle.push_back(item);
   }
-  // Keeps the first `keptCount` active objects, and returns the others to the pool, beginning with the last
-  // one.
+  // Keeps the first `keptCount` active objects, and returns all others to the pool.
   void ReturnRest(std::size_t keptCount = 0) {
     while (Active().size() > keptCount) ReturnToPool(*_active.back());
   }

@@ -7,8 +7,7 @@
 namespace core {
 
 namespace {
-// Calls the registered objects that aren't components once per frame. The FrameEvents component is created on
-// first use, and isn't destroyed when the scene changes.
+// Calls objects that aren't components once per frame. Survives scene changes.
 class FrameEvents final : public engine::Component {
  public:
   static FrameEvents& GetOrCreate() {
@@ -28,9 +27,8 @@ class FrameEvents final : public engine::Component {
   base::Signal<> updatingLate;
 };
 
-// Like Signal::Subscribe(), but exceptions from `callback` are only logged, with `origin` as their source. In
-// addition, `callback` is never called after the subscription has ended, even if that happens while the
-// signal is being raised.
+// Like Signal::Subscribe(), but exceptions from `callback` are only logged, with `origin` as their source,
+// and `callback` is never called after the subscription has ended.
 base::Subscription SubscribeGuarded(base::Signal<>& signal, std::string_view origin,
                                     std::function<void()> callback) {
   auto subscription = std::make_shared<base::Subscription>(

@@ -1,13 +1,12 @@
-// Runs code in later frames for objects that aren't components: delayed calls, updates, routines that
-// continue when the scene changes, and actions from other threads.
+// Runs code in later frames for objects that aren't components: delayed calls, updates, coroutines, and
+// actions from other threads.
 //
 //   InvokeAction([this] { Retry(); }, 5, RealTime::Yes);
 //   _fading = CoroutineManager::StartCor(Fade());
 //   std::jthread([=] { EnqueueOnMainThread([=] { done(Read(path)); }); });
 //
 // If you capture `this`, keep the returned handle and stop the call before the object is destroyed. A
-// component can pass itself as `host` instead. The call then ends together with the component, and isn't
-// started at all if the component's node is inactive.
+// component can pass itself as `host` instead. The call then ends together with the component.
 #pragma once
 
 #include <functional>
@@ -31,9 +30,7 @@ engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
 // and a negative delay means immediately.
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
                                    RealTime realTime = RealTime::No, engine::Component* host = nullptr);
-// Calls `action` the next time that components are updated. Taps are handled earlier in the frame, so after a
-// tap, `action` still runs in the same frame. If `action` calls RunNextFrame() again, the second action runs
-// in the next frame.
+// Calls `action` the next time that components are updated. After a tap, this is still in the same frame.
 void RunNextFrame(std::function<void()> action);
 
 class IEUpdate {
@@ -48,8 +45,7 @@ class IELateUpdate {
 };
 
 // EUpdater and ELateUpdater call an object once per frame until the returned handle is destroyed, even if the
-// scene changes. Objects are called in the order in which they were added. If one throws an exception, it is
-// logged and the others are still called.
+// scene changes.
 struct EUpdater {
   [[nodiscard]] static base::Subscription Add(IEUpdate& object);
 };
@@ -63,8 +59,7 @@ struct CoroutineManager {
   static void StopCor(const engine::RoutineHandle& routine) { routine.Stop(); }
 };
 
-// May be called on any thread while the game is running. Actions run on the main thread, in the order in
-// which they were added.
+// Can be called on any thread. Actions run on the main thread, in the order in which they were added.
 void EnqueueOnMainThread(std::function<void()> action);
 
 }  // namespace core

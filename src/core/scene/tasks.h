@@ -1,6 +1,5 @@
-// Runs routines, delayed calls and background work for an object that isn't a component. Make the Tasks
-// object the last member of its owner. When it is destroyed, it ends everything that it runs, so routines and
-// callbacks may capture `this`.
+// Runs coroutines, delayed calls and background work for an object that isn't a component. Make this the last
+// member of its owner: its destructor ends everything, so callbacks may safely capture `this`.
 //
 //   _tasks.CallAfter(30, [this] { Retry(); });
 //   _tasks.RunInBackground([file] { return base::ReadFile(file); }, [this](auto bytes) { Show(bytes); });
@@ -27,8 +26,8 @@ class Tasks {
   engine::RoutineHandle Start(engine::Routine routine);
   engine::RoutineHandle CallAfter(float gameSeconds, std::function<void()> action);
 
-  // Runs `work` on another thread, after all previous work of this object. `work` may only use copies of data
-  // (see engine::Job). `onFinished` receives the result on the main thread, in a later frame.
+  // Runs `work` on another thread, after all previous work of this object. `work` must not use shared data
+  // (see engine::Job). `onFinished` receives the result on the main thread.
   template <class Work, class OnFinished>
   void RunInBackground(Work work, OnFinished onFinished) {
     const auto result = std::make_shared<std::optional<std::invoke_result_t<Work>>>();

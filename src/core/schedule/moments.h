@@ -1,5 +1,5 @@
-// Points in time, with a separate type for each clock so that they can't be mixed up. The player can change
-// the device clock and travel to other time zones. Only server time is reliable.
+// Points in time, with a separate type for each clock so that they can't be mixed up. Only server time is
+// reliable, because players can change the device clock.
 //
 //   const LocalTime finish = LocalTime::FromUnix(start) + TimeSpan::FromDays(7);
 //   if (LocalNow() >= finish) …
@@ -14,8 +14,8 @@ class Moment {
  public:
   constexpr Moment() = default;
   constexpr explicit Moment(base::DateTime dateTime) : _dateTime(dateTime.Ticks(), Clock::Kind) {}
-  // FromUnix() and ToUnix() count seconds since 1970-01-01 00:00 on the same clock. They don't convert
-  // between time zones. Fractions are dropped.
+  // FromUnix() and ToUnix() count seconds since 1970-01-01 00:00 on the same clock, without converting
+  // between time zones.
   static Moment FromUnix(std::int64_t seconds) {
     return Moment(base::DateTime(UnixEpoch + seconds * base::TimeSpan::PerSecond));
   }
@@ -53,8 +53,8 @@ using ServerTime = Moment<ServerClock>;  // UTC according to a server
 
 LocalTime LocalNow();
 UtcTime UtcNow();
-// Converts a UTC time to local time. Uses the device's current offset from UTC, even if a different offset
-// applies at `time`, for example in summer.
+// Converts a UTC time to local time, with the device's current offset from UTC, even if `time` is in a
+// different season.
 LocalTime ToLocal(UtcTime time);
 LocalTime ToLocal(ServerTime time);
 

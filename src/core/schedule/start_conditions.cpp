@@ -17,12 +17,13 @@ LocalTime DaysAfterInstall(LocalTime installTime, std::int64_t days) {
 }
 
 void StartConditions::Start(const std::vector<StartCondition>& conditions, std::function<void()> onMet) {
-  if (_isReached) return;
+  if (_areAllMet) return;
   Abort();
   _isStarted = true;
   _watchedConditions.resize(conditions.size());
   for (std::size_t i = 0; i < conditions.size(); ++i) {
-    base::Subscription subscription = conditions[i]([this, i] {
+    const StartCondition& watchCondition = conditions[i];
+    base::Subscription subscription = watchCondition([this, i] {
       _watchedConditions[i].isMet = true;
       _watchedConditions[i].subscription = {};
       FinishIfAllAreMet();
@@ -40,7 +41,7 @@ void StartConditions::Abort() {
 
 void StartConditions::FinishIfAllAreMet() {
   if (!_onAllMet || !std::ranges::all_of(_watchedConditions, &WatchedCondition::isMet)) return;
-  _isReached = true;
+  _areAllMet = true;
   const std::function<void()> onAllMet = std::exchange(_onAllMet, nullptr);
   onAllMet();
 }

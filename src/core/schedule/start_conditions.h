@@ -1,5 +1,4 @@
-// Waits until all conditions for the start of an event are met, such as a date or a number of wins. Each
-// feature creates these conditions from its own configuration.
+// Waits until all conditions for the start of an event are met, such as a date or a number of wins.
 //
 //   _conditions.Start({AtTime(timers, DaysAfterInstall(installed, 2)),
 //                      WhenTrue(wins.Changed, [&wins] { return wins.Count() >= 10; })},
@@ -10,8 +9,8 @@
 
 namespace core {
 
-// A function that watches a condition until the returned subscription ends. It calls `onMet` when the
-// condition is met, which may be before it returns.
+// Watches a condition until the returned subscription ends, and calls `onMet` when the condition is met. This
+// may happen before the function returns.
 using StartCondition = std::function<base::Subscription(std::function<void()> onMet)>;
 
 template <class Time>
@@ -46,15 +45,14 @@ class StartConditions {
   StartConditions() = default;
   StartConditions(const StartConditions&) = delete;
 
-  // Waits until all `conditions` have been met, and then calls `onMet` once. Once a condition has been met,
-  // it stays met. Conditions from an earlier call of Start() are no longer watched. `onMet` may be called
-  // before this function returns, and it may destroy this object. After `onMet` has been called, Start() does
-  // nothing.
+  // Calls `onMet` once, when each condition has been met at least once. This may happen before Start()
+  // returns, and `onMet` may destroy this object. Calling Start() again replaces the conditions, unless
+  // `onMet` has already been called.
   void Start(const std::vector<StartCondition>& conditions, std::function<void()> onMet);
   void Abort();
 
   bool IsStarted() const { return _isStarted; }
-  bool IsReached() const { return _isReached; }
+  bool IsReached() const { return _areAllMet; }
 
  private:
   struct WatchedCondition {
@@ -66,7 +64,7 @@ class StartConditions {
   std::vector<WatchedCondition> _watchedConditions;
   std::function<void()> _onAllMet;
   bool _isStarted = false;
-  bool _isReached = false;
+  bool _areAllMet = false;
 };
 
 }  // namespace core

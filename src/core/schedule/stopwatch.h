@@ -1,5 +1,4 @@
-// Measures how long the player takes to do something, for analytics. It uses the device clock, so time in the
-// background counts, too.
+// Measures how long the player takes to do something, for analytics. Includes the time in the background.
 #pragma once
 
 #include "core/schedule/moments.h"

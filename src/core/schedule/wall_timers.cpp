@@ -29,7 +29,8 @@ WallTimers::~WallTimers() {
 
 TimerHandle WallTimers::StartOrReuse(base::DateTime target, std::function<void()> callback,
                                      TimerPurpose purpose) {
-  if (purpose.Owner)
+  const bool mayBeShared = purpose.Owner != nullptr;
+  if (mayBeShared)
     if (TimerHandle existing = FindRunningTimer(target, purpose)) return existing;
   const base::DateTime now = _getTime();
   if (target <= now) {
@@ -71,19 +72,23 @@ void WallTimers::UpdateAllTimers() {
   CallDueTimers();
 }
 
-// Calls all timers that are due. A callback may stop other timers, set new ones, or even destroy this object.
-void WallTimers::CallDueTimers() {
+void WallTimers::ForgetStoppedTimers() {
   std::erase_if(_timers, [](const std::weak_ptr<TimerData>& weakTimer) {
     const TimerHandle timer = weakTimer.lock();
     return !timer || !timer->isRunning;
   });
+}
+
+// Calls all timers that are due. A callback may stop other timers, set new ones, or even destroy this object.
+void WallTimers::CallDueTimers() {
+  ForgetStoppedTimers();
   if (_timers.empty()) return;
   const base::DateTime now = _getTime();
-  std::vector<std::weak_ptr<TimerData>> due;
+  std::vector<std::weak_ptr<TimerData>> dueTimers;
   for (const std::weak_ptr<TimerData>& timer : _timers)
-    if (IsDue(*timer.lock(), now)) due.push_back(timer);
-  if (_order == TimerOrder::NewestFirst) std::ranges::reverse(due);
-  for (const std::weak_ptr<TimerData>& weakTimer : due) {
+    if (IsDue(*timer.lock(), now)) dueTimers.push_back(timer);
+  if (_order == TimerOrder::NewestFirst) std::ranges::reverse(dueTimers);
+  for (const std::weak_ptr<TimerData>& weakTimer : dueTimers) {
     const TimerHandle timer = weakTimer.lock();
     if (!timer || !timer->isRunning) continue;
     timer->isRunning = false;

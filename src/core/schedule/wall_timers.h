@@ -25,8 +25,8 @@ namespace core {
 struct TimerData;
 using TimerHandle = std::shared_ptr<TimerData>;
 
-// Identifies what a timer is for. If SetupTimer() is called again with the same target and purpose, it
-// returns the existing timer instead of creating another one.
+// Identifies what a timer is for. If SetupTimer() is called twice with the same target and purpose, both
+// calls return the same timer.
 struct TimerPurpose {
   const void* Owner = nullptr;  // null: the timer is never shared
   std::string_view What;        // must be a string literal
@@ -41,13 +41,13 @@ class WallTimers {
   WallTimers(const WallTimers&) = delete;
   // Stops the timer, even if other code still has handles to it. `timer` may be null.
   static void StopTimer(const TimerHandle& timer);
-  // Reads the clock again and calls the timers that are due. Call this when the clock has been set, for
-  // example when a server has reported its time.
+  // Calls the timers that are due. Call this when the clock has been set, for example when a server has
+  // reported its time.
   void UpdateAllTimers();
 
  protected:
-  // `doesClockAdvance` is false if `getTime` returns a time that doesn't advance by itself, such as the last
-  // time that a server reported. The timers then add the real time that has passed since.
+  // Pass false as `doesClockAdvance` if `getTime` returns a fixed time, such as the last time that a server
+  // reported. The timers then add the time that has passed since.
   WallTimers(engine::Engine& engine, std::function<base::DateTime()> getTime, bool doesClockAdvance,
              TimerOrder order);
   ~WallTimers();
@@ -57,6 +57,7 @@ class WallTimers {
   TimerHandle FindRunningTimer(base::DateTime target, TimerPurpose purpose) const;
   void SetDeadline(TimerData& timer, base::DateTime now) const;
   bool IsDue(const TimerData& timer, base::DateTime now) const;
+  void ForgetStoppedTimers();
   void CallDueTimers();
 
   engine::Engine& _engine;
@@ -88,7 +89,7 @@ class LocalTimers final : public TypedTimers<LocalTime> {
 
 class ServerTimers final : public TypedTimers<ServerTime> {
  public:
-  // `getServerTime` returns the time that the server last reported. Call UpdateAllTimers() when this time has
+  // `getServerTime` returns the time that the server last reported. Call UpdateAllTimers() when it has
   // changed.
   ServerTimers(engine::Engine& engine, std::function<ServerTime()> getServerTime);
 };

@@ -1,6 +1,5 @@
-// A group of services that is created as soon as the services it depends on are ready. All code can then find
-// the group's services. Bind the group like a single service: the container that it is bound to starts and
-// unloads it.
+// A group of services that is created as soon as the services it depends on are ready. Bind it like a single
+// service; all code can then find the services in it.
 //
 //   class EventServices final : public AttachedContext {
 //     std::vector<TypeKey> Dependencies() const override { return Types<IConfigController>(); }

@@ -1,6 +1,5 @@
-// Gives binders access to the service container. A binder is a function that creates the services of one
-// module and adds them to the container. It can also use the services that earlier binders have created. The
-// order of the binders is in app/start_order.cpp.
+// The parameter of all binders, which are functions that create the services of one module. Later binders can
+// use the services of earlier ones. Their order is defined in app/start_order.cpp.
 //
 //   void Bind(core::Binding& project) {
 //     project.Bind<DefaultStatisticsProvider>(project.Get<core::DbProvider>());
@@ -19,15 +18,13 @@ struct Binding {
   ContextBase& services;
   base::Scope& gameScope;  // for subscriptions that last as long as the game runs
 
-  // Creates a service that can be found only by its own class. To bind it under an interface, use
-  // services.BindWithImplementation().
+  // Creates a service that can only be found by its own class, not by an interface.
   template <class T, class... Arguments>
   T& Bind(Arguments&&... arguments) {
     return services.Bind(std::make_unique<T>(std::forward<Arguments>(arguments)...));
   }
 
-  // Returns a service that an earlier binder has created. Throws an exception if there is none, which means
-  // that the binders are in the wrong order.
+  // Returns a service that an earlier binder has created. Throws an exception if there is none.
   template <class T>
   T& Get() const {
     return ProjectContext::Get<T>();
@@ -39,8 +36,7 @@ struct Binding {
   }
   base::Path SaveFile(std::string_view name) const { return Get<SaveDataPathProvider>().GetFilePath(name); }
 
-  // Subscribes to a signal for as long as the game runs. If the handler throws an exception, the exception is
-  // logged and the signal's other handlers are still called.
+  // Subscribes to a signal for as long as the game runs. Exceptions from the handler are logged.
   template <class... Arguments, class Handler>
   void Listen(base::Signal<Arguments...>& signal, Handler handler,
               base::Caller caller = base::Caller::current()) {

@@ -4,6 +4,16 @@
 
 namespace core {
 
+namespace {
+// Returns true if the list didn't contain the service yet.
+template <class Service>
+bool AddIfMissing(std::vector<Service*>& services, Service* service) {
+  if (std::ranges::find(services, service) != services.end()) return false;
+  services.push_back(service);
+  return true;
+}
+}  // namespace
+
 ContextBase::~ContextBase() {
   _registry.UnregisterContext(*this);
   _isUnloaded = true;
@@ -14,16 +24,13 @@ ContextBase::~ContextBase() {
 
 void ContextBase::BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal) {
   if (_isUnloaded) return;
-  if (!_boundObjects.emplace(key, object).second) throw EMultipleInstanceException(key.Name());
+  const bool isNewKey = _boundObjects.emplace(key, object).second;
+  if (!isNewKey) throw EMultipleInstanceException(key.Name());
   _bindingOrder.push_back(key);
   if (signal == TypeBoundSignal::Raise) TypeBound.Invoke(key);
-  if (object.unload && std::ranges::find(_unloadableServices, object.unload) == _unloadableServices.end())
-    _unloadableServices.push_back(object.unload);
-  if (!object.initialize ||
-      std::ranges::find(_startableServices, object.initialize) != _startableServices.end())
-    return;
-  _startableServices.push_back(object.initialize);
-  if (_isInitialized) Start(*object.initialize);
+  if (object.unload) AddIfMissing(_unloadableServices, object.unload);
+  const bool isNewStartable = object.initialize && AddIfMissing(_startableServices, object.initialize);
+  if (isNewStartable && _isInitialized) Start(*object.initialize);
 }
 
 void ContextBase::BindFactory(TypeKey key, CreateService create) {
@@ -38,7 +45,7 @@ void ContextBase::Unbind(TypeKey key) {
   std::erase(_bindingOrder, key);
 }
 
-BoundObject ContextBase::Find(TypeKey key) {
+BoundObject ContextBase::FindOrCreate(TypeKey key) {
   if (_isUnloaded) return {};
   if (const auto bound = _boundObjects.find(key); bound != _boundObjects.end()) return bound->second;
   const auto factory = _factories.find(key);
@@ -63,20 +70,20 @@ void ContextBase::Initialize() {
   Initialized.Invoke(*this);
 }
 
-void ContextBase::Start(IEInitialize& object) {
-  if (object.IsInitialized()) {
-    ObjectInitialized.Invoke(object);
+void ContextBase::Start(IEInitialize& service) {
+  if (service.IsInitialized()) {
+    ObjectInitialized.Invoke(service);
     return;
   }
-  _forwardedSignals.Listen(object.Initialized,
+  _forwardedSignals.Listen(service.Initialized,
                            [this](IEInitialize& initialized) { ObjectInitialized.Invoke(initialized); });
-  std::vector<TypeKey> dependencies = object.Dependencies();
+  std::vector<TypeKey> dependencies = service.Dependencies();
   if (dependencies.empty()) {
-    object.Initialize();
+    service.Initialize();
     return;
   }
-  StoreRequest(_registry.WaitFor(
-      std::move(dependencies), [&object](auto) { object.Initialize(); }, ServiceState::Ready));
+  const auto initialize = [&service](auto) { service.Initialize(); };
+  StoreRequest(_registry.WaitFor(std::move(dependencies), initialize, ServiceState::Ready));
 }
 
 void ContextBase::Unload() {

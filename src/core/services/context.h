@@ -1,6 +1,5 @@
-// A service container, which stores services by type. Some services take time to get ready, so the container
-// starts each service after the ones it depends on. When the container is destroyed, it also destroys the
-// services that it owns, in reverse order.
+// A service container, which stores services by type. It starts each service after the ones it depends on,
+// and destroys the services that it owns in reverse order.
 //
 //   context.Bind<IDataProvider>(std::make_unique<KeyValueDataProvider>(preferences));
 //   context.BindConstructed<AdsManager>([](UserProfileManager& profile, VardAppController& app) {
@@ -40,23 +39,21 @@ class ContextBase : public IEInitialize, public IEUnload {
     return bound;
   }
 
-  // Binds an object without taking ownership. It must live at least as long as this container. For example,
-  // it can be a component, or an object that is already bound under another type.
+  // Binds an object without taking ownership. It must live at least as long as this container.
   template <class T>
   void BindExisting(T& object) {
     BindObject(TypeKey::Of<T>(), MakeBoundObject(object), TypeBoundSignal::Raise);
   }
 
-  // Calls `create` to create a service as soon as all services in its parameter list are bound in any
-  // container, even if they aren't ready yet. The new service is bound under `Keys`, in this order, and then
-  // under its own class.
+  // Creates a service as soon as all services in the parameter list of `create` are bound, even if they
+  // aren't ready yet. The new service is bound under `Keys` and under its own class.
   template <class... Keys, class Create>
   void BindConstructed(Create create) {
     using Implementation = typename ServicesOf<Create>::ReturnType::element_type;
     CreateWhenPossible(std::move(create), &ContextBase::BindAs<Implementation, Keys..., Implementation>);
   }
 
-  // Creates the service when it is first requested, but raises TypeBound immediately.
+  // Creates the service when it is first requested.
   template <class T>
   void BindLazy(std::function<std::unique_ptr<T>()> create = [] { return std::make_unique<T>(); }) {
     if (!create) throw std::invalid_argument("getInstance");
@@ -66,23 +63,23 @@ class ContextBase : public IEInitialize, public IEUnload {
     });
   }
 
-  // After this call, the service can no longer be found. It is only destroyed together with the container,
-  // because other objects may still have references to it.
+  // After this call, the service can no longer be found. It isn't destroyed yet, because other objects may
+  // still have references to it.
   void Unbind(TypeKey key);
 
   template <class T>
   T* GetInstance() {
-    return static_cast<T*>(Find(TypeKey::Of<T>()).object);
+    return static_cast<T*>(FindOrCreate(TypeKey::Of<T>()).object);
   }
-  BoundObject Find(TypeKey key);
+  BoundObject FindOrCreate(TypeKey key);
   std::vector<TypeKey> GetBoundTypes() const;
 
-  // Starts all bound services, each as soon as the services it depends on are ready. Services that are bound
-  // later are started in the same way.
+  // Starts all services, each as soon as the ones it depends on are ready. This also applies to services that
+  // are bound later.
   void Initialize() override;
   bool IsInitialized() const override { return _isInitialized; }
-  // Unloads the services. After that, no service can be found in this container, and services that are still
-  // waiting for others are neither created nor started. Does nothing if Initialize() hasn't been called.
+  // Unloads the services, so that they can no longer be found. Does nothing if Initialize() hasn't been
+  // called.
   void Unload() override;
   bool IsUnloaded() const override { return _isUnloaded; }
 
@@ -127,7 +124,7 @@ class ContextBase : public IEInitialize, public IEUnload {
 
   void BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal);
   void BindFactory(TypeKey key, CreateService create);
-  void Start(IEInitialize& object);
+  void Start(IEInitialize& service);
   void StoreRequest(base::Subscription request) { _pendingRequests.Own(std::move(request)); }
 
   GlobalContext& _registry;

@@ -7,9 +7,8 @@
 namespace core {
 
 namespace {
-// Waits until all requested services are available. Each look-up stops at the first service that is missing
-// or not ready. When that service becomes available, all services are looked up again, because the others may
-// have been removed in the meantime.
+// Waits until all requested services are available. When a missing one becomes available, all of them are
+// looked up again, because others may have been removed in the meantime.
 class PendingRequest final : public base::Subscription::Link {
  public:
   PendingRequest(GlobalContext& registry, std::vector<TypeKey> keys, GlobalContext::WhenFound whenFound,
@@ -92,7 +91,7 @@ bool GlobalContext::IsContextRegistered(const ContextBase& context) const {
 
 BoundObject GlobalContext::Find(TypeKey key) const {
   for (std::size_t i = 0; i < _contexts.size(); ++i)
-    if (const BoundObject found = _contexts[i].context->Find(key)) return found;
+    if (const BoundObject found = _contexts[i].context->FindOrCreate(key)) return found;
   return {};
 }
 

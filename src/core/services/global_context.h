@@ -1,5 +1,4 @@
-// The registry of all service containers. It finds a service by its type, and can wait for services that
-// don't exist yet.
+// Finds services by their type in all service containers, and can wait for services that don't exist yet.
 //
 //   if (auto* signals = registry.GetInstance<base::GlobalSignals>()) signals->ForceQuited.Invoke();
 //   AddDisposable(registry.AddCallback([this](IConfigController& config) { Apply(config); }));
@@ -19,8 +18,7 @@ namespace core {
 
 class ContextBase;
 
-// A container's entry for a service. If a service is bound under several types, it has an entry for each of
-// them.
+// A container's entry for a service, one for each type under which the service is bound.
 struct BoundObject {
   void* object = nullptr;              // a T*, if it is bound under the type T
   IEInitialize* initialize = nullptr;  // the same object, or null if it needn't be started
@@ -56,16 +54,15 @@ class GlobalContext {
   GlobalContext(const GlobalContext&) = delete;
   GlobalContext& operator=(const GlobalContext&) = delete;
 
-  // Returns null if no container has the service. If several containers have it, the one that was registered
-  // first is used.
+  // Returns null if no container has the service. If several have it, the oldest container wins.
   template <class T>
   T* GetInstance() const {
     return static_cast<T*>(Find(TypeKey::Of<T>()).object);
   }
 
-  // Calls `callback` once, as soon as all services in its parameter list are bound and ready. With
-  // `ServiceState::Bound`, they needn't be ready. If nothing is missing, `callback` is called before this
-  // function returns. Destroy the returned handle to stop waiting.
+  // Calls `callback` once, as soon as all services in its parameter list are ready or, with
+  // `ServiceState::Bound`, exist. This may happen before the function returns. Destroy the returned handle to
+  // stop waiting.
   template <class Callback>
   [[nodiscard]] base::Subscription AddCallback(Callback callback,
                                                ServiceState requiredState = ServiceState::Ready) {
@@ -81,8 +78,7 @@ class GlobalContext {
   [[nodiscard]] base::Subscription WaitFor(std::vector<TypeKey> keys, WhenFound whenFound,
                                            ServiceState requiredState);
 
-  // Makes the container's services available to all code, and raises TypeBound for each type that is already
-  // bound in it.
+  // Makes the container's services available to all code.
   void RegisterContext(ContextBase& context);
   bool UnregisterContext(const ContextBase& context);
   bool IsContextRegistered(const ContextBase& context) const;

@@ -1,5 +1,4 @@
-// The base class of services that need time to get ready, and the exceptions that are thrown if services are
-// started or bound incorrectly.
+// The base class of services that need time to get ready, and exceptions for incorrect use.
 //
 //   class Configuration final : public EInitializeBase {
 //     std::vector<TypeKey> Dependencies() const override { return Types<VardAppController>(); }
@@ -39,8 +38,8 @@ class IEInitialize {
   virtual bool IsInitialized() const = 0;
   // Called once, by the service's container.
   virtual void Initialize() = 0;
-  // Returns the services that must be bound and ready before this one is started. An override must include
-  // the result of its base class.
+  // Returns the services that must be ready before this one is started. An override must include the result
+  // of its base class.
   virtual std::vector<TypeKey> Dependencies() const { return {}; }
 
   base::Signal<IEInitialize&> Initialized;
@@ -61,8 +60,7 @@ class EInitializeBase : public IEInitialize {
 
  protected:
   virtual void OnInitialize() = 0;
-  // Marks the service as ready. Call this once, in OnInitialize() or later. It works even if the service was
-  // never started.
+  // Marks the service as ready. Call this once, in OnInitialize() or later.
   void SetInitialized();
 
  private:

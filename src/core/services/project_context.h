@@ -1,6 +1,5 @@
-// The game's main service container, and the registry of all containers. Each running game creates one
-// ProjectContext. The static functions use the newest one, so that a test can run several games in one
-// process.
+// The running game's main service container. The static functions use the game that was started last, so that
+// a test can run several games in one process.
 //
 //   if (auto* store = ProjectContext::GetInstance<IDataProvider>()) …
 #pragma once
@@ -24,7 +23,7 @@ class ProjectContext {
     const ProjectContext* current = Current();
     return current ? current->_registry.GetInstance<T>() : nullptr;
   }
-  // Returns a service that must exist at this point. Throws an exception if the service isn't bound.
+  // Returns a service that must exist. Throws an exception if it doesn't.
   template <class T>
   static T& Get() {
     if (T* service = GetInstance<T>()) return *service;

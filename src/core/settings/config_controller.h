@@ -1,5 +1,4 @@
-// The interface to the remote configuration, which the game downloads from a server. Values are read by key,
-// with a default value that the caller chooses.
+// The remote configuration, which the game downloads from a server.
 //
 //   const int lives = config.GetConfigValue("lives", 3);
 //   AddDisposable(config.ConfigUpdated.Subscribe([this] { Apply(); }));

@@ -1,5 +1,4 @@
-// Small game rules that several features share. Most of them are read from the remote configuration at each
-// call, and have default values if there is no configuration.
+// Small game rules that several features share. Most of them can be changed by the remote configuration.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -18,8 +17,8 @@ struct GameplayDataUtils {
   static int GetBalanceVersion();
 };
 
-// Returns true if the player can change the "Score" setting. `openedFrom` is the type of level from which the
-// settings were opened.
+// Returns true if the player can change the "Score" setting. `openedFrom` is the type of the level that is
+// open.
 bool IsScoreSettingInteractable(base::GameType openedFrom, const SettingsConfigItem& item);
 
 struct MechanicsHelper {
@@ -37,8 +36,7 @@ class ConfigHelper {
   const IConfigController& _config;
 };
 
-// Stores whether the player has ever received a reply from customer support. Nothing uses this class, because
-// other code reads the value directly from GlobalSettingsSerializationController.
+// Whether the player has ever received a reply from customer support. Currently unused.
 struct ZendeskHelper {
   static bool MyTicketsButtonActive();
   static void SetMyTicketsButtonActive(bool isActive);

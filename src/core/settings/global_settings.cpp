@@ -59,8 +59,8 @@ void GlobalSettingsSerializationController::Migrate(const IPreferences& preferen
   _file.Save();
 }
 
-// Earlier versions stored each setting under its name or number, and its value as "True" or "False". Returns
-// false if a value can't be read.
+// Earlier versions stored each setting under its name or number, as "True" or "False". Returns false if a
+// value can't be read.
 bool GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSettings) {
   auto& settings = _file.Edit().Settings;
   bool isReadable = oldSettings.IsObject();

@@ -12,8 +12,8 @@
 
 namespace core {
 
-// Reads and writes the file. If it is missing or can't be read, imports the settings that earlier versions
-// stored in the preferences.
+// Reads and writes "global_settings.dat". If the file can't be read, imports the settings of earlier
+// versions.
 class GlobalSettingsSerializationController {
  public:
   GlobalSettingsSerializationController(base::Path file, const IPreferences& preferences, bool isTablet,
@@ -21,8 +21,7 @@ class GlobalSettingsSerializationController {
 
   // A setting that isn't stored yet is switched off and visible.
   serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
-  // Changes only the values that aren't std::nullopt. If the setting isn't stored yet, the other value
-  // becomes false.
+  // Changes only the values that aren't std::nullopt.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
   int SyncThemeSwitch() const { return _file.Get().SyncThemeSwitch; }
@@ -44,8 +43,7 @@ class GlobalSettingsSerializationController {
   bool _isTablet;
 };
 
-// Implements the interface through which the rest of the game reads and changes settings. SetValue() raises
-// `Changed` after it has written the file.
+// Lets the rest of the game read and change settings. `Changed` is raised after the file has been written.
 class GlobalSettings final : public base::ISettings {
  public:
   explicit GlobalSettings(GlobalSettingsSerializationController& controller) : _controller(controller) {}

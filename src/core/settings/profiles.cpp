@@ -20,8 +20,7 @@ struct JsonRecord<GameProfileSaveData> {
 };
 
 namespace {
-// Imports the data of earlier versions if the file is missing or can't be read. An existing file isn't
-// written again just to set `IsMigrated`.
+// Imports the data of earlier versions if the file is missing or can't be read.
 template <class Record, class ImportOldData>
 void Migrate(SaveFile<Record>& file, ImportOldData importOldData) {
   if (!file.WasRead()) importOldData(file.Edit());

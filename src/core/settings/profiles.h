@@ -1,6 +1,6 @@
-// Two small records about the player. "game_profile.dat" contains how many levels the player has won.
-// "user_profile.dat" contains the installation date and how many levels the player has started. If a file is
-// missing or can't be read, the values that older versions stored in the preferences are imported.
+// Two files with data about the player: how many levels they have won ("game_profile.dat"), and the
+// installation date and the number of started levels ("user_profile.dat"). If a file can't be read, the
+// values of older versions are imported.
 #pragma once
 
 #include "base/date_time.h"

@@ -1,5 +1,4 @@
-// Lists the settings that the player can switch on and off, their initial values, and how the settings window
-// shows them.
+// Lists the settings that the player can switch on and off, with their initial values.
 #pragma once
 
 #include <string_view>
@@ -13,16 +12,15 @@ namespace core {
 
 struct SettingsConfigItem {
   std::string_view titleLocalizationKey;
-  // The settings window groups settings on cards. If this setting is the last one on its card, this text is
-  // shown below the card.
+  // Shown below the setting if it is the last one on its card in the settings window.
   std::string_view descriptionLocalizationKey;
   bool startValue = true;
   bool hide = false;  // initially hidden in the settings window
   bool hideForTablets = false;
   bool beginsCard = false;
-  // The types of games in which the setting is visible but can't be changed.
+  // The types of games in which the setting can't be changed.
   std::vector<base::GameType> disabledInGames;
-  bool needUpdate = true;  // also added to existing files that lack this setting
+  bool needUpdate = true;  // also added to existing files that lack it
 };
 
 // All settings, in the order in which the settings window shows them.

@@ -35,7 +35,7 @@ void AudioSource::Play(float delay) {
 void AudioSource::Stop() {
   _isPlaying = false;
   if (_audio._device) _audio._device->Stop(_voice);
-  _voice = -1;
+  _voice = SoundDevice::NoVoice;
 }
 
 double AudioSource::PlayedSeconds() const {
@@ -54,15 +54,19 @@ void AudioSource::SetVolume(float volume) {
 void AudioSource::SetSpeed(float speed) {
   // While the sound is delayed, PlayedSeconds() is negative: the remaining delay, multiplied by the speed.
   // Rescale it, so that the new speed doesn't change the delay.
+  constexpr float MinSpeed = 0.01f;
+  const float newSpeed = std::max(speed, MinSpeed);
   const double playedSeconds = PlayedSeconds();
-  const float previousSpeed = std::exchange(_speed, std::max(speed, 0.01f));
-  _playedSecondsAtChange = playedSeconds < 0 ? playedSeconds / previousSpeed * _speed : playedSeconds;
+  const bool isDelayed = playedSeconds < 0;
+  _playedSecondsAtChange = isDelayed ? playedSeconds / _speed * newSpeed : playedSeconds;
   _changeTime = _audio.Now();
+  _speed = newSpeed;
   UpdateVoice();
 }
 
 void AudioSource::SetLoop(bool loops) {
-  if (_loops && !loops && _sound && _sound->Seconds() > 0 && PlayedSeconds() > 0) {
+  const bool mayBeRepeating = _loops && _sound && _sound->Seconds() > 0 && PlayedSeconds() > 0;
+  if (mayBeRepeating && !loops) {
     // Let the sound stop at the end of the current repetition.
     _playedSecondsAtChange = std::fmod(PlayedSeconds(), static_cast<double>(_sound->Seconds()));
     _changeTime = _audio.Now();

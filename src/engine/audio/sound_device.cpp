@@ -65,9 +65,10 @@ SoundDevice::~SoundDevice() {
   if (!_context) return;
   for (std::size_t i = 0; i < _voices.size(); ++i) Stop(static_cast<int>(i));
   alDeleteSources(static_cast<ALsizei>(_voices.size()), _voices.data());
-  for (const LoadedSound& loaded : _loadedSounds) alDeleteBuffers(1, &loaded.buffer);
+  for (const LoadedSound& loadedSound : _loadedSounds) alDeleteBuffers(1, &loadedSound.buffer);
   alcMakeContextCurrent(nullptr);
-  RunInBackground([context = std::move(_context)]() mutable { context.reset(); }).wait_for(MaxWait);
+  auto closing = RunInBackground([context = std::move(_context)]() mutable { context.reset(); });
+  closing.wait_for(MaxWait);
 }
 
 void SoundDevice::WaitUntilOpened(std::chrono::seconds maxWait) {
@@ -100,8 +101,9 @@ unsigned SoundDevice::GetBuffer(Sound& sound) {
   DeleteUnusedBuffers();
   ALuint buffer = 0;
   alGenBuffers(1, &buffer);
-  alBufferData(buffer, sound.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.Samples().data(),
-               static_cast<ALsizei>(sound.Samples().size_bytes()), sound.Rate());
+  const ALenum format = sound.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16;
+  const std::span<const std::int16_t> samples = sound.Samples();
+  alBufferData(buffer, format, samples.data(), static_cast<ALsizei>(samples.size_bytes()), sound.Rate());
   _loadedSounds.push_back({sound, buffer});
   return buffer;
 }
@@ -110,11 +112,12 @@ unsigned SoundDevice::GetBuffer(Sound& sound) {
 int SoundDevice::ReserveVoice() {
   std::size_t voice = 0;
   while (voice < _isUsed.size() && _isUsed[voice]) ++voice;
-  if (voice == _voices.size()) {
+  const bool areAllUsed = voice == _voices.size();
+  if (areAllUsed) {
     ALuint source = 0;
     alGetError();
     alGenSources(1, &source);
-    if (alGetError() != AL_NO_ERROR) return -1;
+    if (alGetError() != AL_NO_ERROR) return NoVoice;
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
     _voices.push_back(source);
     _isUsed.push_back(false);
@@ -127,9 +130,9 @@ int SoundDevice::Play(Sound& sound, float fromSecond, const VoiceSettings& setti
   // OpenAL fades in every sound that doesn't start at its beginning, which would soften the sharp start of a
   // click. An offset smaller than this only means that the game was a little late, so ignore it.
   constexpr float MinOffsetSeconds = 0.02f;
-  if (!IsReady()) return -1;
+  if (!IsReady()) return NoVoice;
   const int voice = ReserveVoice();
-  if (voice < 0) return -1;
+  if (voice == NoVoice) return NoVoice;
   const ALuint source = _voices[static_cast<std::size_t>(voice)];
   alSourcei(source, AL_BUFFER, static_cast<ALint>(GetBuffer(sound)));
   SetSettings(voice, settings);

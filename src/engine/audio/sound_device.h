@@ -19,6 +19,8 @@ class SoundDevice {
     bool loops = false;
   };
 
+  static constexpr int NoVoice = -1;
+
   SoundDevice();
   ~SoundDevice();
   SoundDevice(const SoundDevice&) = delete;
@@ -27,8 +29,8 @@ class SoundDevice {
   bool IsReady();
   // Waits until the device is open or turns out to be missing, but no longer than `maxWait`.
   void WaitUntilOpened(std::chrono::seconds maxWait);
-  // Starts a sound at `fromSecond` and returns the index of the voice that plays it. Returns −1 if no voice
-  // is free or the device isn't open.
+  // Starts a sound at `fromSecond` and returns the index of the voice that plays it. Returns NoVoice if no
+  // voice is free or the device isn't open.
   int Play(Sound& sound, float fromSecond, const VoiceSettings& settings);
   void SetSettings(int voice, const VoiceSettings& settings);
   void Stop(int voice);
@@ -45,7 +47,7 @@ class SoundDevice {
     base::Ref<Sound> sound;
     unsigned buffer;
   };
-  int ReserveVoice();  // returns −1 if no voice is free
+  int ReserveVoice();  // returns NoVoice if no voice is free
   unsigned GetBuffer(Sound& sound);
   void DeleteUnusedBuffers();
 

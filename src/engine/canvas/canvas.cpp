@@ -60,15 +60,16 @@ base::Vec2 Canvas::Size() const {
 }
 
 void Canvas::FitToScreen() {
-  if (!IsCreated() || &Outermost() != this) return;
+  const bool isOutermost = &Outermost() == this;
+  if (!IsCreated() || !isOutermost) return;
   const base::Vec2 size = Size();
-  const float scale = ViewHeight / size.y;
+  const float worldUnitsPerUnit = ViewHeight / size.y;
+  const base::Vec2 worldScale{worldUnitsPerUnit, worldUnitsPerUnit};
   node().SetAnchors({});
   node().SetPivot({0.5f, 0.5f});
   node().SetSizeDelta(size);
   node().SetRotation(0);
-  node().SetScale(node().Parent() ? base::Vec2{scale, scale} / node().Parent()->WorldScale()
-                                  : base::Vec2{scale, scale});
+  node().SetScale(node().Parent() ? worldScale / node().Parent()->WorldScale() : worldScale);
   node().SetWorldPosition({0, 0});
 }
 
@@ -103,7 +104,7 @@ void OpacityGroup::OnEnable() {
 }
 
 void OpacityGroup::NotifyMembers() {
-  for (IGroupMember* member : node().GetAllInChildren<IGroupMember>(false))
+  for (IGroupMember* member : node().GetAllInChildren<IGroupMember>(NodeFilter::OnlyActive))
     member->OnGroupInteractableChanged();
 }
 

@@ -79,14 +79,16 @@ constexpr auto NamesOf(Alignment) {
 }
 
 void DescribeAlignment(Fields& fields, std::string_view name, base::Vec2& fractions) {
+  constexpr int Columns = 3;
   const int column = base::RoundToInt(fractions.x * 2);
   const int row = base::RoundToInt((1 - fractions.y) * 2);
-  const auto current = static_cast<Alignment>(row * 3 + column);
-  Alignment alignment = current;
+  const auto previousAlignment = static_cast<Alignment>(row * Columns + column);
+  Alignment alignment = previousAlignment;
   fields(name, alignment);
-  if (alignment == current) return;
-  const int index = static_cast<int>(alignment);
-  fractions = {static_cast<float>(index % 3) / 2, 1 - static_cast<float>(index / 3) / 2};
+  if (alignment == previousAlignment) return;
+  const int newColumn = static_cast<int>(alignment) % Columns;
+  const int newRow = static_cast<int>(alignment) / Columns;
+  fractions = {static_cast<float>(newColumn) / 2, 1 - static_cast<float>(newRow) / 2};
 }
 }  // namespace
 
@@ -141,13 +143,9 @@ void LinearLayout::Describe(Fields& fields) {
 }
 
 RequestedSize LinearLayout::SizeOf(const Node& child, Axis axis) const {
-  RequestedSize size;
-  if (control.IsOn(axis)) {
-    size = RequestedSizeOf(child, axis);
-  } else {
-    const float currentSize = ValueOn(axis, child.Size());
-    size = {currentSize, currentSize, 0};
-  }
+  const float currentSize = ValueOn(axis, child.Size());
+  RequestedSize size{.minimum = currentSize, .preferred = currentSize, .flexible = 0};
+  if (control.IsOn(axis)) size = RequestedSizeOf(child, axis);
   if (expand.IsOn(axis)) size.flexible = std::max(size.flexible, 1.0f);
   return size;
 }
@@ -157,19 +155,22 @@ float LinearLayout::ScaleOf(const Node& child, Axis axis) const {
 }
 
 RequestedSize LinearLayout::GetRequestedSize(Axis axis) {
+  const bool isAlongAxis = axis == _axis;
+  const auto combine = [isAlongAxis](float total, float childSize) {
+    return isAlongAxis ? total + childSize : std::max(total, childSize);
+  };
   RequestedSize total{0, 0, 0};
   int childCount = 0;
   for (const Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const RequestedSize size = SizeOf(*child, axis);
+    const RequestedSize childSize = SizeOf(*child, axis);
     const float scale = ScaleOf(*child, axis);
-    for (float RequestedSize::*field :
-         {&RequestedSize::minimum, &RequestedSize::preferred, &RequestedSize::flexible})
-      total.*field =
-          axis == _axis ? total.*field + size.*field * scale : std::max(total.*field, size.*field * scale);
+    total.minimum = combine(total.minimum, childSize.minimum * scale);
+    total.preferred = combine(total.preferred, childSize.preferred * scale);
+    total.flexible = combine(total.flexible, childSize.flexible * scale);
     ++childCount;
   }
-  const float gaps = axis == _axis ? spacing * static_cast<float>(std::max(childCount - 1, 0)) : 0;
+  const float gaps = isAlongAxis ? spacing * static_cast<float>(std::max(childCount - 1, 0)) : 0;
   total.minimum += TotalPadding(axis, padding) + gaps;
   total.preferred = std::max(total.preferred + TotalPadding(axis, padding) + gaps, total.minimum);
   return total;
@@ -182,16 +183,24 @@ void LinearLayout::Arrange(Axis axis) {
     ArrangeAcrossAxis(axis);
 }
 
-// Places a child in a slot that starts at `start` and is `size` long. If the group controls the size of its
-// children, the child fills the slot. Otherwise, the child keeps its own size and is aligned within the slot.
-void LinearLayout::PlaceInSlot(Node& child, Axis axis, float start, float size) const {
+// Places a child in a slot that starts at `slotStart` and is `slotSize` long. If the group controls the size
+// of its children, the child fills the slot. Otherwise, the child keeps its own size and is aligned within
+// the slot.
+void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float slotSize) const {
   const float scale = ScaleOf(child, axis);
-  if (control.IsOn(axis)) {
-    PlaceChild(child, axis, start, size, scale);
+  const bool setsChildSize = control.IsOn(axis);
+  if (setsChildSize) {
+    PlaceChild(child, axis, slotStart, slotSize, scale);
     return;
   }
-  const float freeSpace = (size - ValueOn(axis, child.Size())) * scale;
-  MoveChild(child, axis, start + freeSpace * AlignmentOn(axis, align), scale);
+  const float freeSpace = (slotSize - ValueOn(axis, child.Size())) * scale;
+  MoveChild(child, axis, slotStart + freeSpace * AlignmentOn(axis, align), scale);
+}
+
+// Returns 0 if all children get their minimum size, and 1 if they get their preferred size.
+static float GetGrowth(const RequestedSize& total, float availableSize) {
+  if (total.preferred <= total.minimum) return 1;
+  return std::clamp((availableSize - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f);
 }
 
 // Places the children one after another. If there isn't enough space, all of them shrink by the same ratio
@@ -199,38 +208,36 @@ void LinearLayout::PlaceInSlot(Node& child, Axis axis, float start, float size) 
 // none is flexible, the children are aligned as one block.
 void LinearLayout::ArrangeAlongAxis() {
   const RequestedSize total = GetRequestedSize(_axis);
-  const float available = ValueOn(_axis, node().Size());
-  const float surplus = std::max(available - total.preferred, 0.0f);
-  const float sizePerFlexible = total.flexible > 0 ? surplus / total.flexible : 0;
-  const float growth =
-      total.preferred > total.minimum
-          ? std::clamp((available - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
-          : 1;
-  float start =
-      PaddingBefore(_axis, padding) + (total.flexible > 0 ? 0 : surplus * AlignmentOn(_axis, align));
-
+  const float availableSize = ValueOn(_axis, node().Size());
+  const float surplus = std::max(availableSize - total.preferred, 0.0f);
+  const bool hasFlexibleChildren = total.flexible > 0;
+  const float surplusPerFlexibility = hasFlexibleChildren ? surplus / total.flexible : 0;
+  const float alignmentOffset = hasFlexibleChildren ? 0 : surplus * AlignmentOn(_axis, align);
+  const float growth = GetGrowth(total, availableSize);
+  float childStart = PaddingBefore(_axis, padding) + alignmentOffset;
   const int last = static_cast<int>(node().Children().size()) - 1;
   for (int i = 0; i <= last; ++i) {
     Node& child = *node().Children()[static_cast<std::size_t>(isReversed ? last - i : i)];
     if (!TakesPartInLayout(child)) continue;
     const RequestedSize requested = SizeOf(child, _axis);
-    const float size = requested.minimum + (requested.preferred - requested.minimum) * growth +
-                       requested.flexible * sizePerFlexible;
-    PlaceInSlot(child, _axis, start, size);
-    start += size * ScaleOf(child, _axis) + spacing;
+    const float childSize = requested.minimum + (requested.preferred - requested.minimum) * growth +
+                            requested.flexible * surplusPerFlexibility;
+    PlaceInSlot(child, _axis, childStart, childSize);
+    childStart += childSize * ScaleOf(child, _axis) + spacing;
   }
 }
 
 void LinearLayout::ArrangeAcrossAxis(Axis axis) {
   const float totalSize = ValueOn(axis, node().Size());
-  const float available = totalSize - TotalPadding(axis, padding);
+  const float availableSize = totalSize - TotalPadding(axis, padding);
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
     const RequestedSize requested = SizeOf(*child, axis);
     const float maxSize = requested.flexible > 0 ? totalSize : requested.preferred;
-    const float size = std::max(std::min(available, maxSize), requested.minimum);
-    const float freeSpace = available - size * ScaleOf(*child, axis);
-    PlaceInSlot(*child, axis, PaddingBefore(axis, padding) + freeSpace * AlignmentOn(axis, align), size);
+    const float childSize = std::max(std::min(availableSize, maxSize), requested.minimum);
+    const float freeSpace = availableSize - childSize * ScaleOf(*child, axis);
+    const float childStart = PaddingBefore(axis, padding) + freeSpace * AlignmentOn(axis, align);
+    PlaceInSlot(*child, axis, childStart, childSize);
   }
 }
 
@@ -282,50 +289,73 @@ int Grid::RowsThatFit() const {
 }
 
 RequestedSize Grid::GetRequestedSize(Axis axis) {
-  const auto totalSize = [&](int cells) {
-    return TotalPadding(axis, padding) + static_cast<float>(cells) * ValueOn(axis, cell + spacing) -
+  constexpr float NoFlexibleSize = -1;
+  const auto sizeOfCells = [&](int cellCount) {
+    return TotalPadding(axis, padding) + static_cast<float>(cellCount) * ValueOn(axis, cell + spacing) -
            ValueOn(axis, spacing);
   };
   const int childCount = CountChildren();
   if (axis == Axis::Horizontal && limit == Limit::Free) {
-    const int squareSide = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(childCount))));
-    return {totalSize(1), totalSize(std::max(squareSide, 1)), -1};
+    const int columnsOfSquare = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(childCount))));
+    return {sizeOfCells(1), sizeOfCells(std::max(columnsOfSquare, 1)), NoFlexibleSize};
   }
   const int columns = std::max(ColumnsThatFit(), 1);
-  const float size =
-      totalSize(axis == Axis::Horizontal ? columns : std::max(DivideRoundingUp(childCount, columns), 1));
-  return {size, size, -1};
+  const int rows = std::max(DivideRoundingUp(childCount, columns), 1);
+  const float size = sizeOfCells(axis == Axis::Horizontal ? columns : rows);
+  return {size, size, NoFlexibleSize};
 }
+
+base::Vec2 Grid::FindFirstCell(int columns, int rows) const {
+  const base::Vec2 contentSize =
+      (cell + spacing) * base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} - spacing;
+  const base::Vec2 totalPadding{TotalPadding(Axis::Horizontal, padding),
+                                TotalPadding(Axis::Vertical, padding)};
+  const base::Vec2 freeSpace = node().Size() - contentSize - totalPadding;
+  return {padding.left + freeSpace.x * AlignmentOn(Axis::Horizontal, align),
+          padding.top + freeSpace.y * AlignmentOn(Axis::Vertical, align)};
+}
+
+// The numbers of columns and rows of a grid, and the order in which its cells are filled.
+struct CellOrder {
+  int columns;
+  int rows;
+  bool isFilledByRows;
+  bool startsAtRight;
+  bool startsAtBottom;
+
+  base::Vec2 FindColumnAndRow(int childIndex) const {
+    const int cellsPerLine = isFilledByRows ? columns : rows;
+    const int line = childIndex / cellsPerLine;
+    const int indexInLine = childIndex % cellsPerLine;
+    int column = isFilledByRows ? indexInLine : line;
+    int row = isFilledByRows ? line : indexInLine;
+    if (startsAtRight) column = columns - 1 - column;
+    if (startsAtBottom) row = rows - 1 - row;
+    return {static_cast<float>(column), static_cast<float>(row)};
+  }
+};
 
 // The number of columns can depend on the height, which isn't known yet when the widths are calculated.
 // Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
 void Grid::Arrange(Axis axis) {
   const int childCount = CountChildren();
-  const bool isByRows = startAxis == Axis::Horizontal;
+  const bool isFilledByRows = startAxis == Axis::Horizontal;
   const int cellsPerLine =
-      std::clamp(isByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
+      std::clamp(isFilledByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
   const int lineCount = DivideRoundingUp(childCount, cellsPerLine);
-  const int columns = isByRows ? cellsPerLine : lineCount;
-  const int rows = isByRows ? lineCount : cellsPerLine;
-  const base::Vec2 contentSize =
-      (cell + spacing) * base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} - spacing;
-  const base::Vec2 freeSpace =
-      node().Size() - contentSize -
-      base::Vec2{TotalPadding(Axis::Horizontal, padding), TotalPadding(Axis::Vertical, padding)};
-  const float left = padding.left + freeSpace.x * AlignmentOn(Axis::Horizontal, align);
-  const float top = padding.top + freeSpace.y * AlignmentOn(Axis::Vertical, align);
-
-  int index = 0;
+  const CellOrder order{.columns = isFilledByRows ? cellsPerLine : lineCount,
+                        .rows = isFilledByRows ? lineCount : cellsPerLine,
+                        .isFilledByRows = isFilledByRows,
+                        .startsAtRight = corner.x > 0.5f,
+                        .startsAtBottom = corner.y < 0.5f};
+  const base::Vec2 firstCell = FindFirstCell(order.columns, order.rows);
+  int childIndex = 0;
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    int column = isByRows ? index % cellsPerLine : index / cellsPerLine;
-    int row = isByRows ? index / cellsPerLine : index % cellsPerLine;
-    ++index;
-    if (corner.x > 0.5f) column = columns - 1 - column;
-    if (corner.y < 0.5f) row = rows - 1 - row;
-    PlaceChild(*child, Axis::Horizontal, left + static_cast<float>(column) * (cell.x + spacing.x), cell.x);
-    if (axis == Axis::Vertical)
-      PlaceChild(*child, Axis::Vertical, top + static_cast<float>(row) * (cell.y + spacing.y), cell.y);
+    const base::Vec2 topLeft = firstCell + order.FindColumnAndRow(childIndex) * (cell + spacing);
+    ++childIndex;
+    PlaceChild(*child, Axis::Horizontal, topLeft.x, cell.x);
+    if (axis == Axis::Vertical) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);
   }
 }
 

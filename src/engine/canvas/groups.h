@@ -111,6 +111,8 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   int CountChildren() const;
   int ColumnsThatFit() const;
   int RowsThatFit() const;
+  // Returns the distances of the top left cell from the left and top edges of the node.
+  base::Vec2 FindFirstCell(int columns, int rows) const;
 };
 
 class SizeFitter final : public Component, public ILayoutFitter {

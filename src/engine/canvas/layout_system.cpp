@@ -1,6 +1,7 @@
 #include "engine/canvas/layout_system.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
@@ -53,6 +54,15 @@ void ArrangeSubtree(Node& node, Axis axis) {
   for (std::size_t i = 0; i < node.Children().size(); ++i)
     if (Node* child = node.Children()[i]; child->IsSelfActive()) ArrangeSubtree(*child, axis);
 }
+
+// Returns the topmost group whose size may depend on `node`, or the node itself if its parent isn't a group.
+// Doesn't look further up than `enclosingNode`, unless it is null.
+Node& FindOutermostGroup(Node& node, const Node* enclosingNode) {
+  Node* outermost = &node;
+  while (outermost != enclosingNode && outermost->Parent() && HasGroup(*outermost->Parent()))
+    outermost = outermost->Parent();
+  return *outermost;
+}
 }  // namespace
 
 // An OnRectChanged handler may request an immediate layout while another layout is being calculated. The
@@ -67,8 +77,9 @@ struct LayoutSystem::Impl {
   std::vector<Component*> resizedComponents;
   const Node* subtreeBeingArranged = nullptr;  // the subtree that is currently being arranged
 
-  void CollectRoots(const Node* limit);
-  void RemoveNestedRoots(std::size_t first, const Node* limit);
+  void CollectRoots(const Node* enclosingNode);
+  void RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode);
+  void ClearMarks(const Node& subtree);
   void LayOut(std::size_t firstRoot);
   void CollectResized(Node& node, Vec2 parentSize);
   void RepeatUntilStable(Node* subtree);
@@ -78,8 +89,9 @@ LayoutSystem::LayoutSystem(Engine&) : _impl(std::make_unique<Impl>(*this)) {}
 LayoutSystem::~LayoutSystem() = default;
 
 void LayoutSystem::Mark(Node& node) {
-  if (node._isLayoutMarked || (_impl->subtreeBeingArranged && node.IsInside(*_impl->subtreeBeingArranged)))
-    return;
+  const Node* arrangedSubtree = _impl->subtreeBeingArranged;
+  const bool isBeingArranged = arrangedSubtree && node.IsInside(*arrangedSubtree);
+  if (node._isLayoutMarked || isBeingArranged) return;
   node._isLayoutMarked = true;
   _impl->markedNodes.push_back(&node);
 }
@@ -88,53 +100,55 @@ void LayoutSystem::RemoveDestroyed() {
   std::erase_if(_impl->markedNodes, [](const Node* node) { return node->IsDestroyed(); });
 }
 
-// Collects the subtrees that need a new layout in `subtreeRoots`, and clears the marks. If `limit` isn't
-// null, only handles nodes inside it. Each subtree starts at the topmost group whose size may depend on a
-// marked node. Subtrees inside other subtrees are left out.
-void LayoutSystem::Impl::CollectRoots(const Node* limit) {
-  const std::size_t first = subtreeRoots.size();
-  std::erase_if(markedNodes, [&](Node* node) {
-    if (limit && !node->IsInside(*limit)) return false;
-    node->_isLayoutMarked = false;
-    if (!node->IsActive()) return true;
-    while (node != limit && node->Parent() && HasGroup(*node->Parent())) node = node->Parent();
-    subtreeRoots.push_back(node);
-    return true;
-  });
-  RemoveNestedRoots(first, limit);
+// Collects the subtrees that need a new layout in `subtreeRoots`, and clears the marks. If `enclosingNode`
+// isn't null, only handles nodes inside it. Each subtree starts at the topmost group whose size may depend on
+// a marked node. Subtrees inside other subtrees are left out.
+void LayoutSystem::Impl::CollectRoots(const Node* enclosingNode) {
+  const std::size_t firstRoot = subtreeRoots.size();
+  const auto isOutside = [enclosingNode](const Node* node) {
+    return enclosingNode && !node->IsInside(*enclosingNode);
+  };
+  const auto firstInside = std::stable_partition(markedNodes.begin(), markedNodes.end(), isOutside);
+  for (auto marked = firstInside; marked != markedNodes.end(); ++marked) {
+    Node& node = **marked;
+    node._isLayoutMarked = false;
+    if (node.IsActive()) subtreeRoots.push_back(&FindOutermostGroup(node, enclosingNode));
+  }
+  markedNodes.erase(firstInside, markedNodes.end());
+  RemoveNestedRoots(firstRoot, enclosingNode);
 }
 
 // Removes roots that are listed twice or lie inside another root. During this search, `_isLayoutMarked` marks
 // the roots. Removing a root doesn't affect the roots below it, because they also lie inside the outer one.
-void LayoutSystem::Impl::RemoveNestedRoots(std::size_t first, const Node* limit) {
-  const auto isInsideAnother = [&](const Node* root) {
-    for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
+void LayoutSystem::Impl::RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode) {
+  const auto isInsideAnotherRoot = [&](const Node* root) {
+    for (const Node* node = root; node != enclosingNode && node->Parent(); node = node->Parent())
       if (node->Parent()->_isLayoutMarked) return true;
     return false;
   };
-  for (std::size_t i = first; i < subtreeRoots.size(); ++i) {
-    const bool isDuplicate = subtreeRoots[i]->_isLayoutMarked;
-    subtreeRoots[i]->_isLayoutMarked = true;
-    if (isDuplicate) subtreeRoots[i] = nullptr;
+  const std::span<Node*> roots = std::span(subtreeRoots).subspan(firstRoot);
+  for (Node*& root : roots) {
+    const bool isDuplicate = root->_isLayoutMarked;
+    root->_isLayoutMarked = true;
+    if (isDuplicate) root = nullptr;
   }
-  for (std::size_t i = first; i < subtreeRoots.size(); ++i) {
-    if (!subtreeRoots[i] || !isInsideAnother(subtreeRoots[i])) continue;
-    subtreeRoots[i]->_isLayoutMarked = false;
-    subtreeRoots[i] = nullptr;
+  for (Node*& root : roots) {
+    if (!root || !isInsideAnotherRoot(root)) continue;
+    root->_isLayoutMarked = false;
+    root = nullptr;
   }
-  subtreeRoots.erase(
-      std::remove(subtreeRoots.begin() + static_cast<std::ptrdiff_t>(first), subtreeRoots.end(), nullptr),
-      subtreeRoots.end());
-  for (std::size_t i = first; i < subtreeRoots.size(); ++i) subtreeRoots[i]->_isLayoutMarked = false;
+  for (Node* root : roots)
+    if (root) root->_isLayoutMarked = false;
+  std::erase(subtreeRoots, nullptr);
 }
 
 void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
   if (!node._isActive) return;
   const Vec2 size = node._sizeDelta + parentSize * (node._anchors.max - node._anchors.min);
-  const bool hasNewSize = !IsSameSize(size, node._reportedSize);
-  if (hasNewSize) node._reportedSize = size;
+  const bool isResized = !IsSameSize(size, node._reportedSize);
+  if (isResized) node._reportedSize = size;
   for (const auto& component : node._components)
-    if (component->_isCreated && (hasNewSize || !component->_knowsSize)) {
+    if (component->_isCreated && (isResized || !component->_knowsSize)) {
       component->_knowsSize = true;
       resizedComponents.push_back(component.get());
     }
@@ -171,21 +185,27 @@ void LayoutSystem::Impl::RepeatUntilStable(Node* subtree) {
   }
 }
 
+void LayoutSystem::Impl::ClearMarks(const Node& subtree) {
+  const std::size_t rootCount = subtreeRoots.size();
+  CollectRoots(&subtree);
+  subtreeRoots.resize(rootCount);
+}
+
 void LayoutSystem::UpdateMarked() {
   if (!_impl->markedNodes.empty()) _impl->RepeatUntilStable(nullptr);
 }
 
 void LayoutSystem::UpdateSubtree(Node& subtree) {
-  const Vec2 size = subtree.Size();
-  const std::size_t first = _impl->subtreeRoots.size();
-  _impl->CollectRoots(&subtree);
-  _impl->subtreeRoots.resize(first);
+  const Vec2 previousSize = subtree.Size();
+  _impl->ClearMarks(subtree);
+  const std::size_t firstRoot = _impl->subtreeRoots.size();
   _impl->subtreeRoots.push_back(&subtree);
-  _impl->LayOut(first);
+  _impl->LayOut(firstRoot);
   _impl->RepeatUntilStable(&subtree);
   // This layout didn't include the siblings. Mark the parent, so that they are updated in this frame's
   // regular layout.
-  if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->RequestLayout();
+  const bool isResized = !IsSameSize(previousSize, subtree.Size());
+  if (subtree.Parent() && isResized) subtree.Parent()->RequestLayout();
 }
 
 void LayoutSystem::UpdateMarkedIn(Node& subtree) {
@@ -203,18 +223,22 @@ void LayoutAllNow(Engine& engine) {
 }
 
 RequestedSize RequestedSizeOf(const Node& node, Axis axis) {
+  constexpr float LowestPriority = -1e9f;
   RequestedSize combined{0, 0, 0};
-  RequestedSize priorities{-1e9f, -1e9f, -1e9f};
+  RequestedSize priorities{LowestPriority, LowestPriority, LowestPriority};
   ForEachComponentAs(node, &TypeInfo::asLayoutElement, [&](ILayoutElement& element, Component&) {
     const RequestedSize requested = element.GetRequestedSize(axis);
     const auto priority = static_cast<float>(element.LayoutPriority());
-    for (float RequestedSize::*field :
-         {&RequestedSize::minimum, &RequestedSize::preferred, &RequestedSize::flexible}) {
-      if (requested.*field < 0 || priority < priorities.*field) continue;
-      combined.*field =
-          priority > priorities.*field ? requested.*field : std::max(combined.*field, requested.*field);
+    const auto combineField = [&](float RequestedSize::*field) {
+      const bool isRequested = requested.*field >= 0;
+      if (!isRequested || priority < priorities.*field) return;
+      const bool overridesOthers = priority > priorities.*field;
+      combined.*field = overridesOthers ? requested.*field : std::max(combined.*field, requested.*field);
       priorities.*field = priority;
-    }
+    };
+    combineField(&RequestedSize::minimum);
+    combineField(&RequestedSize::preferred);
+    combineField(&RequestedSize::flexible);
   });
   combined.preferred = std::max(combined.preferred, combined.minimum);
   return combined;
@@ -229,18 +253,20 @@ bool TakesPartInLayout(const Node& child) {
 }
 
 void PlaceChild(Node& child, Axis axis, float start, float size, float scale) {
-  float Vec2::*coordinate = axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
+  const bool isHorizontal = axis == Axis::Horizontal;
+  float Vec2::*coordinate = isHorizontal ? &Vec2::x : &Vec2::y;
   // Rows start at the left edge, columns at the top edge.
-  const float edge = axis == Axis::Horizontal ? 0.0f : 1.0f;
+  const float startEdge = isHorizontal ? 0.0f : 1.0f;
   Anchors anchors = child.GetAnchors();
-  anchors.min.*coordinate = anchors.max.*coordinate = edge;
+  anchors.min.*coordinate = anchors.max.*coordinate = startEdge;
   Vec2 sizeDelta = child.SizeDelta();
   sizeDelta.*coordinate = size;
   // If the child is mirrored, its rectangle lies on the other side of the pivot.
-  const float pivot =
-      child.Scale().*coordinate < 0 ? 1 - child.Pivot().*coordinate : child.Pivot().*coordinate;
+  const bool isMirrored = child.Scale().*coordinate < 0;
+  const float pivot = isMirrored ? 1 - child.Pivot().*coordinate : child.Pivot().*coordinate;
+  const float scaledSize = size * scale;
   Vec2 position = child.Position();
-  position.*coordinate = edge == 0 ? start + size * scale * pivot : -start - size * scale * (1 - pivot);
+  position.*coordinate = isHorizontal ? start + scaledSize * pivot : -start - scaledSize * (1 - pivot);
   child.SetAnchors(anchors);
   child.SetSizeDelta(sizeDelta);
   child.SetPosition(position);

@@ -2,6 +2,8 @@
 
 #include <malloc.h>
 
+#include <algorithm>
+#include <iterator>
 #include <map>
 #include <set>
 
@@ -42,11 +44,11 @@ struct Assets::Impl {
   struct Request {
     base::Path file;
     std::function<void(ContentPackage*)> whenDone;
-    std::uint32_t frame;
+    std::uint32_t requestFrame;
     bool isWanted = true;
   };
   std::vector<std::shared_ptr<Request>> requests;
-  base::Subscription frameEnding;
+  base::Subscription frameEndingSubscription;
 
   template <class Content>
   ContentPackage* Open(std::string name, Content&& content, int number);
@@ -58,6 +60,7 @@ struct Assets::Impl {
   T* Find(std::string_view name);
   template <class T>
   T* FindAddedAsset(std::string_view name);
+  void ReportMissing(std::string_view name);
   void Load(std::unique_ptr<Picture>& picture, const PackageFile& package, std::string_view name) const {
     picture = package.MakePicture(name);
   }
@@ -80,12 +83,12 @@ struct Assets::Impl {
 
 Assets::Assets(Engine& engine, const base::Path& folder) : _impl(std::make_unique<Impl>(engine)) {
   if (folder.empty()) return;
-  std::set<base::Path> files;
+  std::set<base::Path> packageFiles;
   std::error_code error;
   for (const auto& entry : std::filesystem::directory_iterator(folder, error))
-    if (entry.path().extension() == ".vdr") files.insert(entry.path());
-  for (const base::Path& file : files) _impl->Open(file.string(), file, 0);
-  if (files.empty()) base::LogError("Assets", "no packages in " + folder.string());
+    if (entry.path().extension() == ".vdr") packageFiles.insert(entry.path());
+  for (const base::Path& file : packageFiles) _impl->Open(file.string(), file, PackageFile::ShippedNumber);
+  if (packageFiles.empty()) base::LogError("Assets", "no packages in " + folder.string());
   if (const auto fallbacks = ReadText("fonts/fallbacks"))
     SetFallbackFonts(engine, base::Split(*fallbacks, '\n'));
 }
@@ -113,22 +116,24 @@ base::Subscription Assets::OpenLater(base::Path file, std::function<void(Content
   auto request = std::make_shared<Impl::Request>(
       Impl::Request{std::move(file), std::move(whenDone), _impl->engine.FrameNumber()});
   _impl->requests.push_back(request);
-  if (!_impl->frameEnding)
-    _impl->frameEnding =
+  if (!_impl->frameEndingSubscription)
+    _impl->frameEndingSubscription =
         _impl->engine.FrameEnding.Subscribe(base::CatchExceptions([this] { _impl->OpenRequested(); }));
   return base::Subscription([request] { request->isWanted = false; });
 }
 
 void Assets::Impl::OpenRequested() {
+  const auto isDue = [&](const auto& request) { return request->requestFrame != engine.FrameNumber(); };
   std::vector<std::shared_ptr<Request>> dueRequests;
-  std::erase_if(requests, [&](const auto& request) {
-    if (request->frame == engine.FrameNumber()) return false;
-    dueRequests.push_back(request);
-    return true;
-  });
-  for (const auto& request : dueRequests)
-    if (request->isWanted)
-      RunSafely("Assets.OpenLater", [&] { request->whenDone(engine.GetAssets().Open(request->file)); });
+  std::ranges::copy_if(requests, std::back_inserter(dueRequests), isDue);
+  std::erase_if(requests, isDue);
+  for (const auto& request : dueRequests) {
+    if (!request->isWanted) continue;
+    RunSafely("Assets.OpenLater", [&] {
+      ContentPackage* package = engine.GetAssets().Open(request->file);
+      request->whenDone(package);
+    });
+  }
 }
 
 void Assets::Close(ContentPackage& package) {
@@ -142,9 +147,8 @@ std::pair<const PackageFile*, std::string_view> Assets::Impl::FindPackageOf(std:
   const std::string_view prefix = PackPrefixOf(name);
   for (const auto& package : packages) {
     if (package->Prefix() != prefix) continue;
-    if (const std::string_view nameInPackage = package->Find(name.substr(prefix.size()));
-        !nameInPackage.empty())
-      return {package.get(), nameInPackage};
+    const std::string_view nameInPackage = package->Find(name.substr(prefix.size()));
+    if (!nameInPackage.empty()) return {package.get(), nameInPackage};
   }
   return {};
 }
@@ -162,16 +166,22 @@ T* Assets::Impl::FindAddedAsset(std::string_view name) {
 
 template <class T>
 T* Assets::Impl::Find(std::string_view name) {
-  if (T* own = FindAddedAsset<T>(name)) return own;
-  if (const auto [package, nameInPackage] = FindPackageOf(name); package) {
-    const auto [asset, isNew] = std::get<AssetMap<T>>(loadedAssets)
-                                    .try_emplace({package, package->Prefix() + std::string(nameInPackage)});
-    if (isNew) Load(asset->second, *package, nameInPackage);
-    return asset->second.get();
+  if (T* addedAsset = FindAddedAsset<T>(name)) return addedAsset;
+  const auto [package, nameInPackage] = FindPackageOf(name);
+  if (!package) {
+    ReportMissing(name);
+    return nullptr;
   }
-  if (!packages.empty() && reportedMissing.emplace(name).second)
-    base::LogWarning("Assets.Find", "asset not found: " + std::string(name));
-  return nullptr;
+  auto& assetMap = std::get<AssetMap<T>>(loadedAssets);
+  const auto [entry, isNew] = assetMap.try_emplace({package, package->Prefix() + std::string(nameInPackage)});
+  std::unique_ptr<T>& asset = entry->second;
+  if (isNew) Load(asset, *package, nameInPackage);
+  return asset.get();
+}
+
+void Assets::Impl::ReportMissing(std::string_view name) {
+  const bool isFirstReport = !packages.empty() && reportedMissing.emplace(name).second;
+  if (isFirstReport) base::LogWarning("Assets.Find", "asset not found: " + std::string(name));
 }
 
 template <>
@@ -207,7 +217,7 @@ void Assets::Unload(std::string_view name) {
 namespace {
 // Returns freed memory to the operating system after the player has moved to another screen. This takes a
 // third of a frame, so it waits until the new screen has faded in.
-Routine TrimHeap() {
+Routine TrimHeapAfterTransition() {
   co_await Frames(60);
   malloc_trim(0);
 }
@@ -220,7 +230,7 @@ void Assets::UnloadUnused() {
   // Font files are mapped into memory. A leaderboard with names in many scripts loads 14 MB of them, so
   // release these pages.
   for (const base::OwnedBytes& font : _impl->mappedFonts) font.ReleasePages();
-  _impl->engine.GetRoutines().Start(TrimHeap(), nullptr);
+  _impl->engine.GetRoutines().Start(TrimHeapAfterTransition(), nullptr);
 }
 
 // --- files
@@ -246,9 +256,10 @@ std::vector<std::string> Assets::FindNames(std::string_view folder) const {
     if (name.starts_with(folder)) names.insert(name);
   for (const auto& package : _impl->packages) {
     if (package->Prefix() != PackPrefixOf(folder)) continue;
-    for (const std::string& name : package->Names())
-      if (std::string fullName = package->Prefix() + name; fullName.starts_with(folder))
-        names.insert(std::move(fullName));
+    for (const std::string& nameInPackage : package->Names()) {
+      const std::string name = package->Prefix() + nameInPackage;
+      if (name.starts_with(folder)) names.insert(name);
+    }
   }
   return {names.begin(), names.end()};
 }

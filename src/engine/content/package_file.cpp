@@ -21,7 +21,7 @@ constexpr std::string_view PictureTableName = "pictures";
 constexpr std::string_view PacksFolder = "packs/";
 constexpr float DefaultPixelsPerUnit = 4;
 
-constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
+constexpr std::array TypesByExtension{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
                                       std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
 
@@ -30,8 +30,8 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
 constexpr int MinPixelsForBackgroundDecoding = 160 * 160;
 
 // Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in the
-// current window. If the picture is later shown larger than expected, the renderer decodes it again with more
-// pixels.
+// current window. If the picture is later shown larger than expected, the renderer decodes it again at a
+// higher resolution.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float ScreenHeightInUnits = 812;
   return ChooseReduction(pixelsPerUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);
@@ -40,9 +40,11 @@ float GuessReduction(Engine& engine, float pixelsPerUnit) {
 std::shared_ptr<Texture> DecodeTexture(Engine& engine, base::Bytes file, std::string_view name,
                                        float pixelsPerUnit) {
   Renderer& renderer = engine.GetRenderer();
-  if (const auto size = ReadPlainPngSize(file);
-      size && size->width * size->height >= MinPixelsForBackgroundDecoding) {
-    const auto texture = std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(size->width, size->height));
+  const auto pngSize = ReadPlainPngSize(file);
+  const bool isLargePng = pngSize && pngSize->width * pngSize->height >= MinPixelsForBackgroundDecoding;
+  if (isLargePng) {
+    const auto texture =
+        std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(pngSize->width, pngSize->height));
     texture->DecodeInBackground(std::move(file), std::string(name), GuessReduction(engine, pixelsPerUnit));
     return texture;
   }
@@ -64,18 +66,20 @@ std::string_view PackPrefixOf(std::string_view name) {
 
 std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
                                        const PictureSettings& settings) {
-  const float scale =
+  constexpr float UnitsPerWorldUnit = 100;
+  const float pixelsPerUnit =
       settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(DefaultPixelsPerUnit);
-  const std::shared_ptr<Texture> texture = DecodeTexture(engine, std::move(file), name, scale);
+  const std::shared_ptr<Texture> texture = DecodeTexture(engine, std::move(file), name, pixelsPerUnit);
   if (!texture) {
     base::LogError("Assets.Find", "damaged picture: " + std::string(name));
     return nullptr;
   }
   auto picture = std::make_unique<Picture>(texture);
   const auto& [left, right, top, bottom] = settings.border;
-  picture->border = {left * scale, right * scale, top * scale, bottom * scale};
+  picture->border = {left * pixelsPerUnit, right * pixelsPerUnit, top * pixelsPerUnit,
+                     bottom * pixelsPerUnit};
   picture->pivot = settings.pivot;
-  picture->pixelsPerUnit = 100 * scale;
+  picture->pixelsPerUnit = UnitsPerWorldUnit * pixelsPerUnit;
   return picture;
 }
 
@@ -90,7 +94,7 @@ PackageFile::PackageFile(Engine& engine, std::string name, int number)
     : _engine(engine),
       _name(std::move(name)),
       _number(number),
-      _prefix(number == 0 ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
+      _prefix(number == ShippedNumber ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
 
 bool PackageFile::LogInvalidPackage() const {
   base::LogError("Assets.Open", "no package, or a damaged one: " + _name);
@@ -112,18 +116,21 @@ std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
 }
 
 std::optional<base::OwnedBytes> PackageFile::ReadOrMap(std::string_view name) const {
-  if (auto mapped = _number == 0 ? base::MapVdrResource(_name, Find(name)) : std::nullopt) return mapped;
+  if (_number == ShippedNumber)
+    if (auto mapped = base::MapVdrResource(_name, Find(name))) return mapped;
   std::optional<base::Bytes> bytes = Read(name);
   return bytes ? std::optional(base::OwnedBytes::FromBytes(*std::move(bytes))) : std::nullopt;
 }
 
 const std::vector<base::VdrContentResource>& PackageFile::Resources() const {
-  if (!_resources) {
-    std::optional<base::VdrContentData> content = _parser.FindContent();
-    _resources.emplace(content ? std::move(content->resources) : std::vector<base::VdrContentResource>{});
-    std::erase_if(*_resources,
-                  [](const auto& resource) { return resource.name == base::VdrContentData::ResourceName; });
-  }
+  if (_resources) return *_resources;
+  const auto isContentList = [](const base::VdrContentResource& resource) {
+    return resource.name == base::VdrContentData::ResourceName;
+  };
+  std::optional<base::VdrContentData> content = _parser.FindContent();
+  _resources.emplace();
+  if (content) *_resources = std::move(content->resources);
+  std::erase_if(*_resources, isContentList);
   return *_resources;
 }
 
@@ -141,10 +148,15 @@ std::string PackageFile::FindFirstOfType(std::string_view type) const {
 
 bool PackageFile::IsOfType(const base::VdrContentResource& resource, std::string_view type) const {
   const std::string extension = base::Path(resource.path).extension();
-  for (const auto& [knownExtension, typeOfExtension] : KindsByExtension)
+  for (const auto& [knownExtension, typeOfExtension] : TypesByExtension)
     if (extension == knownExtension) return typeOfExtension == type;
-  if (extension != ".xml") return false;
-  const std::optional<base::Bytes> text = Read(resource.name);
+  return extension == ".xml" && IsLayoutOfType(resource.name, type);
+}
+
+// Returns true if the outermost element of the layout has this name, or if the outermost node has a component
+// of this type.
+bool PackageFile::IsLayoutOfType(std::string_view name, std::string_view type) const {
+  const std::optional<base::Bytes> text = Read(name);
   pugi::xml_document document;
   if (!text || text->size() > LayoutFile::MaxFileSize || !document.load_buffer(text->data(), text->size()))
     return false;
@@ -152,11 +164,12 @@ bool PackageFile::IsOfType(const base::VdrContentResource& resource, std::string
   if (root.name() == type) return true;
   const Types& types = _engine.GetTypes();
   const TypeInfo* requestedType = types.Find(type);
-  if (!requestedType || root.name() != std::string_view("node")) return false;
-  for (const pugi::xml_node child : root.children())
-    if (const TypeInfo* component = types.Find(child.name());
-        component && types.Is(*component, *requestedType))
-      return true;
+  const bool isNode = root.name() == std::string_view("node");
+  if (!requestedType || !isNode) return false;
+  for (const pugi::xml_node child : root.children()) {
+    const TypeInfo* componentType = types.Find(child.name());
+    if (componentType && types.Is(*componentType, *requestedType)) return true;
+  }
   return false;
 }
 

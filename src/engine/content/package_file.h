@@ -28,6 +28,8 @@ std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::st
 
 class PackageFile final : public ContentPackage {
  public:
+  static constexpr int ShippedNumber = 0;  // the number of all packages that ship with the game
+
   PackageFile(Engine& engine, std::string name, int number);
   // Returns false and logs an error if the content isn't a valid package.
   template <class Content>
@@ -59,6 +61,7 @@ class PackageFile final : public ContentPackage {
   const std::vector<base::VdrContentResource>& Resources() const;
   void ReadPictureTable(std::vector<PictureSettings>& table) const;
   bool IsOfType(const base::VdrContentResource& resource, std::string_view type) const;
+  bool IsLayoutOfType(std::string_view name, std::string_view type) const;
 
   Engine& _engine;
   std::string _name;  // the path of the file, or a name for the log

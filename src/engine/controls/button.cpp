@@ -72,16 +72,22 @@ void Toggle::SetOnSilently(bool isOn) {
 void Toggle::Set(bool isOn, Notification notification) {
   if (isOn == _isOn) return;
   ToggleGroup* group = IsActiveAndEnabled() ? _group.Get() : nullptr;
-  if (group && !isOn && !group->allowsNone && !IsAnotherToggleOn()) return;
+  const bool needsOneOn = group && !group->allowsNone;
+  const bool isSwitchedOff = !isOn;
+  if (needsOneOn && isSwitchedOff && !IsAnotherToggleOn()) return;
   ShowValue(isOn);
-  if (group && isOn)
-    for (std::size_t i = 0; i < group->_toggles.size(); ++i) {
-      Toggle* other = group->_toggles[i].Get();
-      if (!other || other == this || !other->_isOn) continue;
-      other->ShowValue(false);
-      if (notification == Notification::Send) other->Changed.Invoke(false);
-    }
+  if (group && isOn) SwitchOffOthers(*group, notification);
   if (notification == Notification::Send) Changed.Invoke(isOn);
+}
+
+void Toggle::SwitchOffOthers(const ToggleGroup& group, Notification notification) {
+  // Use an index, because a subscriber may change the group.
+  for (std::size_t i = 0; i < group._toggles.size(); ++i) {
+    Toggle* toggle = group._toggles[i].Get();
+    if (!toggle || toggle == this || !toggle->_isOn) continue;
+    toggle->ShowValue(false);
+    if (notification == Notification::Send) toggle->Changed.Invoke(false);
+  }
 }
 
 void Toggle::ShowValue(bool isOn) {
@@ -154,12 +160,13 @@ void Slider::SetValue(float value) {
 
 void Slider::SetValueSilently(float value) {
   _value = std::clamp(value, 0.0f, 1.0f);
-  const auto stretch = [](Node* partNode, float left, float right) {
-    if (partNode)
-      partNode->SetAnchors({{left, partNode->GetAnchors().min.y}, {right, partNode->GetAnchors().max.y}});
+  const auto setSides = [](Node* stretchedNode, float left, float right) {
+    if (!stretchedNode) return;
+    const Anchors& anchors = stretchedNode->GetAnchors();
+    stretchedNode->SetAnchors({{left, anchors.min.y}, {right, anchors.max.y}});
   };
-  stretch(_fill.Get(), 0, _value);
-  stretch(_knob.Get(), _value, _value);
+  setSides(_fill.Get(), 0, _value);
+  setSides(_knob.Get(), _value, _value);
 }
 
 }  // namespace engine

@@ -57,6 +57,7 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
  private:
   enum class Notification { Send, Skip };
   void Set(bool isOn, Notification notification);
+  void SwitchOffOthers(const ToggleGroup& group, Notification notification);
   void ShowValue(bool isOn);
   bool IsAnotherToggleOn() const;
   void JoinGroup();

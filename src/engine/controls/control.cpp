@@ -76,32 +76,31 @@ ControlState Control::State() const {
 }
 
 void Control::ShowState() {
-  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), /*atOnce*/ false);
+  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), /*isImmediate*/ false);
 }
 
 void Control::ShowStateImmediately() {
-  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), /*atOnce*/ true);
+  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), /*isImmediate*/ true);
 }
 
 void Control::ShowPressedForAMoment() {
-  OnStateChanged(ControlState::Pressed, /*atOnce*/ false);
-  After(
-      _colours.fadeTime, [this] { ShowState(); }, true);
+  OnStateChanged(ControlState::Pressed, /*isImmediate*/ false);
+  After(_colours.fadeTime, [this] { ShowState(); }).SetUnscaled();
 }
 
-void Control::OnStateChanged(ControlState state, bool atOnce) {
+void Control::OnStateChanged(ControlState state, bool isImmediate) {
   _fade.Kill();
   Graphic* graphic = TargetGraphic();
-  const base::Colour colour = _colours.Of(state);
-  if (!graphic || graphic->StateColour() == colour) return;
-  if (atOnce || _colours.fadeTime <= 0) {
-    graphic->SetStateColour(colour);
+  const base::Colour newColour = _colours.Of(state);
+  if (!graphic || graphic->StateColour() == newColour) return;
+  if (isImmediate || _colours.fadeTime <= 0) {
+    graphic->SetStateColour(newColour);
     return;
   }
-  _fade = Animate(*this, graphic->StateColour(), colour, _colours.fadeTime,
-                  [target = base::Ref<Graphic>(graphic)](base::Colour currentColour) {
-                    if (target) target->SetStateColour(currentColour);
-                  });
+  const auto setColour = [target = base::Ref<Graphic>(graphic)](base::Colour currentColour) {
+    if (target) target->SetStateColour(currentColour);
+  };
+  _fade = Animate(*this, graphic->StateColour(), newColour, _colours.fadeTime, setColour);
   _fade.SetUnscaled();
 }
 

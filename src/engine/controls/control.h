@@ -58,7 +58,7 @@ class Control : public Component, public IPointerDown, public IPointerUp, public
   void ShowStateImmediately();
 
  protected:
-  virtual void OnStateChanged(ControlState state, bool atOnce);
+  virtual void OnStateChanged(ControlState state, bool isImmediate);
   bool IsPressed() const { return _isPressed; }
   void ShowPressedForAMoment();  // for a control that was activated with the keyboard
 

@@ -91,13 +91,14 @@ base::Rect ScrollView::ContentBounds() const {
 
 void ScrollView::MoveContent(base::Vec2 offset) {
   if (offset == base::Vec2{}) return;
-  if (_reportedView.x < 0) NotifyIfMoved();
+  if (!HasReportedPosition()) NotifyIfMoved();
   Node& content = Content();
   // `offset` is in units of the viewport. Convert it to units of the content's parent if that is another
   // node.
-  if (content.Parent() != &Viewport())
-    offset = content.Parent()->WorldTransform().Inverse().ApplyVector(
-        Viewport().WorldTransform().ApplyVector(offset));
+  if (content.Parent() != &Viewport()) {
+    const base::Vec2 worldOffset = Viewport().WorldTransform().ApplyVector(offset);
+    offset = content.Parent()->WorldTransform().Inverse().ApplyVector(worldOffset);
+  }
   content.SetPosition(content.Position() + offset);
 }
 
@@ -107,15 +108,16 @@ base::Vec2 ScrollView::KeepScrollableAxes(base::Vec2 move) const {
 
 base::Vec2 ScrollView::Overshoot(base::Vec2 move) const {
   const base::Rect bounds = ContentBounds();
-  const base::Vec2 view = Viewport().Size();
+  const base::Vec2 viewSize = Viewport().Size();
   const base::Vec2 low = bounds.Min() + move;
   const base::Vec2 high = bounds.Max() + move;
-  const auto pivot = [this](float base::Vec2::*axis) {
+  const auto getPivot = [this](float base::Vec2::*axis) {
     const float contentPivot = Content().Pivot().*axis;
-    return Content().Scale().*axis < 0 ? 1 - contentPivot : contentPivot;
+    const bool isMirrored = Content().Scale().*axis < 0;
+    return isMirrored ? 1 - contentPivot : contentPivot;
   };
-  return KeepScrollableAxes({GetOvershoot(view.x, low.x, high.x, pivot(&base::Vec2::x)),
-                             GetOvershoot(view.y, low.y, high.y, pivot(&base::Vec2::y))});
+  return KeepScrollableAxes({GetOvershoot(viewSize.x, low.x, high.x, getPivot(&base::Vec2::x)),
+                             GetOvershoot(viewSize.y, low.y, high.y, getPivot(&base::Vec2::y))});
 }
 
 base::Vec2 ScrollView::NormalisedPosition() const {
@@ -143,14 +145,14 @@ void ScrollView::SetContentPosition(base::Vec2 position) {
 void ScrollView::NotifyIfMoved() {
   if (!_content) return;
   const base::Rect bounds = ContentBounds();
-  const base::Vec2 view = Viewport().Size();
-  const bool isFirst = _reportedView.x < 0;
-  const bool isSame = IsNear(bounds.Min(), _reportedContent.Min()) &&
-                      IsNear(bounds.Max(), _reportedContent.Max()) && IsNear(view, _reportedView);
-  if (isSame) return;
+  const base::Vec2 viewSize = Viewport().Size();
+  const bool isFirstCall = !HasReportedPosition();
+  const bool isUnchanged = IsNear(bounds.Min(), _reportedContent.Min()) &&
+                           IsNear(bounds.Max(), _reportedContent.Max()) && IsNear(viewSize, _reportedView);
+  if (isUnchanged) return;
   _reportedContent = bounds;
-  _reportedView = view;
-  if (!isFirst) Moved.Invoke(NormalisedPosition());
+  _reportedView = viewSize;
+  if (!isFirstCall) Moved.Invoke(NormalisedPosition());
 }
 
 // --- dragging
@@ -181,10 +183,10 @@ void ScrollView::OnDrag(Pointer& pointer) {
   const base::Vec2 fingerMovement = ScreenToLocal(Viewport(), pointer.position) - _grabbedPoint;
   base::Vec2 move = KeepScrollableAxes(_grabbedContent + fingerMovement - ContentBounds().Min());
   const base::Vec2 overshoot = Overshoot(move);
-  const base::Vec2 view = Viewport().Size();
+  const base::Vec2 viewSize = Viewport().Size();
   move -= overshoot;
   if (!isClamped)
-    move += {GetStretchedDistance(overshoot.x, view.x), GetStretchedDistance(overshoot.y, view.y)};
+    move += {GetStretchedDistance(overshoot.x, viewSize.x), GetStretchedDistance(overshoot.y, viewSize.y)};
   MoveContent(move);
   NotifyIfMoved();
 }
@@ -199,7 +201,8 @@ void ScrollView::OnWheel(Pointer& pointer) {
   if (!IsActiveAndEnabled()) return;
   base::Vec2 wheelMovement = pointer.wheel * WheelStep;
   // Most mouse wheels only scroll up and down, so use them for horizontal lists, too.
-  if (!isVertical && wheelMovement.x == 0) wheelMovement.x = -wheelMovement.y;
+  const bool isVerticalWheel = wheelMovement.x == 0;
+  if (!isVertical && isVerticalWheel) wheelMovement.x = -wheelMovement.y;
   const base::Vec2 move = KeepScrollableAxes({-wheelMovement.x, -wheelMovement.y});
   Stop();
   MoveContent(move - Overshoot(move));
@@ -211,9 +214,10 @@ void ScrollView::OnWheel(Pointer& pointer) {
 void ScrollView::OnLateUpdate() {
   const float seconds = engine().UnscaledDeltaTime();
   if (!_content || seconds <= 0) return;
+  const bool isViewResized = !IsNear(Viewport().Size(), _reportedView);
   if (IsDragging()) {
     UpdateVelocity();
-  } else if (!IsNear(Viewport().Size(), _reportedView)) {
+  } else if (isViewResized) {
     // The size of the view has changed. Stop, because the content was moving towards the old end.
     Stop();
   } else if (MovesByItself()) {
@@ -236,11 +240,12 @@ void ScrollView::ContinueMovement(float seconds) {
   const base::Vec2 overshoot = Overshoot({});
   base::Vec2 move;
   for (float base::Vec2::*axis : {&base::Vec2::x, &base::Vec2::y}) {
-    float distance = overshoot.*axis;
     float& speed = _velocity.*axis;
-    if (std::abs(distance) > MinDistance && !isClamped) {
-      StepSpring(distance, speed, seconds);
-      move.*axis = distance - overshoot.*axis;
+    const bool mustSpringBack = std::abs(overshoot.*axis) > MinDistance && !isClamped;
+    if (mustSpringBack) {
+      float remainingOvershoot = overshoot.*axis;
+      StepSpring(remainingOvershoot, speed, seconds);
+      move.*axis = remainingOvershoot - overshoot.*axis;
     } else if (hasInertia && std::abs(speed) > MinSpeed) {
       speed *= std::pow(SpeedFactorPerSecond, seconds);
       move.*axis = speed * seconds;
@@ -249,10 +254,10 @@ void ScrollView::ContinueMovement(float seconds) {
     }
   }
   if (isClamped) {
-    const base::Vec2 overshoot = Overshoot(move);
-    move -= overshoot;
-    if (overshoot.x != 0) _velocity.x = 0;
-    if (overshoot.y != 0) _velocity.y = 0;
+    const base::Vec2 excessiveMove = Overshoot(move);
+    move -= excessiveMove;
+    if (excessiveMove.x != 0) _velocity.x = 0;
+    if (excessiveMove.y != 0) _velocity.y = 0;
   }
   MoveContent(move);
 }

@@ -72,6 +72,7 @@ class ScrollView : public Component,
   virtual bool MovesByItself() const { return true; }
 
  private:
+  bool HasReportedPosition() const { return _reportedView.x >= 0; }
   base::Vec2 KeepScrollableAxes(base::Vec2 move) const;
   void UpdateVelocity();
   void ContinueMovement(float seconds);

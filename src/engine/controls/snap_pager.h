@@ -32,15 +32,17 @@ constexpr auto NamesOf(PageTurn) {
 
 struct PagerSettings {
   PageTurn turn = PageTurn::Flick;
-  float threshold = 0;        // for Step: the minimum length of a drag, in units
-  bool sidewaysOnly = false;  // ignores drags that start out more vertical than horizontal
-  bool waitsForRest = false;  // ignores drags that start while the pager is moving
+  float minDragLength = 0;               // for Step: the minimum length of a drag, in units
+  bool ignoresVerticalDrags = false;     // ignores drags that start out more vertical than horizontal
+  bool ignoresDragsWhileMoving = false;  // ignores drags that start while the pager is moving
   float snapTime = 0.2f;
-  bool timePerPage = false;  // `snapTime` is the time per page instead of the time for the whole move
+  bool isTimePerPage = false;  // `snapTime` is the time per page instead of the time for the whole move
   Ease ease = Ease::OutQuad;
-  bool skipsBetween = false;  // when moving over several pages, jumps to the page next to the target first
+  // When moving over several pages, jumps to the page next to the target first.
+  bool skipsPagesBetween = false;
   float spacing = 0;
-  bool ownWidths = false;  // pages keep their own widths; if all of them fit into the view, they are centred
+  // Pages keep their own widths. If all of them fit into the view, they are centred.
+  bool keepsPageWidths = false;
   void Describe(Fields& fields);
 };
 

@@ -31,8 +31,9 @@ void Preferences::Read() {
   const auto content = _file.Read();
   if (!content) return;
   const std::string_view text = base::AsText(*content);
-  if (ReadObject(text)) return;
-  for (const std::string& line : base::Split(text, '\n')) ReadLine(line);
+  const bool isValid = ReadObject(text);
+  if (isValid) return;
+  for (const std::string& line : base::Split(text, '\n')) RecoverEntries(line);
   _file.RenameAsDamaged("damaged preferences");
   _hasChanges = true;
 }
@@ -57,12 +58,16 @@ bool Preferences::ReadEntry(std::string_view entry) {
 
 // Each line of the file contains one entry. If the end of an entry is damaged, the next entry may follow on
 // the same line.
-void Preferences::ReadLine(std::string_view line) {
+void Preferences::RecoverEntries(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
   if (ReadEntry(line)) return;
-  for (auto next = line.find(" \""); next != line.npos; next = line.find(" \"", next + 1)) {
-    if (!ReadEntry(line.substr(next))) continue;
-    ReadEntry(line.substr(0, next - 1));
+  constexpr std::string_view EntryStart = " \"";
+  for (std::size_t start = line.find(EntryStart); start != std::string_view::npos;
+       start = line.find(EntryStart, start + 1)) {
+    const bool isSecondEntry = ReadEntry(line.substr(start));
+    if (!isSecondEntry) continue;
+    const std::string_view firstEntry = line.substr(0, start - 1);
+    ReadEntry(firstEntry);
     return;
   }
 }
@@ -113,9 +118,14 @@ void Preferences::DeleteAll() {
 bool Preferences::Flush() {
   if (!_hasChanges) return true;
   nlohmann::json document = nlohmann::json::object();
-  for (const auto& [key, entry] : _entries)
-    std::visit([&document, &name = key](const auto& value) { document[name] = value; }, entry);
-  const std::string text = document.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+  for (const auto& [key, entry] : _entries) {
+    nlohmann::json& member = document[key];
+    std::visit([&member](const auto& value) { member = value; }, entry);
+  }
+  constexpr int Indentation = 1;
+  constexpr bool EscapesNonAscii = false;
+  const std::string text =
+      document.dump(Indentation, ' ', EscapesNonAscii, nlohmann::json::error_handler_t::replace);
   const bool isWritten = _file.Write(base::AsBytes(text));
   if (!isWritten && !_hasFailed)
     base::LogError("Preferences.Flush", "cannot write " + _file.GetPath().filename().string());

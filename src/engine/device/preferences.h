@@ -33,7 +33,7 @@ class Preferences {
   void Read();
   bool ReadObject(std::string_view object);
   bool ReadEntry(std::string_view entry);
-  void ReadLine(std::string_view line);
+  void RecoverEntries(std::string_view line);
   void Set(std::string_view key, Entry value);
 
   base::PlayerFile _file;

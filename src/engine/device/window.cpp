@@ -51,21 +51,27 @@ struct Window::Impl {
   bool isPaused = false;
   // The time at which another program took the keyboard while the window still had the focus.
   std::optional<double> keyboardGrabTime;
-  bool isMirroring = false;
+  bool hasMirroredFinger = false;
   base::Vec2 fittedDeviceSize;                  // the device's size when the window was last fitted to it
   std::vector<SDL_FingerID> touches;            // the index of a touch determines its finger number
   std::vector<SDL_Event> eventsOfOtherWindows;  // for other engines in this process
 
   bool IsOffscreen() const { return engine.Settings().isOffscreen; }
   bool Open();
+  bool InitialiseVideo();
   void SetHints() const;
   bool Fail(const char* what);
+  void FitWindowToDevice();
+  void HandlePendingEvents();
   base::Vec2 FitToDesktop();
   base::Vec2 DeviceSize() const;
   void QuitIfRequested();
-  void Handle(const SDL_Event& event);
+  void HandleEvent(const SDL_Event& event);
   void HandleWindow(const SDL_WindowEvent& event);
-  void HandleMouse(const SDL_Event& event);
+  void MoveMouse(const SDL_MouseMotionEvent& event);
+  void PressMouse(const SDL_MouseButtonEvent& event);
+  void ReleaseMouse();
+  void TurnWheel(const SDL_MouseWheelEvent& event);
   void HandleTouch(const SDL_TouchFingerEvent& event);
   void HandleSystem(const SDL_SysWMmsg& message);
   void LoseFocusIfLocked();
@@ -73,7 +79,7 @@ struct Window::Impl {
   void SetPaused(bool newIsPaused);
   base::Vec2 Size() const;
   base::Rect PictureArea() const;
-  base::Vec2 ToDevice(float x, float y) const;
+  base::Vec2 ToDevicePixels(float x, float y) const;
   base::Vec2 Mirror(base::Vec2 pixels) const;
 };
 
@@ -111,11 +117,17 @@ void SetGraphicsAttributes() {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 }
 
-bool Window::Impl::Open() {
-  if (window) return true;
-  if (hasFailed) return false;
+// Initialises the video system and loads the driver a second time, so that both stay loaded until the process
+// ends. Loading the driver takes longer than the rest of the startup, and unloading it leaks memory every
+// time.
+void KeepDriverLoaded() {
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  SDL_GL_LoadLibrary(nullptr);
+}
+
+bool Window::Impl::InitialiseVideo() {
   SetHints();
-  const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
+  const bool isFirstWindow = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
   hasVideo = true;
   SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
@@ -124,15 +136,16 @@ bool Window::Impl::Open() {
     return Fail("cannot open the display");
   }
   SetGraphicsAttributes();
-  if (isFirst) {
-    // Initialise the video system and load the driver a second time, so that both stay loaded until the
-    // process ends. Loading the driver takes longer than the rest of the startup, and unloading it leaks
-    // memory every time.
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
-    SDL_GL_LoadLibrary(nullptr);
-  }
+  if (isFirstWindow) KeepDriverLoaded();
+  return true;
+}
+
+bool Window::Impl::Open() {
+  if (window) return true;
+  if (hasFailed || !InitialiseVideo()) return false;
   // Off-screen, frames are drawn into a texture, so the window itself can be tiny.
-  const base::Vec2 size = IsOffscreen() ? base::Vec2{16, 16} : FitToDesktop();
+  constexpr base::Vec2 OffscreenSize{16, 16};
+  const base::Vec2 size = IsOffscreen() ? OffscreenSize : FitToDesktop();
   const Uint32 flags = IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   window = SDL_CreateWindow(engine.Settings().title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                             base::RoundToInt(size.x), base::RoundToInt(size.y), flags | SDL_WINDOW_OPENGL);
@@ -173,16 +186,16 @@ base::Rect Window::Impl::PictureArea() const {
 }
 
 // Converts window coordinates (origin top left) to pixels of the device (origin bottom left).
-base::Vec2 Window::Impl::ToDevice(float x, float y) const {
-  int width = 1;
-  int height = 1;
-  SDL_GetWindowSize(window, &width, &height);
-  const base::Vec2 size = Size();
-  const base::Rect area = PictureArea();
-  const base::Vec2 pixels{x * size.x / static_cast<float>(width),
-                          size.y - y * size.y / static_cast<float>(height)};
-  const float scale = static_cast<float>(engine.GetDevice().Width()) / area.width;
-  return (pixels - area.Min()) * scale;
+base::Vec2 Window::Impl::ToDevicePixels(float x, float y) const {
+  int windowWidth = 1;
+  int windowHeight = 1;
+  SDL_GetWindowSize(window, &windowWidth, &windowHeight);
+  const base::Vec2 contentSize = Size();
+  const base::Vec2 contentPixels{x * contentSize.x / static_cast<float>(windowWidth),
+                                 contentSize.y - y * contentSize.y / static_cast<float>(windowHeight)};
+  const base::Rect screenArea = PictureArea();
+  const float scale = static_cast<float>(engine.GetDevice().Width()) / screenArea.width;
+  return (contentPixels - screenArea.Min()) * scale;
 }
 
 base::Vec2 Window::Impl::Mirror(base::Vec2 pixels) const {
@@ -211,7 +224,7 @@ void Window::Impl::QuitIfRequested() {
 }
 
 // Returns the id of the window that an event belongs to, or 0 if it doesn't belong to a single window.
-Uint32 WindowOf(const SDL_Event& event) {
+Uint32 FindWindowId(const SDL_Event& event) {
   switch (event.type) {
     case SDL_WINDOWEVENT:
       return event.window.windowID;
@@ -233,7 +246,7 @@ Uint32 WindowOf(const SDL_Event& event) {
   }
 }
 
-void Window::Impl::Handle(const SDL_Event& event) {
+void Window::Impl::HandleEvent(const SDL_Event& event) {
   switch (event.type) {
     case SDL_WINDOWEVENT:
       return HandleWindow(event.window);
@@ -242,11 +255,14 @@ void Window::Impl::Handle(const SDL_Event& event) {
     case SDL_KEYDOWN:
       if (!event.key.repeat) engine.GetInput().PressKey(ToKey(event.key.keysym.sym));
       return;
-    case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP:
     case SDL_MOUSEMOTION:
+      return MoveMouse(event.motion);
+    case SDL_MOUSEBUTTONDOWN:
+      return PressMouse(event.button);
+    case SDL_MOUSEBUTTONUP:
+      return ReleaseMouse();
     case SDL_MOUSEWHEEL:
-      return HandleMouse(event);
+      return TurnWheel(event.wheel);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
@@ -298,55 +314,60 @@ void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
   }
 }
 
-void Window::Impl::HandleMouse(const SDL_Event& event) {
+void Window::Impl::MoveMouse(const SDL_MouseMotionEvent& event) {
+  const base::Vec2 pixels = ToDevicePixels(static_cast<float>(event.x), static_cast<float>(event.y));
+  engine.GetInput().Move(MouseFinger, pixels);
+  if (hasMirroredFinger) engine.GetInput().Move(MirroredFinger, Mirror(pixels));
+}
+
+void Window::Impl::PressMouse(const SDL_MouseButtonEvent& event) {
   Input& input = engine.GetInput();
-  if (event.type == SDL_MOUSEWHEEL)
-    return input.Wheel(
-        ToDevice(static_cast<float>(event.wheel.mouseX), static_cast<float>(event.wheel.mouseY)),
-        {event.wheel.preciseX, event.wheel.preciseY});
-  if (event.type == SDL_MOUSEMOTION) {
-    const base::Vec2 pixels =
-        ToDevice(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
-    input.Move(MouseFinger, pixels);
-    if (isMirroring) input.Move(MirroredFinger, Mirror(pixels));
-    return;
-  }
-  const base::Vec2 pixels = ToDevice(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
-  if (event.type == SDL_MOUSEBUTTONDOWN) {
-    input.Press(MouseFinger, pixels, event.button.button == SDL_BUTTON_LEFT);
-    // The second finger is meant for zooming. Only press it if both fingers touch the same target. Otherwise,
-    // it would tap something else.
-    isMirroring =
-        (SDL_GetModState() & KMOD_CTRL) != 0 && input.FindTarget(pixels) == input.FindTarget(Mirror(pixels));
-    if (isMirroring) input.Press(MirroredFinger, Mirror(pixels));
-    return;
-  }
-  input.Release(MouseFinger);
-  if (isMirroring) input.Release(MirroredFinger);
-  isMirroring = false;
+  const base::Vec2 pixels = ToDevicePixels(static_cast<float>(event.x), static_cast<float>(event.y));
+  const bool isLeftButton = event.button == SDL_BUTTON_LEFT;
+  input.Press(MouseFinger, pixels, isLeftButton);
+  // The second finger is meant for zooming. Only press it if both fingers touch the same target. Otherwise,
+  // it would tap something else.
+  const bool isCtrlPressed = (SDL_GetModState() & KMOD_CTRL) != 0;
+  hasMirroredFinger = isCtrlPressed && input.FindTarget(pixels) == input.FindTarget(Mirror(pixels));
+  if (hasMirroredFinger) input.Press(MirroredFinger, Mirror(pixels));
+}
+
+void Window::Impl::ReleaseMouse() {
+  engine.GetInput().Release(MouseFinger);
+  if (hasMirroredFinger) engine.GetInput().Release(MirroredFinger);
+  hasMirroredFinger = false;
+}
+
+void Window::Impl::TurnWheel(const SDL_MouseWheelEvent& event) {
+  engine.GetInput().Wheel(ToDevicePixels(static_cast<float>(event.mouseX), static_cast<float>(event.mouseY)),
+                          {event.preciseX, event.preciseY});
+}
+
+constexpr SDL_FingerID UnusedTouch = -1;
+
+// Adds a touch at the first unused index, and returns this index.
+int AddTouch(std::vector<SDL_FingerID>& touches, SDL_FingerID newTouch) {
+  auto unused = std::ranges::find(touches, UnusedTouch);
+  if (unused == touches.end()) unused = touches.insert(unused, UnusedTouch);
+  *unused = newTouch;
+  return static_cast<int>(unused - touches.begin());
 }
 
 void Window::Impl::HandleTouch(const SDL_TouchFingerEvent& event) {
-  constexpr SDL_FingerID UnusedFinger = -1;
-  int width = 0;
-  int height = 0;
-  SDL_GetWindowSize(window, &width, &height);
+  int windowWidth = 0;
+  int windowHeight = 0;
+  SDL_GetWindowSize(window, &windowWidth, &windowHeight);
   const base::Vec2 pixels =
-      ToDevice(event.x * static_cast<float>(width), event.y * static_cast<float>(height));
-  auto touch =
-      std::find(touches.begin(), touches.end(), event.type == SDL_FINGERDOWN ? UnusedFinger : event.fingerId);
-  if (touch == touches.end()) {
-    if (event.type != SDL_FINGERDOWN) return;
-    touch = touches.insert(touch, UnusedFinger);
-  }
+      ToDevicePixels(event.x * static_cast<float>(windowWidth), event.y * static_cast<float>(windowHeight));
+  const bool isNewTouch = event.type == SDL_FINGERDOWN;
+  if (isNewTouch) return engine.GetInput().Press(FirstTouch + AddTouch(touches, event.fingerId), pixels);
+  const auto touch = std::ranges::find(touches, event.fingerId);
+  if (touch == touches.end()) return;
   const int finger = FirstTouch + static_cast<int>(touch - touches.begin());
-  if (event.type == SDL_FINGERDOWN) {
-    *touch = event.fingerId;
-    engine.GetInput().Press(finger, pixels);
-  } else if (event.type == SDL_FINGERMOTION) {
+  if (event.type == SDL_FINGERMOTION) {
     engine.GetInput().Move(finger, pixels);
   } else {
-    *touch = UnusedFinger;
+    *touch = UnusedTouch;
     engine.GetInput().Release(finger);
   }
 }
@@ -362,36 +383,48 @@ Window::~Window() {
 void Window::SetIcon(const Bitmap& icon) {
   if (!_impl->window) return;
   // The const_cast is safe, because SDL only reads and copies the pixels.
-  SDL_Surface* surface =
-      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.rgba.data()), icon.width, icon.height,
-                                         32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+  auto* const pixels = const_cast<std::uint8_t*>(icon.rgba.data());
+  constexpr int BitsPerPixel = 32;
+  const int bytesPerRow = icon.width * 4;
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, icon.width, icon.height, BitsPerPixel,
+                                                            bytesPerRow, SDL_PIXELFORMAT_RGBA32);
   if (surface) SDL_SetWindowIcon(_impl->window, surface);
   SDL_FreeSurface(surface);
 }
 
-void Window::HandleEvents() {
-  Impl& impl = *_impl;
-  if (impl.IsOffscreen()) return impl.QuitIfRequested();
-  if (!impl.Open()) return;
-  if (impl.fittedDeviceSize != impl.DeviceSize()) {  // the device was rotated
-    const base::Vec2 size = impl.FitToDesktop();
-    SDL_SetWindowSize(impl.window, base::RoundToInt(size.x), base::RoundToInt(size.y));
-    SDL_SetWindowPosition(impl.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-  }
+void Window::Impl::FitWindowToDevice() {
+  const base::Vec2 size = FitToDesktop();
+  SDL_SetWindowSize(window, base::RoundToInt(size.x), base::RoundToInt(size.y));
+  SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
+void Window::Impl::HandlePendingEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    const Uint32 owner = WindowOf(event);
-    if (owner == 0 || owner == SDL_GetWindowID(impl.window))
-      impl.Handle(event);
-    else if (SDL_GetWindowFromID(owner))
-      impl.eventsOfOtherWindows.push_back(event);
+    const Uint32 windowId = FindWindowId(event);
+    const bool isForThisWindow = windowId == 0 || windowId == SDL_GetWindowID(window);
+    if (isForThisWindow)
+      HandleEvent(event);
+    else if (SDL_GetWindowFromID(windowId))
+      eventsOfOtherWindows.push_back(event);
   }
-  for (SDL_Event& other : impl.eventsOfOtherWindows) SDL_PushEvent(&other);
-  impl.eventsOfOtherWindows.clear();
-  impl.LoseFocusIfLocked();
+  for (SDL_Event& eventOfOtherWindow : eventsOfOtherWindows) SDL_PushEvent(&eventOfOtherWindow);
+  eventsOfOtherWindows.clear();
+}
+
+void Window::HandleEvents() {
+  if (_impl->IsOffscreen()) return _impl->QuitIfRequested();
+  if (!_impl->Open()) return;
+  const bool isDeviceRotated = _impl->fittedDeviceSize != _impl->DeviceSize();
+  if (isDeviceRotated) _impl->FitWindowToDevice();
+  _impl->HandlePendingEvents();
+  _impl->LoseFocusIfLocked();
   // Do this after handling the events, because no further frames run while the game is minimised.
-  const bool keepsScreenOn = impl.hasFocus && impl.engine.GetDevice().neverSleeps;
-  keepsScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  const bool keepsScreenOn = _impl->hasFocus && _impl->engine.GetDevice().neverSleeps;
+  if (keepsScreenOn)
+    SDL_DisableScreenSaver();
+  else
+    SDL_EnableScreenSaver();
 }
 
 void Window::Show() {
@@ -430,9 +463,11 @@ bool Window::MakeCurrent() {
   if (!impl.context) {
     impl.context = SDL_GL_CreateContext(impl.window);
     if (!impl.context) return impl.Fail("OpenGL ES 3 is not available");
-    SDL_GL_SetSwapInterval(impl.IsOffscreen() ? 0 : 1);
+    const int waitedRefreshes = impl.IsOffscreen() ? 0 : 1;
+    SDL_GL_SetSwapInterval(waitedRefreshes);
   }
-  return SDL_GL_GetCurrentContext() == impl.context || SDL_GL_MakeCurrent(impl.window, impl.context) == 0;
+  const bool isAlreadyCurrent = SDL_GL_GetCurrentContext() == impl.context;
+  return isAlreadyCurrent || SDL_GL_MakeCurrent(impl.window, impl.context) == 0;
 }
 
 }  // namespace engine

@@ -35,17 +35,18 @@ bool IsUpright(const Affine& transform) {
 // Rectangles that touch still touch afterwards, and lines of the same width keep the same width.
 Affine SnapToPixels(Affine transform, const Rect& rect) {
   constexpr float MaxLineWidth = 4;  // pixels; a thinner rectangle is treated as a line
-  const auto snap = [](float& scale, float& offset, float start, float size) {
+  const auto snapAxis = [](float& scale, float& offset, float start, float size) {
     if (size <= 0 || scale == 0) return;
-    const float from = std::round(start * scale + offset);
-    float to = std::round((start + size) * scale + offset);
-    if (std::abs(size * scale) < MaxLineWidth) to = from + std::round(size * scale);
-    if (to == from) to += scale > 0 ? 1.0f : -1.0f;
-    scale = (to - from) / size;
-    offset = from - start * scale;
+    const float firstPixel = std::round(start * scale + offset);
+    float endPixel = std::round((start + size) * scale + offset);
+    const bool isLine = std::abs(size * scale) < MaxLineWidth;
+    if (isLine) endPixel = firstPixel + std::round(size * scale);
+    if (endPixel == firstPixel) endPixel += scale > 0 ? 1.0f : -1.0f;
+    scale = (endPixel - firstPixel) / size;
+    offset = firstPixel - start * scale;
   };
-  snap(transform.a, transform.tx, rect.x, rect.width);
-  snap(transform.d, transform.ty, rect.y, rect.height);
+  snapAxis(transform.a, transform.tx, rect.x, rect.width);
+  snapAxis(transform.d, transform.ty, rect.y, rect.height);
   return transform;
 }
 
@@ -67,6 +68,25 @@ float SnapStroke(Vec2& from, Vec2& to, float width) {
   from.*across = to.*across = std::round(from.*across - width / 2) + snappedWidth / 2;
   return snappedWidth;
 }
+
+// Returns an empty batch with the texture and the other properties that the graphic needs. Graphics that need
+// equal properties can share a batch.
+Batch GetRequiredProperties(const Graphic& graphic, const Mesh& mesh, int clipArea) {
+  Batch properties{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(), .area = clipArea};
+  if (mesh.hasGlyphs)
+    properties.kind = Batch::Kind::Glyphs;
+  else if (properties.texture)
+    properties.kind = Batch::Kind::Picture;
+  const Material* material = graphic.GetMaterial().get();
+  const bool needsMaterial = material && material->GetShader() >= Material::Shader::Grey;
+  if (needsMaterial) properties.material = material;
+  return properties;
+}
+
+bool HaveSameProperties(const Batch& first, const Batch& second) {
+  return first.kind == second.kind && first.texture == second.texture && first.material == second.material &&
+         first.area == second.area;
+}
 }  // namespace
 
 void Batches::Build(const DrawOrder& order, const Affine& worldToPixels, Vec2 size) {
@@ -84,7 +104,7 @@ void Batches::Build(const DrawOrder& order, const Affine& worldToPixels, Vec2 si
 
 // Returns the transform from the node's units to pixels. Crisp images and small text are aligned with whole
 // pixels.
-Affine Batches::GetPixelTransform(const Graphic& graphic, const Mesh& mesh) const {
+Affine Batches::GetLocalToPixels(const Graphic& graphic, const Mesh& mesh) const {
   Affine toPixels = _worldToPixels * graphic.node().WorldTransform();
   if (!IsUpright(toPixels)) return toPixels;
   if (mesh.isCrisp) toPixels = SnapToPixels(toPixels, graphic.node().LocalRect());
@@ -101,26 +121,19 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const Mesh& mesh = graphic.GetMesh();
   Colour tint = graphic.StateColour();
   tint.a *= drawn.alpha;
-  if (tint.a <= 0 || _clipping[_clipping.AreaIndexOf(drawn.clip)].IsEmpty()) return;
-
-  const Affine toPixels = GetPixelTransform(graphic, mesh);
-  Batch look{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(),
-             .area = _clipping.AreaIndexOf(drawn.clip)};
-  if (mesh.hasGlyphs)
-    look.kind = Batch::Kind::Glyphs;
-  else if (look.texture)
-    look.kind = Batch::Kind::Picture;
-  const Material* material = graphic.GetMaterial().get();
-  if (material && material->GetShader() >= Material::Shader::Grey) look.material = material;
-
+  const int clipArea = _clipping.AreaIndexOf(drawn.clip);
+  const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
+  if (isInvisible) return;
+  const Affine toPixels = GetLocalToPixels(graphic, mesh);
+  const Batch requiredProperties = GetRequiredProperties(graphic, mesh, clipArea);
   _firstVertex = static_cast<std::uint32_t>(_vertices.size());
   _firstUnsortedIndex = static_cast<std::uint32_t>(_unsortedIndices.size());
   if (mesh.shape)
-    AddShape(mesh, toPixels, tint, look.texture != nullptr);
+    AddShape(mesh, toPixels, tint, requiredProperties.texture != nullptr);
   else
     AddMesh(mesh, toPixels, tint);
   for (const Stroke& stroke : mesh.strokes) AddStroke(stroke, toPixels, tint);
-  AddToBatch(look);
+  AddToBatch(requiredProperties);
 }
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
@@ -191,23 +204,27 @@ void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tin
   const float halfLength = (to - from).Length() / 2;
   const Vec2 middle = (from + to) * 0.5f;
   GpuVertex gpuVertex{.halfSize = {halfLength, halfWidth}, .outlineWidth = FilledOutlineWidth};
-  const auto first = static_cast<std::uint32_t>(_vertices.size());
-  for (const auto& [x, y] : {std::pair{-1, -1}, {-1, 1}, {1, 1}, {1, -1}}) {
-    const Vec2 offset{static_cast<float>(x) * (halfLength + 1), static_cast<float>(y) * (halfWidth + 1)};
+  const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
+  constexpr float SoftEdge = 1;
+  const float outerLength = halfLength + SoftEdge;
+  const float outerWidth = halfWidth + SoftEdge;
+  for (const Vec2 offset : {Vec2{-outerLength, -outerWidth}, Vec2{-outerLength, outerWidth},
+                            Vec2{outerLength, outerWidth}, Vec2{outerLength, -outerWidth}}) {
     gpuVertex.offsetFromCentre = offset;
     gpuVertex.position = middle + direction * offset.x + normal * offset.y;
-    gpuVertex.colour = MultiplyColour(x < 0 ? stroke.colourFrom : stroke.colourTo, tint);
+    const bool isAtStart = offset.x < 0;
+    gpuVertex.colour = MultiplyColour(isAtStart ? stroke.colourFrom : stroke.colourTo, tint);
     _vertices.push_back(gpuVertex);
   }
-  for (const std::uint32_t index : QuadIndices) _unsortedIndices.push_back(first + index);
+  for (const std::uint32_t index : QuadIndices) _unsortedIndices.push_back(firstVertex + index);
 }
 
-void Batches::AddToBatch(const Batch& look) {
+void Batches::AddToBatch(const Batch& requiredProperties) {
   GraphicTriangles triangles{
       .firstIndex = _firstUnsortedIndex,
       .indexCount = static_cast<std::uint32_t>(_unsortedIndices.size()) - _firstUnsortedIndex};
   for (std::size_t i = _firstVertex; i < _vertices.size(); ++i) triangles.bounds.Add(_vertices[i].position);
-  const ClipArea& area = _clipping[look.area];
+  const ClipArea& area = _clipping[requiredProperties.area];
   const bool isVisible =
       triangles.indexCount > 0 && triangles.bounds.Overlaps({area.lowerLeft, area.upperRight});
   if (!isVisible) {
@@ -215,13 +232,15 @@ void Batches::AddToBatch(const Batch& look) {
     _unsortedIndices.resize(_firstUnsortedIndex);
     return;
   }
-  const int index = static_cast<int>(_triangles.size());
-  BatchContent& content = _contents[static_cast<std::size_t>(FindBatch(look, triangles.bounds))];
-  if (content.last < 0)
-    content.first = index;
+  const int newIndex = static_cast<int>(_triangles.size());
+  const int batch = GetBatch(requiredProperties, triangles.bounds);
+  BatchContent& content = _contents[static_cast<std::size_t>(batch)];
+  const bool isBatchEmpty = content.last < 0;
+  if (isBatchEmpty)
+    content.first = newIndex;
   else
-    _triangles[static_cast<std::size_t>(content.last)].next = index;
-  content.last = index;
+    _triangles[static_cast<std::size_t>(content.last)].next = newIndex;
+  content.last = newIndex;
   content.bounds.Add(triangles.bounds.low);
   content.bounds.Add(triangles.bounds.high);
   _triangles.push_back(triangles);
@@ -236,22 +255,19 @@ bool Batches::HasOverlap(const BatchContent& content, const base::Bounds& bounds
 
 // Returns the latest batch with the same look. It must be one of the last MaxBatchDistance batches, and
 // nothing in later batches may overlap the new graphic. If there is no such batch, adds a new one.
-int Batches::FindBatch(const Batch& look, const base::Bounds& bounds) {
+int Batches::GetBatch(const Batch& requiredProperties, const base::Bounds& bounds) {
   const int last = static_cast<int>(_batches.size()) - 1;
   for (int i = last; i >= 0 && i > last - MaxBatchDistance; --i) {
-    const Batch& batch = _batches[static_cast<std::size_t>(i)];
-    if (batch.kind == look.kind && batch.texture == look.texture && batch.material == look.material &&
-        batch.area == look.area)
-      return i;
+    if (HaveSameProperties(_batches[static_cast<std::size_t>(i)], requiredProperties)) return i;
     if (HasOverlap(_contents[static_cast<std::size_t>(i)], bounds)) break;
   }
-  _batches.push_back(look);
+  _batches.push_back(requiredProperties);
   _contents.push_back({});
   return last + 1;
 }
 
 void Batches::CoverTarget(Colour colour) {
-  const auto first = static_cast<std::uint32_t>(_vertices.size());
+  const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
   GpuVertex gpuVertex{.colour = colour.ToRgba8(),
                       .halfSize = {UnlimitedHalfSize, UnlimitedHalfSize},
                       .outlineWidth = FilledOutlineWidth};
@@ -259,19 +275,21 @@ void Batches::CoverTarget(Colour colour) {
     gpuVertex.position = corner;
     _vertices.push_back(gpuVertex);
   }
-  _batches.push_back({.firstIndex = static_cast<std::uint32_t>(_indices.size()), .indexCount = 6});
-  for (const std::uint32_t index : QuadIndices) _indices.push_back(first + index);
+  _batches.push_back(
+      {.firstIndex = static_cast<std::uint32_t>(_indices.size()), .indexCount = QuadIndices.size()});
+  for (const std::uint32_t index : QuadIndices) _indices.push_back(firstVertex + index);
 }
 
 void Batches::WriteIndices() {
   _indices.clear();
   for (std::size_t i = 0; i < _batches.size(); ++i) {
     _batches[i].firstIndex = static_cast<std::uint32_t>(_indices.size());
-    for (int next = _contents[i].first; next >= 0;) {
-      const GraphicTriangles& triangles = _triangles[static_cast<std::size_t>(next)];
-      const auto first = _unsortedIndices.begin() + triangles.firstIndex;
-      _indices.insert(_indices.end(), first, first + triangles.indexCount);
-      next = triangles.next;
+    int graphic = _contents[i].first;
+    while (graphic >= 0) {
+      const GraphicTriangles& triangles = _triangles[static_cast<std::size_t>(graphic)];
+      const auto firstIndex = _unsortedIndices.begin() + triangles.firstIndex;
+      _indices.insert(_indices.end(), firstIndex, firstIndex + triangles.indexCount);
+      graphic = triangles.next;
     }
     _batches[i].indexCount = static_cast<std::uint32_t>(_indices.size()) - _batches[i].firstIndex;
   }

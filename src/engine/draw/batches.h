@@ -52,7 +52,7 @@ class Batches {
   const Clipping& GetClipping() const { return _clipping; }
 
  private:
-  // The triangles of one graphic. `next` is the index of the next piece in the same batch, or −1.
+  // The triangles of one graphic. `next` is the index of the next graphic in the same batch, or −1.
   struct GraphicTriangles {
     base::Bounds bounds;
     std::uint32_t firstIndex = 0;
@@ -65,14 +65,14 @@ class Batches {
     int last = -1;
   };
 
-  base::Affine GetPixelTransform(const Graphic& graphic, const Mesh& mesh) const;
+  base::Affine GetLocalToPixels(const Graphic& graphic, const Mesh& mesh) const;
   void AddGraphic(const DrawnGraphic& drawn);
   void AddMesh(const Mesh& mesh, const base::Affine& toPixels, Colour tint);
   void AddShape(const Mesh& mesh, const base::Affine& toPixels, Colour tint, bool hasTexture);
   void AddStroke(const Stroke& stroke, const base::Affine& toPixels, Colour tint);
-  void AddToBatch(const Batch& look);
+  void AddToBatch(const Batch& requiredProperties);
   bool HasOverlap(const BatchContent& content, const base::Bounds& bounds) const;
-  int FindBatch(const Batch& look, const base::Bounds& bounds);
+  int GetBatch(const Batch& requiredProperties, const base::Bounds& bounds);
   void WriteIndices();
 
   base::Affine _worldToPixels;

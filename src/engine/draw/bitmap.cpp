@@ -11,6 +11,8 @@
 namespace engine {
 
 namespace {
+constexpr int DefaultRowStride = 0;  // tells the PNG library that there are no gaps between rows
+
 bool IsSizeAllowed(std::uint64_t width, std::uint64_t height) {
   return width > 0 && height > 0 && width <= Bitmap::MaxSide && height <= Bitmap::MaxSide;
 }
@@ -22,7 +24,7 @@ Bitmap MakeBitmap(std::uint64_t width, std::uint64_t height) {
 }
 
 std::optional<Bitmap> DecodePng(std::span<const std::uint8_t> file) {
-  if (auto plain = DecodePlainPng(file)) return plain;
+  if (auto plainBitmap = DecodePlainPng(file)) return plainBitmap;
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return std::nullopt;
@@ -32,7 +34,8 @@ std::optional<Bitmap> DecodePng(std::span<const std::uint8_t> file) {
   }
   image.format = PNG_FORMAT_RGBA;
   Bitmap bitmap = MakeBitmap(image.width, image.height);
-  if (!png_image_finish_read(&image, nullptr, bitmap.rgba.data(), 0, nullptr)) return std::nullopt;
+  if (!png_image_finish_read(&image, nullptr, bitmap.rgba.data(), DefaultRowStride, nullptr))
+    return std::nullopt;
   return bitmap;
 }
 
@@ -96,11 +99,14 @@ std::vector<std::uint8_t> EncodePng(const Bitmap& bitmap) {
   image.height = static_cast<png_uint_32>(bitmap.height);
   image.format = PNG_FORMAT_RGBA;
   image.flags = PNG_IMAGE_FLAG_FAST;
+  constexpr int KeepsBitDepth = 0;
+  const std::uint8_t* rgba = bitmap.rgba.data();
   png_alloc_size_t size = 0;
-  std::vector<std::uint8_t> file;
-  if (!png_image_write_get_memory_size(image, size, 0, bitmap.rgba.data(), 0, nullptr)) return file;
-  file.resize(size);
-  if (!png_image_write_to_memory(&image, file.data(), &size, 0, bitmap.rgba.data(), 0, nullptr)) return {};
+  if (!png_image_write_get_memory_size(image, size, KeepsBitDepth, rgba, DefaultRowStride, nullptr))
+    return {};
+  std::vector<std::uint8_t> file(size);
+  if (!png_image_write_to_memory(&image, file.data(), &size, KeepsBitDepth, rgba, DefaultRowStride, nullptr))
+    return {};
   file.resize(size);
   return file;
 }

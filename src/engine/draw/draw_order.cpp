@@ -28,13 +28,13 @@ void DrawOrder::Collect(const Engine& engine) {
   const Scenes& scenes = engine.GetScenes();
   for (const auto& scene : scenes.All()) AddSubtree(scene->Root(), {});
   AddSubtree(scenes.PersistentRoot(), {});
-  Sort(0);
+  Sort();
 }
 
 void DrawOrder::Collect(std::span<Node* const> subtrees) {
   Clear();
   for (Node* node : subtrees) AddSubtree(*node, {});
-  Sort(0);
+  Sort();
 }
 
 void DrawOrder::Clear() {
@@ -53,13 +53,14 @@ void DrawOrder::AddSubtree(Node& node, Inherited inherited) {
 }
 
 void DrawOrder::AddGroup(Node& node, Inherited inherited) {
-  const int order = std::exchange(inherited.order, 0);
+  const int groupOrder = inherited.order;
+  inherited.order = 0;
   const std::size_t first = _drawn.size();
   AddNode(node, inherited);
   Sort(first);
   // The graphics inside the group are sorted now. Give all of them the group's order, so that later sorting
   // keeps them together.
-  for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].sortKey = MakeSortKey(order, i);
+  for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].sortKey = MakeSortKey(groupOrder, i);
 }
 
 void DrawOrder::AddNode(Node& node, Inherited inherited) {

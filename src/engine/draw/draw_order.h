@@ -62,7 +62,7 @@ class DrawOrder {
   void AddGroup(Node& node, Inherited inherited);
   void AddNode(Node& node, Inherited inherited);
   void AddClip(const Mask& mask, int& clip);
-  void Sort(std::size_t first);
+  void Sort(std::size_t first = 0);  // sorts the graphics from index `first` on
   static std::int64_t MakeSortKey(int order, std::size_t index);
 
   std::vector<DrawnGraphic> _drawn;

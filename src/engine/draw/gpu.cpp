@@ -38,9 +38,9 @@ unsigned CompileShader(GLenum kind, const std::string& text) {
   const char* source = text.c_str();
   glShaderSource(shader, 1, &source, nullptr);
   glCompileShader(shader);
-  int hasCompiled = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &hasCompiled);
-  if (hasCompiled) return shader;
+  int isCompiled = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
+  if (isCompiled) return shader;
   std::array<char, 1024> reason{};
   glGetShaderInfoLog(shader, reason.size(), nullptr, reason.data());
   throw std::logic_error(std::string("cannot compile a shader: ") + reason.data());
@@ -60,8 +60,17 @@ struct ClipTransforms {
   }
 };
 
+void FlipVertically(Bitmap& bitmap) {
+  const std::ptrdiff_t bytesPerRow = std::ptrdiff_t{4} * bitmap.width;
+  for (int row = 0; row < bitmap.height / 2; ++row) {
+    const auto rowStart = bitmap.rgba.begin() + bytesPerRow * row;
+    const auto oppositeRowStart = bitmap.rgba.end() - bytesPerRow * (row + 1);
+    std::swap_ranges(rowStart, rowStart + bytesPerRow, oppositeRowStart);
+  }
+}
+
 unsigned FramebufferOf(const Gpu::Target& target) {
-  return target.texture ? target.texture->Framebuffer() : 0;
+  return target.texture ? target.texture->PrepareFramebuffer() : 0;
 }
 
 struct ChosenTexture {
@@ -69,15 +78,19 @@ struct ChosenTexture {
   bool isComplete;
 };
 
-ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch, bool mayLeaveOutPictures) {
+ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch,
+                            Gpu::UnfinishedPictures unfinishedPictures) {
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
-  const auto isPending = [&] { return mayLeaveOutPictures && !texture.IsReadyInTime(); };
-  if (texture.Reduction() > 1 && !isPending()) {
-    // Upload the current pixels, which are shown until the finer ones are decoded.
-    if (mayLeaveOutPictures) texture.Handle();
+  const bool waitsForPictures = unfinishedPictures != Gpu::UnfinishedPictures::Skip;
+  const auto isTooLate = [&] { return !waitsForPictures && !texture.IsReadyInTime(); };
+  const bool isReduced = texture.Reduction() > 1;
+  if (isReduced && !isTooLate()) {
+    // Upload the current pixels, which are shown until the picture has been decoded at a higher resolution.
+    if (!waitsForPictures) texture.PrepareHandle();
     texture.Refine(ChooseReduction(batches, batch));
   }
-  return isPending() ? ChosenTexture{texture.CurrentHandle(), false} : ChosenTexture{texture.Handle(), true};
+  if (isTooLate()) return {.handle = texture.CurrentHandle(), .isComplete = false};
+  return {.handle = texture.PrepareHandle(), .isComplete = true};
 }
 }  // namespace
 
@@ -94,17 +107,21 @@ struct Gpu::Program {
         clipPicturePart, clipPictureInverted, colour1, colour2;
   } uniforms{};
 
+  bool HasSameFeatures(const Program& other) const {
+    return kind == other.kind && shader == other.shader && isClipped == other.isClipped &&
+           multipliesByAlpha == other.multipliesByAlpha;
+  }
   std::string MakeDefinitions() const;
   void LinkProgram();
 };
 
 std::string Gpu::Program::MakeDefinitions() const {
-  std::string names = "#version 300 es\n";
+  std::string definitions = "#version 300 es\n";
   const auto define = [&](const char* name, const std::string& value = "") {
-    names.append("#define ").append(name).append(" ").append(value).append("\n");
+    definitions.append("#define ").append(name).append(" ").append(value).append("\n");
   };
-  define("MOST_SHAPES", std::to_string(Clipping::MaxShapes));
-  define("TEXELS", std::to_string(GlyphPages::Size) + ".0");
+  define("MAX_CLIP_SHAPES", std::to_string(Clipping::MaxShapes));
+  define("PAGE_TEXELS", std::to_string(GlyphPages::Size) + ".0");
   define("FIELD_MIDDLE", base::ToText(FieldMiddle / 255.0f));
   define("FIELD_TEXELS", base::ToText(255.0f * FieldSpread / FieldSteps));
   if (kind == Batch::Kind::Picture) define("PICTURE");
@@ -113,51 +130,52 @@ std::string Gpu::Program::MakeDefinitions() const {
   if (shader == Material::Shader::Overlay) define("OVERLAY");
   if (shader == Material::Shader::Additive) define("ADDITIVE");
   if (isClipped) define("CLIPPED");
-  if (multipliesByAlpha) define("MULTIPLIES");
-  return names;
+  if (multipliesByAlpha) define("MULTIPLIES_BY_ALPHA");
+  return definitions;
 }
 
 void Gpu::Program::LinkProgram() {
-  const unsigned vertex = CompileShader(GL_VERTEX_SHADER, MakeDefinitions() + VertexShader);
-  const unsigned fragment = CompileShader(GL_FRAGMENT_SHADER, MakeDefinitions() + FragmentShader);
+  const unsigned vertexShader = CompileShader(GL_VERTEX_SHADER, MakeDefinitions() + VertexShader);
+  const unsigned fragmentShader = CompileShader(GL_FRAGMENT_SHADER, MakeDefinitions() + FragmentShader);
   handle = glCreateProgram();
-  glAttachShader(handle, vertex);
-  glAttachShader(handle, fragment);
+  glAttachShader(handle, vertexShader);
+  glAttachShader(handle, fragmentShader);
   glLinkProgram(handle);
-  glDeleteShader(vertex);
-  glDeleteShader(fragment);
+  glDeleteShader(vertexShader);
+  glDeleteShader(fragmentShader);
   glUseProgram(handle);
-  const auto find = [&](const char* name) { return glGetUniformLocation(handle, name); };
-  glUniform1i(find("picture"), PictureUnit);
-  glUniform1i(find("glyphs"), GlyphUnit);
-  glUniform1i(find("clipPicture0"), FirstClipUnit);
-  glUniform1i(find("clipPicture1"), FirstClipUnit + 1);
-  uniforms = {.toView = find("toView"),
-              .clipCount = find("clipCount"),
-              .clipX = find("clipX"),
-              .clipY = find("clipY"),
-              .clipCorner = find("clipCorner"),
-              .clipPictureCount = find("clipPictureCount"),
-              .clipPictureX = find("clipPictureX"),
-              .clipPictureY = find("clipPictureY"),
-              .clipPicturePart = find("clipPicturePart"),
-              .clipPictureInverted = find("clipPictureInverted"),
-              .colour1 = find("colour1"),
-              .colour2 = find("colour2")};
+  const auto findUniform = [&](const char* name) { return glGetUniformLocation(handle, name); };
+  glUniform1i(findUniform("picture"), PictureUnit);
+  glUniform1i(findUniform("glyphs"), GlyphUnit);
+  glUniform1i(findUniform("clipPicture0"), FirstClipUnit);
+  glUniform1i(findUniform("clipPicture1"), FirstClipUnit + 1);
+  uniforms = {.toView = findUniform("toView"),
+              .clipCount = findUniform("clipCount"),
+              .clipX = findUniform("clipX"),
+              .clipY = findUniform("clipY"),
+              .clipCorner = findUniform("clipCorner"),
+              .clipPictureCount = findUniform("clipPictureCount"),
+              .clipPictureX = findUniform("clipPictureX"),
+              .clipPictureY = findUniform("clipPictureY"),
+              .clipPicturePart = findUniform("clipPicturePart"),
+              .clipPictureInverted = findUniform("clipPictureInverted"),
+              .colour1 = findUniform("colour1"),
+              .colour2 = findUniform("colour2")};
 }
 
 Gpu::Gpu(std::shared_ptr<UnusedTextures> unusedTextures) : _unusedTextures(std::move(unusedTextures)) {
-  glGenVertexArrays(1, &_layout);
-  glBindVertexArray(_layout);
-  glGenBuffers(1, &_corners);
-  glGenBuffers(1, &_indices);
-  glBindBuffer(GL_ARRAY_BUFFER, _corners);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+  glGenVertexArrays(1, &_vertexArray);
+  glBindVertexArray(_vertexArray);
+  glGenBuffers(1, &_vertexBuffer);
+  glGenBuffers(1, &_indexBuffer);
+  glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
   for (unsigned i = 0; i < Attributes.size(); ++i) {
     const Attribute& attribute = Attributes[i];
     glEnableVertexAttribArray(i);
-    glVertexAttribPointer(i, attribute.size, attribute.type, attribute.type == GL_UNSIGNED_BYTE,
-                          sizeof(GpuVertex), reinterpret_cast<const void*>(attribute.offset));
+    const bool isNormalised = attribute.type == GL_UNSIGNED_BYTE;
+    glVertexAttribPointer(i, attribute.size, attribute.type, isNormalised, sizeof(GpuVertex),
+                          reinterpret_cast<const void*>(attribute.offset));
   }
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -166,25 +184,30 @@ Gpu::Gpu(std::shared_ptr<UnusedTextures> unusedTextures) : _unusedTextures(std::
 // The window's destructor also destroys the drawing context, and with it all OpenGL objects.
 Gpu::~Gpu() = default;
 
-const Gpu::Program& Gpu::FindProgram(const Batch& batch, const ClipArea& area) {
-  const Program wanted{batch.kind, batch.material ? batch.material->GetShader() : Material::Shader::Picture,
-                       !area.shapes.empty(),
-                       batch.texture && !static_cast<GpuTexture*>(batch.texture)->IsMultiplied()};
+const Gpu::Program& Gpu::GetProgram(const Batch& batch, const ClipArea& area) {
+  const auto* texture = static_cast<const GpuTexture*>(batch.texture);
+  const Program requiredProgram{
+      .kind = batch.kind,
+      .shader = batch.material ? batch.material->GetShader() : Material::Shader::Picture,
+      .isClipped = !area.shapes.empty(),
+      .multipliesByAlpha = texture && !texture->IsMultiplied()};
   for (const auto& program : _programs)
-    if (program->kind == wanted.kind && program->shader == wanted.shader &&
-        program->isClipped == wanted.isClipped && program->multipliesByAlpha == wanted.multipliesByAlpha)
-      return *program;
-  _programs.push_back(std::make_unique<Program>(wanted));
-  _programs.back()->LinkProgram();
-  return *_programs.back();
+    if (program->HasSameFeatures(requiredProgram)) return *program;
+  Program& newProgram = *_programs.emplace_back(std::make_unique<Program>(requiredProgram));
+  newProgram.LinkProgram();
+  return newProgram;
 }
 
-void Gpu::Bind(const Target& target, std::optional<Colour> background) {
-  glDeleteTextures(static_cast<int>(_unusedTextures->textures.size()), _unusedTextures->textures.data());
-  glDeleteFramebuffers(static_cast<int>(_unusedTextures->framebuffers.size()),
-                       _unusedTextures->framebuffers.data());
-  _unusedTextures->textures.clear();
-  _unusedTextures->framebuffers.clear();
+void Gpu::DeleteUnusedTextures() {
+  auto& [textures, framebuffers] = *_unusedTextures;
+  glDeleteTextures(static_cast<int>(textures.size()), textures.data());
+  glDeleteFramebuffers(static_cast<int>(framebuffers.size()), framebuffers.data());
+  textures.clear();
+  framebuffers.clear();
+}
+
+void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
+  DeleteUnusedTextures();
 
   glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
   const auto x = static_cast<int>(target.area.x);
@@ -193,7 +216,7 @@ void Gpu::Bind(const Target& target, std::optional<Colour> background) {
   const auto height = static_cast<int>(target.area.height);
   glViewport(x, y, width, height);
   if (background) {
-    // Clear the bars beside the picture, too, so that they have the same colour.
+    // Also clear the bars beside the device's screen, so that they have the same colour.
     const auto [r, g, b, a] = *background;
     glDisable(GL_SCISSOR_TEST);
     glClearColor(r * a, g * a, b * a, a);
@@ -204,36 +227,42 @@ void Gpu::Bind(const Target& target, std::optional<Colour> background) {
 }
 
 void Gpu::UploadVertices(const Batches& batches) {
-  glBindVertexArray(_layout);
-  glBindBuffer(GL_ARRAY_BUFFER, _corners);
+  glBindVertexArray(_vertexArray);
+  glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
   glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(batches.Vertices().size_bytes()),
                batches.Vertices().data(), GL_STREAM_DRAW);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(batches.Indices().size_bytes()),
                batches.Indices().data(), GL_STREAM_DRAW);
 }
 
+void Gpu::CreateGlyphTexture(int layers) {
+  _glyphTextureLayers = layers;
+  glDeleteTextures(1, &_glyphTexture);
+  glGenTextures(1, &_glyphTexture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, _glyphTexture);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, GlyphPages::Size, GlyphPages::Size, layers);
+  for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, axis, GL_CLAMP_TO_EDGE);
+  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
+}
+
 void Gpu::UploadGlyphs(GlyphPages& glyphs) {
   glActiveTexture(GL_TEXTURE0 + GlyphUnit);
-  if (glyphs.Count() > _glyphPages) {
+  if (glyphs.Count() > _glyphTextureLayers) {
     // The number of layers in an array texture is fixed, so create a larger texture.
-    _glyphPages = std::max(glyphs.Count(), _glyphPages * 2);
-    glDeleteTextures(1, &_glyphs);
-    glGenTextures(1, &_glyphs);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, _glyphs);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, GlyphPages::Size, GlyphPages::Size, _glyphPages);
-    for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-      glTexParameteri(GL_TEXTURE_2D_ARRAY, axis, GL_CLAMP_TO_EDGE);
-    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-      glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
+    CreateGlyphTexture(std::max(glyphs.Count(), _glyphTextureLayers * 2));
     glyphs.MarkAllChanged();
   }
-  glBindTexture(GL_TEXTURE_2D_ARRAY, _glyphs);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, _glyphTexture);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   for (int page = 0; page < glyphs.Count(); ++page) {
     const GlyphPages::Rows rows = glyphs.TakeChangedRows(page);
-    if (rows.first == rows.end) continue;
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, rows.first, page, GlyphPages::Size, rows.end - rows.first, 1,
-                    GL_RED, GL_UNSIGNED_BYTE, glyphs.Texels(page).data() + rows.first * GlyphPages::Size);
+    const int rowCount = rows.end - rows.first;
+    if (rowCount == 0) continue;
+    const std::uint8_t* firstTexel = glyphs.Texels(page).data() + rows.first * GlyphPages::Size;
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, rows.first, page, GlyphPages::Size, rowCount, 1, GL_RED,
+                    GL_UNSIGNED_BYTE, firstTexel);
   }
 }
 
@@ -251,7 +280,7 @@ void Gpu::SetClip(const Program& program, const ClipArea& area) {
       glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
       auto& texture = static_cast<GpuTexture&>(shape.picture->GetTexture());
       texture.Refine(1);
-      glBindTexture(GL_TEXTURE_2D, texture.Handle());
+      glBindTexture(GL_TEXTURE_2D, texture.PrepareHandle());
       pictures.Add(shape);
       const base::Rect region = shape.picture->TextureRegion();
       pictureRegions.push_back({region.x, region.y, region.width, region.height});
@@ -278,14 +307,14 @@ void Gpu::SetColours(const Program& program, const Material& material) {
     glUniform4f(location, colour.r, colour.g, colour.b, colour.a);
   };
   const bool isGrey = material.GetShader() == Material::Shader::Grey;
-  setColour(program.uniforms.colour1, isGrey ? Colour{0, 0, 0, material.Get("amount", 1)}
-                                             : material.GetColour("_Color1", Colour::Clear()));
+  const Colour greyAmount{0, 0, 0, material.Get("amount", 1)};
+  setColour(program.uniforms.colour1, isGrey ? greyAmount : material.GetColour("_Color1", Colour::Clear()));
   setColour(program.uniforms.colour2, material.GetColour("_Color2", Colour::Clear()));
 }
 
 bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
-               GlyphPages& glyphs, bool mayLeaveOutPictures) {
-  Bind(target, background);
+               GlyphPages& glyphs, UnfinishedPictures unfinishedPictures) {
+  BeginDrawing(target, background);
   if (glyphs.Count() > 0) UploadGlyphs(glyphs);
   UploadVertices(batches);
   // The first row of a texture is the top of the picture, but the first row of the window is its bottom.
@@ -294,13 +323,13 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
   for (const Batch& batch : batches.All()) {
     glActiveTexture(GL_TEXTURE0 + PictureUnit);
     if (batch.texture) {
-      const auto [handle, isComplete] = ChooseTexture(batches, batch, mayLeaveOutPictures);
+      const auto [handle, isComplete] = ChooseTexture(batches, batch, unfinishedPictures);
       areAllPicturesShown &= isComplete;
       if (!handle) continue;
       glBindTexture(GL_TEXTURE_2D, handle);
     }
     const ClipArea& area = batches.GetClipping()[batch.area];
-    const Program& program = FindProgram(batch, area);
+    const Program& program = GetProgram(batch, area);
     glUseProgram(program.handle);
     glUniform4f(program.uniforms.toView, scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
     if (program.isClipped) SetClip(program, area);
@@ -317,34 +346,33 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
 
 Bitmap Gpu::Read(const Target& target) const {
   Bitmap bitmap{static_cast<int>(target.area.width), static_cast<int>(target.area.height), {}};
-  const std::size_t bytesPerRow = static_cast<std::size_t>(bitmap.width) * 4;
-  bitmap.rgba.resize(bytesPerRow * static_cast<std::size_t>(bitmap.height));
+  bitmap.rgba.resize(std::size_t{4} * bitmap.width * bitmap.height);
   glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
   glPixelStorei(GL_PACK_ALIGNMENT, 4);
   glReadPixels(static_cast<int>(target.area.x), static_cast<int>(target.area.y), bitmap.width, bitmap.height,
                GL_RGBA, GL_UNSIGNED_BYTE, bitmap.rgba.data());
-  for (int y = 0; !target.texture && y < bitmap.height / 2; ++y)
-    std::swap_ranges(bitmap.rgba.begin() + static_cast<std::ptrdiff_t>(bytesPerRow) * y,
-                     bitmap.rgba.begin() + static_cast<std::ptrdiff_t>(bytesPerRow) * (y + 1),
-                     bitmap.rgba.end() - static_cast<std::ptrdiff_t>(bytesPerRow) * (y + 1));
+  const bool isWindow = !target.texture;
+  if (isWindow) FlipVertically(bitmap);  // its first row is the bottom
   return bitmap;
 }
 
 void Gpu::Copy(const Target& target, base::Vec2 lowerLeft, GpuTexture& texture) const {
   const unsigned sourceFramebuffer = FramebufferOf(target);
-  const unsigned targetFramebuffer = texture.Framebuffer();
+  const unsigned targetFramebuffer = texture.PrepareFramebuffer();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, sourceFramebuffer);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, targetFramebuffer);
   glDisable(GL_SCISSOR_TEST);
   const int width = texture.Width();
   const int height = texture.Height();
-  const auto x = static_cast<int>(target.area.x + lowerLeft.x);
-  const auto y = static_cast<int>(target.area.y +
-                                  (target.texture ? target.area.height - lowerLeft.y - height : lowerLeft.y));
   // The window stores its rows in the opposite order to a texture.
-  const int firstRow = target.texture ? 0 : height;
-  glBlitFramebuffer(x, y, x + width, y + height, 0, firstRow, width, height - firstRow, GL_COLOR_BUFFER_BIT,
-                    GL_NEAREST);
+  const bool isWindow = !target.texture;
+  const float rowOffset = isWindow ? lowerLeft.y : target.area.height - lowerLeft.y - height;
+  const auto sourceX = static_cast<int>(target.area.x + lowerLeft.x);
+  const auto sourceY = static_cast<int>(target.area.y + rowOffset);
+  const int firstRow = isWindow ? height : 0;
+  const int lastRow = isWindow ? 0 : height;
+  glBlitFramebuffer(sourceX, sourceY, sourceX + width, sourceY + height, 0, firstRow, width, lastRow,
+                    GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 }  // namespace engine

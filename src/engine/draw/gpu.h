@@ -53,16 +53,16 @@ class GpuTexture final : public Texture {
 
   int Width() const override { return _width; }
   int Height() const override { return _height; }
-  float AlphaAt(int x, int y) const override;          // either 0 or 1
-  bool IsMultiplied() const { return _isMultiplied; }  // whether the colours are multiplied by alpha
+  float AlphaAt(int x, int y) const override;             // either 0 or 1
+  bool IsMultiplied() const { return _isPremultiplied; }  // whether the colours are multiplied by alpha
 
   // The drawing context must be current for the following functions.
-  unsigned Handle();  // the texture's OpenGL id; uploads new pixels first
+  unsigned PrepareHandle();  // uploads new pixels, and returns the texture's OpenGL id
   // Returns the texture's OpenGL id without uploading pixels, or 0 if there is no texture yet. While a finer
   // texture is being decoded, returns the id of the coarser one.
   unsigned CurrentHandle() const { return _handle; }
-  unsigned Framebuffer();
-  void UpdateMipmaps();  // call this after drawing into the texture
+  unsigned PrepareFramebuffer();  // returns the OpenGL id of the framebuffer for drawing into the texture
+  void UpdateMipmaps();           // call this after drawing into the texture
 
  private:
   struct Pixels {
@@ -83,7 +83,7 @@ class GpuTexture final : public Texture {
   int _width;
   int _height;
   Filter _filter = Filter::Smooth;
-  bool _isMultiplied = true;
+  bool _isPremultiplied = true;
   mutable Pixels _pixels;
   mutable std::future<Pixels> _decodedPixels;  // contains no pixels if the file was damaged
   std::chrono::steady_clock::time_point _waitDeadline;
@@ -106,19 +106,24 @@ class Gpu {
     base::Rect area;
     base::Vec2 fullSize;
   };
-  // If `background` is std::nullopt, the existing content isn't cleared. If `mayLeaveOutPictures` is true,
-  // pictures that are still being decoded are left out or shown with fewer pixels. Returns false if there are
-  // any such pictures.
+  // What to do about pictures that are still being decoded: wait for them, or leave them out or show them at
+  // a lower resolution.
+  enum class UnfinishedPictures { WaitFor, Skip };
+
+  // If `background` is std::nullopt, the existing content isn't cleared. Returns false if unfinished pictures
+  // were skipped.
   bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
-            GlyphPages& glyphs, bool mayLeaveOutPictures = false);
+            GlyphPages& glyphs, UnfinishedPictures unfinishedPictures = UnfinishedPictures::WaitFor);
   Bitmap Read(const Target& target) const;  // top row first
   // Copies pixels from the target to the texture. `lowerLeft` is the lower left corner of the copied part.
   void Copy(const Target& target, base::Vec2 lowerLeft, GpuTexture& texture) const;
 
  private:
   struct Program;
-  const Program& FindProgram(const Batch& batch, const ClipArea& area);
-  void Bind(const Target& target, std::optional<Colour> background);
+  const Program& GetProgram(const Batch& batch, const ClipArea& area);
+  void DeleteUnusedTextures();
+  void BeginDrawing(const Target& target, std::optional<Colour> background);
+  void CreateGlyphTexture(int layers);
   void UploadVertices(const Batches& batches);
   void UploadGlyphs(GlyphPages& glyphs);
   void SetClip(const Program& program, const ClipArea& area);
@@ -126,11 +131,11 @@ class Gpu {
 
   std::shared_ptr<UnusedTextures> _unusedTextures;
   std::vector<std::unique_ptr<Program>> _programs;
-  unsigned _layout = 0;
-  unsigned _corners = 0;
-  unsigned _indices = 0;
-  unsigned _glyphs = 0;
-  int _glyphPages = 0;
+  unsigned _vertexArray = 0;
+  unsigned _vertexBuffer = 0;
+  unsigned _indexBuffer = 0;
+  unsigned _glyphTexture = 0;
+  int _glyphTextureLayers = 0;
 };
 
 }  // namespace engine

@@ -34,14 +34,18 @@ void ApplyLinearGradient(Mesh& mesh, const base::Rect& rect, Colour first, Colou
 void SplitQuadHorizontally(Mesh& mesh) {
   if (mesh.vertices.size() != 4) return;
   const std::array<Vertex, 4> corners{mesh.vertices[0], mesh.vertices[1], mesh.vertices[2], mesh.vertices[3]};
-  const auto interpolate = [](const Vertex& a, const Vertex& b) {
-    return Vertex{Lerp(a.position, b.position, 0.5f), Lerp(a.texture, b.texture, 0.5f), a.colour, a.weight};
+  const auto& [bottomLeft, topLeft, topRight, bottomRight] = corners;
+  const auto findMiddle = [](const Vertex& a, const Vertex& b) {
+    return Vertex{.position = Lerp(a.position, b.position, 0.5f),
+                  .texture = Lerp(a.texture, b.texture, 0.5f),
+                  .colour = a.colour,
+                  .weight = a.weight};
   };
-  const Vertex left = interpolate(corners[0], corners[1]);
-  const Vertex right = interpolate(corners[3], corners[2]);
+  const Vertex middleLeft = findMiddle(bottomLeft, topLeft);
+  const Vertex middleRight = findMiddle(bottomRight, topRight);
   mesh.Clear();
-  mesh.AddQuad({corners[0], left, right, corners[3]});
-  mesh.AddQuad({left, corners[1], corners[2], right});
+  mesh.AddQuad({bottomLeft, middleLeft, middleRight, bottomRight});
+  mesh.AddQuad({middleLeft, topLeft, topRight, middleRight});
 }
 }  // namespace
 
@@ -49,12 +53,13 @@ void ApplyGradient(Mesh& mesh, const base::Rect& rect, const Material& material)
   if (!material.Has("_ColorMiddle"))
     return ApplyLinearGradient(mesh, rect, material.GetColour("_ColorGradient1"),
                                material.GetColour("_ColorGradient2"), material.Get("angle"));
-  const Colour middle = material.GetColour("_ColorMiddle");
+  const Colour middleColour = material.GetColour("_ColorMiddle");
   SplitQuadHorizontally(mesh);
   for (Vertex& vertex : mesh.vertices) {
-    const float height = rect.height > 0 ? (vertex.position.y - rect.y) / rect.height * 2 - 1 : 0;
-    const Colour end = material.GetColour(height > 0 ? "_ColorTop" : "_ColorBottom");
-    vertex.colour = MultiplyColours(vertex.colour, Lerp(middle, end, std::min(std::abs(height), 1.0f)));
+    const float heightAboveMiddle = rect.height > 0 ? (vertex.position.y - rect.y) / rect.height * 2 - 1 : 0;
+    const Colour endColour = material.GetColour(heightAboveMiddle > 0 ? "_ColorTop" : "_ColorBottom");
+    const float distanceFromMiddle = std::min(std::abs(heightAboveMiddle), 1.0f);
+    vertex.colour = MultiplyColours(vertex.colour, Lerp(middleColour, endColour, distanceFromMiddle));
   }
 }
 

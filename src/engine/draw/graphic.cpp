@@ -11,11 +11,10 @@ namespace engine {
 void Graphic::Describe(Fields& fields) {
   fields("color", _colour);
   fields("target", _isTarget);
-  auto shader = _material ? _material->GetShader() : Material::Shader::Picture;
+  const auto previousShader = _material ? _material->GetShader() : Material::Shader::Picture;
+  auto shader = previousShader;
   fields("shader", shader);
-  const bool isShaderUnchanged =
-      _material ? shader == _material->GetShader() : shader == Material::Shader::Picture;
-  if (!isShaderUnchanged) _material = std::make_shared<Material>(shader);
+  if (shader != previousShader) _material = std::make_shared<Material>(shader);
 }
 
 void Graphic::OnDisable() {
@@ -56,9 +55,11 @@ void Graphic::RebuildMesh() {
   RunSafely(*this, "BuildMesh", [&] { BuildMesh(_mesh); });
   if (_material && _material->GetShader() == Material::Shader::Gradient)
     ApplyGradient(_mesh, _meshRect, *_material);
-  for (const auto& component : node().Components())
-    if (auto* modifier = dynamic_cast<IMeshModifier*>(component.get()); modifier && component->IsEnabled())
-      RunSafely(*component, "ModifyMesh", [&] { modifier->ModifyMesh(_mesh); });
+  for (const auto& component : node().Components()) {
+    auto* modifier = dynamic_cast<IMeshModifier*>(component.get());
+    if (!modifier || !component->IsEnabled()) continue;
+    RunSafely(*component, "ModifyMesh", [&] { modifier->ModifyMesh(_mesh); });
+  }
 }
 
 const Mesh& Graphic::GetMesh() {

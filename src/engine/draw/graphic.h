@@ -44,8 +44,7 @@ class Graphic : public Component {
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   void SetMaterial(std::shared_ptr<Material> material);
 
-  // Returns true if touches and clicks can hit this graphic. By default, this is the case for images, but not
-  // for texts.
+  // Returns true if touches and clicks can hit this graphic. By default, they can hit images, but not text.
   bool IsTarget() const { return _isTarget; }
   void SetTarget(bool isTarget) { _isTarget = isTarget; }
   virtual bool DrawsSomething() const { return _colour.a > 0; }

@@ -66,8 +66,8 @@ RequestedSize Image::GetRequestedSize(Axis axis) {
   const base::Insets& border = picture->border;
   const bool isHorizontal = axis == Axis::Horizontal;
   if (_form == Form::Sliced) {
-    const float pixels = isHorizontal ? border.left + border.right : border.top + border.bottom;
-    return {.preferred = pixels * UnitsPerPixel(*picture)};
+    const float borderPixels = isHorizontal ? border.left + border.right : border.top + border.bottom;
+    return {.preferred = borderPixels * UnitsPerPixel(*picture)};
   }
   const base::Vec2 size = picture->Pixels().Size() * UnitsPerPixel(*picture);
   return {.preferred = isHorizontal ? size.x : size.y};
@@ -109,9 +109,8 @@ void Image::SetOrigin(Origin origin, bool isClockwise) {
   InvalidateMesh();
 }
 
-void Image::SetFlip(bool x, bool y) {
-  _flipX = x;
-  _flipY = y;
+void Image::SetMirrored(bool isMirrored) {
+  _flipX = isMirrored;
   InvalidateMesh();
 }
 

@@ -43,7 +43,7 @@ class Image : public Graphic, public ILayoutElement {
   void SetFillAmount(float amount);  // from 0 to 1
   float FillAmount() const { return _amount; }
   void SetOrigin(Origin origin, bool isClockwise = true);
-  void SetFlip(bool x, bool y);          // mirrors the picture inside the node's rectangle
+  void SetMirrored(bool isMirrored);     // mirrors the picture horizontally inside the node's rectangle
   void SetSliceScale(float multiplier);  // the borders of a sliced picture are divided by this number
   void SetCrisp(bool isCrisp);           // aligns the edges with whole pixels of the device
   void SetNativeSize();

@@ -19,6 +19,21 @@ base::Rect GetRegion(const base::Rect& whole, base::Vec2 from, base::Vec2 to) {
           whole.height * (to.y - from.y)};
 }
 
+// Returns the largest rectangle in the middle of `rect` that has the aspect ratio of `contentSize`.
+base::Rect FitInto(const base::Rect& rect, base::Vec2 contentSize) {
+  if (contentSize.x <= 0 || contentSize.y <= 0) return rect;
+  const float scale = std::min(rect.width / contentSize.x, rect.height / contentSize.y);
+  const base::Vec2 size = contentSize * scale;
+  const base::Vec2 corner = rect.Center() - size * 0.5f;
+  return {corner.x, corner.y, size.x, size.y};
+}
+
+// The position of a border between two slices, as a fraction of the drawn rectangle and of the picture.
+struct SliceEdge {
+  float inRect;
+  float inPicture;
+};
+
 // Adds a strip beside the line between two vertices. It fades out over its width. A positive width is on the
 // right side of the line, a negative one on the left.
 void AddFadingEdge(Mesh& mesh, const Vertex& start, const Vertex& end, float width) {
@@ -50,19 +65,11 @@ struct Image::Placement {
 };
 
 Image::Placement Image::GetPlacement() const {
-  Placement placement{node().LocalRect(), {0, 0, 1, 1}};
+  constexpr base::Rect WholeTexture{0, 0, 1, 1};
   const Picture* picture = GetPicture();
-  if (picture) {
-    const base::Rect& pixels = picture->Pixels();
-    placement.textureRegion = picture->TextureRegion();
-    if (_keepsAspect && pixels.width > 0 && pixels.height > 0) {
-      const float scale =
-          std::min(placement.rect.width / pixels.width, placement.rect.height / pixels.height);
-      const base::Vec2 size = pixels.Size() * scale;
-      const base::Vec2 corner = placement.rect.Center() - size * 0.5f;
-      placement.rect = {corner.x, corner.y, size.x, size.y};
-    }
-  }
+  Placement placement{.rect = node().LocalRect(),
+                      .textureRegion = picture ? picture->TextureRegion() : WholeTexture};
+  if (picture && _keepsAspect) placement.rect = FitInto(placement.rect, picture->Pixels().Size());
   base::Rect& region = placement.textureRegion;
   if (_flipX) region = {region.x + region.width, region.y, -region.width, region.height};
   if (_flipY) region = {region.x, region.y + region.height, region.width, -region.height};
@@ -75,12 +82,13 @@ void Image::BuildMesh(Mesh& mesh) {
   const bool isPictureAvailable = picture || _asset.Name().empty();
   if (!isPictureAvailable) return;  // don't draw a white rectangle in place of a missing picture
   mesh.isCrisp = _isCrisp;
-  const bool isShape = !picture || _topCorners != base::Vec2{} || _bottomCorners != base::Vec2{};
-  if (isShape || _outline > 0 || _softness > 0)
-    mesh.shape = Shape{placement.rect,
-                       {_bottomCorners.x, _topCorners.x, _topCorners.y, _bottomCorners.y},
-                       _outline,
-                       _softness};
+  const bool hasRoundCorners = _topCorners != base::Vec2{} || _bottomCorners != base::Vec2{};
+  const bool hasSpecialEdge = hasRoundCorners || _outline > 0 || _softness > 0;
+  if (!picture || hasSpecialEdge)
+    mesh.shape = Shape{.rect = placement.rect,
+                       .radii = {_bottomCorners.x, _topCorners.x, _topCorners.y, _bottomCorners.y},
+                       .line = _outline,
+                       .blur = _softness};
 
   switch (_form) {
     case Form::Sliced:
@@ -101,28 +109,29 @@ void Image::BuildMesh(Mesh& mesh) {
 
 void Image::BuildSliced(Mesh& mesh, const Placement& placement, const Picture& picture) const {
   const base::Insets& border = picture.border;
-  const base::Vec2 pixels = picture.Pixels().Size();
+  const base::Vec2 pictureSize = picture.Pixels().Size();
   const float unitsPerPixel = UnitsPerPixel(picture) / std::max(_sliceScale, MinSliceScale);
   // If the rectangle is too small for both borders on an axis, shrink them by the same factor.
-  const auto sliceEdges = [&](float low, float high, float pixelSize, float size) {
-    const float shrinkFactor = std::min(1.0f, size / std::max((low + high) * unitsPerPixel, 1e-6f));
+  const auto findEdges = [&](float lowBorder, float highBorder, float pixels, float size) {
+    const float shrinkFactor =
+        std::min(1.0f, size / std::max((lowBorder + highBorder) * unitsPerPixel, 1e-6f));
     const float fractionPerPixel = unitsPerPixel * shrinkFactor / std::max(size, 1e-6f);
-    return std::array{std::pair{0.0f, 0.0f}, std::pair{low * fractionPerPixel, low / pixelSize},
-                      std::pair{1 - high * fractionPerPixel, 1 - high / pixelSize}, std::pair{1.0f, 1.0f}};
+    return std::array<SliceEdge, 4>{{{0, 0},
+                                     {lowBorder * fractionPerPixel, lowBorder / pixels},
+                                     {1 - highBorder * fractionPerPixel, 1 - highBorder / pixels},
+                                     {1, 1}}};
   };
-  const auto columns = sliceEdges(border.left, border.right, pixels.x, placement.rect.width);
-  const auto rows = sliceEdges(border.bottom, border.top, pixels.y, placement.rect.height);
+  const auto xEdges = findEdges(border.left, border.right, pictureSize.x, placement.rect.width);
+  const auto yEdges = findEdges(border.bottom, border.top, pictureSize.y, placement.rect.height);
   for (std::size_t row = 0; row < 3; ++row)
     for (std::size_t column = 0; column < 3; ++column) {
-      const auto& [left, leftPixel] = columns[column];
-      const auto& [right, rightPixel] = columns[column + 1];
-      const auto& [bottom, bottomPixel] = rows[row];
-      const auto& [top, topPixel] = rows[row + 1];
-      if (right <= left || top <= bottom) continue;
-      mesh.AddQuad(
-          GetRegion(placement.rect, {left, bottom}, {right, top}),
-          GetRegion(placement.textureRegion, {leftPixel, 1 - topPixel}, {rightPixel, 1 - bottomPixel}),
-          GetColour());
+      const SliceEdge left = xEdges[column], right = xEdges[column + 1];
+      const SliceEdge bottom = yEdges[row], top = yEdges[row + 1];
+      if (right.inRect <= left.inRect || top.inRect <= bottom.inRect) continue;
+      mesh.AddQuad(GetRegion(placement.rect, {left.inRect, bottom.inRect}, {right.inRect, top.inRect}),
+                   GetRegion(placement.textureRegion, {left.inPicture, 1 - top.inPicture},
+                             {right.inPicture, 1 - bottom.inPicture}),
+                   GetColour());
     }
 }
 
@@ -136,10 +145,11 @@ void Image::BuildTiled(Mesh& mesh, const Placement& placement, const Picture& pi
     for (int column = 0; static_cast<float>(column) < tileCount.x; ++column) {
       const base::Vec2 tilesBefore{static_cast<float>(column), static_cast<float>(row)};
       const base::Vec2 corner = placement.rect.Min() + tilesBefore * tileSize;
-      const Placement tilePlacement{{corner.x, corner.y, tileSize.x, tileSize.y}, placement.textureRegion};
-      const base::Vec2 remaining = tileCount - tilesBefore;
-      tilePlacement.AddPart(mesh, {0, 0}, {std::min(1.0f, remaining.x), std::min(1.0f, remaining.y)},
-                            GetColour());
+      const Placement tilePlacement{.rect = {corner.x, corner.y, tileSize.x, tileSize.y},
+                                    .textureRegion = placement.textureRegion};
+      const base::Vec2 remainingTiles = tileCount - tilesBefore;
+      const base::Vec2 visiblePart{std::min(1.0f, remainingTiles.x), std::min(1.0f, remainingTiles.y)};
+      tilePlacement.AddPart(mesh, {0, 0}, visiblePart, GetColour());
     }
 }
 

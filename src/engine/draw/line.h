@@ -1,6 +1,6 @@
-// A straight line between two points in local units of its node. The points move and scale with the node, but
-// the width is in world units. Horizontal and vertical lines are aligned with whole pixels, so that lines of
-// the same width look the same.
+// A straight line between two points in its node's local coordinates. The points move and scale with the
+// node, but the width is in world units. Horizontal and vertical lines are aligned with whole pixels, so that
+// lines of the same width look the same.
 #pragma once
 
 #include "engine/draw/graphic.h"

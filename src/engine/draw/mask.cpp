@@ -15,11 +15,11 @@ bool IsInRoundedRect(const Rect& rect, float radius, Vec2 point) {
   const Vec2 halfSize = rect.Size() * 0.5f;
   radius = std::min({radius, halfSize.x, halfSize.y});
   const Vec2 fromMiddle = point - rect.Center();
-  const Vec2 distanceFromCorner{std::abs(fromMiddle.x) - halfSize.x + radius,
-                                std::abs(fromMiddle.y) - halfSize.y + radius};
-  if (distanceFromCorner.x <= 0 || distanceFromCorner.y <= 0)
-    return std::max(distanceFromCorner.x, distanceFromCorner.y) <= radius;
-  return distanceFromCorner.Length() <= radius;
+  const Vec2 fromArcCentre{std::abs(fromMiddle.x) - halfSize.x + radius,
+                           std::abs(fromMiddle.y) - halfSize.y + radius};
+  const bool isNearCorner = fromArcCentre.x > 0 && fromArcCentre.y > 0;
+  if (isNearCorner) return fromArcCentre.Length() <= radius;
+  return std::max(fromArcCentre.x, fromArcCentre.y) <= radius;
 }
 
 bool IsInPicture(const Picture& picture, const Rect& rect, Vec2 point) {

@@ -1,5 +1,5 @@
-// The geometry of a graphic: vertices and triangles in the local units of its node, a shape to which they are
-// clipped, and strokes.
+// The geometry of a graphic, in its node's local coordinates: vertices and triangles, a shape to which they
+// are clipped, and strokes.
 #pragma once
 
 #include <array>

@@ -1,4 +1,4 @@
-// A picture in a compressed format that graphics hardware can usually show without decompressing it.
+// A picture in a compressed format, usually one that the GPU can read directly.
 #pragma once
 
 #include <cstdint>

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 struct DriverFormat {
   TextureFormat format;
-  GLenum handle;
+  GLenum glFormat;
 };
 // This table must not contain sRGB formats, because the engine blends colours as they are stored. ETC1
 // pictures are loaded as ETC2, which includes the older format.
@@ -38,21 +38,32 @@ constexpr auto DriverFormats = std::to_array<DriverFormat>({
     {TextureFormat::Astc12x12, GL_COMPRESSED_RGBA_ASTC_12x12_KHR},
 });
 
+std::array<std::uint8_t, 4> ConvertYuvToRgba(std::uint8_t brightness, std::uint8_t blueDifference,
+                                             std::uint8_t redDifference) {
+  const int scaledBrightness = 298 * (brightness - 16) + 128;
+  const int blue = blueDifference - 128;
+  const int red = redDifference - 128;
+  const auto toByte = [](int scaledChannel) {
+    return static_cast<std::uint8_t>(std::clamp(scaledChannel / 256, 0, 255));
+  };
+  return {toByte(scaledBrightness + 409 * red), toByte(scaledBrightness - 100 * blue - 208 * red),
+          toByte(scaledBrightness + 516 * blue), 255};
+}
+
 // YUY2 is a video format that stores two pixels in four bytes: one brightness value for each pixel, and two
 // colour differences (blue and red) that both pixels share.
 Bitmap UnpackYuy2(const PackedPicture& picture) {
+  constexpr int BytesPerPair = 4;
   Bitmap bitmap{picture.width, picture.height, {}};
   const int pairsInRow = (picture.width + 1) / 2;
   for (int y = 0; y < picture.height; ++y)
     for (int x = 0; x < picture.width; ++x) {
-      const auto pair = picture.levels[0].subspan(static_cast<std::size_t>(y * pairsInRow + x / 2) * 4, 4);
-      const int brightness = 298 * (pair[x % 2 == 0 ? 0 : 2] - 16) + 128;
-      const int blue = pair[1] - 128;
-      const int red = pair[3] - 128;
-      for (const int channel :
-           {brightness + 409 * red, brightness - 100 * blue - 208 * red, brightness + 516 * blue})
-        bitmap.rgba.push_back(static_cast<std::uint8_t>(std::clamp(channel / 256, 0, 255)));
-      bitmap.rgba.push_back(255);
+      const int pairIndex = y * pairsInRow + x / 2;
+      const auto pair =
+          picture.levels[0].subspan(static_cast<std::size_t>(pairIndex) * BytesPerPair, BytesPerPair);
+      const std::uint8_t brightness = x % 2 == 0 ? pair[0] : pair[2];
+      const std::array<std::uint8_t, 4> rgba = ConvertYuvToRgba(brightness, pair[1], pair[3]);
+      bitmap.rgba.insert(bitmap.rgba.end(), rgba.begin(), rgba.end());
     }
   return bitmap;
 }
@@ -66,15 +77,17 @@ std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<UnusedTextures> unuse
 
   auto texture =
       std::make_shared<GpuTexture>(std::move(unusedTextures), picture.width, picture.height, filter);
-  texture->_isMultiplied = picture.isPreMultiplied;
-  const GLenum format = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->handle;
+  texture->_isPremultiplied = picture.isPreMultiplied;
+  const GLenum glFormat = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->glFormat;
   glGetError();  // clear earlier errors, so that the next check only finds new ones
   texture->CreateEmptyTexture();
   int level = 0;
-  for (const auto blocks : picture.levels) {
-    glCompressedTexImage2D(GL_TEXTURE_2D, level, format, std::max(picture.width >> level, 1),
-                           std::max(picture.height >> level, 1), 0, static_cast<int>(blocks.size()),
-                           blocks.data());
+  for (const auto compressedPixels : picture.levels) {
+    const int width = std::max(picture.width >> level, 1);
+    const int height = std::max(picture.height >> level, 1);
+    constexpr int Border = 0;
+    glCompressedTexImage2D(GL_TEXTURE_2D, level, glFormat, width, height, Border,
+                           static_cast<int>(compressedPixels.size()), compressedPixels.data());
     ++level;
   }
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level - 1);

@@ -14,6 +14,7 @@ constexpr float SwingsPerSecond = 0.8f;
 constexpr float RelativeStrokeHeight = 0.6f;  // relative to the width, for particles without a picture
 constexpr std::size_t MaxParticles = 10000;
 constexpr int MaxAttemptsInShape = 16;
+constexpr float NotPlaying = -1;  // the time of an effect that has ended
 
 float ToRadians(float degrees) {
   return degrees * std::numbers::pi_v<float> / 180;
@@ -24,6 +25,18 @@ float ToRadians(float degrees) {
 float GetEnvelope(float lifeFraction, float riseFraction, float fallFraction) {
   return std::min({1.0f, riseFraction > 0 ? lifeFraction / riseFraction : 1,
                    fallFraction > 0 ? (1 - lifeFraction) / fallFraction : 1});
+}
+
+void AddPictureQuad(Mesh& mesh, const Picture& picture, base::Vec2 centre, float degrees, float width,
+                    std::uint32_t rgba) {
+  const float height = width * picture.Pixels().height / picture.Pixels().width;
+  const base::Affine transform = base::Affine::FromPlacement(centre, degrees, {width / 2, height / 2});
+  const base::Vec2 topLeft = picture.TextureRegion().Min();  // texture coordinates begin at the top
+  const base::Vec2 bottomRight = picture.TextureRegion().Max();
+  mesh.AddQuad({Vertex{transform.Apply({-1, -1}), {topLeft.x, bottomRight.y}, rgba},
+                Vertex{transform.Apply({-1, 1}), topLeft, rgba},
+                Vertex{transform.Apply({1, 1}), {bottomRight.x, topLeft.y}, rgba},
+                Vertex{transform.Apply({1, -1}), bottomRight, rgba}});
 }
 }  // namespace
 
@@ -84,7 +97,7 @@ void Particles::Stop() {
 }
 
 void Particles::StopAndClear() {
-  _time = -1;
+  _time = NotPlaying;
   _particles.clear();
   InvalidateMesh();
 }
@@ -146,10 +159,9 @@ Particles::Particle Particles::CreateParticle(base::Vec2 offset) const {
 // particles are distributed along this path, so that the trail of a fast node has no gaps.
 void Particles::Emit(int count, base::Vec2 toPreviousPosition) {
   for (int i = 0; i < count && _particles.size() < MaxParticles; ++i) {
-    const Particle particle =
-        CreateParticle(toPreviousPosition * (static_cast<float>(i) / static_cast<float>(count)));
-    const bool isPictureMissing =
-        particle.picture >= 0 && !settings.pictures[static_cast<std::size_t>(particle.picture)].Get();
+    const float pathFraction = static_cast<float>(i) / static_cast<float>(count);
+    const Particle particle = CreateParticle(toPreviousPosition * pathFraction);
+    const bool isPictureMissing = particle.picture >= 0 && !FindPicture(particle);
     if (!isPictureMissing) _particles.push_back(particle);
   }
 }
@@ -167,60 +179,65 @@ void Particles::Move(float seconds, base::Vec2 offset) {
   std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.lifetime; });
 }
 
+void Particles::EmitContinuously(float elapsed, float distance, base::Vec2 toPreviousPosition) {
+  const float emittingSeconds = settings.loops ? elapsed : std::clamp(settings.length - _time, 0.0f, elapsed);
+  _pendingParticles += settings.rate * emittingSeconds + settings.perDistance * distance;
+  Emit(static_cast<int>(_pendingParticles), toPreviousPosition);
+  _pendingParticles -= std::floor(_pendingParticles);
+}
+
 void Particles::OnUpdate() {
   if (!IsPlaying()) return;
   const float elapsed = settings.unscaled ? engine().UnscaledDeltaTime() : engine().DeltaTime();
   const base::Vec2 position = node().WorldPosition();
-  const base::Vec2 movement =
-      node().WorldTransform().Inverse().ApplyVector(position - std::exchange(_previousPosition, position));
+  const base::Vec2 worldMovement = position - _previousPosition;
+  _previousPosition = position;
+  const base::Vec2 movement = node().WorldTransform().Inverse().ApplyVector(worldMovement);
   const base::Vec2 toPreviousPosition = settings.trails ? -movement : base::Vec2{};
   Move(elapsed, toPreviousPosition);
-  if (_isEmitting) {
-    const float seconds = settings.loops ? elapsed : std::clamp(settings.length - _time, 0.0f, elapsed);
-    _pendingParticles += settings.rate * seconds + settings.perDistance * movement.Length();
-    Emit(static_cast<int>(_pendingParticles), toPreviousPosition);
-    _pendingParticles -= std::floor(_pendingParticles);
-  }
+  if (_isEmitting) EmitContinuously(elapsed, movement.Length(), toPreviousPosition);
   _time += elapsed;
   if (!settings.loops && _time >= settings.length) _isEmitting = false;
-  if (_particles.empty() && !_isEmitting) _time = -1;
+  const bool hasEnded = _particles.empty() && !_isEmitting;
+  if (hasEnded) _time = NotPlaying;
   InvalidateMesh();
+}
+
+const Picture* Particles::FindPicture(const Particle& particle) const {
+  const bool hasPicture = particle.picture >= 0 && particle.picture < std::ssize(settings.pictures);
+  return hasPicture ? settings.pictures[static_cast<std::size_t>(particle.picture)].Get() : nullptr;
 }
 
 void Particles::BuildMesh(Mesh& mesh) {
   const Texture* texture = GetTexture();
   for (const Particle& particle : _particles) {
-    const auto index = static_cast<std::size_t>(particle.picture);
-    const Picture* picture = index < settings.pictures.size() ? settings.pictures[index].Get() : nullptr;
-    if (particle.picture < 0 || (picture && &picture->GetTexture() == texture))
-      AddParticle(mesh, particle, picture);
+    const Picture* picture = FindPicture(particle);
+    const bool isPlain = particle.picture < 0;
+    const bool hasRightTexture = picture && &picture->GetTexture() == texture;
+    if (isPlain || hasRightTexture) AddParticle(mesh, particle, picture);
   }
 }
 
 void Particles::AddParticle(Mesh& mesh, const Particle& particle, const Picture* picture) const {
   const float lifeFraction = particle.age / particle.lifetime;
-  const float size = particle.size * GetEnvelope(lifeFraction, settings.growIn, settings.shrinkOut);
+  const float width = particle.size * GetEnvelope(lifeFraction, settings.growIn, settings.shrinkOut);
   Colour colour = GetColour() * particle.colour;
   colour.a *= GetEnvelope(lifeFraction, settings.fadeIn, settings.fadeOut);
-  const std::uint32_t rgba = colour.ToRgba8();
   const float swing =
       std::sin((particle.age * SwingsPerSecond + particle.phase) * 2 * std::numbers::pi_v<float>);
   const base::Vec2 centre = particle.position + base::Vec2{particle.sway * swing, 0};
-
-  if (!picture) {  // use a short stroke, because strokes have smooth edges at any angle
-    const base::Affine transform = base::Affine::FromPlacement(centre, particle.angle, {size / 2, 1});
-    const float width = size * RelativeStrokeHeight * std::abs(node().WorldScale().y);
-    mesh.strokes.push_back({transform.Apply({-1, 0}), transform.Apply({1, 0}), width, rgba, rgba});
+  if (picture) {
+    AddPictureQuad(mesh, *picture, centre, particle.angle, width, colour.ToRgba8());
     return;
   }
-  const base::Rect& pixels = picture->Pixels();
-  const base::Vec2 low = picture->TextureRegion().Min();
-  const base::Vec2 high = picture->TextureRegion().Max();
-  const float height = size * pixels.height / pixels.width;
-  const base::Affine transform = base::Affine::FromPlacement(centre, particle.angle, {size / 2, height / 2});
-  mesh.AddQuad(
-      {Vertex{transform.Apply({-1, -1}), {low.x, high.y}, rgba}, Vertex{transform.Apply({-1, 1}), low, rgba},
-       Vertex{transform.Apply({1, 1}), {high.x, low.y}, rgba}, Vertex{transform.Apply({1, -1}), high, rgba}});
+  // Use a short stroke, because strokes have smooth edges at any angle.
+  const base::Affine transform = base::Affine::FromPlacement(centre, particle.angle, {width / 2, 1});
+  const float strokeWidth = width * RelativeStrokeHeight * std::abs(node().WorldScale().y);
+  mesh.strokes.push_back({.from = transform.Apply({-1, 0}),
+                          .to = transform.Apply({1, 0}),
+                          .width = strokeWidth,
+                          .colourFrom = colour.ToRgba8(),
+                          .colourTo = colour.ToRgba8()});
 }
 
 }  // namespace engine

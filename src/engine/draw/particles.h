@@ -95,7 +95,9 @@ class Particles final : public Graphic {
   base::Vec2 ChooseStartPosition() const;
   Particle CreateParticle(base::Vec2 offset) const;
   void Emit(int count, base::Vec2 toPreviousPosition = {});
+  void EmitContinuously(float elapsed, float distance, base::Vec2 toPreviousPosition);
   void Move(float seconds, base::Vec2 offset);
+  const Picture* FindPicture(const Particle& particle) const;
   void AddParticle(Mesh& mesh, const Particle& particle, const Picture* picture) const;
 
   std::vector<Particle> _particles;

@@ -38,21 +38,41 @@ std::uint32_t MixInRow(const std::uint8_t* row, PixelPair pair) {
   std::memcpy(pixels, row + pair.first * 4, sizeof pixels);
   return MixPixels(pixels[0], pixels[1], pair.secondWeight);
 }
+
+// Returns how many texels a screen pixel of this triangle covers, or the largest number if the triangle is
+// smaller than a pixel. A pixel may cover more texels in one direction than in the other. Returns the larger
+// number, because the driver chooses the mipmap based on it.
+float MeasureTexelsPerPixel(const GpuVertex& first, const GpuVertex& second, const GpuVertex& third,
+                            base::Vec2 textureSize) {
+  const base::Vec2 edge1 = second.position - first.position;
+  const base::Vec2 edge2 = third.position - first.position;
+  const float area = std::abs(edge1.x * edge2.y - edge1.y * edge2.x);
+  if (area < 1) return std::numeric_limits<float>::max();
+  const base::Vec2 textureEdge1 = second.texturePosition - first.texturePosition;
+  const base::Vec2 textureEdge2 = third.texturePosition - first.texturePosition;
+  const auto countTexels = [&](base::Vec2 step) {
+    return std::hypot(step.x * textureSize.x, step.y * textureSize.y) / area;
+  };
+  const float texelsAlongX = countTexels(textureEdge1 * edge2.y - textureEdge2 * edge1.y);
+  const float texelsAlongY = countTexels(textureEdge2 * edge1.x - textureEdge1 * edge2.x);
+  return std::max(texelsAlongX, texelsAlongY);
+}
 }  // namespace
 
 Bitmap ShrinkBitmap(const Bitmap& bitmap, float reduction) {
   const int width = ReducedSide(bitmap.width, reduction), height = ReducedSide(bitmap.height, reduction);
   Bitmap reduced{width, height, std::vector<std::uint8_t>(std::size_t{4} * width * height)};
-  std::vector<PixelPair> columns;
-  for (int x = 0; x < width; ++x) columns.push_back(FindSourcePixels(x, width, bitmap.width));
-  const std::size_t pitch = std::size_t{4} * bitmap.width;
+  std::vector<PixelPair> columnPairs;
+  for (int x = 0; x < width; ++x) columnPairs.push_back(FindSourcePixels(x, width, bitmap.width));
+  const std::size_t bytesPerRow = std::size_t{4} * bitmap.width;
   std::uint8_t* destination = reduced.rgba.data();
   for (int y = 0; y < height; ++y) {
     const PixelPair rowPair = FindSourcePixels(y, height, bitmap.height);
-    const std::uint8_t* const row = &bitmap.rgba[rowPair.first * pitch];
-    for (const PixelPair columnPair : columns) {
+    const std::uint8_t* const firstRow = &bitmap.rgba[rowPair.first * bytesPerRow];
+    const std::uint8_t* const secondRow = firstRow + bytesPerRow;
+    for (const PixelPair columnPair : columnPairs) {
       const std::uint32_t pixel =
-          MixPixels(MixInRow(row, columnPair), MixInRow(row + pitch, columnPair), rowPair.secondWeight);
+          MixPixels(MixInRow(firstRow, columnPair), MixInRow(secondRow, columnPair), rowPair.secondWeight);
       std::memcpy(destination, &pixel, sizeof pixel);
       destination += sizeof pixel;
     }
@@ -68,26 +88,15 @@ float ChooseReduction(float texelsPerPixel) {
 }
 
 float ChooseReduction(const Batches& batches, const Batch& batch) {
-  float fewestTexels = std::numeric_limits<float>::max();
-  const base::Vec2 size{static_cast<float>(batch.texture->Width()),
-                        static_cast<float>(batch.texture->Height())};
+  const base::Vec2 textureSize{static_cast<float>(batch.texture->Width()),
+                               static_cast<float>(batch.texture->Height())};
   const auto indices = batches.Indices().subspan(batch.firstIndex, batch.indexCount);
-  for (std::size_t triangleStart = 0; triangleStart + 2 < indices.size(); triangleStart += 3) {
-    const auto corner = [&](int index) -> const GpuVertex& {
-      return batches.Vertices()[indices[triangleStart + index]];
-    };
-    const base::Vec2 firstEdge = corner(1).position - corner(0).position;
-    const base::Vec2 secondEdge = corner(2).position - corner(0).position;
-    const base::Vec2 firstTextureEdge = corner(1).texturePosition - corner(0).texturePosition;
-    const base::Vec2 secondTextureEdge = corner(2).texturePosition - corner(0).texturePosition;
-    const float area = std::abs(firstEdge.x * secondEdge.y - firstEdge.y * secondEdge.x);
-    if (area < 1) continue;
-    // A screen pixel may cover more texels in one direction than in the other. The driver chooses the mipmap
-    // based on the larger number.
-    const auto texels = [&](base::Vec2 step) { return std::hypot(step.x * size.x, step.y * size.y) / area; };
-    const float texelsAlongX = texels(firstTextureEdge * secondEdge.y - secondTextureEdge * firstEdge.y);
-    const float texelsAlongY = texels(secondTextureEdge * firstEdge.x - firstTextureEdge * secondEdge.x);
-    fewestTexels = std::min(fewestTexels, std::max(texelsAlongX, texelsAlongY));
+  float fewestTexels = std::numeric_limits<float>::max();
+  for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
+    const GpuVertex& first = batches.Vertices()[indices[i]];
+    const GpuVertex& second = batches.Vertices()[indices[i + 1]];
+    const GpuVertex& third = batches.Vertices()[indices[i + 2]];
+    fewestTexels = std::min(fewestTexels, MeasureTexelsPerPixel(first, second, third, textureSize));
   }
   return ChooseReduction(fewestTexels);
 }

@@ -18,7 +18,7 @@ inline int ReducedSide(int side, float reduction) {
   return static_cast<int>(static_cast<float>(side) / reduction);
 }
 
-// Shrinks a picture. `reduction` must be above 1, and both sides must have at least two pixels.
+// Shrinks a picture. `reduction` must be above 1, and the picture's width and height must be at least 2.
 Bitmap ShrinkBitmap(const Bitmap& bitmap, float reduction);
 
 }  // namespace engine

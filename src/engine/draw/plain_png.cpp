@@ -24,15 +24,19 @@ std::uint32_t ReadBigEndian(const std::uint8_t* bytes) {
 // A chunk consists of the length of its data, its type, the data, and a checksum of the type and the data.
 std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
   constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
+  constexpr std::size_t TypeOffset = 4;
+  constexpr std::size_t DataOffset = 8;
   constexpr std::size_t BytesAroundData = 12;
   if (!base::AsText(file).starts_with(Signature)) return std::nullopt;
   PngChunks chunks;
-  for (file = file.subspan(Signature.size()); file.size() >= BytesAroundData;) {
+  file = file.subspan(Signature.size());
+  while (file.size() >= BytesAroundData) {
     const std::size_t length = ReadBigEndian(file.data());
     if (length > file.size() - BytesAroundData) break;
-    if (libdeflate_crc32(0, &file[4], length + 4) != ReadBigEndian(&file[8 + length])) break;
-    const std::string_view type = base::AsText(file.subspan(4, 4));
-    const auto data = file.subspan(8, length);
+    const std::uint32_t checksum = libdeflate_crc32(0, &file[TypeOffset], length + 4);
+    if (checksum != ReadBigEndian(&file[DataOffset + length])) break;
+    const std::string_view type = base::AsText(file.subspan(TypeOffset, 4));
+    const auto data = file.subspan(DataOffset, length);
     if (type == "IEND") return chunks;
     if (type == "IHDR")
       chunks.header = data;
@@ -55,7 +59,7 @@ Channels LoadPixel(const std::uint8_t* source) {
   return __builtin_convertvector(bytes, Channels);
 }
 
-Channels Paeth(Channels left, Channels above, Channels corner) {
+Channels PredictByPaeth(Channels left, Channels above, Channels corner) {
   // A shortcut for pictures with large single-coloured areas, where this is true for most pixels.
   if (std::bit_cast<std::uint64_t>(above) == std::bit_cast<std::uint64_t>(corner)) return left;
   const auto absolute = [](Channels value) { return value < 0 ? -value : value; };
@@ -71,13 +75,14 @@ Channels Paeth(Channels left, Channels above, Channels corner) {
 template <class Predict>
 void Unfilter(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, const std::uint8_t* rowAbove,
               std::span<std::uint8_t> row, Predict predict) {
-  const PixelBytes opaque{0, 0, 0, static_cast<std::uint8_t>(bytesPerPixel == 3 ? 255 : 0)};
+  const bool hasAlpha = bytesPerPixel == 4;
+  const PixelBytes missingAlpha{0, 0, 0, static_cast<std::uint8_t>(hasAlpha ? 0 : 255)};
   Channels left{}, corner{};
   for (std::size_t offset = 0; offset < row.size(); offset += 4, filteredRow += bytesPerPixel) {
     const Channels above = LoadPixel(rowAbove + offset);
     left = (LoadPixel(filteredRow) + predict(left, above, corner)) & 255;
     corner = above;
-    const PixelBytes pixel = __builtin_convertvector(left, PixelBytes) | opaque;
+    const PixelBytes pixel = __builtin_convertvector(left, PixelBytes) | missingAlpha;
     std::memcpy(&row[offset], &pixel, sizeof pixel);
   }
 }
@@ -86,9 +91,11 @@ void Unfilter(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, const 
 enum class PngFilter : std::uint8_t { None, Left, Above, Average, Paeth };
 
 // The first byte of a stored row is the number of the filter that was applied to it.
-bool UnfilterRow(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, const std::uint8_t* above,
+bool UnfilterRow(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, const std::uint8_t* rowAbove,
                  std::span<std::uint8_t> row) {
-  const auto unfilter = [&](auto predict) { Unfilter(filteredRow + 1, bytesPerPixel, above, row, predict); };
+  const auto unfilter = [&](auto predict) {
+    Unfilter(filteredRow + 1, bytesPerPixel, rowAbove, row, predict);
+  };
   switch (static_cast<PngFilter>(filteredRow[0])) {
     case PngFilter::None:
       unfilter([](Channels, Channels, Channels) { return Channels{}; });
@@ -97,13 +104,14 @@ bool UnfilterRow(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, con
       unfilter([](Channels left, Channels, Channels) { return left; });
       return true;
     case PngFilter::Above:
-      unfilter([](Channels, Channels up, Channels) { return up; });
+      unfilter([](Channels, Channels above, Channels) { return above; });
       return true;
     case PngFilter::Average:
-      unfilter([](Channels left, Channels up, Channels) { return (left + up) >> 1; });
+      unfilter([](Channels left, Channels above, Channels) { return (left + above) >> 1; });
       return true;
     case PngFilter::Paeth:
-      unfilter([](Channels left, Channels up, Channels corner) { return Paeth(left, up, corner); });
+      unfilter(
+          [](Channels left, Channels above, Channels corner) { return PredictByPaeth(left, above, corner); });
       return true;
   }
   return false;
@@ -122,15 +130,25 @@ struct PngFormat {
 
 std::optional<PngFormat> ReadFormat(const std::optional<PngChunks>& chunks) {
   using namespace std::string_view_literals;
-  if (!chunks || chunks->header.size() != 13) return std::nullopt;
+  constexpr std::size_t HeaderSize = 13;
+  constexpr std::string_view RgbaFormat = "\x08\x06\0\0\0"sv;
+  constexpr std::string_view RgbFormat = "\x08\x02\0\0\0"sv;
+  if (!chunks || chunks->header.size() != HeaderSize) return std::nullopt;
   const std::size_t width = ReadBigEndian(&chunks->header[0]), height = ReadBigEndian(&chunks->header[4]);
-  const std::string_view pixelFormat = base::AsText(chunks->header.subspan(8));
-  const bool isRgba = pixelFormat == "\x08\x06\0\0\0"sv;
-  const bool isRgb = pixelFormat == "\x08\x02\0\0\0"sv;
   const bool isSizeAllowed = std::min(width, height) > 0 && std::max(width, height) <= Bitmap::MaxSide;
-  if (!isSizeAllowed || (!isRgba && !isRgb)) return std::nullopt;
-  const std::size_t bytesPerPixel = isRgba ? 4 : 3;
-  return PngFormat{width, height, bytesPerPixel};
+  if (!isSizeAllowed) return std::nullopt;
+  const std::string_view pixelFormat = base::AsText(chunks->header.subspan(8));
+  if (pixelFormat == RgbaFormat) return PngFormat{.width = width, .height = height, .bytesPerPixel = 4};
+  if (pixelFormat == RgbFormat) return PngFormat{.width = width, .height = height, .bytesPerPixel = 3};
+  return std::nullopt;
+}
+
+bool DecompressZlib(std::span<const std::uint8_t> compressed, std::span<std::uint8_t> destination) {
+  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
+      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+  return decompressor &&
+         libdeflate_zlib_decompress(decompressor.get(), compressed.data(), compressed.size(),
+                                    destination.data(), destination.size(), nullptr) == LIBDEFLATE_SUCCESS;
 }
 }  // namespace
 
@@ -145,28 +163,25 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   const auto format = ReadFormat(chunks);
   if (!format) return std::nullopt;
   const auto [width, height, bytesPerPixel] = *format;
-
+  const std::size_t bytesPerRow = width * 4;
   // Decompress the stored rows into the end of the bitmap's own memory. The restored pixels are written from
   // its beginning, and never overwrite rows that are still needed.
+  constexpr std::size_t SpareBytes = 5;
+  Bitmap bitmap{static_cast<int>(width), static_cast<int>(height),
+                base::Bytes((1 + bytesPerRow) * height + SpareBytes)};
   const std::size_t filteredRowSize = 1 + width * bytesPerPixel;
-  Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes((1 + width * 4) * height + 5)};
-  std::uint8_t* const filteredRows = &bitmap.rgba.back() - filteredRowSize * height;
-  const base::Bytes compressed = JoinPieces(chunks->compressed);
-  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
-      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  if (!decompressor ||
-      libdeflate_zlib_decompress(decompressor.get(), compressed.data(), compressed.size(), filteredRows,
-                                 filteredRowSize * height, nullptr) != LIBDEFLATE_SUCCESS)
-    return std::nullopt;
-
-  const base::Bytes emptyRow(width * 4);
-  const std::uint8_t* above = emptyRow.data();
+  const std::size_t filteredSize = filteredRowSize * height;
+  std::uint8_t* const lastByte = &bitmap.rgba.back();
+  const std::span<std::uint8_t> filteredRows(lastByte - filteredSize, filteredSize);
+  if (!DecompressZlib(JoinPieces(chunks->compressed), filteredRows)) return std::nullopt;
+  const base::Bytes emptyRow(bytesPerRow);
+  const std::uint8_t* rowAbove = emptyRow.data();
   for (std::size_t y = 0; y < height; ++y) {
-    const auto row = std::span(bitmap.rgba).subspan(y * width * 4, width * 4);
-    if (!UnfilterRow(&filteredRows[y * filteredRowSize], bytesPerPixel, above, row)) return std::nullopt;
-    above = row.data();
+    const auto row = std::span(bitmap.rgba).subspan(y * bytesPerRow, bytesPerRow);
+    if (!UnfilterRow(&filteredRows[y * filteredRowSize], bytesPerPixel, rowAbove, row)) return std::nullopt;
+    rowAbove = row.data();
   }
-  bitmap.rgba.resize(width * height * 4);
+  bitmap.rgba.resize(bytesPerRow * height);
   return bitmap;
 }
 

@@ -24,13 +24,18 @@ base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size)
   const float scale = size.y / (2 * halfHeight);
   return {scale, 0, 0, scale, size.x / 2 - centre.x * scale, size.y / 2 - centre.y * scale};
 }
+
+base::Affine WorldToScreenPixels(base::Vec2 screenSize) {
+  constexpr base::Vec2 ScreenCentre{0, 0};
+  return WorldToPixels(ScreenCentre, ViewHeight / 2, screenSize);
+}
 }  // namespace
 
 struct Renderer::Impl {
   explicit Impl(Engine& owner) : engine(owner) {}
 
   Engine& engine;
-  bool hasChanged = true;
+  bool mustRedraw = true;
   bool isLazy = false;
   std::uint64_t drawnFrames = 0;
   DrawOrder order;
@@ -42,8 +47,8 @@ struct Renderer::Impl {
   // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
   // driver longer than a frame, so this is done while the game starts.
   std::shared_ptr<GpuTexture> reusableTarget;
-  // How the last frame looked. These values can change without a call to RequestRedraw, so they are compared
-  // in each frame.
+  // The state that the last frame showed. These values can change without a call to RequestRedraw, so they
+  // are compared in each frame.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
   float brightness = 1;
   base::Rect area;
@@ -57,14 +62,15 @@ struct Renderer::Impl {
     bool IsEmpty() const { return Size().x < 1 || Size().y < 1; }
   };
   Pixels GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
+  std::shared_ptr<Picture> CopyPixels(const Gpu::Target& source, const Pixels& part) const;
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
   void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
                     Colour background);
   void Darken(const Gpu::Target& target);
-  void MakeReusableTarget();
+  void CreateReusableTarget();
   bool FitsReusableTarget(base::Vec2 size) const;
-  void StoreLook();
-  bool HasNewLook() const;
+  void RememberDrawnState();
+  bool HasDrawnStateChanged() const;
 };
 
 // Makes the drawing context current, and creates `gpu` before the first drawing. Returns false if drawing
@@ -79,17 +85,18 @@ Gpu::Target Renderer::Impl::GetScreenTarget() {
   const Window& window = engine.GetWindow();
   const base::Rect area = window.PictureArea();
   const base::Vec2 fullSize{static_cast<float>(window.Width()), static_cast<float>(window.Height())};
-  if (!engine.Settings().isOffscreen) return {nullptr, area, fullSize};
+  if (!engine.Settings().isOffscreen) return {.texture = nullptr, .area = area, .fullSize = fullSize};
   const auto width = static_cast<int>(fullSize.x);
   const auto height = static_cast<int>(fullSize.y);
-  if (!screen || screen->Width() != width || screen->Height() != height)
+  const bool isScreenUsable = screen && screen->Width() == width && screen->Height() == height;
+  if (!isScreenUsable)
     screen = std::make_unique<GpuTexture>(unusedTextures, width, height, Texture::Filter::Hard);
-  return {screen.get(), area, fullSize};
+  return {.texture = screen.get(), .area = area, .fullSize = fullSize};
 }
 
 Renderer::Impl::Pixels Renderer::Impl::GetPixelsIn(const base::Rect& area) const {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
-  const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
+  const base::Affine toPixels = WorldToScreenPixels(size);
   const base::Vec2 from = toPixels.Apply(area.Min());
   const base::Vec2 to = toPixels.Apply(area.Max());
   return {{std::max(0.0f, std::floor(from.x)), std::max(0.0f, std::floor(from.y))},
@@ -110,7 +117,7 @@ void Renderer::Impl::DrawSubtrees(std::span<Node* const> subtrees, const base::A
   gpu->Draw(subtreeBatches, target, background, fonts.pages);
 }
 
-// Darkens the whole window, because the bars beside the picture would otherwise look too bright.
+// Darkens the whole window, because the bars beside the device's screen would otherwise look too bright.
 void Renderer::Impl::Darken(const Gpu::Target& target) {
   const base::Vec2 size = target.fullSize;
   Batches layer;
@@ -121,11 +128,11 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
 
 // Creates a square texture whose sides are as long as the shorter side of the screen. This way, every board
 // fits into it in both orientations.
-void Renderer::Impl::MakeReusableTarget() {
+void Renderer::Impl::CreateReusableTarget() {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const float side = std::min(size.x, size.y);
   reusableTarget = MakeTarget({side, side});
-  reusableTarget->Framebuffer();
+  reusableTarget->PrepareFramebuffer();
 }
 
 bool Renderer::Impl::FitsReusableTarget(base::Vec2 size) const {
@@ -135,20 +142,20 @@ bool Renderer::Impl::FitsReusableTarget(base::Vec2 size) const {
   return std::max(size.x, size.y) <= side && side <= std::min(screenSize.x, screenSize.y);
 }
 
-void Renderer::Impl::StoreLook() {
+void Renderer::Impl::RememberDrawnState() {
   brightness = engine.GetDevice().brightness;
   area = engine.GetWindow().PictureArea();
   materials.clear();
   for (const DrawnGraphic& drawn : order.All()) {
     const std::shared_ptr<Material>& material = drawn.graphic->GetMaterial();
     if (!material) continue;
-    const auto isSame = [&](const auto& known) { return known.first == material; };
-    if (std::none_of(materials.begin(), materials.end(), isSame))
-      materials.emplace_back(material, material->Version());
+    const auto isThisMaterial = [&](const auto& known) { return known.first == material; };
+    const bool isKnown = std::ranges::any_of(materials, isThisMaterial);
+    if (!isKnown) materials.emplace_back(material, material->Version());
   }
 }
 
-bool Renderer::Impl::HasNewLook() const {
+bool Renderer::Impl::HasDrawnStateChanged() const {
   if (brightness != engine.GetDevice().brightness || area != engine.GetWindow().PictureArea()) return true;
   return std::any_of(materials.begin(), materials.end(),
                      [](const auto& known) { return known.first->Version() != known.second; });
@@ -158,7 +165,7 @@ Renderer::Renderer(Engine& engine) : _impl(std::make_unique<Impl>(engine)) {}
 Renderer::~Renderer() = default;
 
 void Renderer::RequestRedraw() {
-  _impl->hasChanged = true;
+  _impl->mustRedraw = true;
 }
 
 void Renderer::DrawOnlyWhenRead(bool isLazy) {
@@ -170,7 +177,7 @@ std::uint64_t Renderer::CountDrawnFrames() const {
 }
 
 bool Renderer::Draw() {
-  if (_impl->isLazy || (!_impl->hasChanged && !_impl->HasNewLook())) return false;
+  if (_impl->isLazy || (!_impl->mustRedraw && !_impl->HasDrawnStateChanged())) return false;
   if (!DrawNow()) return false;
   _impl->engine.GetWindow().Show();
   return true;
@@ -184,22 +191,25 @@ Colour Renderer::GetBackground() const {
 
 bool Renderer::DrawNow() {
   Impl& impl = *_impl;
-  impl.hasChanged = false;
+  impl.mustRedraw = false;
   if (!impl.PrepareDrawing()) return false;
   const Gpu::Target target = impl.GetScreenTarget();
   const base::Vec2 size = target.area.Size();
   impl.order.Collect(impl.engine);
-  impl.batches.Build(impl.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
-  impl.StoreLook();
+  impl.batches.Build(impl.order, WorldToScreenPixels(size), size);
+  impl.RememberDrawnState();
   // With the simulated clock, wait for pictures that are still being decoded, so that a frame looks the same
   // in every run.
-  const bool mayLeaveOutPictures = !impl.engine.Settings().hasSimulatedClock;
+  const auto unfinishedPictures = impl.engine.Settings().hasSimulatedClock ? Gpu::UnfinishedPictures::WaitFor
+                                                                           : Gpu::UnfinishedPictures::Skip;
   const bool isComplete =
-      impl.gpu->Draw(impl.batches, target, GetBackground(), impl.fonts.pages, mayLeaveOutPictures);
-  if (!isComplete) impl.hasChanged = true;
+      impl.gpu->Draw(impl.batches, target, GetBackground(), impl.fonts.pages, unfinishedPictures);
+  if (!isComplete) RequestRedraw();
   if (impl.brightness < 1) impl.Darken(target);
-  constexpr std::uint64_t FramesBeforeReusableTarget = 2;
-  if (++impl.drawnFrames == FramesBeforeReusableTarget) impl.MakeReusableTarget();
+  ++impl.drawnFrames;
+  constexpr std::uint64_t StartupFrames = 2;
+  const bool hasJustStarted = impl.drawnFrames == StartupFrames;
+  if (hasJustStarted) impl.CreateReusableTarget();
   return true;
 }
 
@@ -248,14 +258,29 @@ std::shared_ptr<Texture> Renderer::MakeTarget(int width, int height) {
 }
 
 bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view) {
-  Impl& impl = *_impl;
-  if (!impl.PrepareDrawing()) return false;
-  const base::Vec2 size{static_cast<float>(target.Width()), static_cast<float>(target.Height())};
+  if (!_impl->PrepareDrawing()) return false;
   auto& texture = static_cast<GpuTexture&>(target);
-  impl.DrawSubtrees(subtrees, WorldToPixels(view.centre, view.halfHeight, size),
-                    {&texture, {0, 0, size.x, size.y}, size}, view.background);
+  const base::Vec2 size{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
+  const Gpu::Target wholeTexture{.texture = &texture, .area = {0, 0, size.x, size.y}, .fullSize = size};
+  const base::Affine toPixels = WorldToPixels(view.centre, view.halfHeight, size);
+  _impl->DrawSubtrees(subtrees, toPixels, wholeTexture, view.background);
   texture.UpdateMipmaps();
   return true;
+}
+
+std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, const Pixels& part) const {
+  const base::Vec2 partSize = part.Size();
+  const base::Vec2 sourceSize = source.area.Size();
+  const auto texture = FitsReusableTarget(partSize) ? reusableTarget : MakeTarget(partSize);
+  // If the reused texture is larger than the requested part, it also receives the pixels around that part.
+  const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+  const base::Vec2 copiedCorner{std::min(part.low.x, sourceSize.x - copiedSize.x),
+                                std::min(part.low.y, sourceSize.y - copiedSize.y)};
+  gpu->Copy(source, copiedCorner, *texture);
+  texture->UpdateMipmaps();
+  const base::Rect partInTexture{part.low.x - copiedCorner.x, copiedCorner.y + copiedSize.y - part.high.y,
+                                 partSize.x, partSize.y};
+  return std::make_shared<Picture>(texture, partInTexture);
 }
 
 // Draws the subtrees in place of the current frame, and copies the pixels from there. With another target or
@@ -266,24 +291,16 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   Impl& impl = *_impl;
   if (!impl.PrepareDrawing()) return {};
   const Gpu::Target screen = impl.GetScreenTarget();
-  const base::Vec2 size = screen.area.Size();
-  const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
+  const base::Vec2 screenSize = screen.area.Size();
+  const base::Affine toPixels = WorldToScreenPixels(screenSize);
   const Impl::Pixels part = impl.GetPixelsIn(area);
   if (part.IsEmpty()) return {};
-  const base::Vec2 pixels = part.Size();
-
   impl.DrawSubtrees(subtrees, toPixels, screen, background);
-  impl.hasChanged = true;
-  const auto texture = impl.FitsReusableTarget(pixels) ? impl.reusableTarget : impl.MakeTarget(pixels);
-  // If the reused texture is larger than the requested part, it also receives the pixels around that part.
-  const base::Vec2 copied{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-  const base::Vec2 low{std::min(part.low.x, size.x - copied.x), std::min(part.low.y, size.y - copied.y)};
-  impl.gpu->Copy(screen, low, *texture);
-  texture->UpdateMipmaps();
-  const auto toWorld = [&](base::Vec2 pixel) { return (pixel - size / 2) / toPixels.a; };
-  return {std::make_shared<Picture>(
-              texture, base::Rect{part.low.x - low.x, low.y + copied.y - part.high.y, pixels.x, pixels.y}),
-          base::Rect::FromCorners(toWorld(part.low), toWorld(part.high))};
+  RequestRedraw();
+  const float pixelsPerUnit = toPixels.a;
+  const auto toWorld = [&](base::Vec2 pixel) { return (pixel - screenSize / 2) / pixelsPerUnit; };
+  return {.picture = impl.CopyPixels(screen, part),
+          .area = base::Rect::FromCorners(toWorld(part.low), toWorld(part.high))};
 }
 
 }  // namespace engine

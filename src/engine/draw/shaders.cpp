@@ -4,32 +4,32 @@ namespace engine {
 
 const char* const VertexShader = R"(
 layout(location = 0) in vec2 position;
-layout(location = 1) in vec2 texturePlace;
+layout(location = 1) in vec2 texturePosition;
 layout(location = 2) in vec4 colour;
-layout(location = 3) in vec2 point;
+layout(location = 3) in vec2 offsetFromCentre;
 layout(location = 4) in vec2 halfSize;
 layout(location = 5) in vec4 radii;
-layout(location = 6) in vec2 lineAndEdge;
+layout(location = 6) in vec2 outlineAndEdgeWidth;
 
 uniform vec4 toView;  // converts pixels to clip space: xy is the scale, zw the offset
 
 out vec2 vPixel;
-out vec2 vTexture;
+out vec2 vTexturePosition;
 out vec4 vColour;
-out vec2 vPoint;
-flat out vec2 vHalf;
+out vec2 vOffsetFromCentre;
+flat out vec2 vHalfSize;
 flat out vec4 vRadii;
-flat out vec2 vLineAndEdge;
+flat out vec2 vOutlineAndEdgeWidth;
 
 void main() {
   gl_Position = vec4(position * toView.xy + toView.zw, 0.0, 1.0);
   vPixel = position;
-  vTexture = texturePlace;
+  vTexturePosition = texturePosition;
   vColour = colour;
-  vPoint = point;
-  vHalf = halfSize;
+  vOffsetFromCentre = offsetFromCentre;
+  vHalfSize = halfSize;
   vRadii = radii;
-  vLineAndEdge = lineAndEdge;
+  vOutlineAndEdgeWidth = outlineAndEdgeWidth;
 }
 )";
 
@@ -38,19 +38,19 @@ precision highp float;
 precision highp sampler2DArray;
 
 in vec2 vPixel;
-in vec2 vTexture;
+in vec2 vTexturePosition;
 in vec4 vColour;
-in vec2 vPoint;
-flat in vec2 vHalf;
-flat in vec4 vRadii;
-flat in vec2 vLineAndEdge;
+in vec2 vOffsetFromCentre;
+flat in vec2 vHalfSize;
+flat in vec4 vRadii;  // bottom left, top left, top right, bottom right
+flat in vec2 vOutlineAndEdgeWidth;
 out vec4 result;
 
 // Returns how far a point is outside a rectangle with rounded corners, or a negative number if it is inside.
 // `point` is relative to the centre of the rectangle.
 float DistanceToRect(vec2 point, vec2 halfSize, float radius) {
-  vec2 beyond = abs(point) - halfSize + radius;
-  return min(max(beyond.x, beyond.y), 0.0) + length(max(beyond, 0.0)) - radius;
+  vec2 beyondCorner = abs(point) - halfSize + radius;
+  return min(max(beyondCorner.x, beyondCorner.y), 0.0) + length(max(beyondCorner, 0.0)) - radius;
 }
 
 #ifdef GLYPHS
@@ -58,23 +58,33 @@ uniform sampler2DArray glyphs;
 
 // Returns how much of the pixel is covered by the glyph, from 0 to 1. The distance to the outline is
 // converted from texels to pixels, so that edges are equally sharp at every size.
-float Cover() {
-  float page = floor(vTexture.x);
-  vec2 place = vec2(vTexture.x - page, vTexture.y);
-  vec2 across = dFdx(vTexture) * TEXELS;
-  vec2 up = dFdy(vTexture) * TEXELS;
-  float texelsPerPixel = max(sqrt(abs(across.x * up.y - across.y * up.x)), 0.0001);
-  float inside = (texture(glyphs, vec3(place, page)).r - FIELD_MIDDLE) * FIELD_TEXELS + vLineAndEdge.y;
-  return clamp(inside / texelsPerPixel + 0.5, 0.0, 1.0);
+float GetCoverage() {
+  float page = floor(vTexturePosition.x);
+  vec2 positionOnPage = vec2(vTexturePosition.x - page, vTexturePosition.y);
+  float fieldValue = texture(glyphs, vec3(positionOnPage, page)).r;
+  float texelsInside = (fieldValue - FIELD_MIDDLE) * FIELD_TEXELS + vOutlineAndEdgeWidth.y;
+
+  vec2 pixelWidth = dFdx(vTexturePosition) * PAGE_TEXELS;
+  vec2 pixelHeight = dFdy(vTexturePosition) * PAGE_TEXELS;
+  float pixelArea = abs(pixelWidth.x * pixelHeight.y - pixelWidth.y * pixelHeight.x);
+  float texelsPerPixel = max(sqrt(pixelArea), 0.0001);
+  return clamp(texelsInside / texelsPerPixel + 0.5, 0.0, 1.0);
 }
 #else
-float Cover() {
-  vec2 side = vPoint.x < 0.0 ? vRadii.xy : vRadii.wz;
-  float outside = DistanceToRect(vPoint, vHalf, vPoint.y < 0.0 ? side.x : side.y);
-  float halfLine = vLineAndEdge.x * 0.5;
-  outside = abs(outside + halfLine) - halfLine;
-  float cover = clamp(0.5 - outside / vLineAndEdge.y, 0.0, 1.0);
-  return vLineAndEdge.y > 1.0 ? cover * cover * (3.0 - 2.0 * cover) : cover;
+// Returns how much of the pixel is covered by the shape, from 0 to 1.
+float GetCoverage() {
+  vec2 bottomAndTopRadius = vOffsetFromCentre.x < 0.0 ? vRadii.xy : vRadii.wz;
+  float radius = vOffsetFromCentre.y < 0.0 ? bottomAndTopRadius.x : bottomAndTopRadius.y;
+  float distanceToRect = DistanceToRect(vOffsetFromCentre, vHalfSize, radius);
+
+  // The outline lies inside the edge of the rectangle. For a filled shape, it is wide enough to fill it.
+  float halfOutlineWidth = vOutlineAndEdgeWidth.x * 0.5;
+  float distanceToOutline = abs(distanceToRect + halfOutlineWidth) - halfOutlineWidth;
+
+  float edgeWidth = vOutlineAndEdgeWidth.y;
+  float coverage = clamp(0.5 - distanceToOutline / edgeWidth, 0.0, 1.0);
+  bool isBlurred = edgeWidth > 1.0;
+  return isBlurred ? coverage * coverage * (3.0 - 2.0 * coverage) : coverage;
 }
 #endif
 
@@ -82,9 +92,9 @@ float Cover() {
 uniform int clipCount;
 // clipX and clipY convert a pixel to its distance from the centre of each mask. Their last component is half
 // of the width or height of the mask.
-uniform vec4 clipX[MOST_SHAPES];
-uniform vec4 clipY[MOST_SHAPES];
-uniform vec2 clipCorner[MOST_SHAPES];  // x is the corner radius; y is 1 if the mask is inverted
+uniform vec4 clipX[MAX_CLIP_SHAPES];
+uniform vec4 clipY[MAX_CLIP_SHAPES];
+uniform vec2 clipCorner[MAX_CLIP_SHAPES];  // x is the corner radius; y is 1 if the mask is inverted
 uniform int clipPictureCount;
 uniform vec4 clipPictureX[2];
 uniform vec4 clipPictureY[2];
@@ -93,28 +103,39 @@ uniform float clipPictureInverted[2];
 uniform sampler2D clipPicture0;
 uniform sampler2D clipPicture1;
 
-float InPicture(int i, sampler2D picture) {
+// Returns the pixel's position relative to the centre of a mask.
+vec2 GetOffsetFromMask(vec4 maskX, vec4 maskY) {
   vec3 pixel = vec3(vPixel, 1.0);
-  vec2 place = vec2(dot(clipPictureX[i].xyz, pixel) / clipPictureX[i].w,
-                    -dot(clipPictureY[i].xyz, pixel) / clipPictureY[i].w) * 0.5 + 0.5;
-  float alpha = texture(picture, clipPicturePart[i].xy + place * clipPicturePart[i].zw).a;
+  return vec2(dot(maskX.xyz, pixel), dot(maskY.xyz, pixel));
+}
+
+// Returns how much of the pixel a picture mask lets through, from 0 to 1.
+float GetPictureMaskVisibility(int i, sampler2D picture) {
+  vec2 offset = GetOffsetFromMask(clipPictureX[i], clipPictureY[i]);
+  vec2 halfSize = vec2(clipPictureX[i].w, clipPictureY[i].w);
+  vec2 positionInPicture = vec2(offset.x, -offset.y) / halfSize * 0.5 + 0.5;
+  vec2 textureOffset = positionInPicture * clipPicturePart[i].zw;
+  float alpha = texture(picture, clipPicturePart[i].xy + textureOffset).a;
   float inside = clamp((alpha - 0.5) / max(fwidth(alpha), 0.001) + 0.5, 0.0, 1.0);
-  if (any(lessThan(place, vec2(0.0))) || any(greaterThan(place, vec2(1.0)))) inside = 0.0;
+  bool isOutside =
+      any(lessThan(positionInPicture, vec2(0.0))) || any(greaterThan(positionInPicture, vec2(1.0)));
+  if (isOutside) inside = 0.0;
   return abs(clipPictureInverted[i] - inside);
 }
 
-float Clipped() {
-  vec3 pixel = vec3(vPixel, 1.0);
-  float cover = 1.0;
+// Returns how much of the pixel all masks let through, from 0 to 1.
+float GetMaskVisibility() {
+  float visibility = 1.0;
   for (int i = 0; i < clipCount; ++i) {
-    vec2 point = vec2(dot(clipX[i].xyz, pixel), dot(clipY[i].xyz, pixel));
-    float outside = DistanceToRect(point, vec2(clipX[i].w, clipY[i].w), clipCorner[i].x);
+    vec2 offset = GetOffsetFromMask(clipX[i], clipY[i]);
+    float outside = DistanceToRect(offset, vec2(clipX[i].w, clipY[i].w), clipCorner[i].x);
     float inside = clamp(0.5 - outside, 0.0, 1.0);
-    cover *= abs(clipCorner[i].y - inside);
+    float isInverted = clipCorner[i].y;
+    visibility *= abs(isInverted - inside);
   }
-  if (clipPictureCount > 0) cover *= InPicture(0, clipPicture0);
-  if (clipPictureCount > 1) cover *= InPicture(1, clipPicture1);
-  return cover;
+  if (clipPictureCount > 0) visibility *= GetPictureMaskVisibility(0, clipPicture0);
+  if (clipPictureCount > 1) visibility *= GetPictureMaskVisibility(1, clipPicture1);
+  return visibility;
 }
 #endif
 
@@ -123,14 +144,17 @@ uniform sampler2D picture;
 uniform vec4 colour1;
 uniform vec4 colour2;
 
-vec3 Recoloured(vec3 rgb) {
+vec3 ChangeColour(vec3 rgb) {
 #ifdef GREY
-  rgb = mix(rgb, vec3(dot(rgb, vec3(0.299, 0.587, 0.114))), colour1.a);
+  float brightness = dot(rgb, vec3(0.299, 0.587, 0.114));
+  rgb = mix(rgb, vec3(brightness), colour1.a);
 #endif
 #ifdef OVERLAY
   rgb *= mix(vec3(1.0), colour1.rgb, colour1.a);
-  vec3 over = mix(2.0 * rgb * colour2.rgb, 1.0 - 2.0 * (1.0 - rgb) * (1.0 - colour2.rgb), step(0.5, rgb));
-  return mix(rgb, over, colour2.a);
+  vec3 multiplied = 2.0 * rgb * colour2.rgb;
+  vec3 screened = 1.0 - 2.0 * (1.0 - rgb) * (1.0 - colour2.rgb);
+  vec3 overlaid = mix(multiplied, screened, step(0.5, rgb));
+  rgb = mix(rgb, overlaid, colour2.a);
 #endif
   return rgb;
 }
@@ -142,18 +166,18 @@ void main() {
 #ifdef PICTURE
   // Pictures usually have more pixels than they cover on the screen. A bias of -0.5 selects finer mipmaps,
   // which keeps the edges sharp.
-  vec4 texel = texture(picture, vTexture, -0.5);
-#ifdef MULTIPLIES
+  vec4 texel = texture(picture, vTexturePosition, -0.5);
+#ifdef MULTIPLIES_BY_ALPHA
   texel.rgb *= texel.a;
 #endif
   colour *= texel;
 #if defined(GREY) || defined(OVERLAY)
-  colour.rgb = Recoloured(colour.rgb / max(colour.a, 0.001)) * colour.a;
+  colour.rgb = ChangeColour(colour.rgb / max(colour.a, 0.001)) * colour.a;
 #endif
 #endif
-  colour *= Cover();
+  colour *= GetCoverage();
 #ifdef CLIPPED
-  colour *= Clipped();
+  colour *= GetMaskVisibility();
 #endif
 #ifdef ADDITIVE
   colour.a = 0.0;

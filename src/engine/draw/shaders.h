@@ -5,8 +5,8 @@
 namespace engine {
 
 // PICTURE and GLYPHS read a texture. CLIPPED applies masks. GREY and OVERLAY change the colours of a picture,
-// and ADDITIVE adds them to the colours below. MULTIPLIES is for textures whose colours aren't multiplied by
-// alpha yet.
+// and ADDITIVE adds them to the colours below. MULTIPLIES_BY_ALPHA is for textures whose colours aren't
+// multiplied by alpha yet.
 extern const char* const VertexShader;
 extern const char* const FragmentShader;
 

@@ -1,6 +1,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <bit>
 #include <condition_variable>
 #include <cstring>
 #include <deque>
@@ -22,8 +23,8 @@ namespace {
 // then, so they appear in the frame that requested them.
 constexpr std::chrono::milliseconds MaxWait{8};
 
-// Decodes pictures on a few permanent threads, because starting a thread for each picture would take longer
-// than reading its file. To save memory, only a limited number of pixels is decoded at the same time.
+// Decodes pictures in a thread pool, because starting a thread for each picture would take longer than
+// reading its file. To save memory, only a limited number of pixels is decoded at the same time.
 class DecodingQueue {
  public:
   static DecodingQueue& Get() {
@@ -86,25 +87,33 @@ class DecodingQueue {
 };
 }  // namespace
 
+// Returns the number of pixels if all of them are opaque.
+static std::size_t FindFirstTranslucentPixel(std::span<const std::uint8_t> rgba) {
+  constexpr std::size_t AlphaOffset = 3;
+  const std::size_t pixelCount = rgba.size() / 4;
+  std::size_t pixel = 0;
+  while (pixel < pixelCount && rgba[pixel * 4 + AlphaOffset] == 255) ++pixel;
+  return pixel;
+}
+
 GpuTexture::Pixels GpuTexture::MultiplyByAlpha(std::vector<std::uint8_t> unmultiplied) {
   Pixels pixels{.rgba = std::move(unmultiplied)};
   const std::span<std::uint8_t> rgba(pixels.rgba);
-  std::size_t pixel = 0;
-  const std::size_t count = rgba.size() / 4;
-  while (pixel < count && rgba[pixel * 4 + 3] == 255) ++pixel;
-  if (pixel == count) return pixels;
-  pixels.isSolid.assign(count, true);
+  const std::size_t pixelCount = rgba.size() / 4;
+  const std::size_t firstTranslucent = FindFirstTranslucentPixel(rgba);
+  const bool isOpaque = firstTranslucent == pixelCount;
+  if (isOpaque) return pixels;
+  pixels.isSolid.assign(pixelCount, true);
   // Nearly all pixels are either transparent or opaque. Handle these without a multiplication, which is
   // faster.
-  for (; pixel < count; ++pixel) {
-    std::uint8_t* const colour = &rgba[pixel * 4];
-    const unsigned alpha = colour[3];
+  for (std::size_t pixel = firstTranslucent; pixel < pixelCount; ++pixel) {
+    std::uint8_t* const channels = &rgba[pixel * 4];
+    const unsigned alpha = channels[3];
     if (alpha < 128) pixels.isSolid[pixel] = false;
     if (alpha == 0)
-      std::memset(colour, 0, 4);
+      std::memset(channels, 0, 4);
     else if (alpha != 255)
-      for (int channel = 0; channel < 3; ++channel)
-        colour[channel] = static_cast<std::uint8_t>((colour[channel] * alpha + 127) / 255);
+      for (int i = 0; i < 3; ++i) channels[i] = static_cast<std::uint8_t>((channels[i] * alpha + 127) / 255);
   }
   return pixels;
 }
@@ -193,18 +202,20 @@ void GpuTexture::CreateEmptyTexture() {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
 }
 
-unsigned GpuTexture::Handle() {
+unsigned GpuTexture::PrepareHandle() {
   Pixels& pixels = GetPixels();
-  if (_handle && pixels.rgba.empty()) return _handle;
+  const bool areAllUploaded = _handle && pixels.rgba.empty();
+  if (areAllUploaded) return _handle;
   if (_handle) glDeleteTextures(1, &_handle);  // delete the texture with fewer pixels
   const bool isSmooth = _filter == Filter::Smooth;
   const int width = ReducedSide(_width, pixels.reduction);
   const int height = ReducedSide(_height, pixels.reduction);
-  int levels = 1;
-  while (isSmooth && std::max(width, height) >> levels > 0) ++levels;
+  const auto longestSide = static_cast<unsigned>(std::max({width, height, 1}));
+  const int mipmapLevels = isSmooth ? std::bit_width(longestSide) : 1;
   CreateEmptyTexture();
-  glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, width, height);
-  if (const std::vector<std::uint8_t> rgba = std::move(pixels.rgba); !rgba.empty()) {
+  glTexStorage2D(GL_TEXTURE_2D, mipmapLevels, GL_RGBA8, width, height);
+  const std::vector<std::uint8_t> rgba = std::move(pixels.rgba);
+  if (!rgba.empty()) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
     if (isSmooth) glGenerateMipmap(GL_TEXTURE_2D);
@@ -212,10 +223,11 @@ unsigned GpuTexture::Handle() {
   return _handle;
 }
 
-unsigned GpuTexture::Framebuffer() {
+unsigned GpuTexture::PrepareFramebuffer() {
   if (_framebuffer) return _framebuffer;
-  Refine(1);
-  const unsigned texture = Handle();
+  constexpr float NoReduction = 1;
+  Refine(NoReduction);
+  const unsigned texture = PrepareHandle();
   glGenFramebuffers(1, &_framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -223,7 +235,7 @@ unsigned GpuTexture::Framebuffer() {
 }
 
 void GpuTexture::UpdateMipmaps() {
-  glBindTexture(GL_TEXTURE_2D, Handle());
+  glBindTexture(GL_TEXTURE_2D, PrepareHandle());
   glGenerateMipmap(GL_TEXTURE_2D);
 }
 

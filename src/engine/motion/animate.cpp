@@ -37,7 +37,7 @@ Tween AddTween(Component& owner, float seconds, TweenAction action) {
 
 // Returns the current strength of a swinging animation, which is 0 at the start and at the end. Each swing is
 // smaller than the previous one, and every second one goes to the opposite side.
-float Swing(float progress, int vibrato, float elasticity) {
+float CalculateSwing(float progress, int vibrato, float elasticity) {
   const float swingCount = static_cast<float>(std::max(vibrato, 1));
   const float completedSwings = std::clamp(progress, 0.0f, 1.0f) * swingCount;
   const float offset =
@@ -47,106 +47,105 @@ float Swing(float progress, int vibrato, float elasticity) {
 }  // namespace
 
 Tween MoveTo(Node& node, Vec2 position, float seconds) {
-  return AddTween(
-      node, seconds,
-      {[&node] { return ToNumbers(node.Position()); },
-       [&node](const Numbers& value, float) { node.SetPosition(ToPoint(value)); }, ToNumbers(position)});
+  return AddTween(node, seconds,
+                  {.get = [&node] { return ToNumbers(node.Position()); },
+                   .set = [&node](const Numbers& value, float) { node.SetPosition(ToPoint(value)); },
+                   .to = ToNumbers(position)});
 }
 Tween MoveXTo(Node& node, float x, float seconds) {
   return AddTween(node, seconds,
-                  {[&node] { return Numbers{node.Position().x}; },
-                   [&node](const Numbers& value, float) { node.SetX(value[0]); },
-                   {x}});
+                  {.get = [&node] { return Numbers{node.Position().x}; },
+                   .set = [&node](const Numbers& value, float) { node.SetX(value[0]); },
+                   .to = {x}});
 }
 Tween MoveYTo(Node& node, float y, float seconds) {
   return AddTween(node, seconds,
-                  {[&node] { return Numbers{node.Position().y}; },
-                   [&node](const Numbers& value, float) { node.SetY(value[0]); },
-                   {y}});
+                  {.get = [&node] { return Numbers{node.Position().y}; },
+                   .set = [&node](const Numbers& value, float) { node.SetY(value[0]); },
+                   .to = {y}});
 }
 
 Tween MoveLocalTo(Node& node, Vec2 position, float seconds) {
-  return AddTween(
-      node, seconds,
-      {[&node] { return ToNumbers(node.LocalPosition()); },
-       [&node](const Numbers& value, float) { node.SetLocalPosition(ToPoint(value)); }, ToNumbers(position)});
+  return AddTween(node, seconds,
+                  {.get = [&node] { return ToNumbers(node.LocalPosition()); },
+                   .set = [&node](const Numbers& value, float) { node.SetLocalPosition(ToPoint(value)); },
+                   .to = ToNumbers(position)});
 }
 Tween MoveLocalXTo(Node& node, float x, float seconds) {
+  const auto setX = [&node](const Numbers& value, float) {
+    node.SetLocalPosition({value[0], node.LocalPosition().y});
+  };
   return AddTween(node, seconds,
-                  {[&node] { return Numbers{node.LocalPosition().x}; },
-                   [&node](const Numbers& value, float) {
-                     node.SetLocalPosition({value[0], node.LocalPosition().y});
-                   },
-                   {x}});
+                  {.get = [&node] { return Numbers{node.LocalPosition().x}; }, .set = setX, .to = {x}});
 }
 Tween MoveLocalYTo(Node& node, float y, float seconds) {
+  const auto setY = [&node](const Numbers& value, float) {
+    node.SetLocalPosition({node.LocalPosition().x, value[0]});
+  };
   return AddTween(node, seconds,
-                  {[&node] { return Numbers{node.LocalPosition().y}; },
-                   [&node](const Numbers& value, float) {
-                     node.SetLocalPosition({node.LocalPosition().x, value[0]});
-                   },
-                   {y}});
+                  {.get = [&node] { return Numbers{node.LocalPosition().y}; }, .set = setY, .to = {y}});
 }
 Tween MoveWorldTo(Node& node, Vec2 position, float seconds) {
-  return AddTween(
-      node, seconds,
-      {[&node] { return ToNumbers(node.WorldPosition()); },
-       [&node](const Numbers& value, float) { node.SetWorldPosition(ToPoint(value)); }, ToNumbers(position)});
+  return AddTween(node, seconds,
+                  {.get = [&node] { return ToNumbers(node.WorldPosition()); },
+                   .set = [&node](const Numbers& value, float) { node.SetWorldPosition(ToPoint(value)); },
+                   .to = ToNumbers(position)});
 }
 
 Tween JumpTo(Node& node, Vec2 position, float height, float seconds) {
+  const auto setPositionOnArc = [&node, height](const Numbers& value, float progress) {
+    const float along = std::clamp(progress, 0.0f, 1.0f);
+    const float heightOnArc = height * 4 * along * (1 - along);
+    node.SetPosition(ToPoint(value) + Vec2{0, heightOnArc});
+  };
   return AddTween(node, seconds,
-                  {[&node] { return ToNumbers(node.Position()); },
-                   [&node, height](const Numbers& value, float progress) {
-                     const float along = std::clamp(progress, 0.0f, 1.0f);
-                     node.SetPosition(ToPoint(value) + Vec2{0, height * 4 * along * (1 - along)});
-                   },
-                   ToNumbers(position)});
+                  {.get = [&node] { return ToNumbers(node.Position()); },
+                   .set = setPositionOnArc,
+                   .to = ToNumbers(position)});
 }
 
 Tween SizeTo(Node& node, Vec2 size, float seconds) {
   return AddTween(node, seconds,
-                  {[&node] { return ToNumbers(node.Size()); },
-                   [&node](const Numbers& value, float) { node.SetSize(ToPoint(value)); }, ToNumbers(size)});
+                  {.get = [&node] { return ToNumbers(node.Size()); },
+                   .set = [&node](const Numbers& value, float) { node.SetSize(ToPoint(value)); },
+                   .to = ToNumbers(size)});
 }
 Tween ScaleTo(Node& node, Vec2 scale, float seconds) {
-  return AddTween(
-      node, seconds,
-      {[&node] { return ToNumbers(node.Scale()); },
-       [&node](const Numbers& value, float) { node.SetScale(ToPoint(value)); }, ToNumbers(scale)});
+  return AddTween(node, seconds,
+                  {.get = [&node] { return ToNumbers(node.Scale()); },
+                   .set = [&node](const Numbers& value, float) { node.SetScale(ToPoint(value)); },
+                   .to = ToNumbers(scale)});
 }
 Tween ScaleTo(Node& node, float scale, float seconds) {
   return ScaleTo(node, Vec2{scale, scale}, seconds);
 }
 
 Tween RotateTo(Node& node, float degrees, float seconds, Turn turn) {
+  const auto getStart = [&node, degrees, turn] {
+    const float current = node.Rotation();
+    // Start from an equivalent angle that is at most half a turn away from the target.
+    const float closestEquivalent = degrees - std::remainder(degrees - current, 360.0f);
+    return Numbers{turn == Turn::ShortWay ? closestEquivalent : current};
+  };
   return AddTween(node, seconds,
-                  {[&node, degrees, turn] {
-                     const float current = node.Rotation();
-                     // Start from an equivalent angle that is at most half a turn away from the target.
-                     return Numbers{turn == Turn::ShortWay
-                                        ? degrees - std::remainder(degrees - current, 360.0f)
-                                        : current};
-                   },
-                   [&node](const Numbers& value, float) { node.SetRotation(value[0]); },
-                   {degrees}});
+                  {.get = getStart,
+                   .set = [&node](const Numbers& value, float) { node.SetRotation(value[0]); },
+                   .to = {degrees}});
 }
 
 Tween PunchScale(Node& node, Vec2 amount, float seconds, int vibrato, float elasticity) {
-  return AddTween(node, seconds,
-                  {[&node] { return ToNumbers(node.Scale()); },
-                   [&node, amount, vibrato, elasticity](const Numbers& start, float progress) {
-                     node.SetScale(ToPoint(start) + amount * Swing(progress, vibrato, elasticity));
-                   }})
+  const auto swingScale = [&node, amount, vibrato, elasticity](const Numbers& start, float progress) {
+    node.SetScale(ToPoint(start) + amount * CalculateSwing(progress, vibrato, elasticity));
+  };
+  return AddTween(node, seconds, {.get = [&node] { return ToNumbers(node.Scale()); }, .set = swingScale})
       .SetRelative()
       .SetEase(Ease::Linear);
 }
 Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato, float elasticity) {
-  return AddTween(node, seconds,
-                  {[&node] { return Numbers{node.Rotation()}; },
-                   [&node, degrees, vibrato, elasticity](const Numbers& start, float progress) {
-                     node.SetRotation(start[0] + degrees * Swing(progress, vibrato, elasticity));
-                   }})
+  const auto swingRotation = [&node, degrees, vibrato, elasticity](const Numbers& start, float progress) {
+    node.SetRotation(start[0] + degrees * CalculateSwing(progress, vibrato, elasticity));
+  };
+  return AddTween(node, seconds, {.get = [&node] { return Numbers{node.Rotation()}; }, .set = swingRotation})
       .SetRelative()
       .SetEase(Ease::Linear);
 }
@@ -154,24 +153,24 @@ Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato, float
 // --- graphics
 
 Tween ColourTo(Graphic& graphic, Colour colour, float seconds) {
-  return AddTween(
-      graphic, seconds,
-      {[&graphic] { return ToNumbers(graphic.GetColour()); },
-       [&graphic](const Numbers& value, float) { graphic.SetColour(ToColour(value)); }, ToNumbers(colour)});
+  return AddTween(graphic, seconds,
+                  {.get = [&graphic] { return ToNumbers(graphic.GetColour()); },
+                   .set = [&graphic](const Numbers& value, float) { graphic.SetColour(ToColour(value)); },
+                   .to = ToNumbers(colour)});
 }
 
 Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
   return AddTween(graphic, seconds,
-                  {[&graphic] { return Numbers{graphic.Alpha()}; },
-                   [&graphic](const Numbers& value, float) { graphic.SetAlpha(value[0]); },
-                   {alpha}});
+                  {.get = [&graphic] { return Numbers{graphic.Alpha()}; },
+                   .set = [&graphic](const Numbers& value, float) { graphic.SetAlpha(value[0]); },
+                   .to = {alpha}});
 }
 
 Tween FadeTo(OpacityGroup& group, float alpha, float seconds) {
   return AddTween(group, seconds,
-                  {[&group] { return Numbers{group.Alpha()}; },
-                   [&group](const Numbers& value, float) { group.SetAlpha(value[0]); },
-                   {alpha}});
+                  {.get = [&group] { return Numbers{group.Alpha()}; },
+                   .set = [&group](const Numbers& value, float) { group.SetAlpha(value[0]); },
+                   .to = {alpha}});
 }
 
 Tween ColourTo(Line& line, Colour beginning, Colour end, float seconds) {
@@ -181,54 +180,55 @@ Tween ColourTo(Line& line, Colour beginning, Colour end, float seconds) {
     Colour beginning, end;
   };
   const auto startColours = std::make_shared<LineColours>();
-  return AddTween(line, seconds,
-                  {[&line, startColours] {
-                     *startColours = {line.GetColour(), line.EndColour()};
-                     return Numbers{};
-                   },
-                   [&line, startColours, beginning, end](const Numbers&, float progress) {
-                     line.SetColours(base::Lerp(startColours->beginning, beginning, progress),
-                                     base::Lerp(startColours->end, end, progress));
-                   }});
+  const auto rememberStartColours = [&line, startColours] {
+    *startColours = {.beginning = line.GetColour(), .end = line.EndColour()};
+    return Numbers{};
+  };
+  const auto blendColours = [&line, startColours, beginning, end](const Numbers&, float progress) {
+    line.SetColours(base::Lerp(startColours->beginning, beginning, progress),
+                    base::Lerp(startColours->end, end, progress));
+  };
+  return AddTween(line, seconds, {.get = rememberStartColours, .set = blendColours});
 }
 
 Tween ColourTo(Material& material, std::string name, Colour colour, float seconds) {
+  const auto getColour = [&material, name] { return ToNumbers(material.GetColour(name)); };
+  const auto setColour = [&material, name](const Numbers& value, float) {
+    material.SetColour(name, ToColour(value));
+  };
   return Engine::Current()
       .GetTweens()
-      .Add(seconds,
-           {[&material, name] { return ToNumbers(material.GetColour(name)); },
-            [&material, name](const Numbers& value, float) { material.SetColour(name, ToColour(value)); },
-            ToNumbers(colour)})
+      .Add(seconds, {.get = getColour, .set = setColour, .to = ToNumbers(colour)})
       .SetTarget(material);
 }
 
 Tween ScrollTo(ScrollView& view, base::Vec2 position, float seconds) {
-  return AddTween(view, seconds,
-                  {[&view] { return ToNumbers(view.NormalisedPosition()); },
-                   [&view](const Numbers& value, float) { view.SetNormalisedPosition(ToPoint(value)); },
-                   ToNumbers(position)});
+  return AddTween(
+      view, seconds,
+      {.get = [&view] { return ToNumbers(view.NormalisedPosition()); },
+       .set = [&view](const Numbers& value, float) { view.SetNormalisedPosition(ToPoint(value)); },
+       .to = ToNumbers(position)});
 }
 
 // --- other values
 
 Tween Animate(Component& owner, float from, float to, float seconds, std::function<void(float)> set) {
   return AddTween(owner, seconds,
-                  {{}, [set = std::move(set)](const Numbers& value, float) { set(value[0]); }, {to}})
+                  {.set = [set = std::move(set)](const Numbers& value, float) { set(value[0]); }, .to = {to}})
       .From(from);
 }
 Tween Animate(Component& owner, Colour from, Colour to, float seconds, std::function<void(Colour)> set) {
   return AddTween(owner, seconds,
-                  {{},
-                   [set = std::move(set)](const Numbers& value, float) { set(ToColour(value)); },
-                   ToNumbers(to)})
+                  {.set = [set = std::move(set)](const Numbers& value, float) { set(ToColour(value)); },
+                   .to = ToNumbers(to)})
       .From(from);
 }
 Tween Animate(Component& owner, std::function<float()> get, float to, float seconds,
               std::function<void(float)> set) {
   return AddTween(owner, seconds,
-                  {[get = std::move(get)] { return Numbers{get()}; },
-                   [set = std::move(set)](const Numbers& value, float) { set(value[0]); },
-                   {to}});
+                  {.get = [get = std::move(get)] { return Numbers{get()}; },
+                   .set = [set = std::move(set)](const Numbers& value, float) { set(value[0]); },
+                   .to = {to}});
 }
 
 Sequence MakeSequence(Component& owner) {

@@ -8,6 +8,9 @@ namespace engine {
 namespace {
 // The families of easing functions, in the order of the enum Ease.
 enum class Family { Sine, Quad, Cubic, Quart, Expo, Circ, Back };
+// The forms of each easing function, in the same order.
+enum class Form { In, Out, InOut };
+constexpr int FormCount = 3;
 
 // Returns the "In" form of an easing function, which starts slowly. The "Out" and "InOut" forms are mirrored
 // versions of it.
@@ -36,11 +39,12 @@ float Evaluate(Ease ease, float time, float overshoot) {
   if (time >= 1) return 1;
   if (ease == Ease::Linear) return time;
   const int index = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
-  const auto family = static_cast<Family>(index / 3);
-  const int form = index % 3;
-  if (form == 0) return EaseIn(family, time, overshoot);
-  if (form == 1) return 1 - EaseIn(family, 1 - time, overshoot);
-  return time < 0.5f ? EaseIn(family, 2 * time, overshoot) / 2
+  const auto family = static_cast<Family>(index / FormCount);
+  const auto form = static_cast<Form>(index % FormCount);
+  if (form == Form::In) return EaseIn(family, time, overshoot);
+  if (form == Form::Out) return 1 - EaseIn(family, 1 - time, overshoot);
+  const bool isFirstHalf = time < 0.5f;
+  return isFirstHalf ? EaseIn(family, 2 * time, overshoot) / 2
                      : 1 - EaseIn(family, 2 - 2 * time, overshoot) / 2;
 }
 

@@ -42,8 +42,11 @@ struct Routines::Impl {
   bool IsDue(RoutineState& state);
   bool IsDueAtEndOfFrame(RoutineState& state);
   // Resumes all routines for which `isDue` returns true.
-  void Run(bool (Impl::*isDue)(RoutineState&));
+  void ResumeDue(bool (Impl::*isDue)(RoutineState&));
+  // Calls `isDue`. If it throws or stops the routine, finishes the routine and returns false.
+  bool MustResume(RoutineState& state, bool (Impl::*isDue)(RoutineState&));
   void Resume(const State& state);
+  void ResumeRoutinesAwaiting(const RoutineState& endedRoutine);
   void Stop(const State& state);
   void Finish(RoutineState& state, std::exception_ptr exception);
 
@@ -55,27 +58,26 @@ struct Routines::Impl {
 // --- waiting
 
 void Routines::Impl::SetWait(RoutineState& state, Wait wait) {
-  state.resumeFrame = wait.kind == Wait::Kind::EndOfFrame
-                          ? endOfFrameCount + 1
-                          : engine.FrameNumber() + static_cast<std::uint32_t>(std::max(wait.frames, 1));
-  const double now =
-      wait.kind == Wait::Kind::RealSeconds ? engine.GetRuntime().clock->Monotonic() : engine.Time();
+  const auto framesToWait = static_cast<std::uint32_t>(std::max(wait.frames, 1));
+  const bool waitsForEndOfFrame = wait.kind == Wait::Kind::EndOfFrame;
+  state.resumeFrame = waitsForEndOfFrame ? endOfFrameCount + 1 : engine.FrameNumber() + framesToWait;
+  const bool usesRealTime = wait.kind == Wait::Kind::RealSeconds;
+  const double now = usesRealTime ? engine.GetRuntime().clock->Monotonic() : engine.Time();
   state.resumeTime = now + static_cast<double>(wait.seconds);
   state.wait = std::move(wait);
 }
 
 bool Routines::Impl::IsDue(RoutineState& state) {
-  constexpr double Rounding = 1e-6;  // tolerates the rounding errors that add up over many frames
-  const auto isReached = [&](std::uint32_t count) {
-    return static_cast<std::int32_t>(count - state.resumeFrame) >= 0;
-  };
+  constexpr double Tolerance = 1e-6;  // tolerates the rounding errors that add up over many frames
   if (state.wait.kind == Wait::Kind::EndOfFrame) return false;
-  if (state.awaitedRoutine.IsRunning() || !isReached(engine.FrameNumber())) return false;
+  if (state.awaitedRoutine.IsRunning()) return false;
+  const auto framesSinceResumeFrame = static_cast<std::int32_t>(engine.FrameNumber() - state.resumeFrame);
+  if (framesSinceResumeFrame < 0) return false;
   switch (state.wait.kind) {
     case Wait::Kind::Seconds:
-      return engine.Time() + Rounding >= state.resumeTime;
+      return engine.Time() + Tolerance >= state.resumeTime;
     case Wait::Kind::RealSeconds:
-      return engine.GetRuntime().clock->Monotonic() + Rounding >= state.resumeTime;
+      return engine.GetRuntime().clock->Monotonic() + Tolerance >= state.resumeTime;
     case Wait::Kind::Until:
       return state.wait.condition();
     default:
@@ -115,24 +117,27 @@ void WaitForRoutine::await_suspend(Routine::Coroutine coroutine) {
 
 // --- running
 
-void Routines::Impl::Run(bool (Impl::*isDue)(RoutineState&)) {
+bool Routines::Impl::MustResume(RoutineState& state, bool (Impl::*isDue)(RoutineState&)) {
+  bool mustResume = false;
+  std::exception_ptr exception;
+  state.isExecuting = true;
+  try {
+    mustResume = (this->*isDue)(state);
+  } catch (...) {
+    exception = std::current_exception();
+  }
+  state.isExecuting = false;
+  const bool mustFinish = exception || state.isStopped;
+  if (mustFinish) Finish(state, exception);
+  return mustResume && !mustFinish;
+}
+
+void Routines::Impl::ResumeDue(bool (Impl::*isDue)(RoutineState&)) {
   const std::size_t count = all.size();
   for (std::size_t i = 0; i < count; ++i) {
     const State state = all[i];
     if (state->HasEnded() || state->isExecuting) continue;
-    bool mustResume = false;
-    std::exception_ptr exception;
-    state->isExecuting = true;
-    try {
-      mustResume = (this->*isDue)(*state);
-    } catch (...) {
-      exception = std::current_exception();
-    }
-    state->isExecuting = false;
-    if (exception || state->isStopped)
-      Finish(*state, exception);
-    else if (mustResume)
-      Resume(state);
+    if (MustResume(*state, isDue)) Resume(state);
   }
   std::erase_if(all, [](const State& state) { return state->HasEnded(); });
 }
@@ -144,19 +149,27 @@ void Routines::Impl::Resume(const State& state) {
     const Routine::Coroutine current = state->innermost;
     current.resume();
     // If the routine has started an inner one, run that one immediately.
-    if (state->innermost != current && !state->isStopped) continue;
+    const bool hasStartedInnerRoutine = state->innermost != current;
+    if (hasStartedInnerRoutine && !state->isStopped) continue;
     if (!current.done()) break;
-    if (!current.promise().outer) {
+    const Routine::Coroutine outer = current.promise().outer;
+    if (!outer) {
       Finish(*state, current.promise().failure);
-      // Routines that wait for this one continue in the same step.
-      for (std::size_t i = 0; i < all.size(); ++i)
-        if (const State other = all[i]; !other->HasEnded() && other->IsAwaiting(*state)) Resume(other);
+      ResumeRoutinesAwaiting(*state);
       return;
     }
-    state->innermost = current.promise().outer;
+    state->innermost = outer;
   }
   state->isExecuting = false;
   if (state->isStopped) Finish(*state, nullptr);
+}
+
+// Routines that wait for the one that has ended continue in the same step.
+void Routines::Impl::ResumeRoutinesAwaiting(const RoutineState& endedRoutine) {
+  for (std::size_t i = 0; i < all.size(); ++i) {
+    const State state = all[i];
+    if (!state->HasEnded() && state->IsAwaiting(endedRoutine)) Resume(state);
+  }
 }
 
 void Routines::Impl::Stop(const State& state) {
@@ -167,7 +180,9 @@ void Routines::Impl::Stop(const State& state) {
 }
 
 void Routines::Impl::Finish(RoutineState& state, std::exception_ptr exception) {
-  std::exchange(state.outermost, nullptr).destroy();
+  const Routine::Coroutine coroutine = state.outermost;
+  state.outermost = nullptr;
+  coroutine.destroy();
   state.wait = {};
   if (!exception) return;
   const auto rethrow = [&] { std::rethrow_exception(exception); };
@@ -207,12 +222,12 @@ void Routines::StopAll(const Component& owner) {
 }
 
 void Routines::RunDue() {
-  _impl->Run(&Impl::IsDue);
+  _impl->ResumeDue(&Impl::IsDue);
 }
 
 void Routines::RunEndOfFrame() {
   ++_impl->endOfFrameCount;
-  _impl->Run(&Impl::IsDueAtEndOfFrame);
+  _impl->ResumeDue(&Impl::IsDueAtEndOfFrame);
 }
 
 std::size_t Routines::CountRunning() const {

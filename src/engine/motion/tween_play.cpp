@@ -25,6 +25,10 @@ Ticks TweenState::ToChildTime(Ticks elapsed) const {
   return static_cast<Ticks>(std::clamp(eased, 0.0f, 1.0f) * static_cast<double>(duration) + 0.5);
 }
 
+static int GetLastLoop(const TweenState& tween) {
+  return std::max(tween.loops, 1) - 1;
+}
+
 // --- forwards, with callbacks
 
 bool Tweens::Impl::Play(TweenState& tween, Ticks time) {
@@ -39,7 +43,7 @@ bool Tweens::Impl::Begin(TweenState& tween) {
   return Notify(tween, &TweenCallbacks::start, "TweenStart");
 }
 
-bool Tweens::Impl::ReadStart(TweenState& tween) {
+bool Tweens::Impl::ReadStartValue(TweenState& tween) {
   if (!tween.hasStart) {
     tween.hasStart = true;
     RunCallback(tween, "TweenStart", [&] { tween.from = tween.action.get(); });
@@ -51,17 +55,21 @@ bool Tweens::Impl::ReadStart(TweenState& tween) {
   return !tween.IsOver();
 }
 
+static int FindCurrentLoop(const TweenState& tween, Ticks time) {
+  const bool isPreviousLoopOver = time >= (tween.loop + 1) * tween.duration;
+  return isPreviousLoopOver ? static_cast<int>(time / tween.duration) : tween.loop;
+}
+
 bool Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
-  if (tween.action.set && (!tween.hasStart || tween.isRelative) && !ReadStart(tween)) return false;
+  const bool needsStartValue = tween.action.set && (!tween.hasStart || tween.isRelative);
+  if (needsStartValue && !ReadStartValue(tween)) return false;
   const bool isAtEnd = time >= tween.TotalDuration();
-  int loopIndex = tween.loop;
-  if (isAtEnd)
-    loopIndex = std::max(tween.loops, 1) - 1;
-  else if (time >= (loopIndex + 1) * tween.duration)
-    loopIndex = static_cast<int>(time / tween.duration);
-  const double progress =
-      isAtEnd ? 1.0
-              : static_cast<double>(time - loopIndex * tween.duration) / static_cast<double>(tween.duration);
+  const int loopIndex = isAtEnd ? GetLastLoop(tween) : FindCurrentLoop(tween, time);
+  double progress = 1;
+  if (!isAtEnd) {
+    const Ticks loopStart = loopIndex * tween.duration;
+    progress = static_cast<double>(time - loopStart) / static_cast<double>(tween.duration);
+  }
   if (!ApplyValue(tween, loopIndex, static_cast<float>(progress))) return false;
   if (!Notify(tween, &TweenCallbacks::update, "TweenUpdate")) return false;
   tween.loop = loopIndex;
@@ -84,9 +92,11 @@ bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
       SeekChildren(sequence, childTime);
     else if (!AdvanceChildren(sequence, std::max(childTime, sequence.childTime)))
       return false;
-    if (elapsed < sequence.duration) return Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
+    const bool isLoopUnfinished = elapsed < sequence.duration;
+    if (isLoopUnfinished) return Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
 
-    if (sequence.duration == 0 || sequence.loop + 1 == sequence.loops) {
+    const bool isLastLoop = sequence.duration == 0 || sequence.loop + 1 == sequence.loops;
+    if (isLastLoop) {
       if (Notify(sequence, &TweenCallbacks::update, "TweenUpdate")) Finish(sequence);
       return false;
     }
@@ -98,43 +108,45 @@ bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
 }
 
 // Returns the time of the tween's next event, measured on its own timeline.
-Ticks Tweens::Impl::NextEventTime(const TweenState& tween) {
+Ticks Tweens::Impl::FindNextEventTime(const TweenState& tween) {
   if (tween.isDone) return Forever;
   if (!tween.hasBegun) return tween.delay;
   if (!tween.isSequence) return tween.delay + tween.TotalDuration();
-  Ticks next = tween.duration;
+  Ticks timeInLoop = tween.duration;
   // If the sequence has an ease or plays backwards, the times of the events inside it can't be calculated in
   // advance. In that case, the next event is the end of the loop.
-  if (!tween.hasCurve && tween.ease == Ease::Linear && !tween.IsBackwardLoop(tween.loop))
-    for (const TweenState::Child& child : tween.children)
-      if (const TweenState* childTween = Find(child.id))
-        next = std::min(next, child.start + NextEventTime(*childTween));
-  return tween.delay + tween.loop * tween.duration + next;
+  const bool isPredictable =
+      !tween.hasCurve && tween.ease == Ease::Linear && !tween.IsBackwardLoop(tween.loop);
+  if (isPredictable) timeInLoop = FindNextEvent(tween, tween.duration).time;
+  return tween.delay + tween.loop * tween.duration + timeInLoop;
+}
+
+// If no child has an event until `latestTime`, returns null and `latestTime`.
+Tweens::Impl::NextEvent Tweens::Impl::FindNextEvent(const TweenState& sequence, Ticks latestTime) {
+  NextEvent next{.child = nullptr, .time = latestTime};
+  for (const TweenState::Child& child : sequence.children) {
+    const TweenState* childTween = Find(child.id);
+    if (!childTween) continue;
+    const Ticks time = child.start + FindNextEventTime(*childTween);
+    const bool isFirst = time < next.time || (time == next.time && !next.child);
+    if (isFirst) next = {.child = &child, .time = time};
+  }
+  return next;
 }
 
 bool Tweens::Impl::AdvanceChildren(TweenState& sequence, Ticks to) {
-  const auto& children = sequence.children;
   while (true) {
-    const TweenState::Child* first = nullptr;
-    Ticks nextTime = to;
-    for (const TweenState::Child& child : children) {
-      const TweenState* childTween = Find(child.id);
-      if (!childTween) continue;
-      const Ticks next = child.start + NextEventTime(*childTween);
-      if (next < nextTime || (next == nextTime && !first)) {
-        first = &child;
-        nextTime = next;
-      }
-    }
-    if (!first) break;
-    sequence.childTime = nextTime;
-    Play(*Find(first->id), nextTime - first->start);
+    const NextEvent next = FindNextEvent(sequence, to);
+    if (!next.child) break;
+    sequence.childTime = next.time;
+    Play(*Find(next.child->id), next.time - next.child->start);
     if (sequence.IsOver()) return false;
   }
   sequence.childTime = to;
-  for (const TweenState::Child& child : children) {
+  for (const TweenState::Child& child : sequence.children) {
     TweenState* childTween = Find(child.id);
-    if (!childTween || !childTween->hasBegun || childTween->isDone) continue;
+    const bool isRunning = childTween && childTween->hasBegun && !childTween->isDone;
+    if (!isRunning) continue;
     Play(*childTween, to - child.start);
     if (sequence.IsOver()) return false;
   }
@@ -145,48 +157,53 @@ bool Tweens::Impl::AdvanceChildren(TweenState& sequence, Ticks to) {
 
 bool Tweens::Impl::ApplyValue(TweenState& tween, int loopIndex, float progress) {
   if (!tween.action.set) return true;
-  float eased = tween.ApplyEase(tween.IsBackwardLoop(loopIndex) ? 1 - progress : progress);
-  if (tween.loopKind == LoopKind::Add) eased += static_cast<float>(loopIndex);
+  float easedProgress = tween.ApplyEase(tween.IsBackwardLoop(loopIndex) ? 1 - progress : progress);
+  if (tween.loopKind == LoopKind::Add) easedProgress += static_cast<float>(loopIndex);
   TweenAction::Numbers value = tween.action.to;
-  if (eased != 1)
+  const bool isAtEndValue = easedProgress == 1;
+  if (!isAtEndValue)
     for (std::size_t i = 0; i < value.size(); ++i)
-      value[i] = tween.from[i] + (tween.action.to[i] - tween.from[i]) * eased;
-  RunCallback(tween, "TweenStep", [&] { tween.action.set(value, eased); });
+      value[i] = tween.from[i] + (tween.action.to[i] - tween.from[i]) * easedProgress;
+  RunCallback(tween, "TweenStep", [&] { tween.action.set(value, easedProgress); });
   return !tween.IsOver();
 }
 
 void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
-  int loopIndex = std::max(tween.loops, 1) - 1;
-  if (time < 0)
+  const bool isBeforeStart = time < 0;
+  int loopIndex = GetLastLoop(tween);
+  if (isBeforeStart)
     loopIndex = 0;
   else if (tween.duration > 0)
     loopIndex = std::min(static_cast<int>(time / tween.duration), loopIndex);
-  const Ticks elapsed = std::max(time, Ticks{0}) - loopIndex * tween.duration;
+  const Ticks elapsedInLoop = std::max(time, Ticks{0}) - loopIndex * tween.duration;
   if (tween.isSequence) {
     tween.loop = loopIndex;
-    SeekChildren(tween, tween.ToChildTime(elapsed));
+    SeekChildren(tween, tween.ToChildTime(elapsedInLoop));
     return;
   }
   if (!tween.hasStart) return;
-  float progress = time < 0 ? 0.0f : 1.0f;
+  float progress = isBeforeStart ? 0.0f : 1.0f;
   if (tween.duration > 0)
-    progress = static_cast<float>(static_cast<double>(elapsed) / static_cast<double>(tween.duration));
+    progress = static_cast<float>(static_cast<double>(elapsedInLoop) / static_cast<double>(tween.duration));
   ApplyValue(tween, loopIndex, progress);
 }
 
 void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {
-  const Ticks from = std::exchange(sequence.childTime, to);
+  const Ticks from = sequence.childTime;
+  sequence.childTime = to;
+  if (from == to) return;
+  const bool isBackwards = to < from;
   const auto& children = sequence.children;
-  for (std::size_t i = 0; from != to && i < children.size(); ++i) {
+  for (std::size_t i = 0; i < children.size(); ++i) {
     // When moving backwards, update the last child first. Otherwise, a value that several children change
     // wouldn't return to its earlier state.
-    const TweenState::Child& child = children[to < from ? children.size() - 1 - i : i];
+    const TweenState::Child& child = children[isBackwards ? children.size() - 1 - i : i];
     TweenState* childTween = Find(child.id);
     if (!childTween) continue;
-    const Ticks begin = child.start + childTween->delay;
-    const Ticks end = begin + childTween->TotalDuration();
-    if (begin <= std::max(from, to) && end >= std::min(from, to))
-      SeekTo(*childTween, std::min(to, end) - begin);
+    const Ticks childBegin = child.start + childTween->delay;
+    const Ticks childEnd = childBegin + childTween->TotalDuration();
+    const bool isAffected = childBegin <= std::max(from, to) && childEnd >= std::min(from, to);
+    if (isAffected) SeekTo(*childTween, std::min(to, childEnd) - childBegin);
   }
 }
 
@@ -205,7 +222,8 @@ void Tweens::Impl::ResetChildren(TweenState& sequence) {
 
 void Tweens::Impl::Complete(TweenState& tween) {
   if (tween.IsOver()) return;
-  if (tween.TotalDuration() >= Forever) return End(tween, Ending::Killed);
+  const bool isEndless = tween.TotalDuration() >= Forever;
+  if (isEndless) return End(tween, Ending::Killed);
   if (!tween.isSequence) {
     Play(tween, tween.delay + tween.TotalDuration());
     return;
@@ -213,8 +231,9 @@ void Tweens::Impl::Complete(TweenState& tween) {
   if (!tween.hasBegun && !Begin(tween)) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
   if (!tween.IsBackwardLoop(tween.loop) && !AdvanceChildren(tween, tween.duration)) return;
-  tween.loop = std::max(tween.loops, 1) - 1;
-  SeekChildren(tween, tween.IsBackwardLoop(tween.loop) ? 0 : tween.duration);
+  tween.loop = GetLastLoop(tween);
+  const Ticks endPosition = tween.IsBackwardLoop(tween.loop) ? 0 : tween.duration;
+  SeekChildren(tween, endPosition);
   if (Notify(tween, &TweenCallbacks::update, "TweenUpdate")) Finish(tween);
 }
 

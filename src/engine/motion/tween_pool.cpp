@@ -36,18 +36,25 @@ void TweenState::AddLink(const base::Tracked& to) {
   linkedObjects[linkCount++] = to;
 }
 
-TweenState& Tweens::Impl::CreateTween(Ticks duration) {
-  if (_free.empty()) {
-    const std::size_t first = _chunks.size() * ChunkSize;
-    _chunks.push_back(std::make_unique<TweenState[]>(ChunkSize));
-    for (std::size_t i = ChunkSize; i-- > 0;) {
-      _chunks.back()[i].id = {static_cast<std::uint32_t>(first + i), 1};
-      _free.push_back(static_cast<std::uint32_t>(first + i));
-    }
+TweenState& Tweens::Impl::GetSlot(std::uint32_t index) const {
+  return _chunks[index / ChunkSize][index % ChunkSize];
+}
+
+void Tweens::Impl::AddChunk() {
+  const std::size_t firstIndex = _chunks.size() * ChunkSize;
+  _chunks.push_back(std::make_unique<TweenState[]>(ChunkSize));
+  for (std::size_t i = ChunkSize; i-- > 0;) {
+    const auto index = static_cast<std::uint32_t>(firstIndex + i);
+    GetSlot(index).id = {.index = index, .generation = 1};
+    _freeIndices.push_back(index);
   }
-  const std::uint32_t index = _free.back();
-  _free.pop_back();
-  TweenState& tween = _chunks[index / ChunkSize][index % ChunkSize];
+}
+
+TweenState& Tweens::Impl::CreateTween(Ticks duration) {
+  if (_freeIndices.empty()) AddChunk();
+  const std::uint32_t index = _freeIndices.back();
+  _freeIndices.pop_back();
+  TweenState& tween = GetSlot(index);
   tween.isAlive = true;
   tween.duration = duration;
   _topLevel.push_back(tween.id);
@@ -55,7 +62,7 @@ TweenState& Tweens::Impl::CreateTween(Ticks duration) {
 }
 
 TweenState* Tweens::Impl::Find(TweenId id) {
-  TweenState& tween = _chunks[id.index / ChunkSize][id.index % ChunkSize];
+  TweenState& tween = GetSlot(id.index);
   if (tween.id.generation != id.generation) return nullptr;
   if (!tween.HasLostLink()) return &tween;
   End(tween, Ending::Silent);
@@ -64,87 +71,95 @@ TweenState* Tweens::Impl::Find(TweenId id) {
 
 void Tweens::Impl::DeleteEnded() {
   // Deleting a tween destroys its callbacks and the objects they own. This may end or start other tweens.
-  while (!_ended.empty()) {
-    const std::uint32_t index = _ended.back();
-    _ended.pop_back();
-    TweenState& tween = _chunks[index / ChunkSize][index % ChunkSize];
-    const TweenState old = std::exchange(tween, TweenState{.id = tween.id});
-    _free.push_back(index);
+  while (!_endedIndices.empty()) {
+    const std::uint32_t index = _endedIndices.back();
+    _endedIndices.pop_back();
+    TweenState& slot = GetSlot(index);
+    const TweenId newId = slot.id;
+    const TweenState endedTween = std::move(slot);  // destroyed when the slot can be used again
+    slot = TweenState{.id = newId};
+    _freeIndices.push_back(index);
   }
 }
 
-void Tweens::Impl::Step(float scaled, float unscaled) {
+void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
   const BusyScope busyScope(*this);
-  bool hasHoles = false;
+  const auto isObsolete = [](const TweenState* tween) { return !tween || tween->parent; };
+  bool hasObsoleteIds = false;
   // Tweens that callbacks create during this step start in the next one.
   const std::size_t count = _topLevel.size();
   for (std::size_t i = 0; i < count; ++i) {
     TweenState* tween = Find(_topLevel[i]);
-    if (!tween || tween->parent) {
-      hasHoles = true;
+    if (isObsolete(tween)) {
+      hasObsoleteIds = true;
       continue;
     }
     if (tween->isPaused) continue;
-    tween->clock = tween->clock < 0 ? 0 : tween->clock + (tween->isUnscaled ? unscaled : scaled);
+    const bool isFirstStep = tween->clock < 0;
+    const float elapsedSeconds = tween->isUnscaled ? unscaledSeconds : scaledSeconds;
+    tween->clock = isFirstStep ? 0 : tween->clock + elapsedSeconds;
     Play(*tween, ToTicks(tween->clock));
   }
-  if (!hasHoles) return;
-  std::erase_if(_topLevel, [this](TweenId id) {
-    const TweenState* tween = Find(id);
-    return !tween || tween->parent;
-  });
+  if (hasObsoleteIds) std::erase_if(_topLevel, [&](TweenId id) { return isObsolete(Find(id)); });
+}
+
+// Adds the tweens inside a sequence first, and then the sequence itself.
+void Tweens::Impl::CollectWithChildren(TweenState& tween, std::vector<TweenState*>& tweens) const {
+  for (const TweenState::Child& child : tween.children) {
+    TweenState& childTween = GetSlot(child.id.index);
+    const bool exists = childTween.id.generation == child.id.generation;
+    if (exists) CollectWithChildren(childTween, tweens);
+  }
+  tweens.push_back(&tween);
 }
 
 void Tweens::Impl::End(TweenState& tween, Ending ending) {
   if (!tween.isAlive) return;
   const BusyScope busyScope(*this);
   std::vector<TweenState*> endedTweens;
-  const std::function<void(TweenState&)> collect = [&](TweenState& endedTween) {
-    for (const TweenState::Child& child : endedTween.children) {
-      TweenState& inner = _chunks[child.id.index / ChunkSize][child.id.index % ChunkSize];
-      if (inner.id.generation == child.id.generation) collect(inner);
-    }
-    endedTweens.push_back(&endedTween);
-  };
-  collect(tween);
+  CollectWithChildren(tween, endedTweens);
   for (TweenState* endedTween : endedTweens) {
     endedTween->isAlive = false;
     ++endedTween->id.generation;
-    _ended.push_back(endedTween->id.index);
+    _endedIndices.push_back(endedTween->id.index);
   }
   if (ending == Ending::Completed) Notify(tween, &TweenCallbacks::complete, "TweenComplete");
   if (ending == Ending::Silent) return;
   for (TweenState* endedTween : endedTweens) Notify(*endedTween, &TweenCallbacks::kill, "TweenKill");
 }
 
-void Tweens::Impl::EndAfterException(TweenState& tween, const char* hook) {
-  // A tween inside a sequence often has no target of its own. In that case, log the target of the sequence.
-  const TweenState* named = &tween;
-  while (!named->owner && !named->node && named->parent) named = named->parent;
-  if (named->owner)
-    LogCurrentException(*named->owner, hook);
-  else
-    LogCurrentException("Node." + std::string(hook) + " () (at " + (named->node ? named->node->Path() : "") +
-                        ":0)");
+// Logs the current exception together with the tween's target. A tween inside a sequence often has no target
+// of its own. In that case, logs the target of the sequence.
+static void LogExceptionWithTarget(const TweenState& tween, const char* callbackName) {
+  const bool hasTarget = tween.owner || tween.node;
+  if (!hasTarget && tween.parent) return LogExceptionWithTarget(*tween.parent, callbackName);
+  if (tween.owner) return LogCurrentException(*tween.owner, callbackName);
+  const std::string path = tween.node ? tween.node->Path() : "";
+  LogCurrentException("Node." + std::string(callbackName) + " () (at " + path + ":0)");
+}
+
+void Tweens::Impl::EndAfterException(TweenState& tween, const char* callbackName) {
+  LogExceptionWithTarget(tween, callbackName);
   TweenState* outermost = &tween;
   while (outermost->parent) outermost = outermost->parent;
   End(*outermost, Ending::Killed);
 }
 
 bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback,
-                          const char* hook) {
+                          const char* callbackName) {
   if (!tween.callbacks) return !tween.IsOver();
   std::function<void()>& callbackSlot = (*tween.callbacks).*callback;
   if (!callbackSlot) return !tween.IsOver();
   // Take the callback out of its slot while it runs. This way, it can't call itself, but can set a new
   // callback.
-  std::function<void()> action = std::exchange(callbackSlot, nullptr);
-  RunCallback(tween, hook, action);
+  std::function<void()> action = std::move(callbackSlot);
+  callbackSlot = nullptr;
+  RunCallback(tween, callbackName, action);
   if (!callbackSlot) callbackSlot = std::move(action);
   return !tween.IsOver();
 }
 
-std::vector<TweenId> Tweens::Impl::Select(const std::function<bool(const TweenState&)>& matches) {
+std::vector<TweenId> Tweens::Impl::FindMatching(const std::function<bool(const TweenState&)>& matches) {
   const BusyScope busyScope(*this);
   std::vector<TweenId> found;
   const std::function<void(TweenId)> visit = [&](TweenId id) {
@@ -156,17 +171,19 @@ std::vector<TweenId> Tweens::Impl::Select(const std::function<bool(const TweenSt
     }
     for (std::size_t i = 0; i < tween->children.size(); ++i) visit(tween->children[i].id);
   };
-  for (std::size_t i = 0; i < _topLevel.size(); ++i)
-    if (const TweenState* tween = Find(_topLevel[i]); tween && !tween->parent) visit(_topLevel[i]);
+  for (std::size_t i = 0; i < _topLevel.size(); ++i) {
+    const TweenState* tween = Find(_topLevel[i]);
+    if (tween && !tween->parent) visit(_topLevel[i]);
+  }
   return found;
 }
 
 std::vector<TweenId> Tweens::Impl::FindByTarget(const base::Tracked& target) {
-  return Select([&](const TweenState& tween) { return tween.target == &target; });
+  return FindMatching([&](const TweenState& tween) { return tween.target == &target; });
 }
 
 std::size_t Tweens::Impl::CountRunning() {
-  return Select([](const TweenState&) { return true; }).size();
+  return FindMatching([](const TweenState&) { return true; }).size();
 }
 
 }  // namespace engine

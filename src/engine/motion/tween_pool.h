@@ -102,7 +102,7 @@ class Tweens::Impl {
   void End(TweenState& tween, Ending ending);
 
   // Returns the matching tweens, oldest first. Tweens inside a matching sequence are left out.
-  std::vector<TweenId> Select(const std::function<bool(const TweenState&)>& matches);
+  std::vector<TweenId> FindMatching(const std::function<bool(const TweenState&)>& matches);
   std::vector<TweenId> FindByTarget(const base::Tracked& target);
   std::size_t CountRunning();
 
@@ -113,12 +113,18 @@ class Tweens::Impl {
   // tween has ended.
   bool Play(TweenState& tween, Ticks time);
   bool Begin(TweenState& tween);
-  bool ReadStart(TweenState& tween);
+  bool ReadStartValue(TweenState& tween);
   bool PlayAnimation(TweenState& tween, Ticks time);
   bool PlaySequence(TweenState& sequence, Ticks time);
+  // The child of a sequence whose next event comes first, and the time of this event.
+  struct NextEvent {
+    const TweenState::Child* child = nullptr;  // null if there is no event
+    Ticks time = 0;
+  };
+  NextEvent FindNextEvent(const TweenState& sequence, Ticks latestTime);
   bool AdvanceChildren(TweenState& sequence, Ticks to);
   void Finish(TweenState& tween);
-  Ticks NextEventTime(const TweenState& tween);
+  Ticks FindNextEventTime(const TweenState& tween);
 
   // These functions move a tween forwards or backwards to a time. They only set values and don't call any
   // callbacks.
@@ -127,24 +133,27 @@ class Tweens::Impl {
   void SeekChildren(TweenState& sequence, Ticks to);
   void ResetChildren(TweenState& sequence);
 
-  bool Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* hook);
+  bool Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* callbackName);
   template <class Action>
-  void RunCallback(TweenState& tween, const char* hook, Action&& action) {
+  void RunCallback(TweenState& tween, const char* callbackName, Action&& action) {
     try {
       action();
     } catch (...) {
-      EndAfterException(tween, hook);
+      EndAfterException(tween, callbackName);
     }
   }
   // Logs the current exception and ends the tween, or the outermost sequence that contains it. Call this
   // inside a `catch` block.
-  void EndAfterException(TweenState& tween, const char* hook);
+  void EndAfterException(TweenState& tween, const char* callbackName);
   void DeleteEnded();
+  void AddChunk();
+  TweenState& GetSlot(std::uint32_t index) const;
+  void CollectWithChildren(TweenState& tween, std::vector<TweenState*>& tweens) const;
 
   std::vector<std::unique_ptr<TweenState[]>> _chunks;  // never moved, so that references stay valid
   std::vector<TweenId> _topLevel;                      // tweens that are not inside a sequence, oldest first
-  std::vector<std::uint32_t> _free;
-  std::vector<std::uint32_t> _ended;
+  std::vector<std::uint32_t> _freeIndices;
+  std::vector<std::uint32_t> _endedIndices;
   int _busyScopes = 0;
 };
 

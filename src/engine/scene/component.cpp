@@ -32,9 +32,9 @@ void Component::StopRoutines() {
   engine().GetRoutines().StopAll(*this);
 }
 
-Tween Component::After(float seconds, std::function<void()> action, bool isUnscaled) {
+Tween Component::After(float seconds, std::function<void()> action) {
   Tween call = engine().GetTweens().Add(seconds, {});
-  return call.SetUnscaled(isUnscaled).LinkTo(*this).OnComplete(std::move(action));
+  return call.LinkTo(*this).OnComplete(std::move(action));
 }
 
 }  // namespace engine

@@ -88,8 +88,8 @@ class Component : public base::Tracked {
   RoutineHandle Start(Routine routine);
   void StopRoutines();
 
-  // Calls `action` once, after `seconds`. The engine's time scale applies unless `isUnscaled` is true.
-  Tween After(float seconds, std::function<void()> action, bool isUnscaled = false);
+  // Calls `action` once, after `seconds`. To ignore the engine's time scale, call SetUnscaled on the result.
+  Tween After(float seconds, std::function<void()> action);
 
   // These functions end subscriptions and disable callbacks when the component is destroyed. They forward to
   // the functions Listen, Own and WhileAlive of base::Scope.
@@ -125,7 +125,7 @@ class Component : public base::Tracked {
   bool _isStartQueued = false;  // waiting for its OnStart call
   // The component's indices in the lists of components with OnUpdate, OnLateUpdate and OnFollow. −1 means
   // that it isn't in the list.
-  std::array<int, 3> _slots{-1, -1, -1};
+  std::array<int, 3> _hookIndices{-1, -1, -1};
 };
 
 }  // namespace engine

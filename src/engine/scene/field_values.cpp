@@ -68,34 +68,47 @@ std::optional<base::Curve> ParseCurve(std::string_view text) {
              : std::nullopt;
 }
 
-std::optional<Anchors> ParseAnchors(std::string_view text) {
-  std::array<float, 4> numbers{};
-  if (const auto count = ParseFloats(text, numbers))
-    return count == 4u ? std::optional(Anchors{{numbers[0], numbers[1]}, {numbers[2], numbers[3]}})
-                       : std::nullopt;
-
-  // A word such as "left" sets the position on its axis. Axes without such a word are stretched if the text
-  // contains "fill", and centred otherwise.
+namespace {
+// A word such as "left" sets the position on its axis. Axes without such a word are stretched if the text
+// contains "fill", and centred otherwise.
+std::optional<Anchors> ParseAnchorWords(std::string_view text) {
   Anchors anchors;
   bool fills = false;
-  std::array<bool, 2> isNamed{};
+  std::array<bool, 2> hasWord{};  // indexed by Axis
   for (std::string_view word = base::TakeWord(text); !word.empty(); word = base::TakeWord(text)) {
     if (word == "fill" && !fills) {
       fills = true;
       continue;
     }
-    const auto found = std::ranges::find(AnchorWords, word, &AnchorWord::word);
-    if (found == AnchorWords.end()) return std::nullopt;
-    bool& isAxisNamed = isNamed[static_cast<std::size_t>(found->axis)];
-    if (isAxisNamed) return std::nullopt;
-    isAxisNamed = true;
-    float Vec2::*coordinate = found->axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
-    anchors.min.*coordinate = anchors.max.*coordinate = found->position;
+    const auto anchorWord = std::ranges::find(AnchorWords, word, &AnchorWord::word);
+    if (anchorWord == AnchorWords.end()) return std::nullopt;
+    bool& isAxisSet = hasWord[static_cast<std::size_t>(anchorWord->axis)];
+    if (isAxisSet) return std::nullopt;
+    isAxisSet = true;
+    float Vec2::*coordinate = anchorWord->axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
+    anchors.min.*coordinate = anchors.max.*coordinate = anchorWord->position;
   }
-  if (fills && isNamed[0] && isNamed[1]) return std::nullopt;
-  if (fills && !isNamed[0]) anchors.min.x = 0, anchors.max.x = 1;
-  if (fills && !isNamed[1]) anchors.min.y = 0, anchors.max.y = 1;
+  if (!fills) return anchors;
+  const auto [hasHorizontalWord, hasVerticalWord] = hasWord;
+  if (hasHorizontalWord && hasVerticalWord) return std::nullopt;
+  if (!hasHorizontalWord) {
+    anchors.min.x = 0;
+    anchors.max.x = 1;
+  }
+  if (!hasVerticalWord) {
+    anchors.min.y = 0;
+    anchors.max.y = 1;
+  }
   return anchors;
+}
+}  // namespace
+
+std::optional<Anchors> ParseAnchors(std::string_view text) {
+  std::array<float, 4> numbers{};
+  const std::optional<std::size_t> numberCount = ParseFloats(text, numbers);
+  if (!numberCount) return ParseAnchorWords(text);
+  if (numberCount != 4u) return std::nullopt;
+  return Anchors{.min = {numbers[0], numbers[1]}, .max = {numbers[2], numbers[3]}};
 }
 
 }  // namespace engine

@@ -107,12 +107,14 @@ std::shared_ptr<const LayoutFile> LayoutFile::Parse(Engine& engine, std::string 
 
 std::shared_ptr<const LayoutFile> LayoutFile::Load(Engine& engine, const std::string& name) {
   auto& parsedFiles = engine.GetLifecycle().layouts;
-  if (const auto found = parsedFiles.find(name); found != parsedFiles.end())
-    if (auto file = found->second.lock()) return file;
+  const auto parsedFile = parsedFiles.find(name);
+  if (parsedFile != parsedFiles.end())
+    if (auto file = parsedFile->second.lock()) return file;
   std::optional<std::string> text = engine.GetAssets().ReadText(name);
   if (!text) throw LayoutError(name + ".xml: no such file");
   auto file = Parse(engine, name, std::move(*text));
-  std::erase_if(parsedFiles, [](const auto& entry) { return entry.second.expired(); });
+  const auto isUnused = [](const auto& entry) { return entry.second.expired(); };
+  std::erase_if(parsedFiles, isUnused);
   parsedFiles.insert_or_assign(name, file);
   return file;
 }

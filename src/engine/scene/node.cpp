@@ -58,12 +58,13 @@ void Node::SetParent(Node* parent, KeepTransform keep) {
   if (_isDestroyed) throw std::logic_error("a destroyed node can't get a new parent: " + Path());
   if (parent && parent->IsInside(*this))
     throw std::logic_error("a node can't be moved into itself or one of its descendants: " + parent->Path());
-  const Affine world = keep == KeepTransform::World ? WorldTransform() : Affine{};
+  const Affine previousWorldTransform = keep == KeepTransform::World ? WorldTransform() : Affine{};
   if (_parent) _parent->RequestLayout();
   Detach();
   _parent = parent;
   if (parent) parent->_children.push_back(this);
-  if (keep == KeepTransform::World && parent) SetLocalTransform(parent->WorldTransform().Inverse() * world);
+  if (keep == KeepTransform::World && parent)
+    SetLocalTransform(parent->WorldTransform().Inverse() * previousWorldTransform);
   OnResized();
   _engine.GetLifecycle().UpdateActiveStates(*this);
   for (std::size_t i = 0; i < _components.size(); ++i)
@@ -124,9 +125,10 @@ void Node::DestroyChildren() {
 
 Component& Node::Add(const TypeInfo& type) {
   if (!type.make) throw std::logic_error("components of this type can't be created: " + type.name);
-  std::unique_ptr<Component> made = type.make();
-  if (!made) throw std::logic_error("components of this abstract type can't be created: " + type.name);
-  Component& component = *_components.emplace_back(std::move(made));
+  std::unique_ptr<Component> newComponent = type.make();
+  if (!newComponent)
+    throw std::logic_error("components of this abstract type can't be created: " + type.name);
+  Component& component = *_components.emplace_back(std::move(newComponent));
   component._node = this;
   component._type = &type;
   _engine.GetLifecycle().OnComponentAdded(component);
@@ -226,15 +228,16 @@ void Node::SetSize(Axis axis, float size) {
 void Node::SetInsetFromEdge(Edge edge, float inset, float size) {
   const bool isHorizontal = edge == Edge::Left || edge == Edge::Right;
   const bool isFarEdge = edge == Edge::Right || edge == Edge::Top;
-  float Vec2::*axis = isHorizontal ? &Vec2::x : &Vec2::y;
+  float Vec2::*coordinate = isHorizontal ? &Vec2::x : &Vec2::y;
   Anchors anchors = _anchors;
-  anchors.min.*axis = anchors.max.*axis = isFarEdge ? 1.0f : 0.0f;
+  anchors.min.*coordinate = anchors.max.*coordinate = isFarEdge ? 1.0f : 0.0f;
   SetAnchors(anchors);
   Vec2 sizeDelta = _sizeDelta;
-  sizeDelta.*axis = size;
+  sizeDelta.*coordinate = size;
   SetSizeDelta(sizeDelta);
   Vec2 position = _position;
-  position.*axis = isFarEdge ? -inset - size * (1 - _pivot.*axis) : inset + size * _pivot.*axis;
+  position.*coordinate =
+      isFarEdge ? -inset - size * (1 - _pivot.*coordinate) : inset + size * _pivot.*coordinate;
   SetPosition(position);
 }
 

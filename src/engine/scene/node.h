@@ -39,6 +39,7 @@ using base::Ref;
 using base::Vec2;
 
 enum class KeepTransform { Local, World };
+enum class NodeFilter { All, OnlyActive };
 enum class Edge { Left, Right, Top, Bottom };
 enum class Axis { Horizontal = 0, Vertical = 1 };
 
@@ -106,17 +107,17 @@ class Node final : public base::Tracked {
     return nullptr;
   }
   template <class T>
-  T* GetInChildren(bool withInactive = true) const {  // starts with this node, depth first
-    if (!withInactive && !_isActive) return nullptr;
+  T* GetInChildren(NodeFilter filter = NodeFilter::All) const {  // starts with this node, depth first
+    if (filter == NodeFilter::OnlyActive && !_isActive) return nullptr;
     if (T* found = Get<T>()) return found;
     for (const Node* child : _children)
-      if (T* found = child->GetInChildren<T>(withInactive)) return found;
+      if (T* found = child->GetInChildren<T>(filter)) return found;
     return nullptr;
   }
   template <class T>
-  std::vector<T*> GetAllInChildren(bool withInactive = true) const {
+  std::vector<T*> GetAllInChildren(NodeFilter filter = NodeFilter::All) const {
     std::vector<T*> found;
-    CollectInChildren(found, withInactive);
+    CollectInChildren(found, filter);
     return found;
   }
 
@@ -152,11 +153,11 @@ class Node final : public base::Tracked {
   void SetLocalPosition(Vec2 position);
   Vec2 WorldPosition() const { return WorldTransform().Apply({0, 0}); }
   void SetWorldPosition(Vec2 position);
-  const Affine& WorldTransform() const;  // converts local units (with the pivot at the origin) to world units
+  const Affine& WorldTransform() const;  // from local coordinates (origin at the pivot) to world coordinates
   Vec2 WorldScale() const;  // the product of the scales of this node and its ancestors, including their signs
   // Returns the corners in the order bottom left, top left, top right, bottom right.
   std::array<Vec2, 4> WorldCorners() const;
-  Rect BoundsIn(const Node& space) const;  // the bounding box of this node in the local units of `space`
+  Rect BoundsIn(const Node& space) const;  // this node's bounding box in the local coordinates of `space`
 
   // --- drawing
   // Nodes with a higher order are drawn on top of others. Nodes with the same order are drawn in tree order.
@@ -176,11 +177,11 @@ class Node final : public base::Tracked {
   friend class LayoutSystem;
 
   template <class T>
-  void CollectInChildren(std::vector<T*>& found, bool withInactive) const {
-    if (!withInactive && !_isActive) return;
+  void CollectInChildren(std::vector<T*>& found, NodeFilter filter) const {
+    if (filter == NodeFilter::OnlyActive && !_isActive) return;
     for (const auto& component : _components)
       if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
-    for (const Node* child : _children) child->CollectInChildren(found, withInactive);
+    for (const Node* child : _children) child->CollectInChildren(found, filter);
   }
   void InvalidateWorldTransform();  // invalidates the cached world transforms of the subtree
   void SetLocalTransform(const Affine& local);

@@ -24,28 +24,23 @@ void NodeLifecycle::Call(Component& component, std::string_view hook, void (Comp
 // --- activation
 
 void NodeLifecycle::UpdateActiveStates(Node& subtree) {
-  const bool isActive = !subtree._isDestroyed && subtree._isSelfActive &&
-                        (subtree._isRoot || (subtree._parent && subtree._parent->_isActive));
+  const bool isParentActive = subtree._isRoot || (subtree._parent && subtree._parent->_isActive);
+  const bool isActive = isParentActive && subtree._isSelfActive && !subtree._isDestroyed;
   if (isActive == subtree._isActive) return;
-
   // A hook may show or hide other nodes, which calls this function again. The nested call appends its nodes
   // to `_changedNodes`, and removes them again before it returns.
-  const std::size_t first = _changedNodes.size();
+  const std::size_t firstChanged = _changedNodes.size();
   SetSubtreeActive(subtree, isActive);
   _engine.GetRenderer().RequestRedraw();
-
   if (isActive) {
-    CreateAndEnable(first);
+    CreateAndEnable(firstChanged);
     // Mark the layout after calling the hooks, because one of them may have calculated the layout before the
     // subtree was complete.
     subtree.RequestLayout();
   } else {
-    for (std::size_t nodeIndex = first; nodeIndex < _changedNodes.size(); ++nodeIndex) {
-      const Node& node = *_changedNodes[nodeIndex];
-      for (std::size_t i = 0; i < node._components.size(); ++i) Disable(*node._components[i]);
-    }
+    DisableComponents(firstChanged);
   }
-  _changedNodes.resize(first);
+  _changedNodes.resize(firstChanged);
 }
 
 void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive) {
@@ -68,20 +63,22 @@ void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive) {
 // the hooks are updated last.
 void NodeLifecycle::AddToFrameHooks(Component& component) {
   const TypeInfo& type = component.Type();
-  const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
+  const std::array<bool, 3> overridesHook{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
   for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
-    if (!wants[i] || component._slots[i] >= 0) continue;
-    component._slots[i] = static_cast<int>(_frameHooks[i].components.size());
+    int& index = component._hookIndices[i];
+    const bool isAlreadyAdded = index >= 0;
+    if (!overridesHook[i] || isAlreadyAdded) continue;
+    index = static_cast<int>(_frameHooks[i].components.size());
     _frameHooks[i].components.push_back(&component);
   }
 }
 
 void NodeLifecycle::RemoveFromFrameHooks(Component& component) {
   for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
-    int& slot = component._slots[i];
-    if (slot < 0) continue;
-    _frameHooks[i].components[static_cast<std::size_t>(slot)] = nullptr;
-    slot = -1;
+    int& index = component._hookIndices[i];
+    if (index < 0) continue;
+    _frameHooks[i].components[static_cast<std::size_t>(index)] = nullptr;
+    index = -1;
   }
 }
 
@@ -105,6 +102,13 @@ void NodeLifecycle::CreateAndEnable(std::size_t firstChanged) {
   for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex) {
     const Node& node = *_changedNodes[nodeIndex];
     for (std::size_t i = 0; node._isActive && i < node._components.size(); ++i) Enable(*node._components[i]);
+  }
+}
+
+void NodeLifecycle::DisableComponents(std::size_t firstChanged) {
+  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex) {
+    const Node& node = *_changedNodes[nodeIndex];
+    for (std::size_t i = 0; i < node._components.size(); ++i) Disable(*node._components[i]);
   }
 }
 
@@ -145,8 +149,8 @@ void NodeLifecycle::Disable(Component& component) {
   }
   // If only the component is disabled, its routines continue. If its node is hidden, they stop. If the node
   // is being destroyed, Disconnect() stops them after the last hooks.
-  if (!component.node().IsActive() && !component.node().IsDestroyed())
-    _engine.GetRoutines().StopAll(component);
+  const bool isNodeHidden = !component.node().IsActive() && !component.node().IsDestroyed();
+  if (isNodeHidden) _engine.GetRoutines().StopAll(component);
 }
 
 // --- frames
@@ -172,8 +176,8 @@ void NodeLifecycle::CallOnAll(FrameHook& frameHook) {
   const std::size_t count = frameHook.components.size();
   for (std::size_t i = 0; i < count; ++i) {
     Component* component = frameHook.components[i];
-    if (component && component->_isRunning && component->_isStarted)
-      Call(*component, frameHook.hook, frameHook.call);
+    const bool isReady = component && component->_isRunning && component->_isStarted;
+    if (isReady) Call(*component, frameHook.hook, frameHook.call);
   }
 }
 
@@ -187,15 +191,17 @@ void NodeLifecycle::LateUpdate() {
 
 // --- destruction
 
+// Also lists the nodes, parents first.
+void NodeLifecycle::MarkSubtreeDestroyed(Node& node, std::vector<Node*>& destroyedNodes) {
+  node._isDestroyed = true;
+  destroyedNodes.push_back(&node);
+  for (Node* child : node._children) MarkSubtreeDestroyed(*child, destroyedNodes);
+}
+
 void NodeLifecycle::Destroy(Node& node) {
   if (node._isDestroyed) return;
   std::vector<Node*> destroyedNodes;
-  const std::function<void(Node&)> collect = [&](Node& destroyedNode) {
-    destroyedNode._isDestroyed = true;
-    destroyedNodes.push_back(&destroyedNode);
-    for (Node* child : destroyedNode._children) collect(*child);
-  };
-  collect(node);
+  MarkSubtreeDestroyed(node, destroyedNodes);
   node.RequestRedraw();
   if (node._parent) {
     node._parent->RequestLayout();
@@ -203,11 +209,11 @@ void NodeLifecycle::Destroy(Node& node) {
     std::erase(node._parent->_children, &node);
   }
   UpdateActiveStates(node);
-
   for (Node* destroyedNode : destroyedNodes)
-    for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i)
-      if (Component& component = *destroyedNode->_components[i]; component._isCreated)
-        Call(component, "OnDestroy", &Component::OnDestroy);
+    for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i) {
+      Component& component = *destroyedNode->_components[i];
+      if (component._isCreated) Call(component, "OnDestroy", &Component::OnDestroy);
+    }
   for (Node* destroyedNode : destroyedNodes) {
     for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i)
       Disconnect(*destroyedNode->_components[i]);
@@ -223,20 +229,26 @@ void NodeLifecycle::Disconnect(Component& component) {
   component.ClearReferences();
 }
 
-void NodeLifecycle::DeleteDestroyedNodes() {
-  for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
-    std::vector<Component*>& components = _frameHooks[i].components;
+// Removes the null pointers that removed components have left in the lists of the frame hooks.
+void NodeLifecycle::RemoveEmptySlots() {
+  for (std::size_t hook = 0; hook < _frameHooks.size(); ++hook) {
+    std::vector<Component*>& components = _frameHooks[hook].components;
     std::erase(components, nullptr);
-    for (std::size_t slot = 0; slot < components.size(); ++slot)
-      components[slot]->_slots[i] = static_cast<int>(slot);
+    for (std::size_t i = 0; i < components.size(); ++i)
+      components[i]->_hookIndices[hook] = static_cast<int>(i);
   }
+}
+
+void NodeLifecycle::DeleteDestroyedNodes() {
+  RemoveEmptySlots();
   if (_destroyed.empty()) return;
   _engine.GetLayout().RemoveDestroyed();
   std::erase_if(_unstartedComponents, [](Component* component) { return component->node().IsDestroyed(); });
   _engine.GetTweens().RemoveDestroyed();
   // Destructors may destroy more nodes.
   while (!_destroyed.empty()) {
-    const auto destroyed = std::exchange(_destroyed, {});
+    std::vector<std::unique_ptr<Node>> nodesToDelete;
+    nodesToDelete.swap(_destroyed);
   }
 }
 

@@ -55,11 +55,14 @@ class NodeLifecycle {
   void QueueStart(Component& component);
   void SetSubtreeActive(Node& node, bool isActive);
   void CreateAndEnable(std::size_t firstChanged);
+  void DisableComponents(std::size_t firstChanged);
   void Enable(Component& component);
   void Disable(Component& component);
   void Call(Component& component, std::string_view hook, void (Component::*call)());
   void CallOnAll(FrameHook& frameHook);
+  void MarkSubtreeDestroyed(Node& node, std::vector<Node*>& destroyedNodes);
   void Disconnect(Component& component);
+  void RemoveEmptySlots();
 
   Engine& _engine;
   // The nodes whose hooks are being called. This is a member so that showing a node doesn't allocate new

@@ -42,11 +42,13 @@ void Scenes::ChangeScenes() {
   const auto requests = std::move(_requests);
   _requests.clear();
   for (const Request& request : requests) {
+    const bool isUnload = request.kind == Request::Kind::Unload;
+    const bool isReplace = request.kind == Request::Kind::Replace;
     for (std::size_t i = _scenes.size(); i-- > 0;) {
-      const bool isUnloaded = request.kind == Request::Kind::Unload && _scenes[i]->Name() == request.name;
-      if (isUnloaded || request.kind == Request::Kind::Replace) Close(i);
+      const bool mustClose = isReplace || (isUnload && _scenes[i]->Name() == request.name);
+      if (mustClose) Close(i);
     }
-    if (request.kind != Request::Kind::Unload) Open(request.name);
+    if (!isUnload) Open(request.name);
   }
 }
 
@@ -59,8 +61,9 @@ void Scenes::Close(std::size_t index) {
 
 void Scenes::Open(const std::string& name) {
   Node* sceneRoot = nullptr;
+  Node* const noParent = nullptr;
   RunSafely("Scenes.Load () (at scenes/" + name + ":0)",
-            [&] { sceneRoot = &CreateLayout(_engine, "scenes/" + name, nullptr); });
+            [&] { sceneRoot = &CreateLayout(_engine, "scenes/" + name, noParent); });
   if (!sceneRoot) return;
   sceneRoot->SetName(name);
   // Add the scene to the list before MakeRoot calls the first hooks, because they may need it. For example,

@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 constexpr std::array<std::uint8_t, 8> FileSignature{'F', 'I', 'E', 'L', 'D', 'S', '1', 0};
 constexpr std::size_t HeaderSize = 16;
-constexpr std::size_t EntrySize = 16;
+
 // The largest font, in bytes, that is stored completely. Larger fonts are reduced to the requested
 // characters.
 constexpr std::size_t MaxFullFontSize = 1 << 20;
@@ -60,29 +60,60 @@ void AppendNumber(std::vector<std::uint8_t>& file, T value) {
   for (std::size_t i = 0; i < sizeof(T); ++i) file.push_back(static_cast<std::uint8_t>(value >> (8 * i)));
 }
 
+// The description of one distance field in the file. Its texels are stored elsewhere.
+struct FieldEntry {
+  static constexpr std::size_t Size = 16;
+  std::uint32_t glyph;
+  DistanceField field;
+  std::size_t texelOffset;
+};
+
+FieldEntry ReadFieldEntry(std::span<const std::uint8_t> entry) {
+  return {.glyph = ReadNumber<std::uint32_t>(entry, 0),
+          .field = {.left = static_cast<std::int16_t>(ReadNumber<std::uint16_t>(entry, 4)),
+                    .bottom = static_cast<std::int16_t>(ReadNumber<std::uint16_t>(entry, 6)),
+                    .width = ReadNumber<std::uint16_t>(entry, 8),
+                    .height = ReadNumber<std::uint16_t>(entry, 10),
+                    .texels = {}},
+          .texelOffset = ReadNumber<std::uint32_t>(entry, 12)};
+}
+
+std::size_t CountTexels(const DistanceField& field) {
+  return static_cast<std::size_t>(field.width) * static_cast<std::size_t>(field.height);
+}
+
+bool IsValidEntry(const FieldEntry& entry, std::size_t availableTexels) {
+  const bool fitsOnPage = entry.field.width < GlyphPages::Size && entry.field.height < GlyphPages::Size;
+  const bool hasTexels =
+      entry.texelOffset <= availableTexels && CountTexels(entry.field) <= availableTexels - entry.texelOffset;
+  return fitsOnPage && hasTexels;
+}
+
 std::vector<std::uint32_t> CollectGlyphs(hb_face_t* face, std::u32string_view characters) {
+  constexpr hb_codepoint_t MissingGlyph = 0;  // shown in place of characters that the font doesn't contain
   const HarfBuzzPtr<hb_set_t> glyphs(hb_set_create());
   const HarfBuzzPtr<hb_font_t> font(hb_font_create(face));
-  hb_set_add(glyphs.get(), 0);
+  hb_set_add(glyphs.get(), MissingGlyph);
   for (const char32_t character : characters) {
     hb_codepoint_t glyph = 0;
     if (hb_font_get_nominal_glyph(font.get(), character, &glyph)) hb_set_add(glyphs.get(), glyph);
   }
-  const HarfBuzzPtr<hb_set_t> lookups(hb_set_create());
-  hb_ot_layout_collect_lookups(face, HB_OT_TAG_GSUB, nullptr, nullptr, Features.data(), lookups.get());
-  hb_ot_layout_lookups_substitute_closure(face, lookups.get(), glyphs.get());
-  std::vector<std::uint32_t> list;
-  for (hb_codepoint_t glyph = HB_SET_VALUE_INVALID; hb_set_next(glyphs.get(), &glyph);) list.push_back(glyph);
-  return list;
+  const HarfBuzzPtr<hb_set_t> substitutions(hb_set_create());
+  hb_ot_layout_collect_lookups(face, HB_OT_TAG_GSUB, nullptr, nullptr, Features.data(), substitutions.get());
+  hb_ot_layout_lookups_substitute_closure(face, substitutions.get(), glyphs.get());
+  std::vector<std::uint32_t> glyphList;
+  hb_codepoint_t glyph = HB_SET_VALUE_INVALID;
+  while (hb_set_next(glyphs.get(), &glyph)) glyphList.push_back(glyph);
+  return glyphList;
 }
 
-// Creates a font file with a single face. Unless `hasAllCharacters` is true, it contains only the requested
+// Creates a font file with a single face. Unless `keepsAllCharacters` is true, it contains only the requested
 // characters.
 std::vector<std::uint8_t> CreateSubset(hb_face_t* face, std::u32string_view characters,
-                                       bool hasAllCharacters) {
+                                       bool keepsAllCharacters) {
   const HarfBuzzPtr<hb_subset_input_t> input(hb_subset_input_create_or_fail());
   hb_set_t* keptCharacters = hb_subset_input_unicode_set(input.get());
-  if (hasAllCharacters) hb_set_invert(keptCharacters);
+  if (keepsAllCharacters) hb_set_invert(keptCharacters);
   for (const char32_t character : characters) hb_set_add(keptCharacters, character);
   // By default, the library would remove some of these features, such as digits of equal width.
   hb_set_t* features = hb_subset_input_set(input.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG);
@@ -98,28 +129,25 @@ std::vector<std::uint8_t> CreateSubset(hb_face_t* face, std::u32string_view char
 }  // namespace
 
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
-  if (file.size() < HeaderSize || !std::equal(FileSignature.begin(), FileSignature.end(), file.begin()))
-    return {file, {}};
+  const bool hasFields =
+      file.size() >= HeaderSize && std::equal(FileSignature.begin(), FileSignature.end(), file.begin());
+  if (!hasFields) return {.font = file, .fields = {}};
   const std::size_t fontSize = ReadNumber<std::uint32_t>(file, 8);
-  const std::size_t count = ReadNumber<std::uint32_t>(file, 12);
-  if (fontSize > file.size() - HeaderSize || count > (file.size() - HeaderSize - fontSize) / EntrySize)
-    return {};
-  BakedFont baked{file.subspan(HeaderSize, fontSize), {}};
-  const std::span<const std::uint8_t> texels = file.subspan(HeaderSize + fontSize + count * EntrySize);
-  baked.fields.reserve(count);
-  for (std::size_t i = 0; i < count; ++i) {
-    const std::size_t entryOffset = HeaderSize + fontSize + i * EntrySize;
-    DistanceField field{static_cast<std::int16_t>(ReadNumber<std::uint16_t>(file, entryOffset + 4)),
-                        static_cast<std::int16_t>(ReadNumber<std::uint16_t>(file, entryOffset + 6)),
-                        ReadNumber<std::uint16_t>(file, entryOffset + 8),
-                        ReadNumber<std::uint16_t>(file, entryOffset + 10),
-                        {}};
-    const std::size_t texelOffset = ReadNumber<std::uint32_t>(file, entryOffset + 12);
-    const std::size_t size = static_cast<std::size_t>(field.width) * static_cast<std::size_t>(field.height);
-    const bool fitsOnPage = field.width < GlyphPages::Size && field.height < GlyphPages::Size;
-    if (!fitsOnPage || texelOffset > texels.size() || size > texels.size() - texelOffset) return {};
-    baked.fields.emplace(ReadNumber<std::uint32_t>(file, entryOffset),
-                         BakedField{std::move(field), texels.subspan(texelOffset, size)});
+  const std::size_t fieldCount = ReadNumber<std::uint32_t>(file, 12);
+  const std::span<const std::uint8_t> content = file.subspan(HeaderSize);
+  const bool isComplete =
+      fontSize <= content.size() && fieldCount <= (content.size() - fontSize) / FieldEntry::Size;
+  if (!isComplete) return {};
+  BakedFont baked{.font = content.first(fontSize), .fields = {}};
+  const std::span<const std::uint8_t> entries = content.subspan(fontSize, fieldCount * FieldEntry::Size);
+  const std::span<const std::uint8_t> texels = content.subspan(fontSize + entries.size());
+  baked.fields.reserve(fieldCount);
+  for (std::size_t i = 0; i < fieldCount; ++i) {
+    FieldEntry entry = ReadFieldEntry(entries.subspan(i * FieldEntry::Size, FieldEntry::Size));
+    if (!IsValidEntry(entry, texels.size())) return {};
+    const std::span<const std::uint8_t> fieldTexels =
+        texels.subspan(entry.texelOffset, CountTexels(entry.field));
+    baked.fields.emplace(entry.glyph, BakedField{std::move(entry.field), fieldTexels});
   }
   return baked;
 }

@@ -89,13 +89,14 @@ int GetCrossing(const Segment& segment, float height, float& x) {
 }
 
 bool IsInside(const std::vector<Segment>& segments, Vec2 point) {
-  int winding = 0;
+  int windingNumber = 0;
   for (const Segment& segment : segments) {
-    float x = 0;
-    const int crossing = GetCrossing(segment, point.y, x);
-    if (x > point.x) winding += crossing;
+    float crossingX = 0;
+    const int direction = GetCrossing(segment, point.y, crossingX);
+    const bool isRightOfPoint = crossingX > point.x;
+    if (isRightOfPoint) windingNumber += direction;
   }
-  return winding != 0;
+  return windingNumber != 0;
 }
 
 std::vector<Segment> FindEdges(const std::vector<Segment>& segments) {
@@ -104,7 +105,8 @@ std::vector<Segment> FindEdges(const std::vector<Segment>& segments) {
     const Vec2 direction = segment.end - segment.start;
     const Vec2 offset = Vec2{-direction.y, direction.x} * (DistanceBesideEdge / direction.Length());
     const Vec2 middle = Lerp(segment.start, segment.end, 0.5f);
-    if (IsInside(segments, middle + offset) != IsInside(segments, middle - offset)) edges.push_back(segment);
+    const bool isEdge = IsInside(segments, middle + offset) != IsInside(segments, middle - offset);
+    if (isEdge) edges.push_back(segment);
   }
   return edges;
 }
@@ -219,11 +221,12 @@ bool DistanceFieldMaker::IsValid() const {
 
 DistanceField DistanceFieldMaker::Make(std::uint32_t glyph) {
   if (!IsValid() || FT_Load_Glyph(_impl->face, glyph, FT_LOAD_NO_SCALE) != 0) return {};
-  const FT_GlyphSlot slot = _impl->face->glyph;
-  if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return {};
+  const FT_GlyphSlot glyphSlot = _impl->face->glyph;
+  if (glyphSlot->format != FT_GLYPH_FORMAT_OUTLINE) return {};
   Outline outline{.scale = static_cast<float>(TexelsPerEm) / static_cast<float>(_impl->face->units_per_EM)};
-  const FT_Outline_Funcs calls{Outline::Move, Outline::Line, Outline::Conic, Outline::Cubic, 0, 0};
-  if (FT_Outline_Decompose(&slot->outline, &calls, &outline) != 0 || outline.segments.empty()) return {};
+  const FT_Outline_Funcs outlineFunctions{Outline::Move, Outline::Line, Outline::Conic, Outline::Cubic, 0, 0};
+  if (FT_Outline_Decompose(&glyphSlot->outline, &outlineFunctions, &outline) != 0 || outline.segments.empty())
+    return {};
   return FieldPainter(outline.segments).Paint();
 }
 

@@ -38,6 +38,7 @@ struct ShapedGlyph {
 struct ShapeOptions {
   bool hasTabularDigits = false;  // all digits have the same width, for times and counters
   bool hasLigatures = true;       // must be false for text with custom letter spacing
+  bool operator==(const ShapeOptions&) const = default;
 };
 
 class Font : public base::Tracked {
@@ -51,7 +52,8 @@ class Font : public base::Tracked {
   virtual bool Has(char32_t character) const = 0;
   // Converts code points to glyphs, from left to right in the given order. Letters of right-to-left scripts
   // must already be in their joined forms, because this function doesn't join them.
-  virtual void Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const = 0;
+  virtual void Shape(std::u32string_view text, ShapeOptions options,
+                     std::vector<ShapedGlyph>& glyphs) const = 0;
   virtual const Glyph& GetGlyph(std::uint32_t glyph) const = 0;
 };
 

@@ -51,13 +51,15 @@ class FontFile final : public Font {
     return hb_font_get_nominal_glyph(_font.get(), character, &glyph) != 0;
   }
 
-  void Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const override;
+  void Shape(std::u32string_view text, ShapeOptions options, std::vector<ShapedGlyph>& glyphs) const override;
   const Glyph& GetGlyph(std::uint32_t glyph) const override;
 
  private:
   void ReadMetrics();
-  void ShapeSection(std::u32string_view run, std::size_t first, std::size_t end, hb_script_t script,
-                    ShapeOptions options, std::vector<ShapedGlyph>& out) const;
+  Glyph CreateGlyph(std::uint32_t glyph) const;
+  Glyph PlaceOnPage(const DistanceField& field, std::span<const std::uint8_t> texels) const;
+  void ShapeSection(std::u32string_view text, std::size_t first, std::size_t end, hb_script_t script,
+                    ShapeOptions options, std::vector<ShapedGlyph>& glyphs) const;
 
   Engine& _engine;
   base::OwnedBytes _file;
@@ -77,15 +79,16 @@ class FontFile final : public Font {
 };
 
 void FontFile::ReadMetrics() {
-  const auto read = [&](hb_ot_metrics_tag_t tag, float fallback) {
-    hb_position_t value = 0;
-    return hb_ot_metrics_get_position(_font.get(), tag, &value) ? static_cast<float>(value) / _emSize
-                                                                : fallback;
+  const auto readMetric = [&](hb_ot_metrics_tag_t tag, float fallback) {
+    hb_position_t fontUnits = 0;
+    const bool hasMetric = hb_ot_metrics_get_position(_font.get(), tag, &fontUnits);
+    return hasMetric ? static_cast<float>(fontUnits) / _emSize : fallback;
   };
-  _ascent = read(HB_OT_METRICS_TAG_HORIZONTAL_ASCENDER, 0);
-  _descent = -read(HB_OT_METRICS_TAG_HORIZONTAL_DESCENDER, 0);
-  _lineHeight = _ascent + _descent + read(HB_OT_METRICS_TAG_HORIZONTAL_LINE_GAP, 0);
-  _capHeight = read(HB_OT_METRICS_TAG_CAP_HEIGHT, 0.7f);
+  constexpr float UsualCapHeight = 0.7f;
+  _ascent = readMetric(HB_OT_METRICS_TAG_HORIZONTAL_ASCENDER, 0);
+  _descent = -readMetric(HB_OT_METRICS_TAG_HORIZONTAL_DESCENDER, 0);
+  _lineHeight = _ascent + _descent + readMetric(HB_OT_METRICS_TAG_HORIZONTAL_LINE_GAP, 0);
+  _capHeight = readMetric(HB_OT_METRICS_TAG_CAP_HEIGHT, UsualCapHeight);
   _isBold = hb_style_get_value(_font.get(), HB_STYLE_TAG_WEIGHT) >= MinBoldWeight;
 }
 
@@ -97,83 +100,90 @@ hb_script_t ScriptOf(char32_t character) {
   return hb_script_get_horizontal_direction(script) == HB_DIRECTION_RTL ? HB_SCRIPT_COMMON : script;
 }
 
-void FontFile::Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const {
-  // Divide the text into parts that each have one font and one script. A character without a script, such as
-  // a space, belongs to the part before it.
+void FontFile::Shape(std::u32string_view text, ShapeOptions options, std::vector<ShapedGlyph>& glyphs) const {
+  // Divide the text into sections that each have one font and one script. A character without a script, such
+  // as a space, belongs to the section before it.
   Fonts& fonts = _engine.GetRenderer().GetFonts();
-  const Font* font = this;
-  hb_script_t script = HB_SCRIPT_COMMON;
-  std::size_t first = 0;
-  const auto shapeSection = [&](std::size_t end) {
-    if (end > first) static_cast<const FontFile*>(font)->ShapeSection(run, first, end, script, options, out);
-    first = end;
+  const Font* sectionFont = this;
+  hb_script_t sectionScript = HB_SCRIPT_COMMON;
+  std::size_t sectionStart = 0;
+  const auto shapeSectionUntil = [&](std::size_t sectionEnd) {
+    if (sectionEnd == sectionStart) return;
+    static_cast<const FontFile*>(sectionFont)
+        ->ShapeSection(text, sectionStart, sectionEnd, sectionScript, options, glyphs);
+    sectionStart = sectionEnd;
   };
-  for (std::size_t i = 0; i < run.size(); ++i) {
-    const Font* characterFont = &fonts.ChooseFont(*this, run[i]);
-    const hb_script_t characterScript = ScriptOf(run[i]);
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const Font* characterFont = &fonts.ChooseFont(*this, text[i]);
+    const hb_script_t characterScript = ScriptOf(text[i]);
     const bool hasScript = characterScript != HB_SCRIPT_COMMON;
-    if (characterFont != font || (hasScript && script != HB_SCRIPT_COMMON && characterScript != script)) {
-      shapeSection(i);
-      font = characterFont;
-      script = characterScript;
+    const bool isOtherScript =
+        hasScript && sectionScript != HB_SCRIPT_COMMON && characterScript != sectionScript;
+    if (characterFont != sectionFont || isOtherScript) {
+      shapeSectionUntil(i);
+      sectionFont = characterFont;
+      sectionScript = characterScript;
     } else if (hasScript) {
-      script = characterScript;
+      sectionScript = characterScript;
     }
   }
-  shapeSection(run.size());
+  shapeSectionUntil(text.size());
 }
 
-void FontFile::ShapeSection(std::u32string_view run, std::size_t first, std::size_t end, hb_script_t script,
-                            ShapeOptions options, std::vector<ShapedGlyph>& out) const {
+void FontFile::ShapeSection(std::u32string_view text, std::size_t first, std::size_t end, hb_script_t script,
+                            ShapeOptions options, std::vector<ShapedGlyph>& glyphs) const {
   hb_buffer_t* buffer = _buffer.get();
   hb_buffer_clear_contents(buffer);
-  hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(run.data()),
-                      static_cast<int>(run.size()), static_cast<unsigned>(first),
+  hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()),
+                      static_cast<int>(text.size()), static_cast<unsigned>(first),
                       static_cast<int>(end - first));
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
   hb_buffer_set_script(buffer, script);
   hb_buffer_set_language(buffer, hb_language_from_string("en", -1));
-  const auto makeFeature = [](hb_tag_t tag, bool isOn) {
+  const auto switchFeature = [](hb_tag_t tag, bool isOn) {
     return hb_feature_t{tag, isOn ? 1u : 0u, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
   };
   // Use digits that are as tall as capital letters, even if the font has other digits by default.
-  const std::array features{makeFeature(HB_TAG('l', 'n', 'u', 'm'), true),
-                            makeFeature(HB_TAG('t', 'n', 'u', 'm'), options.hasTabularDigits),
-                            makeFeature(HB_TAG('l', 'i', 'g', 'a'), options.hasLigatures),
-                            makeFeature(HB_TAG('c', 'l', 'i', 'g'), options.hasLigatures)};
+  constexpr bool HasTallDigits = true;
+  const std::array features{switchFeature(HB_TAG('l', 'n', 'u', 'm'), HasTallDigits),
+                            switchFeature(HB_TAG('t', 'n', 'u', 'm'), options.hasTabularDigits),
+                            switchFeature(HB_TAG('l', 'i', 'g', 'a'), options.hasLigatures),
+                            switchFeature(HB_TAG('c', 'l', 'i', 'g'), options.hasLigatures)};
   hb_shape(_font.get(), buffer, features.data(), features.size());
+  const auto toEms = [this](hb_position_t fontUnits) { return static_cast<float>(fontUnits) / _emSize; };
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
   for (unsigned i = 0; i < count; ++i)
-    out.push_back({infos[i].codepoint,
-                   this,
-                   infos[i].cluster,
-                   static_cast<float>(positions[i].x_advance) / _emSize,
-                   {static_cast<float>(positions[i].x_offset) / _emSize,
-                    static_cast<float>(positions[i].y_offset) / _emSize}});
+    glyphs.push_back({.glyph = infos[i].codepoint,
+                      .font = this,
+                      .cluster = infos[i].cluster,
+                      .advance = toEms(positions[i].x_advance),
+                      .offset = {toEms(positions[i].x_offset), toEms(positions[i].y_offset)}});
 }
 
 const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
   const auto [entry, isNew] = _glyphs.try_emplace(glyph);
-  if (!isNew) return entry->second;
-  DistanceField glyphField;
-  std::span<const std::uint8_t> texels;
-  if (const auto baked = _baked.fields.find(glyph); baked != _baked.fields.end()) {
-    glyphField = baked->second.field;
-    texels = baked->second.texels;
-  } else {
-    if (!_fieldMaker) _fieldMaker = std::make_unique<DistanceFieldMaker>(_baked.font);
-    glyphField = _fieldMaker->Make(glyph);
-    texels = glyphField.texels;
-  }
-  if (glyphField.width == 0) return entry->second;
-  constexpr float EmPerTexel = 1.0f / TexelsPerEm;
-  entry->second = {
-      {static_cast<float>(glyphField.left) * EmPerTexel, static_cast<float>(glyphField.bottom) * EmPerTexel,
-       static_cast<float>(glyphField.width) * EmPerTexel, static_cast<float>(glyphField.height) * EmPerTexel},
-      _engine.GetRenderer().GetFonts().pages.Add(glyphField.width, glyphField.height, texels)};
+  if (isNew) entry->second = CreateGlyph(glyph);
   return entry->second;
+}
+
+Glyph FontFile::CreateGlyph(std::uint32_t glyph) const {
+  const auto baked = _baked.fields.find(glyph);
+  if (baked != _baked.fields.end()) return PlaceOnPage(baked->second.field, baked->second.texels);
+  if (!_fieldMaker) _fieldMaker = std::make_unique<DistanceFieldMaker>(_baked.font);
+  const DistanceField field = _fieldMaker->Make(glyph);
+  return PlaceOnPage(field, field.texels);
+}
+
+Glyph FontFile::PlaceOnPage(const DistanceField& field, std::span<const std::uint8_t> texels) const {
+  const bool isSpace = field.width == 0;
+  if (isSpace) return {};
+  const auto toEms = [](int fieldTexels) { return static_cast<float>(fieldTexels) * (1.0f / TexelsPerEm); };
+  Glyph glyph;
+  glyph.plane = {toEms(field.left), toEms(field.bottom), toEms(field.width), toEms(field.height)};
+  glyph.texture = _engine.GetRenderer().GetFonts().pages.Add(field.width, field.height, texels);
+  return glyph;
 }
 }  // namespace
 

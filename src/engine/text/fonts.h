@@ -34,6 +34,7 @@ class Fonts {
 
  private:
   struct LineBreaker;
+  void ReportMissing(char32_t character);
   std::unique_ptr<LineBreaker> _lineBreaker;  // created when the first text needs it
   std::unordered_set<char32_t> _missing;
 };

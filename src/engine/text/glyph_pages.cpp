@@ -12,38 +12,42 @@ constexpr int MaxUnusedHeight = 8;  // a shelf may be this much taller than the 
 }  // namespace
 
 GlyphPages::Shelf* GlyphPages::FindShelf(Page& page, int width, int height) {
-  for (Shelf& shelf : page.shelves)
-    if (shelf.height >= height && shelf.height <= height + MaxUnusedHeight && shelf.usedWidth + width <= Size)
-      return &shelf;
+  for (Shelf& shelf : page.shelves) {
+    const bool hasSuitableHeight = shelf.height >= height && shelf.height <= height + MaxUnusedHeight;
+    if (hasSuitableHeight && shelf.usedWidth + width <= Size) return &shelf;
+  }
   const int bottom = page.shelves.empty() ? 0 : page.shelves.back().bottom + page.shelves.back().height;
   const int shelfHeight = (height + ShelfHeightStep - 1) / ShelfHeightStep * ShelfHeightStep;
   if (bottom + shelfHeight > Size) return nullptr;
-  return &page.shelves.emplace_back(Shelf{bottom, shelfHeight, Gap});
+  return &page.shelves.emplace_back(Shelf{.bottom = bottom, .height = shelfHeight, .usedWidth = Gap});
+}
+
+GlyphPages::Shelf& GlyphPages::GetShelfOnLastPage(int width, int height) {
+  if (!_pages.empty())
+    if (Shelf* shelf = FindShelf(_pages.back(), width, height)) return *shelf;
+  Page& newPage = _pages.emplace_back();
+  newPage.texels.resize(static_cast<std::size_t>(Size) * Size);
+  return *FindShelf(newPage, width, height);
+}
+
+void GlyphPages::Rows::Add(Rows rows) {
+  *this = IsEmpty() ? rows : Rows{.first = std::min(first, rows.first), .end = std::max(end, rows.end)};
 }
 
 base::Rect GlyphPages::Add(int width, int height, std::span<const std::uint8_t> field) {
   if (width + Gap > Size || height + Gap > Size || field.size() < static_cast<std::size_t>(width * height))
     throw std::logic_error("a glyph is too large for a page, or its distance field is incomplete");
-  Shelf* shelf = _pages.empty() ? nullptr : FindShelf(_pages.back(), width + Gap, height + Gap);
-  if (!shelf) {
-    Page& page = _pages.emplace_back();
-    page.texels.resize(static_cast<std::size_t>(Size) * Size);
-    shelf = FindShelf(page, width + Gap, height + Gap);
-  }
+  Shelf& shelf = GetShelfOnLastPage(width + Gap, height + Gap);
+  const int left = shelf.usedWidth;
+  const int bottom = shelf.bottom;
+  shelf.usedWidth += width + Gap;
   Page& page = _pages.back();
-  const int left = shelf->usedWidth;
-  shelf->usedWidth += width + Gap;
   for (int row = 0; row < height; ++row)
-    std::copy_n(field.begin() + row * width, width,
-                page.texels.begin() + (shelf->bottom + row) * Size + left);
-  page.changedRows = page.changedRows.first == page.changedRows.end
-                         ? Rows{shelf->bottom, shelf->bottom + height}
-                         : Rows{std::min(page.changedRows.first, shelf->bottom),
-                                std::max(page.changedRows.end, shelf->bottom + height)};
-  constexpr float TexelSize = 1.0f / Size;
-  return {static_cast<float>(left) * TexelSize + static_cast<float>(_pages.size() - 1),
-          static_cast<float>(shelf->bottom) * TexelSize, static_cast<float>(width) * TexelSize,
-          static_cast<float>(height) * TexelSize};
+    std::copy_n(field.begin() + row * width, width, page.texels.begin() + (bottom + row) * Size + left);
+  page.changedRows.Add({.first = bottom, .end = bottom + height});
+  const auto toFraction = [](int texels) { return static_cast<float>(texels) * (1.0f / Size); };
+  const auto pageIndex = static_cast<float>(_pages.size() - 1);
+  return {toFraction(left) + pageIndex, toFraction(bottom), toFraction(width), toFraction(height)};
 }
 
 GlyphPages::Rows GlyphPages::TakeChangedRows(int page) {

@@ -33,6 +33,8 @@ class GlyphPages {
   struct Rows {
     int first = 0;
     int end = 0;
+    bool IsEmpty() const { return first == end; }
+    void Add(Rows rows);  // extends the range to include these rows and all rows in between
   };
   Rows TakeChangedRows(int page);  // returns the rows that have changed since the last call
   void MarkAllChanged();
@@ -52,6 +54,7 @@ class GlyphPages {
     Rows changedRows;
   };
   Shelf* FindShelf(Page& page, int width, int height);
+  Shelf& GetShelfOnLastPage(int width, int height);  // adds a page if the last one is full
 
   std::vector<Page> _pages;
 };

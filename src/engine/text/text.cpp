@@ -40,6 +40,15 @@ auto NamesOf(Alignment) {
   }
   return list;
 }
+
+void DescribeAlignments(Fields& fields, AlignX& alignX, AlignY& alignY) {
+  constexpr std::size_t Columns = HorizontalNames.size();
+  auto alignment =
+      static_cast<Alignment>(static_cast<std::size_t>(alignY) * Columns + static_cast<std::size_t>(alignX));
+  fields("align", alignment);
+  alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % Columns);
+  alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / Columns);
+}
 }  // namespace
 
 constexpr auto NamesOf(Overflow) {
@@ -81,6 +90,8 @@ struct Text::Layout {
     return !breaksWords && textSize.x <= availableSize.x + SizeTolerance &&
            textSize.y - emptyHeight <= availableSize.y + SizeTolerance;
   }
+  void Update(const Text& owner, base::Vec2 newAvailableSize);
+  void UpdateTextLines(float unit);
   float FindSize(const Text& owner);
   void BalanceLines(const Text& owner);
   float EllipsisWidth() const;
@@ -88,35 +99,73 @@ struct Text::Layout {
   void CutOverflow(const Text& owner);
 };
 
+// Breaks the text into lines again, for example because the size of the node has changed.
+void Text::Layout::Update(const Text& owner, base::Vec2 newAvailableSize) {
+  availableSize = newAvailableSize;
+  hasLines = true;
+  isCut = false;
+  lines.clear();
+  textLines.clear();
+  size = owner._size;
+  if (!font || text.Tagged().characters.empty()) return;
+  size = FindSize(owner);
+  text.AddLineBreaks(MakeLineSettings(owner, availableSize.x, size), lines);
+  const bool isCentred = owner._alignX == AlignX::Center || owner._alignX == AlignX::Geometry;
+  const bool showsAllLines =
+      owner._overflow == Overflow::Show || TextLayout::HeightOf(lines) <= availableSize.y;
+  if (isCentred && showsAllLines) BalanceLines(owner);
+  UpdateTextLines(owner.Unit());
+  if (owner._overflow != Overflow::Show) CutOverflow(owner);
+}
+
+void Text::Layout::UpdateTextLines(float unit) {
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    const LayoutLine& line = lines[i];
+    const bool isLast = i + 1 == lines.size();
+    const float height = isLast ? line.ascent + line.descent : lines[i + 1].baseline - line.baseline;
+    textLines.push_back(
+        {.first = line.first, .count = line.count, .height = height * unit, .width = line.width * unit});
+  }
+}
+
 // Returns the largest automatic size at which the text fits, or the smallest one if it never fits. If
 // automatic sizes are disabled, returns the normal size.
 float Text::Layout::FindSize(const Text& owner) {
-  float low = owner._autoSize.x;
-  float high = owner._autoSize.y;
-  if (high <= 0) return owner._size;
-  if (Fits(owner, high)) return high;
-  while (high - low > AutoSizeAccuracy) {
-    const float middle = (low + high) / 2;
-    (Fits(owner, middle) ? low : high) = middle;
+  float fittingSize = owner._autoSize.x;
+  float tooLargeSize = owner._autoSize.y;
+  const bool hasAutomaticSize = tooLargeSize > 0;
+  if (!hasAutomaticSize) return owner._size;
+  if (Fits(owner, tooLargeSize)) return tooLargeSize;
+  while (tooLargeSize - fittingSize > AutoSizeAccuracy) {
+    const float middle = (fittingSize + tooLargeSize) / 2;
+    if (Fits(owner, middle))
+      fittingSize = middle;
+    else
+      tooLargeSize = middle;
   }
-  return low;
+  return fittingSize;
 }
 
 // Makes the lines of a centred text as equal in length as possible, without adding a line. Otherwise, the
 // last line could consist of a single word, which would look like a mistake.
 void Text::Layout::BalanceLines(const Text& owner) {
   const auto writtenBreaks = std::ranges::count(text.Tagged().characters, U'\n');
-  if (std::ssize(lines) < writtenBreaks + 2) return;  // no line was wrapped
+  const bool hasWrappedLine = std::ssize(lines) >= writtenBreaks + 2;
+  if (!hasWrappedLine) return;
   const auto breaksWord = [](const LayoutLine& line) { return line.isBrokenInWord; };
   if (std::ranges::any_of(lines, breaksWord)) return;
-  float wide = TextLayout::WidthOf(lines);
-  float narrow = wide / 2;
-  while (wide - narrow > 1) {
-    const float middle = (narrow + wide) / 2;
+  float sufficientWidth = TextLayout::WidthOf(lines);
+  float tooSmallWidth = sufficientWidth / 2;
+  while (sufficientWidth - tooSmallWidth > 1) {
+    const float middle = (tooSmallWidth + sufficientWidth) / 2;
     text.AddLineBreaks(MakeLineSettings(owner, middle, size), trialLines);
     const bool isAsGood = trialLines.size() == lines.size() && std::ranges::none_of(trialLines, breaksWord);
-    if (isAsGood) lines = trialLines;
-    (isAsGood ? wide : narrow) = middle;
+    if (isAsGood) {
+      lines = trialLines;
+      sufficientWidth = middle;
+    } else {
+      tooSmallWidth = middle;
+    }
   }
 }
 
@@ -131,11 +180,12 @@ float Text::Layout::EllipsisWidth() const {
 // Removes characters until the line and the ellipsis fit into the available width.
 void Text::Layout::ShortenLine(LayoutLine& line, const LineSettings& settings, float ellipsisWidth) const {
   while (line.visibleCount > 0 && line.width + ellipsisWidth > availableSize.x) {
-    const int removed = text.IsRightToLeft() ? line.first : line.first + line.visibleCount - 1;
-    if (text.IsRightToLeft()) ++line.first;
+    const bool removesFirst = text.IsRightToLeft();
+    const auto removedCharacter =
+        static_cast<std::size_t>(removesFirst ? line.first : line.first + line.visibleCount - 1);
+    if (removesFirst) ++line.first;
     --line.visibleCount;
-    const auto character = static_cast<std::size_t>(removed);
-    line.width -= text.AdvanceOf(character, settings) + text.GapBefore(character);
+    line.width -= text.AdvanceOf(removedCharacter, settings) + text.GapBefore(removedCharacter);
   }
   line.hasEllipsis = ellipsisWidth > 0;
   line.width += ellipsisWidth;
@@ -153,8 +203,9 @@ void Text::Layout::CutOverflow(const Text& owner) {
   const LineSettings settings = MakeLineSettings(owner, availableSize.x, size);
   const float ellipsisWidth = owner._overflow == Overflow::Ellipsis ? EllipsisWidth() : 0;
   for (LayoutLine& line : lines) {
-    const bool isLastOfMany = isCut && &line == &lines.back();
-    if (line.width <= availableSize.x + SizeTolerance && !isLastOfMany) continue;
+    const bool isTooWide = line.width > availableSize.x + SizeTolerance;
+    const bool precedesRemovedLines = isCut && &line == &lines.back();
+    if (!isTooWide && !precedesRemovedLines) continue;
     ShortenLine(line, settings, ellipsisWidth);
     isCut = true;
   }
@@ -169,11 +220,7 @@ void Text::Describe(Fields& fields) {
   fields("font", _font);
   fields("size", _size);
   fields("autoSize", _autoSize);
-  auto alignment = static_cast<Alignment>(static_cast<std::size_t>(_alignY) * HorizontalNames.size() +
-                                          static_cast<std::size_t>(_alignX));
-  fields("align", alignment);
-  _alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % HorizontalNames.size());
-  _alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / HorizontalNames.size());
+  DescribeAlignments(fields, _alignX, _alignY);
   fields("wrap", _wraps);
   fields("overflow", _overflow);
   fields("bold", _isBold);
@@ -264,10 +311,11 @@ void Text::SetMargins(base::Insets margins) {
 
 void Text::SetSpacing(float letters, float lines) {
   if (letters == _letterSpacing && lines == _lineSpacing) return;
-  const bool changesLigatures = (letters == 0) != (_letterSpacing == 0);
+  const bool hadLigatures = _letterSpacing == 0;
+  const bool hasLigatures = letters == 0;
   _letterSpacing = letters;
   _lineSpacing = lines;
-  if (changesLigatures)
+  if (hadLigatures != hasLigatures)
     InvalidateGlyphs();
   else
     InvalidateLines();
@@ -295,41 +343,25 @@ Text::Layout& Text::GetShapedLayout() const {
   Layout& layout = *_layout;
   const Font* font = _unnamedFont ? _unnamedFont.Get() : _font.Get();
   Fonts& fonts = engine().GetRenderer().GetFonts();
-  if (layout.isShaped && font == layout.font && layout.fontChanges == *fonts.changes) return layout;
+  const bool isUpToDate = layout.isShaped && font == layout.font && layout.fontChanges == *fonts.changes;
+  if (isUpToDate) return layout;
   layout.font = font;
   layout.fontChanges = *fonts.changes;
   layout.isShaped = true;
   layout.hasLines = false;
-  if (font) layout.text.Shape(_text, *font, fonts, _isTabular, _letterSpacing == 0);
+  const ShapeOptions options{.hasTabularDigits = _isTabular, .hasLigatures = _letterSpacing == 0};
+  if (font) layout.text.Shape(_text, *font, fonts, options);
   return layout;
 }
 
 Text::Layout& Text::GetLayout() const {
   Layout& layout = GetShapedLayout();
-  const float unit = Unit();
-  const base::Vec2 rect = node().Size();
-  const base::Vec2 availableSize =
-      base::Vec2{rect.x - _margins.left - _margins.right, rect.y - _margins.top - _margins.bottom} / unit;
-  if (layout.hasLines && availableSize == layout.availableSize) return layout;
-  layout.availableSize = availableSize;
-  layout.hasLines = true;
-  layout.isCut = false;
-  layout.lines.clear();
-  layout.textLines.clear();
-  layout.size = _size;
-  if (!layout.font || layout.text.Tagged().characters.empty()) return layout;
-  layout.size = layout.FindSize(*this);
-  layout.text.AddLineBreaks(layout.MakeLineSettings(*this, availableSize.x, layout.size), layout.lines);
-  const bool isInMiddle = _alignX == AlignX::Center || _alignX == AlignX::Geometry;
-  if (isInMiddle && (_overflow == Overflow::Show || TextLayout::HeightOf(layout.lines) <= availableSize.y))
-    layout.BalanceLines(*this);
-  for (std::size_t i = 0; i < layout.lines.size(); ++i) {
-    const LayoutLine& line = layout.lines[i];
-    const bool isLast = i + 1 == layout.lines.size();
-    const float height = isLast ? line.ascent + line.descent : layout.lines[i + 1].baseline - line.baseline;
-    layout.textLines.push_back({line.first, line.count, height * unit, line.width * unit});
-  }
-  if (_overflow != Overflow::Show) layout.CutOverflow(*this);
+  const base::Vec2 nodeSize = node().Size();
+  const base::Vec2 innerSize{nodeSize.x - _margins.left - _margins.right,
+                             nodeSize.y - _margins.top - _margins.bottom};
+  const base::Vec2 availableSize = innerSize / Unit();
+  const bool isUpToDate = layout.hasLines && availableSize == layout.availableSize;
+  if (!isUpToDate) layout.Update(*this, availableSize);
   return layout;
 }
 

@@ -18,17 +18,18 @@ bool IsRightToLeftLetter(char32_t c) {
 }
 }  // namespace
 
-void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bool hasTabularDigits,
-                       bool hasLigatures) {
+void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, const ShapeOptions& options) {
   _font = &font;
   _fonts = &fonts;
   _areLineBreaksKnown = false;
   _tagged.Parse(text);
   // If only colours have changed, keep the glyphs. For example, this happens to the notes on the board after
   // every move.
-  const Shaping shaping{&font, *fonts.changes, hasTabularDigits, hasLigatures};
-  const bool isShapingUnchanged = std::exchange(_shaping, shaping) == shaping;
-  if (UpdateCharacters() || !isShapingUnchanged) FindGlyphs();
+  const Shaping shaping{.font = &font, .fontChanges = *fonts.changes, .options = options};
+  const bool isShapingUnchanged = shaping == _shaping;
+  _shaping = shaping;
+  const bool areCharactersUnchanged = !UpdateCharacters();
+  if (!areCharactersUnchanged || !isShapingUnchanged) FindGlyphs();
 }
 
 bool TextLayout::UpdateCharacters() {
@@ -37,30 +38,42 @@ bool TextLayout::UpdateCharacters() {
   bool hasChanged = characters.size() != _shapedCharacters.size();
   _shapedCharacters.resize(characters.size());
   for (std::size_t i = 0; i < characters.size(); ++i) {
-    const char32_t flagged = characters[i] | (HasCustomSpacing(i) ? CustomSpacingFlag : 0);
-    hasChanged |= std::exchange(_shapedCharacters[i], flagged) != flagged;
+    const char32_t flaggedCharacter = characters[i] | (HasCustomSpacing(i) ? CustomSpacingFlag : 0);
+    hasChanged |= _shapedCharacters[i] != flaggedCharacter;
+    _shapedCharacters[i] = flaggedCharacter;
   }
   return hasChanged;
+}
+
+void TextLayout::ShapeSection(std::size_t start, std::size_t end) {
+  ShapeOptions options = _shaping.options;
+  if (HasCustomSpacing(start)) options.hasLigatures = false;
+  const std::size_t firstGlyph = _glyphs.size();
+  const std::u32string_view characters = _tagged.characters;
+  _font->Shape(characters.substr(start, end - start), options, _glyphs);
+  for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
+    _glyphs[i].cluster += static_cast<std::uint32_t>(start);
 }
 
 void TextLayout::FindGlyphs() {
   _glyphs.clear();
   const std::u32string_view characters = _tagged.characters;
   _isRightToLeft = std::any_of(characters.begin(), characters.end(), IsRightToLeftLetter);
-  for (std::size_t first = 0; first < characters.size();) {
-    if (IsLineBreak(first)) {
-      ++first;
+  const auto findSectionEnd = [&](std::size_t start) {
+    std::size_t end = start + 1;
+    while (end < characters.size() && !IsLineBreak(end) && HasCustomSpacing(end) == HasCustomSpacing(start))
+      ++end;
+    return end;
+  };
+  std::size_t sectionStart = 0;
+  while (sectionStart < characters.size()) {
+    if (IsLineBreak(sectionStart)) {
+      ++sectionStart;
       continue;
     }
-    std::size_t end = first + 1;
-    while (end < characters.size() && !IsLineBreak(end) && HasCustomSpacing(end) == HasCustomSpacing(first))
-      ++end;
-    const std::size_t firstGlyph = _glyphs.size();
-    _font->Shape(characters.substr(first, end - first),
-                 {_shaping.hasTabularDigits, _shaping.hasLigatures && !HasCustomSpacing(first)}, _glyphs);
-    for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
-      _glyphs[i].cluster += static_cast<std::uint32_t>(first);
-    first = end;
+    const std::size_t sectionEnd = findSectionEnd(sectionStart);
+    ShapeSection(sectionStart, sectionEnd);
+    sectionStart = sectionEnd;
   }
   _advances.assign(characters.size(), 0);
   for (const ShapedGlyph& glyph : _glyphs) _advances[glyph.cluster] += glyph.advance;
@@ -87,9 +100,10 @@ float TextLayout::AdvanceOf(std::size_t character, const LineSettings& settings)
   if (IsLineBreak(character)) return 0;
   const CharacterStyle& style = StyleOf(character);
   const float size = SizeOf(character, settings.size);
-  if (style.advance > 0) return style.advance * (style.isAdvanceInEms ? size : 1) + style.extraAdvance;
-  const float spacing =
-      _advances[character] > 0 ? style.extraAdvance + settings.letterSpacing * size / 100 : 0;
+  const bool hasFixedAdvance = style.advance > 0;
+  if (hasFixedAdvance) return style.advance * (style.isAdvanceInEms ? size : 1) + style.extraAdvance;
+  const bool hasOwnWidth = _advances[character] > 0;
+  const float spacing = hasOwnWidth ? style.extraAdvance + settings.letterSpacing * size / 100 : 0;
   return _advances[character] * size + spacing;
 }
 
@@ -105,25 +119,35 @@ float TextLayout::CentringOffset(std::size_t character, const LineSettings& sett
 // where the line is full.
 std::size_t TextLayout::FindLineEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord) {
   const std::size_t count = _tagged.characters.size();
+  const bool hasUnlimitedWidth = settings.width == std::numeric_limits<float>::max();
   std::size_t lastBreak = first;
   float width = 0;
   for (std::size_t i = first; i < count; ++i) {
     if (IsLineBreak(i)) return i + 1;
     width += GapBefore(i) + AdvanceOf(i, settings);
     // Spaces at the end of a line may extend beyond its width.
-    if (width > settings.width + WidthTolerance && !IsBlank(i)) {
+    const bool isLineFull = width > settings.width + WidthTolerance && !IsBlank(i);
+    if (isLineFull) {
       if (lastBreak > first) return lastBreak;
       std::size_t end = std::max(i, first + 1);
       while (end < count && _advances[end] == 0 && !IsLineBreak(end)) ++end;
       isBrokenInWord = end < count;
       return end;
     }
-    if (settings.width == std::numeric_limits<float>::max()) continue;
-    if (!_areLineBreaksKnown) _fonts->FindBreaks(_tagged.characters, _mayBreakAfter);
-    _areLineBreaksKnown = true;
-    if (_mayBreakAfter[i]) lastBreak = i + 1;
+    if (!hasUnlimitedWidth && MayBreakAfter(i)) lastBreak = i + 1;
   }
   return count;
+}
+
+bool TextLayout::MayBreakAfter(std::size_t character) {
+  if (!_areLineBreaksKnown) _fonts->FindBreaks(_tagged.characters, _mayBreakAfter);
+  _areLineBreaksKnown = true;
+  return _mayBreakAfter[character];
+}
+
+std::size_t TextLayout::FindVisibleEnd(std::size_t first, std::size_t end) const {
+  while (end > first && IsBlank(end - 1)) --end;
+  return end;
 }
 
 // Like FindLineEnd, but for right-to-left text. Its last words are read first, so this function searches
@@ -131,8 +155,7 @@ std::size_t TextLayout::FindLineEnd(std::size_t first, const LineSettings& setti
 // because in visual order, punctuation marks are on the wrong side of their words.
 std::size_t TextLayout::FindLineStart(std::size_t paragraphStart, std::size_t end,
                                       const LineSettings& settings, bool& isBrokenInWord) const {
-  std::size_t visibleEnd = end;
-  while (visibleEnd > paragraphStart && IsBlank(visibleEnd - 1)) --visibleEnd;
+  const std::size_t visibleEnd = FindVisibleEnd(paragraphStart, end);
   std::size_t lastBreak = end;
   float width = 0;
   for (std::size_t i = visibleEnd; i-- > paragraphStart;) {
@@ -149,11 +172,12 @@ std::size_t TextLayout::FindLineStart(std::size_t paragraphStart, std::size_t en
 }
 
 LayoutLine TextLayout::MeasureLine(std::size_t first, std::size_t end, const LineSettings& settings) const {
-  LayoutLine line{static_cast<int>(first), static_cast<int>(end - first)};
-  std::size_t visibleEnd = end;
-  while (visibleEnd > first && IsBlank(visibleEnd - 1)) --visibleEnd;
-  line.visibleCount = static_cast<int>(visibleEnd - first);
-  float largestSize = end > first ? 0 : settings.size;
+  const std::size_t visibleEnd = FindVisibleEnd(first, end);
+  LayoutLine line{.first = static_cast<int>(first),
+                  .count = static_cast<int>(end - first),
+                  .visibleCount = static_cast<int>(visibleEnd - first)};
+  const bool isEmpty = end == first;
+  float largestSize = isEmpty ? settings.size : 0;
   for (std::size_t i = first; i < end; ++i) {
     largestSize = std::max(largestSize, SizeOf(i, settings.size));
     if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
@@ -191,26 +215,32 @@ std::size_t TextLayout::FindParagraphEnd(std::size_t start) const {
   return count;
 }
 
+void TextLayout::AddRightToLeftLines(std::size_t paragraphStart, std::size_t paragraphEnd,
+                                     const LineSettings& settings, std::vector<LayoutLine>& lines) const {
+  bool isBrokenInWord = false;
+  std::size_t lineEnd = paragraphEnd;
+  while (lineEnd > paragraphStart) {
+    const std::size_t lineStart = FindLineStart(paragraphStart, lineEnd, settings, isBrokenInWord);
+    AddLine(lineStart, lineEnd, isBrokenInWord, settings, lines);
+    lineEnd = lineStart;
+  }
+}
+
 void TextLayout::AddLineBreaks(const LineSettings& settings, std::vector<LayoutLine>& lines) {
   lines.clear();
-  const std::size_t count = _tagged.characters.size();
-  std::size_t first = 0;
+  std::size_t lineStart = 0;
   do {
-    bool isBrokenInWord = false;
-    if (!_isRightToLeft) {
-      const std::size_t end = FindLineEnd(first, settings, isBrokenInWord);
-      AddLine(first, end, isBrokenInWord, settings, lines);
-      first = end;
-      continue;
+    if (_isRightToLeft) {
+      const std::size_t paragraphEnd = FindParagraphEnd(lineStart);
+      AddRightToLeftLines(lineStart, paragraphEnd, settings, lines);
+      lineStart = paragraphEnd;
+    } else {
+      bool isBrokenInWord = false;
+      const std::size_t lineEnd = FindLineEnd(lineStart, settings, isBrokenInWord);
+      AddLine(lineStart, lineEnd, isBrokenInWord, settings, lines);
+      lineStart = lineEnd;
     }
-    const std::size_t paragraphEnd = FindParagraphEnd(first);
-    for (std::size_t end = paragraphEnd; end > first;) {
-      const std::size_t start = FindLineStart(first, end, settings, isBrokenInWord);
-      AddLine(start, end, isBrokenInWord, settings, lines);
-      end = start;
-    }
-    first = paragraphEnd;
-  } while (first < count);
+  } while (lineStart < _tagged.characters.size());
 }
 
 float TextLayout::HeightOf(const std::vector<LayoutLine>& lines) {

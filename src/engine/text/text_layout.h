@@ -36,7 +36,7 @@ struct LayoutLine {
 
 class TextLayout {
  public:
-  void Shape(std::string_view text, const Font& font, Fonts& fonts, bool hasTabularDigits, bool hasLigatures);
+  void Shape(std::string_view text, const Font& font, Fonts& fonts, const ShapeOptions& options);
   void AddLineBreaks(const LineSettings& settings, std::vector<LayoutLine>& lines);
 
   const TaggedText& Tagged() const { return _tagged; }
@@ -67,12 +67,17 @@ class TextLayout {
   }
   bool UpdateCharacters();  // returns true if they differ from those of the current glyphs
   void FindGlyphs();
+  void ShapeSection(std::size_t start, std::size_t end);  // adds the glyphs of these characters
   std::size_t FindParagraphEnd(std::size_t start) const;
+  bool MayBreakAfter(std::size_t character);
+  std::size_t FindVisibleEnd(std::size_t first, std::size_t end) const;  // excludes spaces at the end
   std::size_t FindLineEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
   std::size_t FindLineStart(std::size_t paragraphStart, std::size_t end, const LineSettings& settings,
                             bool& isBrokenInWord) const;
   void AddLine(std::size_t first, std::size_t end, bool isBrokenInWord, const LineSettings& settings,
                std::vector<LayoutLine>& lines) const;
+  void AddRightToLeftLines(std::size_t paragraphStart, std::size_t paragraphEnd, const LineSettings& settings,
+                           std::vector<LayoutLine>& lines) const;
   LayoutLine MeasureLine(std::size_t first, std::size_t end, const LineSettings& settings) const;
   float DistanceToNext(const LayoutLine& line, const LayoutLine& next, const LineSettings& settings) const;
 
@@ -80,8 +85,7 @@ class TextLayout {
   struct Shaping {
     const Font* font = nullptr;
     std::uint32_t fontChanges = 0;
-    bool hasTabularDigits = false;
-    bool hasLigatures = false;
+    ShapeOptions options;
     bool operator==(const Shaping&) const = default;
   };
 

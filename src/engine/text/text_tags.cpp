@@ -45,34 +45,42 @@ std::optional<Colour> ParseAlpha(std::string_view text) {
   return Colour::Parse("#FFFFFF" + std::string(text.substr(1)));
 }
 
+// Stores the argument of a tag. Returns false if it is invalid for this kind of tag.
+bool ParseArgument(std::string_view argument, Tag& tag) {
+  if (tag.kind == TagKind::Bold) return argument.empty();
+  const bool isAlpha = tag.kind == TagKind::Alpha;
+  const bool isColour = tag.kind == TagKind::Colour;
+  if (!isAlpha && !isColour) return ParseLength(argument, tag);
+  const std::optional<Colour> colour = isAlpha ? ParseAlpha(argument) : Colour::Parse(argument);
+  if (colour) tag.colour = *colour;
+  return colour.has_value();
+}
+
+std::optional<TagKind> FindTagKind(std::string_view name) {
+  for (const auto& [tagName, kind] : TagNames)
+    if (tagName == name) return kind;
+  return std::nullopt;
+}
+
 // Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag. The caller then shows
 // it as normal text.
 std::optional<Tag> ParseTag(std::string_view body) {
-  Tag tag;
-  if (!body.empty() && body[0] == '#') {
-    const auto colour = Colour::Parse(body);
-    if (!colour) return std::nullopt;
-    tag.kind = TagKind::Colour;
-    tag.colour = *colour;
-    return tag;
+  const bool isColour = body.starts_with('#');
+  if (isColour) {
+    const std::optional<Colour> colour = Colour::Parse(body);
+    return colour ? std::optional(Tag{.kind = TagKind::Colour, .colour = *colour}) : std::nullopt;
   }
-  tag.isClosing = !body.empty() && body[0] == '/';
+  Tag tag;
+  tag.isClosing = body.starts_with('/');
   if (tag.isClosing) body.remove_prefix(1);
   const std::size_t equalsSign = body.find('=');
+  const std::string_view name = body.substr(0, equalsSign);
   const std::string_view argument = equalsSign == std::string_view::npos ? "" : body.substr(equalsSign + 1);
-  const auto* tagName = std::find_if(TagNames.begin(), TagNames.end(), [&](const auto& name) {
-    return name.first == body.substr(0, equalsSign);
-  });
-  if (tagName == TagNames.end()) return std::nullopt;
-  tag.kind = tagName->second;
-  if (tag.isClosing || tag.kind == TagKind::Bold) return argument.empty() ? std::optional(tag) : std::nullopt;
-  if (tag.kind == TagKind::Colour || tag.kind == TagKind::Alpha) {
-    const auto colour = tag.kind == TagKind::Colour ? Colour::Parse(argument) : ParseAlpha(argument);
-    if (!colour) return std::nullopt;
-    tag.colour = *colour;
-    return tag;
-  }
-  return ParseLength(argument, tag) ? std::optional(tag) : std::nullopt;
+  const std::optional<TagKind> kind = FindTagKind(name);
+  if (!kind) return std::nullopt;
+  tag.kind = *kind;
+  const bool isValid = tag.isClosing ? argument.empty() : ParseArgument(argument, tag);
+  return isValid ? std::optional(tag) : std::nullopt;
 }
 
 void ApplyTag(const Tag& tag, CharacterStyle& style) {

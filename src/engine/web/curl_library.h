@@ -1,5 +1,5 @@
 // Loads libcurl only when the first real request is sent. libcurl depends on thirty other libraries, which
-// would add 5 ms and 4 MB to every start of the game, and the simulated servers don't need it.
+// would add 5 ms and 4 MB to every launch, and the simulated servers don't need it.
 #pragma once
 
 #include <curl/curl.h>

@@ -24,9 +24,9 @@ constexpr int FrameMilliseconds = 16;
 // isn't valid in a longer list.
 std::string HostsWithoutProxy() {
   const std::string localHosts = "localhost,127.0.0.1,::1";
-  for (const char* variable : {"no_proxy", "NO_PROXY"}) {
-    const char* userList = std::getenv(variable);
-    if (!userList || !*userList) continue;
+  for (const char* variableName : {"no_proxy", "NO_PROXY"}) {
+    const char* userList = std::getenv(variableName);
+    if (!userList || userList[0] == '\0') continue;
     return userList == std::string_view("*") ? userList : localHosts + "," + userList;
   }
   return localHosts;

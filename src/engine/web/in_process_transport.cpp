@@ -11,6 +11,15 @@ namespace {
 // The maximum number of bytes that a transfer sends or receives in one frame. With this limit, even seven
 // transfers at once leave most of the frame's time to the game.
 constexpr std::uint64_t MaxBytesPerFrame = 512 << 10;
+
+// Delivers the headers before the first bytes. Returns false if the transfer has failed.
+bool DeliverHeaders(Transfer& transfer, const ServerResponse& response, std::uint64_t announcedSize) {
+  const bool wereDelivered = transfer.response.status != 0;
+  if (wereDelivered) return true;
+  transfer.response.status = response.status;
+  transfer.response.headers = response.headers;
+  return transfer.Expect(announcedSize);
+}
 }  // namespace
 
 void InProcessTransport::Begin(Transfer& transfer) {
@@ -28,29 +37,39 @@ void InProcessTransport::Step() {
     Transfer& transfer = exchange.transfer;
     if (!exchange.response) Upload(exchange, now);
     if (exchange.response && transfer.IsTransferring()) Download(exchange, now);
-    if (transfer.IsTransferring() && transfer.timeout > 0 && now - exchange.startTime >= transfer.timeout)
-      transfer.Fail(std::string(RequestTimeoutError));
+    const bool hasTimedOut = transfer.timeout > 0 && now - exchange.startTime >= transfer.timeout;
+    if (hasTimedOut && transfer.IsTransferring()) transfer.Fail(std::string(RequestTimeoutError));
   }
+  RemoveEndedExchanges();
+}
+
+void InProcessTransport::RemoveEndedExchanges() {
   _exchanges.remove_if([](const Exchange& exchange) { return !exchange.transfer.IsTransferring(); });
 }
 
 void InProcessTransport::Upload(Exchange& exchange, double now) {
-  Transfer& transfer = exchange.transfer;
-  base::Bytes& body = exchange.uploaded;
-  const std::size_t before = body.size();
-  body.resize(std::min(before + MaxBytesPerFrame, transfer.BodySize()));
-  transfer.ReadBody(std::span(body).subspan(before));
-  if (body.size() < transfer.BodySize()) return;
-  if (!exchange.uploadEndTime) exchange.uploadEndTime = now;
-  if (now - *exchange.uploadEndTime < _requestDelay) return;
+  const std::uint64_t bodySize = exchange.transfer.BodySize();
+  base::Bytes& uploaded = exchange.uploaded;
+  const std::size_t previousSize = uploaded.size();
+  uploaded.resize(std::min(previousSize + MaxBytesPerFrame, bodySize));
+  exchange.transfer.ReadBody(std::span(uploaded).subspan(previousSize));
+  if (uploaded.size() < bodySize) return;
 
-  const ServerResponse& response = exchange.response.emplace(
-      _responder({transfer.method, transfer.address, transfer.headers, std::move(body)}));
+  if (!exchange.uploadEndTime) exchange.uploadEndTime = now;
+  if (now - *exchange.uploadEndTime >= _requestDelay) PrepareResponse(exchange);
+}
+
+// Asks the responder for the response to an uploaded request.
+void InProcessTransport::PrepareResponse(Exchange& exchange) {
+  Transfer& transfer = exchange.transfer;
+  SentRequest request{transfer.method, transfer.address, transfer.headers, std::move(exchange.uploaded)};
+  const ServerResponse& response = exchange.response.emplace(_responder(std::move(request)));
   exchange.responseTime = *exchange.uploadEndTime + response.delay;
-  exchange.size = response.body.size();
+  exchange.contentSize = response.body.size();
   if (response.file.empty()) return;
+
   std::error_code error;
-  exchange.size = std::filesystem::file_size(response.file, error);
+  exchange.contentSize = std::filesystem::file_size(response.file, error);
   exchange.file = OpenFileAt(response.file, "rb");
   if (error || !exchange.file) transfer.Fail("Cannot read " + response.file.filename().string());
 }
@@ -62,49 +81,55 @@ void InProcessTransport::Download(Exchange& exchange, double now) {
   if (now < exchange.responseTime || response.end == Silent) return;
   if (response.end == Refused) return transfer.Fail("Couldn't connect to server");
 
-  const std::uint64_t size = transfer.method == Method::Head ? 0 : exchange.size;
-  if (transfer.response.status == 0) {
-    transfer.response.status = response.status;
-    transfer.response.headers = response.headers;
-    if (!transfer.Expect(size)) return;
-  }
-  const std::uint64_t sentSize = response.end == Complete ? size : size / 2;
-  const double fraction =
-      response.duration > 0 ? std::min((now - exchange.responseTime) / response.duration, 1.0) : 1;
-  const auto dueSize = static_cast<std::uint64_t>(std::ceil(fraction * static_cast<double>(sentSize)));
-  const std::uint64_t targetSize = std::min(dueSize, transfer.ReceivedBytes() + MaxBytesPerFrame);
-  if (!Deliver(exchange, targetSize) || targetSize < sentSize || fraction < 1) return;
+  const std::uint64_t announcedSize = transfer.method == Method::Head ? 0 : exchange.contentSize;
+  if (!DeliverHeaders(transfer, response, announcedSize)) return;
 
+  const std::uint64_t sentSize = response.end == Complete ? announcedSize : announcedSize / 2;
+  const double secondsPassed = now - exchange.responseTime;
+  const double dueFraction = response.duration > 0 ? std::min(secondsPassed / response.duration, 1.0) : 1;
+  const auto dueSize = static_cast<std::uint64_t>(std::ceil(dueFraction * static_cast<double>(sentSize)));
+  const std::uint64_t targetSize = std::min(dueSize, transfer.ReceivedBytes() + MaxBytesPerFrame);
+  if (!Deliver(exchange, targetSize)) return;
+
+  const bool isEverythingSent = targetSize >= sentSize && dueFraction >= 1;
+  if (!isEverythingSent) return;
   if (response.end == Complete) transfer.Finish("HTTP/1.1 " + std::to_string(response.status));
   if (response.end == Truncated) transfer.Fail("Transferred a partial file");
 }
 
-// Delivers the bytes of the response up to position `end`. Returns false if the transfer has failed.
-bool InProcessTransport::Deliver(Exchange& exchange, std::uint64_t end) {
+// Delivers the next bytes of the response, until `targetSize` bytes have arrived. Returns false if the
+// transfer has failed.
+bool InProcessTransport::Deliver(Exchange& exchange, std::uint64_t targetSize) {
   Transfer& transfer = exchange.transfer;
-  const base::Bytes& body = exchange.response->body;
-  const std::uint64_t from = transfer.ReceivedBytes();
-  if (!exchange.file) return transfer.Receive(std::span(body).subspan(from, end - from));
+  const std::uint64_t receivedSize = transfer.ReceivedBytes();
+  if (!exchange.file) {
+    const std::span<const std::uint8_t> body = exchange.response->body;
+    return transfer.Receive(body.subspan(receivedSize, targetSize - receivedSize));
+  }
+
   // Copy the file in blocks that are small enough for the processor's cache.
   std::array<std::uint8_t, 64 << 10> block;
   do {
-    const std::size_t size = std::min<std::uint64_t>(end - transfer.ReceivedBytes(), block.size());
-    if (size > 0 && std::fread(block.data(), size, 1, exchange.file.get()) != 1)
-      transfer.Fail("Cannot read " + exchange.response->file.filename().string());
+    const std::uint64_t remainingSize = targetSize - transfer.ReceivedBytes();
+    const std::size_t blockSize = std::min<std::uint64_t>(remainingSize, block.size());
+    const bool isRead = blockSize == 0 || std::fread(block.data(), blockSize, 1, exchange.file.get()) == 1;
+    if (isRead)
+      transfer.Receive(std::span(block).first(blockSize));
     else
-      transfer.Receive(std::span(block).first(size));
-  } while (transfer.IsTransferring() && transfer.ReceivedBytes() < end);
+      transfer.Fail("Cannot read " + exchange.response->file.filename().string());
+  } while (transfer.IsTransferring() && transfer.ReceivedBytes() < targetSize);
   return transfer.IsTransferring();
 }
 
 void InProcessTransport::ResetHangingRequests(std::string_view addressStart) {
-  _exchanges.remove_if([&](Exchange& exchange) {
-    const bool hangs = exchange.response && (exchange.response->end == ServerResponse::Ending::Silent ||
-                                             exchange.response->end == ServerResponse::Ending::Stalled);
-    if (!hangs || !exchange.transfer.address.starts_with(addressStart)) return false;
-    exchange.transfer.Fail("Connection reset by peer");
-    return true;
-  });
+  using enum ServerResponse::Ending;
+  for (const Exchange& exchange : _exchanges) {
+    if (!exchange.response) continue;
+    const bool isHanging = exchange.response->end == Silent || exchange.response->end == Stalled;
+    if (isHanging && exchange.transfer.address.starts_with(addressStart))
+      exchange.transfer.Fail("Connection reset by peer");
+  }
+  RemoveEndedExchanges();
 }
 
 std::vector<std::string> InProcessTransport::ResolveHost(const std::string& host) {

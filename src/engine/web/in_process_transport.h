@@ -57,12 +57,14 @@ class InProcessTransport final : public Transport {
     std::optional<ServerResponse> response;  // set when everything has been uploaded
     double responseTime = 0;
     OpenFile file = OpenFileAt({}, "");
-    std::uint64_t size = 0;
+    std::uint64_t contentSize = 0;  // of `file`, or of the response's body
   };
 
   void Upload(Exchange& exchange, double now);
+  void PrepareResponse(Exchange& exchange);
   void Download(Exchange& exchange, double now);
-  bool Deliver(Exchange& exchange, std::uint64_t end);
+  bool Deliver(Exchange& exchange, std::uint64_t targetSize);
+  void RemoveEndedExchanges();
 
   const Engine& _engine;
   Responder _responder;

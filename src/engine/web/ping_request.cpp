@@ -23,12 +23,15 @@ PingRequest::PingRequest(Engine& engine)
 }
 
 std::optional<int> PingRequest::ResponseMilliseconds() {
+  if (_responseMilliseconds) return _responseMilliseconds;
+
   constexpr double DeviceDelay = 0.03;
   const double secondsPassed = _engine.GetRuntime().clock->Monotonic() - _startTime;
   // An HTTP error also shows that the host is reachable.
-  const bool hasResponded = _probeRequest ? _probeRequest->IsDone() && _probeRequest->Response().status > 0
-                                          : _wasOnline && secondsPassed >= DeviceDelay;
-  if (!_responseMilliseconds && hasResponded)
+  const bool hasServerResponded =
+      _probeRequest && _probeRequest->IsDone() && _probeRequest->Response().status > 0;
+  const bool hasDeviceResponded = !_probeRequest && _wasOnline && secondsPassed >= DeviceDelay;
+  if (hasServerResponded || hasDeviceResponded)
     _responseMilliseconds = static_cast<int>(std::min(secondsPassed * 1000, 1e9));
   return _responseMilliseconds;
 }

@@ -67,8 +67,9 @@ bool Transfer::Receive(std::span<const std::uint8_t> bytes) {
     base::MakeFolder(targetFile.parent_path());
     _openFile = OpenFileAt(TemporaryFile(), "wb");
   }
-  if (!_openFile || (!bytes.empty() && std::fwrite(bytes.data(), bytes.size(), 1, _openFile.get()) != 1))
-    FailToWrite();
+  const bool isWritten =
+      _openFile && (bytes.empty() || std::fwrite(bytes.data(), bytes.size(), 1, _openFile.get()) == 1);
+  if (!isWritten) FailToWrite();
   return IsTransferring();
 }
 

@@ -11,9 +11,9 @@
 namespace engine {
 
 bool CaseInsensitiveLess::operator()(std::string_view a, std::string_view b) const {
-  const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
+  const auto toLower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
   return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
-                                      [&](char x, char y) { return lower(x) < lower(y); });
+                                      [&](char x, char y) { return toLower(x) < toLower(y); });
 }
 
 std::string GetHeaderValue(const Headers& headers, std::string_view name) {
@@ -34,12 +34,13 @@ constexpr std::size_t MaxRecordedBodySize = 16 << 10;
 std::optional<std::string> FindHeaderError(std::string_view name, std::string_view value) {
   if (name.empty()) return "the header name is empty";
   if (!std::ranges::all_of(name, IsTokenCharacter)) return "the header name contains invalid characters";
-  const auto isControl = [](char c) {
+  const auto isControlCharacter = [](char c) {
     return (static_cast<unsigned char>(c) < ' ' && c != '\t') || c == '\x7f';
   };
-  if (std::ranges::any_of(value, isControl)) return "the header value contains control characters";
-  const std::string lower = base::ToLower(name);
-  if (lower == "content-length" || lower == "transfer-encoding") return "this header is set automatically";
+  if (std::ranges::any_of(value, isControlCharacter)) return "the header value contains control characters";
+  const std::string lowerName = base::ToLower(name);
+  if (lowerName == "content-length" || lowerName == "transfer-encoding")
+    return "this header is set automatically";
   return std::nullopt;
 }
 
@@ -86,9 +87,12 @@ struct Web::Impl {
   bool recordsRequests = false;
   std::deque<std::shared_ptr<SentRequest>> sent;
 
+  void BeginNewTransfers();
   void Begin(RequestState& state);
+  void Record(RequestState& state);
   void End(RequestState& state);
   void FailRunningTransfers(const std::string& reason);
+  std::vector<std::shared_ptr<RequestState>> RemoveEndedRequests();
 };
 
 class Request final : public WebRequest {
@@ -168,6 +172,13 @@ std::vector<SentRequest> Web::TakeSentRequests() {
   return requests;
 }
 
+void Web::Impl::BeginNewTransfers() {
+  for (const auto& state : running) {
+    const bool isNew = !state->usedTransport;
+    if (isNew && state->startFrame != engine.FrameNumber()) Begin(*state);
+  }
+}
+
 void Web::Impl::Begin(RequestState& state) {
   Transfer& transfer = state.transfer;
   const bool isLocal = !IsWebAddress(transfer.address);
@@ -177,8 +188,12 @@ void Web::Impl::Begin(RequestState& state) {
   if (!transfer.Begin()) return;
   state.usedTransport = isLocal ? &localFiles : transport.get();
   state.usedTransport->Begin(transfer);
-  if (isLocal || !recordsRequests) return;
+  if (!isLocal && recordsRequests) Record(state);
+}
 
+// Keeps a copy of the request for TakeSentRequests.
+void Web::Impl::Record(RequestState& state) {
+  const Transfer& transfer = state.transfer;
   state.sent =
       std::make_shared<SentRequest>(SentRequest{transfer.method, transfer.address, transfer.headers});
   if (transfer.BodySize() <= MaxRecordedBodySize) state.sent->body = *transfer.body;
@@ -200,18 +215,8 @@ void Web::Impl::FailRunningTransfers(const std::string& reason) {
   }
 }
 
-void Web::Step() {
-  auto& running = _impl->running;
-  if (running.empty()) return;
-  if (_impl->engine.GetDevice().reachability == Reachability::None)
-    _impl->FailRunningTransfers("No connection");
-  for (const auto& state : running)
-    if (!state->usedTransport && state->startFrame != _impl->engine.FrameNumber()) _impl->Begin(*state);
-  _impl->transport->Step();
-  _impl->localFiles.Step();
-
-  // Mark all ended requests before calling the first callback. This way, each callback sees the final state
-  // of the other requests.
+// Marks all ended requests as done, removes them from the running ones, and returns them.
+std::vector<std::shared_ptr<RequestState>> Web::Impl::RemoveEndedRequests() {
   std::vector<std::shared_ptr<RequestState>> ended;
   for (const auto& state : running) {
     if (state->sent) state->sent->status = state->transfer.response.status;
@@ -220,7 +225,21 @@ void Web::Step() {
     if (state->isDone) ended.push_back(state);
   }
   std::erase_if(running, [](const auto& state) { return state->isDone; });
-  for (const auto& state : ended) {
+  return ended;
+}
+
+void Web::Step() {
+  if (_impl->running.empty()) return;
+  if (_impl->engine.GetDevice().reachability == Reachability::None)
+    _impl->FailRunningTransfers("No connection");
+  _impl->BeginNewTransfers();
+  _impl->transport->Step();
+  _impl->localFiles.Step();
+
+  // Mark all ended requests before calling the first callback. This way, each callback sees the final state
+  // of the other requests.
+  const auto endedRequests = _impl->RemoveEndedRequests();
+  for (const auto& state : endedRequests) {
     if (!state->request) continue;
     // Copy the callback, because it may destroy the request.
     const auto done = state->request->Done;

@@ -1,4 +1,4 @@
-// The interface through which the avatars use the rest of the game: its sounds, windows, toasts and tab bar.
+// What the avatars feature needs from the rest of the game: sounds, windows, toasts and the tab bar.
 #pragma once
 
 #include <string>

@@ -124,16 +124,17 @@ void AvatarsController::PlayClick() const {
 
 engine::PictureRequest AvatarsController::GetAvatar(AvatarId id, AvatarType type) {
   return [self = base::Ref(this), id, type](engine::PictureCallback callback) {
-    if (auto* controller = self ? self->GetAvatarsController(type) : nullptr)
-      return controller->GetAvatar(id, std::move(callback));
-    callback(nullptr);
+    auto* avatarsOfType = self ? self->GetAvatarsController(type) : nullptr;
+    if (avatarsOfType) return avatarsOfType->GetAvatar(id, std::move(callback));
+    const engine::SharedPicture noPicture;
+    callback(noPicture);
     return base::Subscription();
   };
 }
 
 base::Subscription AvatarsController::GetUserAvatar(UserAvatarCallback callback) {
-  const AvatarModel* model = IsEnabled() ? DataController().GetUserAvatarModel() : nullptr;
-  const AvatarModel userAvatar = model ? *model : AvatarModel{};
+  const AvatarModel* selectedAvatar = IsEnabled() ? DataController().GetUserAvatarModel() : nullptr;
+  const AvatarModel userAvatar = selectedAvatar ? *selectedAvatar : AvatarModel{};
   const engine::PictureRequest requestPicture = GetAvatar(userAvatar.Id, userAvatar.Type());
   return requestPicture(std::bind_front(std::move(callback), userAvatar.Id, userAvatar.Type()));
 }
@@ -182,9 +183,13 @@ bool AvatarsController::TryOpenRewardScreen(std::string placement,
   ui::WindowsManager* windows = Setup().AvatarsAdapter.GetWindowsManager();
   AvatarBasicModel* reward = DataController().GetRewardScreenModel(fromMainScreen);
   if (!windows || !reward) return false;
-  AvatarsRewardScreenData data{*reward, gradientColors, std::move(placement), fromMainScreen};
-  constexpr bool IsPopup = false;
-  const auto* screen = windows->Open<AvatarsRewardScreenVc>(std::move(data), IsPopup, std::move(transition));
+  AvatarsRewardScreenData screenData{.Model = *reward,
+                                     .GradientColors = gradientColors,
+                                     .Placement = std::move(placement),
+                                     .FromMainScreen = fromMainScreen};
+  constexpr bool isPopup = false;
+  const auto* screen =
+      windows->Open<AvatarsRewardScreenVc>(std::move(screenData), isPopup, std::move(transition));
   if (!screen) return false;
   MarkRewardShown(*reward);
   DataController().Save();
@@ -193,9 +198,9 @@ bool AvatarsController::TryOpenRewardScreen(std::string placement,
 
 void AvatarsController::ResetRewardScreenQueue() {
   if (!IsBasicEnabled()) return;
-  constexpr bool ForceIsShownOnWidget = true;
+  constexpr bool forceIsShownOnWidget = true;
   bool hasRewards = false;
-  while (AvatarBasicModel* reward = DataController().GetRewardScreenModel(ForceIsShownOnWidget)) {
+  while (AvatarBasicModel* reward = DataController().GetRewardScreenModel(forceIsShownOnWidget)) {
     MarkRewardShown(*reward);
     hasRewards = true;
   }

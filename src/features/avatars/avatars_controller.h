@@ -1,11 +1,8 @@
-// The class through which the rest of the game uses avatars. Avatars are enabled if the remote value
-// "avatars_enabled" is 1. While they are disabled, most functions do nothing or return an empty value. The
-// same applies to each type of avatar that is disabled.
+// The interface of the avatars feature. If the remote configuration value "avatars_enabled" isn't 1, most
+// functions do nothing or return an empty value.
 //
 //   avatars.AddBasicAvatarProgress({{Wins, 1}});
 //   holder.Load(avatars.GetAvatar(id, AvatarType::Basic));
-//
-// A picture is freed when its last owner releases it.
 #pragma once
 
 #include <memory>
@@ -48,8 +45,8 @@ class AvatarsController : public base::Tracked {
 
   // --- pictures
   engine::PictureRequest GetAvatar(AvatarId id, AvatarType type);
-  // Loads the picture of the player's avatar. If that is the default avatar, the callback is called
-  // immediately with 0, None and null.
+  // Loads the picture of the player's avatar. For the default avatar, calls `callback` immediately with 0,
+  // AvatarType::None and null.
   using UserAvatarCallback = std::function<void(AvatarId, AvatarType, engine::SharedPicture)>;
   [[nodiscard]] base::Subscription GetUserAvatar(UserAvatarCallback callback);
   void CacheAvatars(std::span<const AvatarId> ids, AvatarType type);
@@ -72,7 +69,7 @@ class AvatarsController : public base::Tracked {
   bool TryOpenRewardScreen(std::string placement,
                            std::optional<AvatarsRewardScreenGradientColors> gradientColors,
                            bool fromMainScreen, ui::WindowTransition transition);
-  // Discards the reward screens that are still waiting to be shown. Their avatars stay unlocked.
+  // Discards reward screens that haven't been shown yet. Their avatars stay unlocked.
   void ResetRewardScreenQueue();
 
   // --- the controllers for each type, or null if the type isn't enabled

@@ -10,7 +10,7 @@
 
 namespace avatars {
 
-// The types of avatars that the game uses. General avatars aren't listed, because they are always enabled.
+// The types of avatars to enable.
 struct AvatarsModes {
   bool Basic = false;
   bool Special = false;

@@ -20,32 +20,32 @@ namespace {
 AvatarsSettings LoadShippedSettings(core::Binding& project, AvatarsCostType costType) {
   const auto list = AvatarList::Parse(project.engine.GetAssets().ReadText("config/avatars").value());
   const std::string cdn = project.Get<content::ServerAddresses>().Root + "/cdn/avatars/";
-  return {
-      .PreloadedBasicAvatarsCount = 3,
-      .EnabledSwipes = true,
-      .DefaultCatalog =
-          serialization::Serialize(list.BasicCatalog(static_cast<std::uint32_t>(costType), {cdn})).value()};
+  const auto catalogue = list.BasicCatalog(static_cast<std::uint32_t>(costType), {cdn});
+  return {.PreloadedBasicAvatarsCount = 3,
+          .EnabledSwipes = true,
+          .DefaultCatalog = serialization::Serialize(catalogue).value()};
 }
 
-// Returns null if this player gets no avatars.
+// Returns null if avatars are unavailable.
 std::unique_ptr<ISudokuAvatarsController> CreateController(core::Binding& project) {
   const AvatarsConfigProvider config(project.Get<core::IConfigController>());
-  auto& me = project.Get<menu::ISudokuMeController>();
-  if (!HasAvatars(project.Get<platform::FeatureConfig>(), config.IsValid(), me.IsEnabled())) return nullptr;
+  auto& profilePage = project.Get<menu::ISudokuMeController>();
+  const auto& features = project.Get<platform::FeatureConfig>();
+  if (!HasAvatars(features, config.IsValid(), profilePage.IsEnabled())) return nullptr;
 
-  auto& adapter = project.Bind<AvatarsAdapter>(engine::Template("layouts/controls/toast"), me);
+  auto& adapter = project.Bind<AvatarsAdapter>(engine::Template("layouts/controls/toast"), profilePage);
   auto& avatars = project.Bind<AvatarsController>();
   avatars.Init(AvatarsControllerSetup::FromContainer(project.engine, adapter, {.Basic = true}),
                LoadShippedSettings(project, config.CostType()));
   if (!avatars.IsEnabled()) return nullptr;
   project.services.BindWithImplementation<IAvatarsProvider>(
       std::make_unique<AvatarsProvider>(avatars, config.CostType()));
-  project.Get<ui::NamedWindows>().Add("avatars",
-                                      [&adapter](ui::WindowsManager&) { adapter.OpenAvatarsScreen(); });
-  return std::make_unique<SudokuAvatarsController>(
-      SudokuAvatarsController::Services{avatars, project.Get<ui::IThemeManager>(),
-                                        project.Get<base::GlobalSignals>()},
-      config.CostType());
+  const auto openAvatarsScreen = [&adapter](ui::WindowsManager&) { adapter.OpenAvatarsScreen(); };
+  project.Get<ui::NamedWindows>().Add("avatars", openAvatarsScreen);
+  const SudokuAvatarsController::Services services{.avatars = avatars,
+                                                   .themes = project.Get<ui::IThemeManager>(),
+                                                   .signals = project.Get<base::GlobalSignals>()};
+  return std::make_unique<SudokuAvatarsController>(services, config.CostType());
 }
 }  // namespace
 
@@ -80,12 +80,14 @@ void Bind(core::Binding& project) {
 
   project.Get<me::MePanes>().Add(me::MeWindowElementType::Avatars,
                                  {.ContentTemplate = engine::Template("layouts/avatars/pane")});
-  project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::Avatars, [&avatars] {
+  const auto createWidgetProvider = [&avatars] {
     return std::make_unique<AvatarsWinScreenWidgetProvider>(avatars);
-  });
-  project.Get<menu::WinScreenPopups>().Add([&engine = project.engine, &avatars] {
+  };
+  project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::Avatars, createWidgetProvider);
+  const auto createRewardPopup = [&engine = project.engine, &avatars] {
     return std::make_unique<AvatarsWinScreenPopup>(engine, avatars);
-  });
+  };
+  project.Get<menu::WinScreenPopups>().Add(createRewardPopup);
 }
 
 }  // namespace avatars

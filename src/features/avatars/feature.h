@@ -1,4 +1,4 @@
-// Adds avatars to the game, the pictures that players unlock by winning levels.
+// Adds avatars: pictures that players unlock by winning levels.
 #pragma once
 
 #include "core/services/binding.h"

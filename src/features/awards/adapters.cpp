@@ -14,8 +14,7 @@ void SudokuAwardsAdapterSounds::SoundRequest(AwardsSoundPlacements placement) {
 bool SudokuAwardsAdapterChallenges::OpenCalendar(int year, int month) {
   auto* calendar = core::ProjectContext::GetInstance<ICalendar>();
   if (!calendar) return false;
-  // Close all windows first. The calendar only closes a menu that is on top, not one below the gallery or the
-  // Me tab.
+  // Close all windows first, because the calendar doesn't close a menu that is below other windows.
   core::ProjectContext::Get<ui::WindowsManager>().CloseAll();
   calendar->OpenCalendarFromAwards(base::DateTime(year, month, 1));
   return true;

@@ -1,5 +1,4 @@
-// The interfaces through which the gallery plays sounds and opens the calendar of the daily challenge, and
-// their implementations.
+// Lets the awards gallery play sounds and open the daily challenge's calendar.
 #pragma once
 
 namespace awards {

@@ -23,10 +23,11 @@ void Analytics::Action(AwardsActions action) {
 }
 
 void Analytics::DownloadSuccess(int eventUid, int time1s, std::int64_t diskSpaceBytes) {
+  constexpr std::int64_t bytesPerMegabyte = 1024 * 1024;
   SendWithVersion(VardimontAnalytics::Create("awards_download_success")
                       .AddParam("uid", eventUid)
                       .AddParam("time_1s", time1s)
-                      .AddParam("disk_space", diskSpaceBytes / (1024 * 1024)));
+                      .AddParam("disk_space", diskSpaceBytes / bytesPerMegabyte));
 }
 
 void Analytics::DownloadError(int eventUid, AwardsLoadFailReason reason, const std::string& message,

@@ -66,25 +66,30 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
   MetaManager().Initialize();
 
   if (Migrator().ActualizeFor160(settings)) DataManager().SaveLegacy();
-  _migration = Migrator().OnMigrationCompleted.Subscribe(
-      [this](bool anyAwardMigrated) { DataActualizedConfirmed(anyAwardMigrated); });
+  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(
+      [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); });
   Migrator().ActualizeFor200();
-  if (Migrator().MigrationCompleted()) DataActualizedConfirmed(false);
+  constexpr bool anyAwardMigrated = false;
+  if (Migrator().MigrationCompleted()) DataActualizedConfirmed(anyAwardMigrated);
   _isInitialized = true;
   OnInitialized.Invoke();
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
-  _migration.Dispose();
-  _isDataActualized = true;
+  _migrationSubscription.Dispose();
+  _isMigrationFinished = true;
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
-  const auto startSync = [this] {
-    _parts->tasks.Start(
-        content::CallWhenUserIsKnown(_parts->application, [this] { _parts->profile.SyncAwards(); }));
-  };
-  if (!anyAwardMigrated) return startSync();
-  _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(), startSync);
+  if (anyAwardMigrated)
+    _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(),
+                                        [this] { SyncWhenUserIsKnown(); });
+  else
+    SyncWhenUserIsKnown();
+}
+
+void AwardsManager::SyncWhenUserIsKnown() {
+  const auto syncAwards = [this] { _parts->profile.SyncAwards(); };
+  _parts->tasks.Start(content::CallWhenUserIsKnown(_parts->application, syncAwards));
 }
 
 // --- granting awards
@@ -119,11 +124,11 @@ bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool
 void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardValueModel>& models) {
   std::vector<AbstractAwardModel> cups;
   bool hasChanged = false;
-  for (const ChallengeAwardValueModel& model : models) {
-    AwardChallengeModel* cup = FindAward(DataManager().Data.ChallengeModels, model.AwardId);
-    constexpr bool DisableWatchedFlag = false;
-    if (SetChallengeAwardValuesInternal(cup, model.CurrentValue, model.RequiredValue, DisableWatchedFlag))
-      hasChanged = true;
+  for (const ChallengeAwardValueModel& newValues : models) {
+    AwardChallengeModel* cup = FindAward(DataManager().Data.ChallengeModels, newValues.AwardId);
+    constexpr bool disableWatchedFlag = false;
+    hasChanged |= SetChallengeAwardValuesInternal(cup, newValues.CurrentValue, newValues.RequiredValue,
+                                                  disableWatchedFlag);
     if (cup) cups.push_back(*cup);
   }
   if (hasChanged) SaveChangedAwards();
@@ -146,20 +151,21 @@ base::Subscription AwardsManager::ProvideSprite(std::uint32_t awardId, AwardReso
                                                 engine::PictureCallback callback,
                                                 std::function<void()> onFailed) {
   if (type != AwardResourceType::Thumbnail && type != AwardResourceType::Fullscreen) return {};
-  return _parts->pictures.Request(MetaManager().GetPictureSource(awardId, type),
-                                  [=](engine::SharedPicture picture) {
-                                    if (!picture && onFailed) onFailed();
-                                    if (picture && callback) callback(std::move(picture));
-                                  });
+  const auto onLoaded = [=](engine::SharedPicture picture) {
+    if (!picture && onFailed) onFailed();
+    if (picture && callback) callback(std::move(picture));
+  };
+  return _parts->pictures.Request(MetaManager().GetPictureSource(awardId, type), onLoaded);
 }
 
 engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardModel& award,
                                                           AwardResourceType type) {
   return [manager = base::Ref(this), award, type](engine::PictureCallback callback) {
-    return manager->ProvideSprite(award.AwardId, type, callback, [=] {
+    const auto onFailed = [=] {
       manager->AwardLoadFail.Invoke(award.Type(), award.AwardId);
       callback(nullptr);
-    });
+    };
+    return manager->ProvideSprite(award.AwardId, type, callback, onFailed);
   };
 }
 
@@ -213,14 +219,14 @@ void AwardsManager::CheckUnwatched(bool disableNotify) {
 }
 
 void AwardsManager::SetTabWatched(AwardsTabType tab) {
-  AwardsDataModel& data = DataManager().Data;
+  AwardsDataModel& savedAwards = DataManager().Data;
   bool hasChanged = false;
   for (const AbstractAwardModel& award : GetAwards(tab)) {
     if (!award.IsUnwatched()) continue;
     if (tab == AwardsTabType::Challenges)
-      FindAward(data.ChallengeModels, award.AwardId)->IsWatched = true;
+      FindAward(savedAwards.ChallengeModels, award.AwardId)->IsWatched = true;
     else
-      FindAward(data.EventModels, award.AwardId)->IsWatched = true;
+      FindAward(savedAwards.EventModels, award.AwardId)->IsWatched = true;
     hasChanged = true;
   }
   if (!hasChanged) return;
@@ -247,9 +253,9 @@ std::optional<base::Bytes> AwardsManager::GetSyncData() const {
   return bytes;
 }
 
-bool AwardsManager::SetSyncData(std::span<const std::uint8_t> data) {
-  if (!_isDataActualized || data.empty()) return false;
-  const auto collected = serialization::TryDeserialize<AwardsSyncData>(data);
+bool AwardsManager::SetSyncData(std::span<const std::uint8_t> bytes) {
+  if (!_isMigrationFinished || bytes.empty()) return false;
+  const auto collected = serialization::TryDeserialize<AwardsSyncData>(bytes);
   if (!collected) {
     Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);
     return false;

@@ -38,7 +38,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   base::Signal<> OnInitialized;
   // Returns true once the data of older versions has been imported, or if there was none. This is usually the
   // case before Init() returns, so check it before you subscribe to OnDataActualized.
-  bool DataActualized() const { return _isDataActualized; }
+  bool DataActualized() const { return _isMigrationFinished; }
   base::Signal<> OnDataActualized;
 
   // --- granting awards. Each id is granted only once. Claim a cup before you set its progress.
@@ -83,7 +83,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
 
   // --- synchronisation. Exports all collected awards as bytes, and imports them on another device.
   std::optional<base::Bytes> GetSyncData() const;
-  bool SetSyncData(std::span<const std::uint8_t> data);
+  bool SetSyncData(std::span<const std::uint8_t> bytes);
   void Clear();  // deletes the stored data
 
   // --- parts, available after Init
@@ -96,13 +96,14 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   struct Parts;
 
   void DataActualizedConfirmed(bool anyAwardMigrated);
+  void SyncWhenUserIsKnown();
   void SaveChangedAwards();
 
   AwardsManagerSettings _settings;
   bool _isInitialized = false;
-  bool _isDataActualized = false;
+  bool _isMigrationFinished = false;
   std::unique_ptr<Parts> _parts;
-  base::Subscription _migration;
+  base::Subscription _migrationSubscription;
   base::Scope _scope;
 };
 

@@ -1,5 +1,5 @@
-// Opens the calendar of the daily challenge when the player taps a month's cup in the gallery. The daily
-// challenge implements this interface and adds it to the service container. Without it, the tap does nothing.
+// Opens the daily challenge's calendar when the player taps a month's cup in the awards gallery. Implemented
+// by the daily challenge.
 #pragma once
 
 #include "base/date_time.h"
@@ -9,7 +9,8 @@ namespace awards {
 class ICalendar {
  public:
   virtual ~ICalendar() = default;
-  // Called after the gallery has closed. Analytics then reports that the calendar was opened from `awards`.
+  // Called after the gallery has closed. Analytics receives "awards" as the place from which the calendar was
+  // opened.
   virtual void OpenCalendarFromAwards(base::DateTime firstDayOfMonth) = 0;
 };
 

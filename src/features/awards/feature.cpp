@@ -39,12 +39,15 @@ void BindGallery(core::Binding& project, AwardsManager& manager) {
                               .sounds = project.Bind<SudokuAwardsAdapterSounds>(),
                               .challenges = project.Bind<SudokuAwardsAdapterChallenges>()});
   project.Get<ui::WindowsByRecord>().Register<menu::AwardsScreenSettings, AwardsScreenVc>();
-  if (auto* panes = project.GetInstance<me::MePanes>())
-    panes->Add(
-        me::MeWindowElementType::Awards,
-        {.ContentTemplate = engine::Template("layouts/awards/me_pane"),
-         .ContentTemplateTablet = engine::Template("layouts/awards/me_pane_tablet"),
-         .GetData = [](ui::ToastController* toast) -> std::any { return AwardsWindowContentData{toast}; }});
+  auto* profilePanes = project.GetInstance<me::MePanes>();
+  if (!profilePanes) return;
+  const auto createContentData = [](ui::ToastController* toast) -> std::any {
+    return AwardsWindowContentData{toast};
+  };
+  profilePanes->Add(me::MeWindowElementType::Awards,
+                    {.ContentTemplate = engine::Template("layouts/awards/me_pane"),
+                     .ContentTemplateTablet = engine::Template("layouts/awards/me_pane_tablet"),
+                     .GetData = createContentData});
 }
 }  // namespace
 
@@ -67,9 +70,10 @@ void Bind(core::Binding& project) {
   const auto readMedalTable = [&] {
     return project.engine.GetAssets().Read(core::SudokuProjectSettings{}.AwardsList).value_or(base::Bytes());
   };
-  SudokuFixMedalsController(
-      {project.Get<core::IDataProvider>(), project.Get<core::DbProvider>(), readMedalTable})
-      .ReMigrationMedals(manager);
+  SudokuFixMedalsController oldMedals({.store = project.Get<core::IDataProvider>(),
+                                       .database = project.Get<core::DbProvider>(),
+                                       .readMedalTable = readMedalTable});
+  oldMedals.ReMigrationMedals(manager);
 }
 
 }  // namespace awards

@@ -4,7 +4,7 @@
 #include "features/best_scores/screens/best_scores_main_screen_widget.h"
 #include "features/best_scores/screens/best_scores_win_screen.h"
 #include "features/statistics/rules/sudoku_of_the_day_statistics_provider.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/window/components/game_window_components.h"
 #include "menu/main_menu_slots.h"
 
@@ -16,16 +16,20 @@ void ListenToLevels(core::Binding& project, BestScoresController& scores) {
   project.Listen(signals.NewGameStarted, [&scores] { scores.OnNewGameStarted(); });
   project.Listen(signals.PreLevelStarted, [&scores](const auto& level) { scores.OnPreLevelStarted(level); });
   project.Listen(signals.LevelResolved, [&scores](const auto& level) { scores.OnLevelResolved(level); });
-  project.Get<game::LevelFacts>().BestScores = [&scores](base::LevelDifficulty difficulty) {
+  project.Get<game::FeatureAnalytics>().BestScores = [&scores](base::LevelDifficulty difficulty) {
     using enum BestScoreType;
     const auto getScore = [&](BestScoreType type) { return scores.GetScoreToday(difficulty, type); };
-    return game::LevelFacts::Scores{getScore(Daily), getScore(Weekly), getScore(Monthly), getScore(AllTime)};
+    return game::FeatureAnalytics::Scores{.Day = getScore(Daily),
+                                          .Week = getScore(Weekly),
+                                          .Month = getScore(Monthly),
+                                          .Total = getScore(AllTime)};
   };
 }
 
 void AddToScreens(core::Binding& project, BestScoresController& scores) {
-  const BestScoresGameWindowComponent::Services services{scores, project.Get<base::GlobalSignals>(),
-                                                         project.Get<ui::LocalizationController>()};
+  const BestScoresGameWindowComponent::Services services{.Scores = scores,
+                                                         .Signals = project.Get<base::GlobalSignals>(),
+                                                         .Texts = project.Get<ui::LocalizationController>()};
   project.Get<game::GameWindowFeatures>().Components.push_back([services](game::GameWindowModel& window) {
     return std::make_unique<BestScoresGameWindowComponent>(window, services);
   });
@@ -47,8 +51,9 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   const auto& config = project.Get<core::IConfigController>();
-  const auto* puzzles = project.GetInstance<statistics::SudokuOfTheDayStatisticsProvider>();
-  if (!HasBestScores(project.Get<platform::FeatureConfig>(), config, puzzles && puzzles->IsEnabled())) return;
+  const auto* puzzleOfTheDay = project.GetInstance<statistics::SudokuOfTheDayStatisticsProvider>();
+  const bool isPuzzleOfTheDayEnabled = puzzleOfTheDay && puzzleOfTheDay->IsEnabled();
+  if (!HasBestScores(project.Get<platform::FeatureConfig>(), config, isPuzzleOfTheDayEnabled)) return;
   auto& scores = project.Bind<BestScoresController>(config, project.SaveFile("best_scores.dat"));
   project.services.BindExisting<game::IBestScoresController>(scores);
   project.services.BindExisting<statistics::IBestScoresStatistics>(scores);

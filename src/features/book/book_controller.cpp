@@ -44,8 +44,11 @@ std::shared_ptr<events::ChainEvent> EventsBookStoryController::CreateEventInstan
 bool EventsBookStoryController::TryShowPopup(const events::Action& onPopupClosed) {
   if (IsBookOrPopupOnTop(Framework().Ui())) return false;
   const auto books = Events();
-  return std::ranges::any_of(books, [&](const auto& book) { return book->Ui().TryShowWin(onPopupClosed); }) ||
-         std::ranges::any_of(books, [&](const auto& book) { return book->Ui().TryShowLose(onPopupClosed); });
+  for (const auto& book : books)
+    if (book->Ui().TryShowWin(onPopupClosed)) return true;
+  for (const auto& book : books)
+    if (book->Ui().TryShowLose(onPopupClosed)) return true;
+  return false;
 }
 
 std::vector<platform::EventNotificationData> EventsBookStoryController::GetNotifications() {

@@ -1,5 +1,4 @@
-// The module for the story book, a live event. Creates the individual books, and provides their popups and
-// reminders.
+// Creates the story book events, and provides their popups and reminders.
 #pragma once
 
 #include "features/book/book_event.h"
@@ -23,7 +22,7 @@ class EventsBookStoryController final : public events::ChainModuleOf<BookStoryEv
   const EventsBookStorySettings& Settings() const { return _settings; }
   const BookSounds& Sounds() const { return _sounds; }
 
-  // Shows the reward for a completed book. If there is none, shows the popup for a book whose time is over.
+  // Shows the reward for a completed book or, if no book was completed, the popup for an expired one.
   bool TryShowPopup(const events::Action& onPopupClosed) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;
 

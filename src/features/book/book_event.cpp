@@ -24,6 +24,18 @@ void ReportChapterEnd(const events::AnalyticsEventMeta& meta, int chapter, std::
                                   {"chapter", chapter},
                                   {"module_ver", meta.ModuleVersion}});
 }
+
+void ReportClaimedAwards(const events::AnalyticsEventMeta& meta, std::uint32_t secondsFromStart,
+                         std::span<const events::MasterConfigEventAward> awards,
+                         const events::Additions& chapterAddition) {
+  for (const events::MasterConfigEventAward& award : awards) {
+    events::Additions extraParameters = chapterAddition;
+    extraParameters.emplace_back("message",
+                                 "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
+    constexpr std::span<const events::EventsReward> noRewards;
+    analytics::RewardClaim(meta, secondsFromStart, award.AwardId, noRewards, extraParameters);
+  }
+}
 }  // namespace
 
 BookStoryEvent::BookStoryEvent(EventsBookStoryController& module, const events::MasterConfigEvent& config)
@@ -75,7 +87,7 @@ void BookStoryEvent::EventLevelLose(const EventPlayRequest& level, std::uint32_t
 }
 
 void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uint32_t seconds,
-                                         const events::Boosters& boosters) {
+                                         const events::NamedAmounts& boosters) {
   if (!HasBalance()) return;
   const auto& levels = SegmentBalance()->Levels;
   const int index = CurrentLevelIndex();
@@ -90,23 +102,20 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
     SetCurrentLevel(index + 1);
 }
 
-// Claims the awards first: claiming twice is harmless, but losing them isn't. Calls SetState() only after
-// reading everything that is needed later, because SetState() may remove the event and its records.
+// Claims the awards before marking the book as completed, so that they aren't lost if the game is closed in
+// between. Copies the event's data first, because SetState() may remove the event.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
-  const std::uint32_t stage = Stage(), seconds = SecondsFromStart();
+  const std::uint32_t stage = Stage(), secondsFromStart = SecondsFromStart();
   const events::Additions chapterAddition = ChapterAddition();
   const auto rewards = GetRewards();
   for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
   SetState(ChainState::Completed);
-  for (const auto& award : Config().Awards) {
-    events::Additions additions = chapterAddition;
-    additions.emplace_back("message", "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
-    analytics::RewardClaim(meta, seconds, award.AwardId, {}, additions);
-  }
+  ReportClaimedAwards(meta, secondsFromStart, Config().Awards, chapterAddition);
   if (!rewards.empty()) {
     Framework().Game().AdapterRewards.ClaimRewards(rewards);
-    analytics::RewardClaim(meta, seconds, {}, rewards);
+    constexpr std::nullopt_t noAward = std::nullopt;
+    analytics::RewardClaim(meta, secondsFromStart, noAward, rewards);
   }
   analytics::EventFinish(meta, events::EventFinishReason::win, stage);
 }
@@ -130,7 +139,11 @@ engine::Template BookStoryEvent::BannerView() {
 void BookStoryEvent::OnBannerClick() {
   static constexpr const char* Placement = events::OpenPlacement::g_event_banner_active;
   _controller.Sounds().PlayClickSound();
-  OpenFromBanner(Placement, [this] { return _ui.OpenEventScreen(Placement, true); });
+  const auto openScreen = [this] {
+    constexpr bool isOpenedFromBanner = true;
+    return _ui.OpenEventScreen(Placement, isOpenedFromBanner);
+  };
+  OpenFromBanner(Placement, openScreen);
 }
 
 bool BookStoryEvent::OpenByDeeplink() {
@@ -140,7 +153,10 @@ bool BookStoryEvent::OpenByDeeplink() {
 std::optional<events::EventPlayInfo> BookStoryEvent::GetEventInfo() {
   if (State() != ChainState::Active || !BannerView().IsSet()) return std::nullopt;
   const auto levelsLeft = HasBalance() ? std::ssize(SegmentBalance()->Levels) - CurrentLevelIndex() : 0;
-  return events::EventPlayInfo{EventType(), EventId(), FinishDate(), static_cast<std::uint32_t>(levelsLeft)};
+  return events::EventPlayInfo{.EventTypeId = EventType(),
+                               .EventId = EventId(),
+                               .FinishDateUnixSec = FinishDate(),
+                               .AvailableLevels = static_cast<std::uint32_t>(levelsLeft)};
 }
 
 std::optional<std::string> BookStoryEvent::GetEventTitle() {
@@ -198,7 +214,8 @@ std::string BookStoryEvent::FindBalanceError(const EventBalance& balance) const 
 
 std::string BookStoryEvent::FindBalanceUpdateError(const EventBalance&,
                                                    const SegmentRecord* newSegment) const {
-  const std::string difference = newSegment ? FindStructureDifference(*newSegment, *SegmentBalance()) : "";
+  if (!newSegment) return "";
+  const std::string difference = FindStructureDifference(*newSegment, *SegmentBalance());
   return difference.empty() ? "" : "error:" + difference;
 }
 

@@ -1,5 +1,5 @@
-// One story book, a live event. Manages the current level, and what happens after a win. The base class
-// handles states, packages and timers.
+// A live event in which the player uncovers a story book by winning levels. The base class handles states,
+// packages and timers.
 #pragma once
 
 #include "features/book/screens/book_ui.h"
@@ -20,17 +20,17 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
 
   // --- levels
   int CurrentLevelIndex() const;                        // 0 if it is unknown
-  void SetCurrentLevel(int index, float progress = 0);  // `index` must exist in the balance
+  void SetCurrentLevel(int index, float progress = 0);  // `index` must be the index of a configured level
   std::uint32_t Stage() const override { return Data().CurrentStage; }
   void RequestLevel(base::Ref<engine::Node> playButton);
-  // Returns the rewards in the balance, without types that the game can't show.
+  // Returns the configured rewards, without types that the game can't show.
   std::vector<events::EventsReward> GetRewards() const;
 
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelProgressChanged(const events::EventPlayRequest& level, float progress) override;
   // Counts the win even if the event has already expired.
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                           const events::Boosters& boosters) override;
+                           const events::NamedAmounts& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
 
   // --- called by the game

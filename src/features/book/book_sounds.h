@@ -1,4 +1,4 @@
-// The story book's two sounds. They are part of the game (config/sounds/book.xml), not of the book's packs.
+// The story book's two sounds, from config/sounds/book.xml.
 #pragma once
 
 #include <optional>

@@ -58,8 +58,7 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-// Returns true if an advertisement is ready. If not, requests one for the placement GameInterNotReady, which
-// only serves to report the missed opportunity.
+// Returns true if an advertisement is ready. If not, reports the missed opportunity.
 bool GameInterController::CheckAdvertisementReady() {
   if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
@@ -70,12 +69,13 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
                                               int countEmptyCells) {
   if (!_services.Config.IsTriggerEnabled(trigger)) return false;
   const GameInterConfig& config = *_services.Config.GetConfig(trigger);
-  if (_services.Profile.TotalFinishedLevels() < config.winThreshold || !CheckAdvertisementReady())
-    return false;
+  const bool hasFinishedEnoughLevels = _services.Profile.TotalFinishedLevels() >= config.winThreshold;
+  if (!hasFinishedEnoughLevels || !CheckAdvertisementReady()) return false;
   const float delay = config.GetDelay(difficulty);
   const int minimumEmptyCells = config.GetCellsLimit(difficulty);
-  return delay >= 0 && GetTimeLeftForNextInter(delay) <= 0 && minimumEmptyCells >= 0 &&
-         countEmptyCells >= minimumEmptyCells;
+  const bool hasWaitedLongEnough = delay >= 0 && GetTimeLeftForNextInter(delay) <= 0;
+  const bool hasEnoughEmptyCells = minimumEmptyCells >= 0 && countEmptyCells >= minimumEmptyCells;
+  return hasWaitedLongEnough && hasEnoughEmptyCells;
 }
 
 void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
@@ -83,8 +83,7 @@ void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
   _onCompleteInter = std::move(onComplete);
   if (!CheckAdvertisementReady()) return Finish();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
-  // Start waiting before the request, because the advertisement may report its end immediately. If it never
-  // does, the wait ends after a few seconds.
+  // Start waiting first, because the advertisement may end before ShowInterstitial() returns.
   _interstitialWait.Start(_services.Engine, _services.Ads, [this] {
     ResetInterDelay();
     Finish();

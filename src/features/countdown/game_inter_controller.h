@@ -1,5 +1,4 @@
-// Decides whether an advertisement may interrupt the level, announces it with an overlay, and then shows the
-// advertisement. The game window calls this class and keeps the level locked in the meantime.
+// Decides whether an advertisement may interrupt the level, announces it with an overlay, and then shows it.
 #pragma once
 
 #include "engine/scene/fields.h"

@@ -48,19 +48,23 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   auto* framework = project.GetInstance<events::EventsController>();
-  if (!framework || project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::CrocoQuest) ||
-      project.Get<core::IConfigController>().GetConfigValue("events_croco_quest_enable", 1) != 1)
+  if (!framework || project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::CrocoQuest))
     return;
+  const bool isEnabledRemotely =
+      project.Get<core::IConfigController>().GetConfigValue("events_croco_quest_enable", 1) == 1;
+  if (!isEnabledRemotely) return;
   auto& quests = framework->Add(std::make_unique<CrocoQuestController>(*framework));
 
   auto& cache = project.Get<events::CrocoQuestCacheController>();
-  project.Get<menu::MainScreenPopups>().Add([framework, &cache](const menu::MainScreenPopups::Menu& menu) {
+  const auto createIntroduction = [framework, &cache](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<CrocoQuestMainScreenPopup>(menu.Windows, framework->PublicApi(), cache);
-  });
-  project.Get<ui::NamedWindows>().Add("croco_debug", [&quests](ui::WindowsManager&) {
+  };
+  project.Get<menu::MainScreenPopups>().Add(createIntroduction);
+  const auto openDebugScreen = [&quests](ui::WindowsManager&) {
     for (const auto& quest : quests.Events())
       if (quest->Ui().OpenEventScreenForDebug()) return;
-  });
+  };
+  project.Get<ui::NamedWindows>().Add("croco_debug", openDebugScreen);
 }
 
 }  // namespace croco

@@ -12,13 +12,22 @@ constexpr events::ModuleInfo QuestModule{.EventTypeId = events::EventCoreType::C
                                          .EnableKey = "events_croco_quest_enabled",
                                          .Deeplink = "croco"};
 
-constexpr platform::ReminderRule QuestReminders[]{
-    {"crocoquest_notiffication_start_", "um_croco_notiffication_1d_title", "um_croco_notiffication_1d_body",
-     0, platform::ReminderTime::SoonAfterStart},
-    {"crocoquest_notiffication_1dayleft_", "um_croco_notiffication_1l_title",
-     "um_croco_notiffication_1l_body", 1, platform::ReminderTime::LastChance, platform::ClockTime(10, 30)},
-    {"crocoquest_notiffication_nexttry_", "um_croco_notiffication_next_try_title",
-     "um_croco_notiffication_next_try_body", 2, platform::ReminderTime::AfterWait}};
+constexpr platform::ReminderRule QuestReminders[]{{.Id = "crocoquest_notiffication_start_",
+                                                   .TitleKey = "um_croco_notiffication_1d_title",
+                                                   .TextKey = "um_croco_notiffication_1d_body",
+                                                   .Rank = 0,
+                                                   .Timing = platform::ReminderTime::SoonAfterStart},
+                                                  {.Id = "crocoquest_notiffication_1dayleft_",
+                                                   .TitleKey = "um_croco_notiffication_1l_title",
+                                                   .TextKey = "um_croco_notiffication_1l_body",
+                                                   .Rank = 1,
+                                                   .Timing = platform::ReminderTime::LastChance,
+                                                   .TimeOfDay = platform::ClockTime(10, 30)},
+                                                  {.Id = "crocoquest_notiffication_nexttry_",
+                                                   .TitleKey = "um_croco_notiffication_next_try_title",
+                                                   .TextKey = "um_croco_notiffication_next_try_body",
+                                                   .Rank = 2,
+                                                   .Timing = platform::ReminderTime::AfterWait}};
 }  // namespace
 
 CrocoQuestController::CrocoQuestController(events::EventsController& framework, CrocoQuestSettings settings)
@@ -45,11 +54,13 @@ void CrocoQuestController::AnyLevelLose(const events::AnyLevel& level) {
 
 bool CrocoQuestController::TryShowPreWinScreenAnimation(const Action& onDone) {
   if (!_settings.ShowPreWinAnimation) return false;
-  return std::ranges::any_of(Events(), [&](const auto& quest) {
-    return !quest->Progress().UseSequence() &&
-           quest->Progress().EventData().ProgressDiff.HasProgressToShowOnScreen &&
-           quest->Ui().TryOpenEventScreenFromPreWin(onDone);
-  });
+  for (const auto& quest : Events()) {
+    const CrocoQuestEventProgressController& progress = quest->Progress();
+    const bool hasNewProgress =
+        !progress.UseSequence() && progress.EventData().ProgressDiff.HasProgressToShowOnScreen;
+    if (hasNewProgress && quest->Ui().TryOpenEventScreenFromPreWin(onDone)) return true;
+  }
+  return false;
 }
 
 std::vector<events::WinScreenWidgetPair> CrocoQuestController::GetWidgets(base::GameType wonGameType) {
@@ -66,9 +77,10 @@ std::vector<platform::EventNotificationData> CrocoQuestController::GetNotificati
   platform::ReminderPlan plan(core::LocalNow());
   for (const auto& quest : Events()) {
     if (!quest->IsActive() || !quest->IsCanShowFullUi()) continue;
-    platform::RemindedEvent remindedEvent{quest->EventId(), LocalTime::FromUnix(quest->StartDate()),
-                                          LocalTime::FromUnix(quest->FinishDate()),
-                                          quest->HasFlag(events::EventFlags::ScreenShown)};
+    platform::RemindedEvent remindedEvent{.Id = quest->EventId(),
+                                          .Start = LocalTime::FromUnix(quest->StartDate()),
+                                          .Finish = LocalTime::FromUnix(quest->FinishDate()),
+                                          .WasOpened = quest->HasFlag(events::EventFlags::ScreenShown)};
     if (quest->Progress().IsInNextTryTimeout())
       remindedEvent.WaitsUntil = LocalTime::FromUnix(quest->Progress().NextTryDate());
     plan.Add(remindedEvent, QuestReminders);

@@ -1,5 +1,5 @@
-// The module for the croco quest, a live event. Notifies running quests about won and lost levels, and
-// provides their win screen widgets and reminders.
+// Manages the croco quest events: notifies them about won and lost levels, and provides their win screen
+// widgets and reminders.
 #pragma once
 
 #include "features/croco/quest_event.h"

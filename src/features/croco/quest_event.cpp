@@ -68,11 +68,9 @@ void CrocoQuestEvent::RequestStartLevel(base::Ref<engine::Node> playButton) {
 
 void CrocoQuestEvent::AnyLevelCompleted() {
   if (IsRetired() || _progress.UseSequence()) return;
-  if (IsFinished() && !IsWon() && !HasFlag(EventFlags::LastChangeUsed))
-    SetFlag(EventFlags::LastChangeUsed);
-  else if (!IsActive())
-    return;
-  _progress.FinishLevel();
+  const bool isAllowedLateWin = IsFinished() && !IsWon() && !HasFlag(EventFlags::LastChangeUsed);
+  if (isAllowedLateWin) SetFlag(EventFlags::LastChangeUsed);
+  if (isAllowedLateWin || IsActive()) _progress.FinishLevel();
 }
 
 void CrocoQuestEvent::AnyLevelLose() {
@@ -84,7 +82,7 @@ void CrocoQuestEvent::EventLevelStarted(const events::EventPlayRequest& level) {
 }
 
 void CrocoQuestEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                                          const events::Boosters& boosters) {
+                                          const events::NamedAmounts& boosters) {
   if (!_progress.UseSequence()) return;
   events::analytics::LevelFinish(level, Meta(), 0, boosters, seconds);
   _progress.FinishLevel();
@@ -105,16 +103,17 @@ bool CrocoQuestEvent::OpenByDeeplink() {
 // If the quest has its own levels, the event screen shows the treasure chest opening before the final popup
 // appears, so the win screen must not show that popup.
 bool CrocoQuestEvent::CanShowFinishPopup(FinishPopupLocation location) const {
-  return ContestEvent::CanShowFinishPopup(location) &&
-         (location != FinishPopupLocation::WinScreen || (IsWon() && !_progress.UseSequence()));
+  if (!ContestEvent::CanShowFinishPopup(location)) return false;
+  return location != FinishPopupLocation::WinScreen || (IsWon() && !_progress.UseSequence());
 }
 
 bool CrocoQuestEvent::OpenFinishPopup(FinishPopupLocation location, Action onOpen, Action onClosed) {
-  constexpr std::array Placements{OpenPlacement::g_startscreen, OpenPlacement::g_event_winscreen,
-                                  OpenPlacement::ge_screen};
-  events::CommonPopupSettings popup{.OpenPlacement = Placements.at(static_cast<std::size_t>(location)),
-                                    .OnOpen = std::move(onOpen),
-                                    .OnClosed = std::move(onClosed)};
+  constexpr std::array PlacementOfLocation{OpenPlacement::g_startscreen, OpenPlacement::g_event_winscreen,
+                                           OpenPlacement::ge_screen};
+  events::CommonPopupSettings popup{
+      .OpenPlacement = PlacementOfLocation.at(static_cast<std::size_t>(location)),
+      .OnOpen = std::move(onOpen),
+      .OnClosed = std::move(onClosed)};
   if (!IsWon()) return _ui.OpenFinishPopupLose(std::move(popup));
   return _ui.OpenRewardPopup(std::move(popup), _progress.GetRewards());
 }

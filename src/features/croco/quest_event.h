@@ -1,5 +1,5 @@
-// One croco quest, a live event. The player crosses a lagoon on the backs of crocodiles, together with bots
-// (simulated players), by winning several levels in a row.
+// A live event in which the player crosses a lagoon on the backs of crocodiles, together with bots (simulated
+// players), by winning several levels in a row.
 #pragma once
 
 #include "features/croco/quest_progress.h"
@@ -25,15 +25,15 @@ class CrocoQuestEvent final : public events::ContestEvent {
 
   // --- levels
   void RequestStartLevel(base::Ref<engine::Node> playButton);  // opens the menu if the quest is finished
-  // Called for quests in which any level of the game counts. After the quest's time is over, one more win
-  // still counts, because the player may have started that level in time.
+  // Called for quests in which any level of the game counts. After the quest has expired, one more win still
+  // counts, because the player may have started that level in time.
   void AnyLevelCompleted();
   void AnyLevelLose();
-  // Called for quests that have a sequence of their own levels. These levels count even after the quest's
-  // time is over.
+  // Called for quests that have a sequence of their own levels. These levels count even after the quest has
+  // expired.
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                           const events::Boosters& boosters) override;
+                           const events::NamedAmounts& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
 
   // --- banner, event screen and texts
@@ -68,8 +68,8 @@ class CrocoQuestEvent final : public events::ContestEvent {
   std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
                                    std::uint8_t segment) const;
   template <class Record>
-  bool ReadValidRecord(const events::MasterConfigEventPackage& package, std::string_view recordKind,
-                       std::uint8_t segment, Record& record) const;
+  std::optional<Record> ReadValidRecord(const events::MasterConfigEventPackage& package,
+                                        std::string_view recordKind, std::uint8_t segment) const;
   void ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};

@@ -31,7 +31,8 @@ constexpr std::pair<std::string_view, std::string_view> ReportedColours[]{
 }  // namespace
 
 std::string CrocoQuestEvent::FindPackContentError(EventPackageType type, ui::Pack& pack) {
-  return type == EventPackageType::Banner ? _packs.ReadBanner(pack) : _packs.ReadResources(pack);
+  return type == EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
+                                          : _packs.ReadResourcesAndFindError(pack);
 }
 
 void CrocoQuestEvent::ReportInvalidPackage(const MasterConfigEventPackage& package,
@@ -52,33 +53,36 @@ std::uint8_t CrocoQuestEvent::SelectSegment() {
 }
 
 template <class Record>
-bool CrocoQuestEvent::ReadValidRecord(const MasterConfigEventPackage& package, std::string_view recordKind,
-                                      std::uint8_t segment, Record& record) const {
+std::optional<Record> CrocoQuestEvent::ReadValidRecord(const MasterConfigEventPackage& package,
+                                                       std::string_view recordKind,
+                                                       std::uint8_t segment) const {
   const std::string path = base::Format(segment == DefaultSegment ? "crocoquest_{0}" : "crocoquest_{0}_{1}",
                                         recordKind, int{segment});
   const auto bytes = GetBytesFromLevelPack(path);
   if (!bytes) {
     ReportInvalidPackage(package, base::Format("{0} bytes are null. path: {1}", recordKind, path));
-    return false;
+    return std::nullopt;
   }
-  auto deserialized = serialization::TryDeserialize<Record>(*bytes);
-  if (!deserialized) {
+  auto record = serialization::TryDeserialize<Record>(*bytes);
+  if (!record) {
     ReportPackageException(package, events::ExceptionReason::parse_error, "cant deserialize. path: " + path);
-    return false;
+    return std::nullopt;
   }
-  record = *std::move(deserialized);
-  const std::string errors = FindErrors(record);
-  if (!errors.empty()) ReportInvalidPackage(package, base::Format("path: {0}. error: {1}", path, errors));
-  return errors.empty();
+  if (const std::string errors = FindErrors(*record); !errors.empty()) {
+    ReportInvalidPackage(package, base::Format("path: {0}. error: {1}", path, errors));
+    return std::nullopt;
+  }
+  return record;
 }
 
 auto CrocoQuestEvent::ReadLevels(const MasterConfigEventPackage& package, std::uint8_t segment) const
     -> std::optional<Levels> {
-  Levels levels;
-  if (!ReadValidRecord(package, "balance", segment, levels.Balance)) return std::nullopt;
-  if (levels.Balance.Meta->UseSequence && !ReadValidRecord(package, "sequence", segment, levels.Sequence))
-    return std::nullopt;
-  return levels;
+  const auto balance = ReadValidRecord<CrocoQuestEventBalanceData>(package, "balance", segment);
+  if (!balance) return std::nullopt;
+  if (!balance->Meta->UseSequence) return Levels{.Balance = *balance, .Sequence = {}};
+  const auto sequence = ReadValidRecord<CrocoQuestEventSequenceData>(package, "sequence", segment);
+  if (!sequence) return std::nullopt;
+  return Levels{.Balance = *balance, .Sequence = *sequence};
 }
 
 bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
@@ -89,7 +93,8 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
     levels = ReadLevels(package, segment);
   }
   if (!levels) return false;
-  // Don't save the segment yet: ApplyBalances() saves it together with the flag BalanceApplied.
+  // Don't save the player's group (segment) yet: ApplyBalances() saves it together with the flag
+  // BalanceApplied.
   if (!HasFlag(events::EventFlags::BalanceApplied)) QuestData().Segment = segment;
   _progress.ApplyBalances(levels->Balance, levels->Sequence);
   InvokeLevelsValidated();
@@ -117,9 +122,10 @@ std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
 
 void CrocoQuestEvent::ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const {
   base::TextList reportedNames;
-  for (const auto& [suffix, reportedName] : ReportedColours)
-    if (missingKeys.find(base::Format("_{0},", suffix)) != std::string_view::npos)
-      reportedNames.Add(reportedName);
+  for (const auto& [keySuffix, reportedName] : ReportedColours) {
+    const bool isMissing = missingKeys.find(base::Format("_{0},", keySuffix)) != std::string_view::npos;
+    if (isMissing) reportedNames.Add(reportedName);
+  }
   if (const auto* resourcePackage = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))
     ReportPackageException(*resourcePackage, events::ExceptionReason::no_data,
                            base::Format("{0}. has no values for: {1}", windowName, reportedNames.Text()));

@@ -11,8 +11,8 @@ using events::EventFlags;
 CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::ContestEvent& event)
     : _event(event), _file(events::ProgressFileSettings(event.Module(), event.EventId())) {}
 
-// LevelsTotal is 0 until the record contains the quest's rules. Don't check the flag BalanceApplied instead:
-// it is saved in another file, and either file may be lost.
+// LevelsTotal is 0 until the quest's rules have been applied. Don't check the flag BalanceApplied instead: it
+// is saved in another file, and either file may be lost.
 void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
                                                       const CrocoQuestEventSequenceData& sequence) {
   if (EventData().GameplayData.LevelsTotal == 0) {
@@ -31,8 +31,8 @@ void CrocoQuestEventProgressController::FinishLevel() {
   ApplyAndSaveProgress();
 }
 
-// Saves the loss together with the wait for the next try. If they were saved one after the other and the game
-// were killed in between, the quest would stay locked forever.
+// Saves the loss and the wait for the next try together. Otherwise, the quest could stay locked forever if
+// the game is killed in between.
 void CrocoQuestEventProgressController::LoseLevel() {
   if (EventData().ProgressDiff.IsLockedForUpdate) return;
   croco::LoseLevel(EventData(), base::Runtime::Current().random);
@@ -44,15 +44,14 @@ void CrocoQuestEventProgressController::LoseLevel() {
   UpdateTimerState();
 }
 
-// Grants the award before saving the last win. In the opposite order, the quest would be complete without an
-// award if the game were killed in between.
+// Grants the award before saving the last win, so that the award isn't lost if the game is killed in between.
 void CrocoQuestEventProgressController::ApplyAndSaveProgress() {
-  CrocoQuestEventData& data = EventData();
-  if (!data.ProgressDiff.HasProgressToApply) return;
-  ApplyCurrentProgress(data);
+  CrocoQuestEventData& questData = EventData();
+  if (!questData.ProgressDiff.HasProgressToApply) return;
+  ApplyCurrentProgress(questData);
   events::analytics::ProgressChanged(_event.Meta(),
-                                     {{"users", std::int64_t{GetEnemiesAliveCount(data)}},
-                                      {"state", data.ProgressDiff.IsPlayerFailed ? "lose" : "win"}});
+                                     {{"users", std::int64_t{GetEnemiesAliveCount(questData)}},
+                                      {"state", questData.ProgressDiff.IsPlayerFailed ? "lose" : "win"}});
   if (IsComplete()) GrantRewards();
   Save();
   if (IsComplete()) Complete.Invoke();
@@ -78,8 +77,9 @@ void CrocoQuestEventProgressController::GrantRewards() {
     _event.Framework().Game().AdapterRewards.ClaimRewards(grantedRewards);
     _event.SetFlag(EventFlags::RewardsApplied);
   }
-  const std::uint32_t seconds = std::max(events::LocalUnixTime(), _event.StartDate()) - _event.StartDate();
-  events::analytics::RewardClaim(_event.Meta(), seconds, awardId, grantedRewards);
+  const std::uint32_t secondsSinceStart =
+      std::max(events::LocalUnixTime(), _event.StartDate()) - _event.StartDate();
+  events::analytics::RewardClaim(_event.Meta(), secondsSinceStart, awardId, grantedRewards);
 }
 
 // --- wait for the next try

@@ -1,5 +1,4 @@
-// The player's progress in one croco quest. Applies won and lost levels, saves the progress, and manages the
-// wait between a loss and the next try. The rules are in rules/crossing.h.
+// The player's progress in one croco quest. The rules are in rules/crossing.h.
 #pragma once
 
 #include "core/schedule/wall_timers.h"

@@ -8,18 +8,17 @@
 namespace cross_promo {
 
 namespace {
-void CountWins(core::Binding& project, CrossPromoController& promo) {
-  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished,
-                 [&promo](bool isWin, const game::ILevelMetaInfo* info, const game::LevelConfig& level,
-                          const game::LevelStatistics&) {
-                   using enum CrossPromoController::TriggerType;
-                   if (!isWin) return;
-                   promo.SaveLevelsWin(LevelsWin, 1);
-                   const base::GameType type = game::GameTypeOf(info);
-                   const bool isOfEvent =
-                       type == base::GameType::LiveOps || type == base::GameType::EventsLimited;
-                   if (isOfEvent && level.Mode == base::GameMode::Killer) promo.SaveLevelsWin(BrambleWin, 1);
-                 });
+void CountWonLevels(core::Binding& project, CrossPromoController& promo) {
+  const auto countIfWon = [&promo](bool isWin, const game::ILevelMetaInfo* info,
+                                   const game::LevelConfig& level, const game::LevelStatistics&) {
+    using enum CrossPromoController::TriggerType;
+    if (!isWin) return;
+    promo.SaveLevelsWin(LevelsWin, 1);
+    const base::GameType type = game::GameTypeOf(info);
+    const bool isEventLevel = type == base::GameType::LiveOps || type == base::GameType::EventsLimited;
+    if (isEventLevel && level.Mode == base::GameMode::Killer) promo.SaveLevelsWin(BrambleWin, 1);
+  };
+  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, countIfWon);
 }
 }  // namespace
 
@@ -33,7 +32,7 @@ void Bind(core::Binding& project) {
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::CrossPromo)) return;
   auto& promo = project.services.BindWithImplementation<game::ICrossPromoController>(
       std::make_unique<CrossPromoController>(project.Get<core::IConfigController>(), data));
-  CountWins(project, promo);
+  CountWonLevels(project, promo);
   project.Get<menu::MainScreenPopups>().Add([&promo](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<CrossPromoMainScreenPopup>(promo, menu);
   });

@@ -57,7 +57,7 @@ struct DailyChallengeContext {
   IDailyChallengeAppStateSender& AppStateSender = Game.AppStateSender;
 
   DailyChallengeDataController Progress{Settings, Game.DataProvider};
-  // Declared before `Awards`, so that it is notified of changed progress first.
+  // Must be declared before `Awards`, because signal handlers run in the order of subscription.
   DailyChallengeCalendarDataController Calendar{Progress, Game.FirstDayOfWeek};
   DailyChallengeCacheManager Cache{Game.DataProvider, Game.Folders, Progress};
   DailyChallengeBackendApi Backend{{Game.Engine, Settings, Game.Application, Game.VardAbController}};
@@ -68,8 +68,7 @@ struct DailyChallengeContext {
   DailyChallengeSoundController Sounds{AppStateSender, Settings.Sounds, Game.Playback};
   DailyChallengeNotificationController Notifications{Game.NotificationAdapter, Game.Localization};
 
-  // Describes the last banner that was reported to analytics: the session number, and whether the month's
-  // package had been downloaded.
+  // The session and package state for which the menu banner was last reported to analytics.
   std::optional<std::pair<int, bool>> LastReportedBannerState;
 };
 

@@ -48,25 +48,31 @@ void DailyChallengeController::SubscribeToLevels() {
     _scope.Listen(*signal, [&progressData](base::DateTime date, float progress) {
       progressData.UpdateProgressForDay(date, progress);
     });
-  _scope.Listen(
-      game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
-        // RequestLevelStart() may not have been called, because the game can continue a saved level at
-        // startup.
-        LastRequestedLevelDate = date;
-        DailyChallengeAnalytics::DailyChallengeCalendarPlay(
-            {date, progress, GetCompletedDaysForMonth(date), source, game.UserLevel(), game.LevelId()});
-      });
+  _scope.Listen(game.LevelStarted, [this](base::DateTime date, float progress, PlayClickSource source) {
+    OnLevelStarted(date, progress, source);
+  });
+}
+
+void DailyChallengeController::OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) {
+  // The date isn't set yet if the game resumes a saved level on launch.
+  LastRequestedLevelDate = date;
+  DailyChallengeAnalytics::DailyChallengeCalendarPlay({.Date = date,
+                                                       .Progress = progress,
+                                                       .CompletedDaysOfMonth = GetCompletedDaysForMonth(date),
+                                                       .Source = source,
+                                                       .UserLevel = _context.AppStateSender.UserLevel(),
+                                                       .LevelId = _context.AppStateSender.LevelId()});
 }
 
 void DailyChallengeController::SubscribeToContent() {
   DailyChallengeResourceManager& resources = _context.Resources;
   _scope.Listen(OnDateChanged, [&resources] { resources.DownloadContentNextFrame(); });
-  _scope.Listen(_context.Game.VardAppController.SessionStateChanged,
-                [this](platform::VardSessionState state) {
-                  if (state != platform::VardSessionState::started) return;
-                  _context.LastReportedBannerState.reset();
-                  _context.Resources.OnSessionStarted();
-                });
+  const auto onSessionStateChanged = [this](platform::VardSessionState state) {
+    if (state != platform::VardSessionState::started) return;
+    _context.LastReportedBannerState.reset();
+    _context.Resources.OnSessionStarted();
+  };
+  _scope.Listen(_context.Game.VardAppController.SessionStateChanged, onSessionStateChanged);
   _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
   _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& monthKey) {
     if (const auto month = FromDateStringBackend(monthKey))
@@ -132,7 +138,8 @@ void DailyChallengeController::ShowTutorial() {
   if (!CalendarWindow() || !CalendarWindow()->IsSubscribed()) return;
   DailyChallengeTutorialWindow::OpenIn(*_windows,
                                        {.CurrentPage = 0, .Pages = _context.Settings.TutorialPages});
-  _context.Progress.SetTutorialShown(true);
+  constexpr bool isTutorialShown = true;
+  _context.Progress.SetTutorialShown(isTutorialShown);
   DailyChallengeAnalytics::DailyChallengeCalendarInfoShow();
 }
 
@@ -146,9 +153,12 @@ base::Subscription DailyChallengeController::DisableAutorotation() {
   if (!orientations) return {};
   ++_rotationLocks;
   orientations->LockOrientation(this);
-  return base::Subscription(_scope.WhileAlive([this, orientations] {
-    if (--_rotationLocks == 0) orientations->RemoveLockOrientation(this);
-  }));
+  const auto unlock = [this, orientations] {
+    --_rotationLocks;
+    const bool isLastLock = _rotationLocks == 0;
+    if (isLastLock) orientations->RemoveLockOrientation(this);
+  };
+  return base::Subscription(_scope.WhileAlive(unlock));
 }
 
 // --- levels

@@ -1,6 +1,5 @@
-// The main class of the daily challenge. Creates the other services, stores the progress of levels, detects
-// when a new day begins, and opens the calendar. The calendar has its own window manager, which isn't
-// destroyed when the scene changes.
+// The main class of the daily challenge. Creates the other services, stores progress, detects when a new day
+// begins, and opens the calendar.
 #pragma once
 
 #include "core/scene/frames.h"
@@ -21,20 +20,19 @@ class DailyChallengeController final : private core::IEUpdate {
   // --- calendar
   void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
-  // Opens the calendar after a win. The star flies into it from `starCorners`, its position on the win
-  // screen.
+  // Opens the calendar after a win. The star flies there from `starCorners`, its position on the win screen.
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
-  // Locks the screen orientation on tablets until all subscriptions returned by this function are destroyed.
+  // Locks the screen orientation on tablets until all returned subscriptions are destroyed.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels
   void RequestLevelStart(base::DateTime date, PlayClickSource source);
   void RestartLevelFromLoseScreen();
   base::DateTime LastRequestedLevelDate;
-  // Reports to the game and to analytics that the package with the month's levels can't be downloaded.
+  // Reports that the package with the month's levels can't be downloaded.
   void ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,
                        const core::IFallbackData* failure, ui::WindowsManager* windows);
 
@@ -70,7 +68,7 @@ class DailyChallengeController final : private core::IEUpdate {
     DailyChallengeCacheManager::RemoveAllCache(store, folders);
   }
 
-  // Raised when the device's local date has changed, even if the clock was set back.
+  // Raised when the device's local date has changed, forwards or backwards.
   base::Signal<> OnDateChanged;
   base::Signal<> OnContentUpdated;
   base::Signal<int, int> OnResourceBecameAvailable;  // month, year
@@ -78,6 +76,7 @@ class DailyChallengeController final : private core::IEUpdate {
  private:
   void EUpdate() override;
   void SubscribeToLevels();
+  void OnLevelStarted(base::DateTime date, float progress, PlayClickSource source);
   void SubscribeToContent();
   void OpenCalendarWindow(ShowCalendarPlacement placement, std::optional<Corners> starCorners);
   void OnCalendarSubscribe();

@@ -37,32 +37,32 @@ Additions EventParameters(const Meta& meta, const Additions& parameters) {
 }
 
 void SendLevelEvent(Text name, const EventPlayRequest& level, Meta meta, std::uint32_t stage,
-                    std::optional<std::uint32_t> seconds, const Boosters* boosters,
-                    const Additions& additions) {
+                    std::optional<std::uint32_t> secondsPlayed, const NamedAmounts* boosters,
+                    const Additions& extraParameters) {
   meta.AnalyticsId = level.EventAnalyticsId;
   meta.EventId = level.EventId;
   Additions parameters;
-  if (seconds) parameters.emplace_back("time_1s", JsonNumber(*seconds));
+  if (secondsPlayed) parameters.emplace_back("time_1s", JsonNumber(*secondsPlayed));
   parameters.insert(parameters.end(),
                     {{"level_num", JsonNumber(level.LevelNum)}, {"level_id", level.LevelId}});
   if (boosters) parameters.emplace_back("boosters", FormatToString(*boosters));
   parameters.insert(parameters.end(), {SegmentParameter(meta),
                                        {"stage", JsonNumber(stage)},
                                        {"difficulty_level", JsonNumber(level.Difficulty)}});
-  Send(name, EventParameters(meta, parameters), additions);
+  Send(name, EventParameters(meta, parameters), extraParameters);
 }
 }  // namespace
 
-void Send(Text name, Additions parameters, const Additions& additions) {
-  for (const auto& addition : additions)
-    if (std::ranges::count(parameters, addition.first, &Additions::value_type::first) == 0)
-      parameters.push_back(addition);
+void Send(Text name, Additions parameters, const Additions& extraParameters) {
+  for (const auto& parameter : extraParameters)
+    if (std::ranges::count(parameters, parameter.first, &Additions::value_type::first) == 0)
+      parameters.push_back(parameter);
   platform::VardimontAnalytics::SendEvent(name, parameters);
 }
 
-std::string FormatToString(const Boosters& entries) {
+std::string FormatToString(const NamedAmounts& amounts) {
   base::TextList text;
-  for (const auto& [key, value] : entries) text.Add("{0}:{1}", key, value);
+  for (const auto& [key, value] : amounts) text.Add("{0}:{1}", key, value);
   return text.Text();
 }
 
@@ -80,17 +80,18 @@ void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subj
 }
 
 void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
-                   const Additions& additions) {
+                   const Additions& extraParameters) {
   const Additions parameters{{"object", JsonText(subject)},
                              {"reason", JsonText(reason)},
                              {"message", JsonText(message)},
                              {"url", JsonText(url)}};
-  Send("lo_download_error", EventParameters(meta, parameters), additions);
+  Send("lo_download_error", EventParameters(meta, parameters), extraParameters);
 }
 
-void ValidationError(const Meta& meta, Text subject, Text message, const Additions& additions) {
+void ValidationError(const Meta& meta, Text subject, Text message, const Additions& extraParameters) {
   Send("lo_validation_error",
-       EventParameters(meta, {{"object", JsonText(subject)}, {"message", JsonText(message)}}), additions);
+       EventParameters(meta, {{"object", JsonText(subject)}, {"message", JsonText(message)}}),
+       extraParameters);
 }
 
 // --- downloads and modules
@@ -117,108 +118,109 @@ void ShowLoading(const Meta& meta) {
   Send("lo_show_loading", EventParameters(meta, {}));
 }
 
-void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& additions) {
+void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& extraParameters) {
   const Additions parameters{SegmentParameter(meta),
                              {"state", isReady ? "ready" : "loading"},
                              {"type", JsonText(bannerType.empty() ? "standard" : bannerType)}};
-  Send("lo_show_banner", EventParameters(meta, parameters), additions);
+  Send("lo_show_banner", EventParameters(meta, parameters), extraParameters);
 }
 
-void Screen(const Meta& meta, Text screen, Text placement, const Additions& additions) {
+void Screen(const Meta& meta, Text screen, Text placement, const Additions& extraParameters) {
   Send("lo_screen",
        EventParameters(
            meta, {{"type", JsonText(screen)}, {"placement", JsonText(placement)}, SegmentParameter(meta)}),
-       additions);
+       extraParameters);
 }
 
-void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& additions) {
+void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& extraParameters) {
   Send("lo_screen_action",
        EventParameters(meta,
                        {{"type", JsonText(screen)}, {"action", JsonText(action)}, SegmentParameter(meta)}),
-       additions);
+       extraParameters);
 }
 
-void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& additions) {
+void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& extraParameters) {
   Send("lo_deeplink", EventParameters(meta, {{"url", JsonText(url)}, {"result", isAccepted ? 1 : 0}}),
-       additions);
+       extraParameters);
 }
 
-void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& additions) {
+void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& extraParameters) {
   Send("lo_onboarding", EventParameters(meta, {{"step", JsonText(step)}, {"total_steps", totalSteps}}),
-       additions);
+       extraParameters);
 }
 
-void WidgetShow(const Meta& meta, const Additions& additions) {
-  Send("lo_widget", EventParameters(meta, {}), additions);
+void WidgetShow(const Meta& meta, const Additions& extraParameters) {
+  Send("lo_widget", EventParameters(meta, {}), extraParameters);
 }
 
-void WidgetAction(const Meta& meta, Text action, const Additions& additions) {
-  Send("lo_widget_action", EventParameters(meta, {{"action", JsonText(action)}}), additions);
+void WidgetAction(const Meta& meta, Text action, const Additions& extraParameters) {
+  Send("lo_widget_action", EventParameters(meta, {{"action", JsonText(action)}}), extraParameters);
 }
 
 // --- event progress
 
-void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& additions) {
+void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& extraParameters) {
   Additions parameters = EventParameters(meta, {SegmentParameter(meta), {"message", JsonText(message)}});
   parameters.emplace(parameters.begin(), "state", JsonText(state));
-  Send("lo_state", std::move(parameters), additions);
+  Send("lo_state", std::move(parameters), extraParameters);
 }
 
-void EventStart(const Meta& meta, const Additions& additions) {
-  Send("lo_start", EventParameters(meta, {SegmentParameter(meta)}), additions);
+void EventStart(const Meta& meta, const Additions& extraParameters) {
+  Send("lo_start", EventParameters(meta, {SegmentParameter(meta)}), extraParameters);
 }
 
-void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& additions) {
+void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& extraParameters) {
   Send("lo_restart", EventParameters(meta, {SegmentParameter(meta), {"attempt_num", JsonNumber(attempt)}}),
-       additions);
+       extraParameters);
 }
 
-void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& additions) {
+void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& extraParameters) {
   Send("lo_finish",
        EventParameters(meta,
                        {{"reason", JsonText(reason)}, {"stage", JsonNumber(stage)}, SegmentParameter(meta)}),
-       additions);
+       extraParameters);
 }
 
-void ProgressChanged(const Meta& meta, const Additions& additions) {
-  Send("lo_progress", EventParameters(meta, {SegmentParameter(meta)}), additions);
+void ProgressChanged(const Meta& meta, const Additions& extraParameters) {
+  Send("lo_progress", EventParameters(meta, {SegmentParameter(meta)}), extraParameters);
 }
 
-void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& additions) {
+void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
+                 const Additions& extraParameters) {
   Send("lo_stage_finish",
        EventParameters(
            meta, {{"time_1s", JsonNumber(seconds)}, SegmentParameter(meta), {"stage", JsonNumber(stage)}}),
-       additions);
+       extraParameters);
 }
 
 void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
-                 std::span<const EventsReward> rewards, const Additions& additions) {
-  Boosters items;
-  if (awardId) items.emplace_back("award", std::to_string(*awardId));
+                 std::span<const EventsReward> rewards, const Additions& extraParameters) {
+  NamedAmounts claimedRewards;
+  if (awardId) claimedRewards.emplace_back("award", std::to_string(*awardId));
   for (const EventsReward& reward : rewards)
-    items.emplace_back(base::NameOf(reward.RewardType), std::to_string(reward.Amount));
+    claimedRewards.emplace_back(base::NameOf(reward.RewardType), std::to_string(reward.Amount));
   Send("lo_reward_claim",
-       EventParameters(
-           meta,
-           {{"time_1s", JsonNumber(seconds)}, SegmentParameter(meta), {"message", FormatToString(items)}}),
-       additions);
+       EventParameters(meta, {{"time_1s", JsonNumber(seconds)},
+                              SegmentParameter(meta),
+                              {"message", FormatToString(claimedRewards)}}),
+       extraParameters);
 }
 
 // --- event levels
 
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                const Additions& additions) {
-  SendLevelEvent("lo_level_start", level, meta, stage, {}, nullptr, additions);
+                const Additions& extraParameters) {
+  SendLevelEvent("lo_level_start", level, meta, stage, {}, nullptr, extraParameters);
 }
 
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                 const Boosters& boosters, std::uint32_t seconds, const Additions& additions) {
-  SendLevelEvent("lo_level_finish", level, meta, stage, seconds, &boosters, additions);
+                 const NamedAmounts& boosters, std::uint32_t seconds, const Additions& extraParameters) {
+  SendLevelEvent("lo_level_finish", level, meta, stage, seconds, &boosters, extraParameters);
 }
 
 void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-               const Additions& additions) {
-  SendLevelEvent("lo_level_lose", level, meta, stage, seconds, nullptr, additions);
+               const Additions& extraParameters) {
+  SendLevelEvent("lo_level_lose", level, meta, stage, seconds, nullptr, extraParameters);
 }
 
 }  // namespace analytics

@@ -1,5 +1,5 @@
-// Sends analytics about live events. Parameters passed in `additions` are added after the fixed ones and
-// can't override them.
+// Sends analytics about live events. Parameters passed in `extraParameters` are added after the fixed ones
+// and can't override them.
 //
 //   analytics::Screen(event.Meta(), EventScreenType::ge_screen, placement, {{"progress", 3}});
 #pragma once
@@ -15,7 +15,7 @@
 
 namespace events {
 
-// Identifies the live event or the module that an analytics event is about.
+// Identifies the live event, or the type of live event, that an analytics event is about.
 struct AnalyticsEventMeta {
   std::string AnalyticsId;
   std::uint32_t EventId = 0;
@@ -28,8 +28,7 @@ AnalyticsEventMeta FrameworkMeta();  // for analytics that isn't about a single 
 using Additions = core::Json::Object;
 using ExceptionReason = platform::HandledExceptionReason;
 
-// Parameter values that several event modules share. A module may also pass its own values to the functions
-// below.
+// Parameter values that several types of live events use. Other values are allowed too.
 struct EventState {
   static constexpr const char *New = "new", *wait = "wait", *active = "active", *completed = "completed",
                               *time_out = "time_out", *disappeared = "disappeared",
@@ -74,8 +73,8 @@ void GameHandledException(const Meta& module, Text source, ExceptionReason reaso
                           Text message = {});
 void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subject = {}, Text message = {});
 void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
-                   const Additions& additions = {});
-void ValidationError(const Meta& meta, Text subject, Text message, const Additions& additions = {});
+                   const Additions& extraParameters = {});
+void ValidationError(const Meta& meta, Text subject, Text message, const Additions& extraParameters = {});
 
 // --- downloads and modules
 struct Download {
@@ -90,36 +89,37 @@ void AvailabilityChanged(Text typeName, Text version, bool isModuleEnabled, bool
 
 // --- screens
 void ShowLoading(const Meta& meta);
-void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& additions = {});
-void Screen(const Meta& meta, Text screen, Text placement, const Additions& additions = {});
-void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& additions = {});
-void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& additions = {});
-void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& additions = {});
-void WidgetShow(const Meta& meta, const Additions& additions = {});
-void WidgetAction(const Meta& meta, Text action, const Additions& additions = {});
+void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& extraParameters = {});
+void Screen(const Meta& meta, Text screen, Text placement, const Additions& extraParameters = {});
+void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& extraParameters = {});
+void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& extraParameters = {});
+void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& extraParameters = {});
+void WidgetShow(const Meta& meta, const Additions& extraParameters = {});
+void WidgetAction(const Meta& meta, Text action, const Additions& extraParameters = {});
 
 // --- event progress
-void EventStateChanged(const Meta& meta, Text state, Text message = {}, const Additions& additions = {});
-void EventStart(const Meta& meta, const Additions& additions = {});
-void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& additions = {});
-void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& additions = {});
-void ProgressChanged(const Meta& meta, const Additions& additions = {});
+void EventStateChanged(const Meta& meta, Text state, Text message = {},
+                       const Additions& extraParameters = {});
+void EventStart(const Meta& meta, const Additions& extraParameters = {});
+void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& extraParameters = {});
+void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& extraParameters = {});
+void ProgressChanged(const Meta& meta, const Additions& extraParameters = {});
 void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-                 const Additions& additions = {});
+                 const Additions& extraParameters = {});
 void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
-                 std::span<const EventsReward> rewards, const Additions& additions = {});
+                 std::span<const EventsReward> rewards, const Additions& extraParameters = {});
 
 // --- event levels
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                const Additions& additions = {});
+                const Additions& extraParameters = {});
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                 const Boosters& boosters, std::uint32_t seconds, const Additions& additions = {});
+                 const NamedAmounts& boosters, std::uint32_t seconds, const Additions& extraParameters = {});
 void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-               const Additions& additions = {});
+               const Additions& extraParameters = {});
 
-std::string FormatToString(const Boosters& entries);  // "hints:2,smart_hints:0"
-// Sends the analytics event `name` with all `parameters` in their order, followed by `additions`.
-void Send(Text name, Additions parameters, const Additions& additions = {});
+std::string FormatToString(const NamedAmounts& entries);  // "hints:2,smart_hints:0"
+// Sends the analytics event `name` with all `parameters` in their order, followed by `extraParameters`.
+void Send(Text name, Additions parameters, const Additions& extraParameters = {});
 
 }  // namespace analytics
 }  // namespace events

@@ -1,5 +1,5 @@
 // A single live event, such as this week's team race. When it is over, it is retired: its packages are
-// deleted, and its module removes it from the list of events.
+// deleted, and it is removed from the list of events.
 //
 // Everything that shows content from the event's packs (a banner, a widget, a screen) must keep a shared_ptr
 // to the event, because destroying the event unmounts its packs. The event can be retired while such a
@@ -64,7 +64,7 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   void RequestLevelStart(EventPlayRequest request);
   virtual void EventLevelStarted(const EventPlayRequest&) {}
   virtual void EventLevelProgressChanged(const EventPlayRequest&, float /*progress*/) {}
-  virtual void EventLevelCompleted(const EventPlayRequest&, std::uint32_t /*seconds*/, const Boosters&) {}
+  virtual void EventLevelCompleted(const EventPlayRequest&, std::uint32_t /*seconds*/, const NamedAmounts&) {}
   virtual void EventLevelLose(const EventPlayRequest&, std::uint32_t /*seconds*/) {}
 
   // --- awards

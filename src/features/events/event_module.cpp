@@ -60,13 +60,17 @@ void EventModule::RemoveInstance(const EventInstance& event) {
 bool EventModule::TryOpenByDeeplink(const core::DeepLink& link) {
   if (link.Target != _info.Deeplink) return false;
   const auto wantedEventId = link.Number<std::uint32_t>("eventid");
+  AnalyticsEventMeta reportedMeta = Meta();
+  bool isOpened = false;
   for (const auto& event : Instances()) {
-    if ((wantedEventId && event->EventId() != *wantedEventId) || !event->OpenByDeeplink()) continue;
-    analytics::Deeplink(event->Meta(), link.OriginalDeeplink, true);
-    return true;
+    const bool isWanted = !wantedEventId || event->EventId() == *wantedEventId;
+    if (!isWanted || !event->OpenByDeeplink()) continue;
+    reportedMeta = event->Meta();
+    isOpened = true;
+    break;
   }
-  analytics::Deeplink(Meta(), link.OriginalDeeplink, false);
-  return false;
+  analytics::Deeplink(reportedMeta, link.OriginalDeeplink, isOpened);
+  return isOpened;
 }
 
 std::vector<platform::EventNotificationData> EventModule::ToNotifications(

@@ -1,6 +1,5 @@
-// Base class for modules. A module implements one type of live event, such as the team race, and owns all
-// events of that type. Most modules derive from ContestModule (contests/) or ChainModule (chains/), which
-// create an object for each event that the server lists.
+// Base class for modules. A module implements one type of live event, such as the team race. Most modules
+// derive from ContestModule (contests/) or ChainModule (chains/).
 #pragma once
 
 #include <any>
@@ -67,11 +66,10 @@ class EventModule {
   bool IsEnabled() const { return _isEnabled; }
 
   // --- events
-  // Receives the events of this type from the server's list. Called each time the server has sent its list,
-  // even if nothing has changed. Also called when new events of this type are blocked or allowed again.
+  // Receives the events of this type from the server's list. May be called repeatedly with the same events.
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
-  // Receives the events of this type from the cached list at startup. The module's own saved records may be
-  // newer than this list.
+  // Like SetEvents(), but called at startup with the cached list, which may be older than the saved data of
+  // the events.
   virtual void SetStoredEvents(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
   // Returns the event ids that the game sends when it requests the server's list. By default, these are the
   // ids of all Instances().
@@ -100,13 +98,13 @@ class EventModule {
 
  protected:
   // Called by Initialize() if the module is enabled. Returns true if the cached list of events must be
-  // deleted.
+  // deleted, because the packages that it refers to are outdated.
   virtual bool OnInitialize() = 0;
 
   void AddInstance(std::shared_ptr<EventInstance> event);
   // Removes the event from the module's list, but keeps the object alive at least until the end of the frame.
   void RemoveInstance(const EventInstance& event);
-  // Converts planned reminders to notifications, with texts from the events' packs.
+  // Converts planned reminders to notifications, with text from the events' packs.
   std::vector<platform::EventNotificationData> ToNotifications(const platform::ReminderPlan& plan) const;
 
  private:
@@ -127,7 +125,8 @@ class WithTypedEvents : public Module {
   }
   std::vector<std::shared_ptr<Event>> Events() const {
     std::vector<std::shared_ptr<Event>> events;
-    for (const auto& each : this->Instances()) events.push_back(std::static_pointer_cast<Event>(each));
+    for (const auto& instance : this->Instances())
+      events.push_back(std::static_pointer_cast<Event>(instance));
     return events;
   }
 };

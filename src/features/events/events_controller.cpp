@@ -57,13 +57,14 @@ MasterConfigSource& EventsController::Configuration() const {
 }
 
 void EventsController::Initialize() {
-  if (_isEnabled || _services.Config.GetConfigValue("events_core_enabled", 1) != 1) return;
+  const bool areEventsAllowed = _services.Config.GetConfigValue("events_core_enabled", 1) == 1;
+  if (_isEnabled || !areEventsAllowed) return;
   _isEnabled = true;
   _configuration = std::make_unique<MasterConfigSource>(*this);
   _packages = std::make_unique<PackageStore>(*this);
   _scope.Listen(_configuration->MasterConfigReceived,
-                [this](const MasterConfig& config, bool isStored, bool) {
-                  _processor->PassEventsToModules(config, isStored);
+                [this](const MasterConfig& config, bool isFromCache, bool /*isChanged*/) {
+                  _processor->PassEventsToModules(config, isFromCache);
                 });
 
   const bool mustDeleteCachedConfig = StartModules();

@@ -89,8 +89,8 @@ class EventsController final : public base::Tracked {
     AddModule(std::move(module));
     return added;
   }
-  // Starts the modules, passes them the cached list of events if it is still usable, and requests a new list
-  // from the server. Does nothing if the remote configuration disables live events.
+  // Starts the modules, and requests the list of events from the server. Does nothing if the remote
+  // configuration disables live events.
   void Initialize();
   bool IsEnabled() const { return _isEnabled; }
   bool IsInitialized() const { return _isInitialized; }
@@ -105,8 +105,7 @@ class EventsController final : public base::Tracked {
   PackageStore& Packages() const;
   MasterConfigSource& Configuration() const;
 
-  // Raised when an event wants to show or hide its banner in the menu. EventsBannersAdapter subscribes to
-  // both signals.
+  // Raised when an event wants to show or hide its banner in the menu.
   base::Signal<EventInstance&> BannerRequestShow;
   base::Signal<const EventInstance&> BannerRequestHide;
 

@@ -15,13 +15,18 @@ std::string_view FindConfigError(const MasterConfigEvent& event) {
   if (!event.Meta) return "event's meta is null";
   return event.Meta->EventId == 0 ? "event's id is 0" : "";
 }
+
+void PreventStart(MasterConfigEvent& event) {
+  constexpr std::uint32_t ignoredValue = 0;
+  event.Meta->StartConditions[StartConditionId::ImpossibleToLaunch] = ignoredValue;
+}
 }  // namespace
 
 void EventsProcessor::Add(std::unique_ptr<EventModule> module) {
   if (GetSub(module->Info().EventTypeId)) throw std::logic_error("two modules have the same event type");
   _modules.push_back(std::move(module));
-  std::ranges::stable_sort(_modules, {}, [](const auto& each) {
-    return std::ranges::find(ModuleOrder, each->Info().EventTypeId);
+  std::ranges::stable_sort(_modules, {}, [](const auto& sortedModule) {
+    return std::ranges::find(ModuleOrder, sortedModule->Info().EventTypeId);
   });
 }
 
@@ -31,7 +36,7 @@ std::vector<EventModule*> EventsProcessor::Subs() const {
   return modules;
 }
 
-std::vector<EventModule*> EventsProcessor::EnabledSubs() const {
+std::vector<EventModule*> EventsProcessor::EnabledModules() const {
   std::vector<EventModule*> modules = Subs();
   std::erase_if(modules, [](const EventModule* module) { return !module->IsEnabled(); });
   return modules;
@@ -49,33 +54,36 @@ std::vector<MasterConfigEvent> EventsProcessor::EventsOfType(const MasterConfig&
   for (const MasterConfigEvent& event : config.Content) {
     if (!FindConfigError(event).empty() || event.Meta->EventType != eventType) continue;
     events.push_back(event);
-    if (_blockedTypes.contains(eventType))
-      events.back().Meta->StartConditions[StartConditionId::ImpossibleToLaunch] = 0;
+    if (_blockedTypes.contains(eventType)) PreventStart(events.back());
   }
   return events;
 }
 
-void EventsProcessor::PassEventsToModules(const MasterConfig& config, bool isStored) const {
+void EventsProcessor::PassEventsToModules(const MasterConfig& config, bool isFromCache) const {
   if (_modules.empty()) return;
   for (const MasterConfigEvent& event : config.Content)
     if (const std::string_view error = FindConfigError(event); !error.empty())
       analytics::GameHandledExceptionInternal("config", ExceptionReason::invalid_value, {}, error);
-  for (EventModule* module : EnabledSubs())
-    base::CatchExceptions([&] {
-      const auto events = EventsOfType(config, module->Info().EventTypeId);
-      if (isStored)
-        module->SetStoredEvents(events);
-      else
-        module->SetEvents(events);
-    })();
+  const auto passEvents = [&](EventModule& module) {
+    const auto events = EventsOfType(config, module.Info().EventTypeId);
+    if (isFromCache)
+      module.SetStoredEvents(events);
+    else
+      module.SetEvents(events);
+  };
+  for (EventModule* module : EnabledModules()) base::CatchExceptions(passEvents)(*module);
 }
 
 void EventsProcessor::SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,
                                                    const MasterConfig* currentConfig) {
-  const bool hasChanged =
-      isEnabled ? _blockedTypes.erase(eventType) > 0 : _blockedTypes.insert(eventType).second;
+  const bool wasEnabled = !_blockedTypes.contains(eventType);
+  if (isEnabled == wasEnabled) return;
+  if (isEnabled)
+    _blockedTypes.erase(eventType);
+  else
+    _blockedTypes.insert(eventType);
   EventModule* module = GetSub(eventType);
-  if (!hasChanged || !module) return;
+  if (!module) return;
   ReportAvailability(*module);
   if (!module->IsEnabled() || !currentConfig) return;
   if (const auto events = EventsOfType(*currentConfig, eventType); !events.empty()) module->SetEvents(events);

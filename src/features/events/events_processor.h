@@ -17,12 +17,12 @@ class EventsProcessor {
   // Returns the modules in this order: holiday, croco quest, team race, book, then the rest in the order in
   // which they were added.
   std::vector<EventModule*> Subs() const;
-  std::vector<EventModule*> EnabledSubs() const;
+  std::vector<EventModule*> EnabledModules() const;
   EventModule* GetSub(std::uint32_t eventType) const;  // may be disabled; null if there is none
 
-  void PassEventsToModules(const MasterConfig& config, bool isStored) const;
-  // Allows new events of a type, or blocks them if `isEnabled` is false. Blocked events get an extra start
-  // condition that is never met. `currentConfig` is the latest list of events, or null.
+  void PassEventsToModules(const MasterConfig& config, bool isFromCache) const;
+  // Allows new events of a type, or blocks them if `isEnabled` is false. `currentConfig` is the latest list
+  // of events, or null.
   void SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,
                                     const MasterConfig* currentConfig);
   void SendAnalyticsInitialAvailability() const;

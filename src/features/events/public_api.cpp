@@ -7,19 +7,18 @@
 
 namespace events {
 
-// ForEachModule() calls `function` for each enabled module. TryEachModule() stops at the first module for
-// which `function` returns true. If `function` throws an exception, both log it and continue with the next
-// module.
+// Calls `function` for each enabled module, and logs exceptions.
 template <class Function>
 void EventsPublicApi::ForEachModule(Function function) const {
-  for (EventModule* module : _framework.Processor().EnabledSubs())
+  for (EventModule* module : _framework.Processor().EnabledModules())
     base::CatchExceptions([&] { function(*module); })();
 }
 
+// Stops at the first module for which `tryModule` returns true.
 template <class Try>
 bool EventsPublicApi::TryEachModule(Try tryModule) const {
   bool hasSucceeded = false;
-  for (EventModule* module : _framework.Processor().EnabledSubs()) {
+  for (EventModule* module : _framework.Processor().EnabledModules()) {
     base::CatchExceptions([&] { hasSucceeded = tryModule(*module); })();
     if (hasSucceeded) break;
   }

@@ -1,5 +1,5 @@
-// Types that are shared by the core game, the live events framework and the individual events. Times are in
-// seconds since 1970, counted in the device's local time unless an event uses a server's clock.
+// Types that live events share with the core game. Times are in seconds since 1970 in the device's local
+// time, unless an event uses a server's clock.
 #pragma once
 
 #include <cstdint>
@@ -27,7 +27,7 @@ struct EventCoreType {
   static constexpr std::uint32_t CrocoQuest = 106;
 };
 
-// An event is retired this many seconds after its finish time, even if the player hasn't seen its end.
+// An event is removed this many seconds after its finish time, even if the player hasn't seen its end.
 inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
 
 std::uint32_t LocalUnixTime();  // the device's current local time
@@ -57,7 +57,7 @@ struct EventPlayInfo {
 
 // Describes any level that the player plays, not only event levels.
 using AnyLevel = base::LevelSignalData;
-using Boosters = std::vector<std::pair<std::string, std::string>>;
+using NamedAmounts = std::vector<std::pair<std::string, std::string>>;
 
 enum class EventsRewardType : std::uint8_t { Hints = 1, Coins = 2, Custom = 3 };
 constexpr auto NamesOf(EventsRewardType) {

@@ -1,5 +1,5 @@
-// This feature shows a tooltip that recommends fast mode. In fast mode, a digit stays selected, and each tap
-// on a cell writes this digit into the cell.
+// This feature shows a tooltip that recommends fast mode, in which a digit stays selected and each tap writes
+// it into a cell.
 #pragma once
 
 #include "core/services/binding.h"

@@ -31,10 +31,12 @@ void Bind(core::Binding& project) {
   auto* events = project.GetInstance<events::EventsController>();
   const auto& tests = project.Get<platform::AppSpecificAbTestController>();
   if (!events || tests.IsMathPuzzleEnabled() || !tests.IsNewUser()) return;
-  if (project.Get<core::IConfigController>().GetConfigValue("holiday_preparations_enable", 1) == 0) return;
+  const bool isDisabledRemotely =
+      project.Get<core::IConfigController>().GetConfigValue("holiday_preparations_enable", 1) == 0;
+  if (isDisabledRemotely) return;
   using enum base::GameType;
-  events->Add(std::make_unique<EventPreparationController>(
-      *events, PreparationSettings{.CountedGameModes = {Default, LiveOps, EventsLimited, MathPuzzle}}));
+  const PreparationSettings settings{.CountedGameModes = {Default, LiveOps, EventsLimited, MathPuzzle}};
+  events->Add(std::make_unique<EventPreparationController>(*events, settings));
 }
 
 }  // namespace holiday

@@ -64,21 +64,26 @@ bool EventPreparationController::TryShowPopup(const events::Action& onPopupClose
   if (IsEventScreenOnTop(Framework()) || IsEventPopupOnTop(Framework())) return false;
   for (const auto& event : Events())
     if (event->IsAutoFinishedByTime()) event->FinishEvent();
-  return std::ranges::any_of(Events(),
-                             [&](const auto& event) { return event->TryShowWinPopup(onPopupClosed); }) ||
-         std::ranges::any_of(Events(),
-                             [&](const auto& event) { return event->TryShowLosePopup(onPopupClosed); });
+  for (const auto& event : Events())
+    if (event->TryShowWinPopup(onPopupClosed)) return true;
+  for (const auto& event : Events())
+    if (event->TryShowLosePopup(onPopupClosed)) return true;
+  return false;
+}
+
+bool EventPreparationController::HasWidgetAfterGameType(const PreparationEvent& event,
+                                                        base::GameType wonGameType) const {
+  const auto gameTypes = _settings.GameModesForWidget.find(event.Balance()->Mode);
+  return gameTypes != _settings.GameModesForWidget.end() &&
+         std::ranges::count(gameTypes->second, wonGameType) > 0;
 }
 
 std::vector<events::WinScreenWidgetPair> EventPreparationController::GetWidgets(base::GameType wonGameType) {
   std::vector<events::WinScreenWidgetPair> widgets;
   for (const auto& event : Events()) {
-    if (!event->CanShowWidget()) continue;
-    const auto modes = _settings.GameModesForWidget.find(event->Balance()->Mode);
-    if (modes == _settings.GameModesForWidget.end() || std::ranges::count(modes->second, wonGameType) == 0)
-      continue;
-    if (const engine::Template widget = event->Packs().GetWidget(); widget.IsSet())
-      widgets.push_back({.Event = event, .WidgetTemplate = widget});
+    if (!event->CanShowWidget() || !HasWidgetAfterGameType(*event, wonGameType)) continue;
+    const engine::Template widget = event->Packs().GetWidget();
+    if (widget.IsSet()) widgets.push_back({.Event = event, .WidgetTemplate = widget});
   }
   return widgets;
 }

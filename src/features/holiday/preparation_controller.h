@@ -1,5 +1,5 @@
-// The module for Lantern Night, the holiday event. Notifies running events about won levels, and provides
-// their popups, widgets and reminders.
+// Manages the holiday events (Lantern Night): notifies them about won levels, and provides their popups,
+// widgets and reminders.
 #pragma once
 
 #include <map>
@@ -35,6 +35,7 @@ class EventPreparationController final
  private:
   std::shared_ptr<events::ChainEvent> CreateEventInstance(const events::MasterConfigEvent& config) override;
   std::vector<std::shared_ptr<PreparationEvent>> FindEventsThatCount(const events::AnyLevel& level) const;
+  bool HasWidgetAfterGameType(const PreparationEvent& event, base::GameType wonGameType) const;
 
   const PreparationSettings _settings;
   const events::ChainReminders _reminders;

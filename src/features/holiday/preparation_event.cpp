@@ -35,24 +35,27 @@ void PreparationEvent::SetFlag(PreparationEventFlags flag, bool isSet) {
 
 int PreparationEvent::CurrentLevelIndex() const {
   const SegmentRecord* segment = SegmentBalance();
-  EventPersistantData& data = Data();
-  if (!segment) return std::max(data.CurrentLevelIndex, 0);
-  if (data.CurrentLevelIndex == -1) {
-    const int foundIndex = data.CurrentLevelId.empty() ? 0 : segment->GetLevelIndexById(data.CurrentLevelId);
-    if (foundIndex >= 0) SaveCurrentLevel(segment, foundIndex, data.CurrentLevelProgress);
+  EventPersistantData& savedProgress = Data();
+  if (!segment) return std::max(savedProgress.CurrentLevelIndex, 0);
+  const bool isIndexUnknown = savedProgress.CurrentLevelIndex == -1;
+  if (isIndexUnknown) {
+    const int foundIndex =
+        savedProgress.CurrentLevelId.empty() ? 0 : segment->GetLevelIndexById(savedProgress.CurrentLevelId);
+    if (foundIndex >= 0) SaveCurrentLevel(segment, foundIndex, savedProgress.CurrentLevelProgress);
   }
-  return std::max(std::min(data.CurrentLevelIndex, segment->LevelsCount() - 1), 0);
+  return std::max(std::min(savedProgress.CurrentLevelIndex, segment->LevelsCount() - 1), 0);
 }
 
 int PreparationEvent::LastAwardedLevelIndex() const {
   const SegmentRecord* segment = SegmentBalance();
-  EventPersistantData& data = Data();
-  if (!segment) return data.LastAwardedLevelIndex;
-  if (data.LastAwardedLevelIndex == -1) {
-    const int foundIndex = segment->GetLevelIndexById(data.LastAwardedLevelId);
+  EventPersistantData& savedProgress = Data();
+  if (!segment) return savedProgress.LastAwardedLevelIndex;
+  const bool isIndexUnknown = savedProgress.LastAwardedLevelIndex == -1;
+  if (isIndexUnknown) {
+    const int foundIndex = segment->GetLevelIndexById(savedProgress.LastAwardedLevelId);
     if (foundIndex >= 0) SaveLastAwardedLevel(segment, foundIndex);
   }
-  return std::clamp(data.LastAwardedLevelIndex, -1, segment->LevelsCount() - 1);
+  return std::clamp(savedProgress.LastAwardedLevelIndex, -1, segment->LevelsCount() - 1);
 }
 
 std::uint32_t PreparationEvent::Stage() const {
@@ -110,7 +113,7 @@ void PreparationEvent::EventLevelProgressChanged(const events::EventPlayRequest&
 }
 
 void PreparationEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                                           const events::Boosters& boosters) {
+                                           const events::NamedAmounts& boosters) {
   analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds);
   if (CountsLevels(LevelsMode::Default)) LevelCompleted();
 }
@@ -127,10 +130,15 @@ void PreparationEvent::LevelCompleted() {
   SetFlag(Flags::NeedWidgetAnimation);
   if (level->HasReward())
     analytics::StageFinish(Meta(), Stage(), SecondsFromStart(), {{"level_num", index + 1}});
-  if (index + 1 < SegmentBalance()->LevelsCount()) return SetCurrentLevel(index + 1);
+  const bool isLastLevel = index + 1 >= SegmentBalance()->LevelsCount();
+  if (isLastLevel)
+    WinEvent();
+  else
+    SetCurrentLevel(index + 1);
+}
 
-  // Claim the awards before saving the win. In the opposite order, the player would lose the awards if the
-  // game were killed in between.
+// Claims the awards before saving the win, so that they aren't lost if the game is killed in between.
+void PreparationEvent::WinEvent() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t seconds = SecondsFromStart();
   for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
@@ -159,8 +167,8 @@ bool PreparationEvent::CanShowBanner() const {
 }
 
 engine::Template PreparationEvent::BannerView() {
-  const EventPreparationBannerData* data = _packs.GetBannerData();
-  return data ? data->GetBanner() : engine::Template();
+  const EventPreparationBannerData* banner = _packs.GetBannerData();
+  return banner ? banner->GetBanner() : engine::Template();
 }
 
 void PreparationEvent::OnBannerClick() {
@@ -241,7 +249,8 @@ void PreparationEvent::AdaptProgress(const SegmentRecord& newSegment) {
 
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
   if (!wasMerged && State() <= ChainState::Active) _areLevelsCounted = true;
-  const bool hasWonAllNewLevels = std::exchange(_isBeyondNewBalance, false);
+  const bool hasWonAllNewLevels = _isBeyondNewBalance;
+  _isBeyondNewBalance = false;
   if (hasWonAllNewLevels && _areLevelsCounted) LevelCompleted();
 }
 

@@ -1,5 +1,5 @@
-// One holiday event: the player's progress, its levels, and its end. The base class handles states, packages
-// and timers.
+// A live event in which the player decorates a scene by winning levels. The base class handles states,
+// packages and timers.
 #pragma once
 
 #include "features/events/chains/chain_event.h"
@@ -24,7 +24,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetFlag(PreparationEventFlags flag, bool isSet = true);
   bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
 
-  // --- progress (returned indexes are valid in the current balance, if there is one)
+  // --- progress (returned indexes are valid in the current level configuration, if there is one)
   int CurrentLevelIndex() const;
   int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
   PlayerProgress GetPlayerProgress() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
@@ -34,7 +34,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
 
   // --- levels
   // Returns true if the holiday uses `mode` and its levels count. They count if the event has been active at
-  // any time since the game was started, even if it has ended in the meantime.
+  // any time since the game was launched, even if it has ended in the meantime.
   bool CountsLevels(LevelsMode mode) const {
     return _areLevelsCounted && HasBalance() && Balance()->Mode == mode;
   }
@@ -43,7 +43,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelProgressChanged(const events::EventPlayRequest& level, float progress) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
-                           const events::Boosters& boosters) override;
+                           const events::NamedAmounts& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
   std::optional<events::EventPlayInfo> GetEventInfo() override;
 
@@ -66,6 +66,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   bool EndsWithWinPopup() const { return !HasBalance() || Balance()->FinishMode != FinishEventMode::ByTime; }
   enum class FinishPopupKind { Win, Lose };
   bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
+  void WinEvent();
   void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
   void SaveLastAwardedLevel(const SegmentRecord* segment, int index) const;
 
@@ -85,7 +86,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   PreparationPacks _packs{*this};
   PreparationUi _ui{*this};
   bool _areLevelsCounted = false;
-  // True while a newer balance is being applied that has fewer levels than the player has already won.
+  // True while applying a new level configuration that has fewer levels than the player has already won.
   bool _isBeyondNewBalance = false;
 };
 

@@ -24,9 +24,8 @@ void RegisterTypes(engine::Types& types) {
 }
 
 void Bind(core::Binding& project) {
-  auto& progress =
-      project.Bind<MathProgress>(project.Get<core::IDataProvider>(),
-                                 project.engine.GetAssets().ReadText("config/math/levels").value_or(""));
+  const std::string levels = project.engine.GetAssets().ReadText("config/math/levels").value_or("");
+  auto& progress = project.Bind<MathProgress>(project.Get<core::IDataProvider>(), levels);
   auto& controller = project.Bind<MathPuzzleController>(
       MathPuzzleController::Services{.Engine = project.engine,
                                      .Progress = progress,
@@ -35,8 +34,9 @@ void Bind(core::Binding& project) {
                                      .Windows = core::ProjectContext::Get<ui::WindowsManager>});
   project.services.BindExisting<menu::IMathPuzzleController>(controller);
   project.services.BindExisting<game::IMathPuzzleResume>(controller);
-  menu::AddBanner(project.services,
-                  {"layouts/math/banner", menu::BannerPriority::MathPuzzle, /*IsShownSeparately*/ true});
+  menu::AddBanner(
+      project.services,
+      {.Layout = "layouts/math/banner", .Data = menu::BannerPriority::MathPuzzle, .IsShownSeparately = true});
   project.Get<ui::NamedWindows>().Add("math_generator", [](ui::WindowsManager& windows) {
     windows.Open<MathPuzzleWindowViewController>(MathPuzzleWindowSettings{});
   });

@@ -15,9 +15,10 @@ void MathPuzzleController::OpenWindow(std::string_view adsPlacement, std::functi
   RunBehindFade([this, placement = std::string(adsPlacement), beforeOpen = std::move(beforeOpen)] {
     ui::Run(beforeOpen);
     _services.Ads.AddLevelAttempt();
-    const auto open = [this] { Open({.LevelData = _services.Progress.GetLevel()}); };
-    if (!_services.Ads.ShowInterstitial(placement)) return open();
-    _interstitial.Start(_services.Engine, _services.Ads, open);
+    const auto openLevel = [this] { Open({.LevelData = _services.Progress.GetLevel()}); };
+    const bool isAdShown = _services.Ads.ShowInterstitial(placement);
+    if (!isAdShown) return openLevel();
+    _interstitial.Start(_services.Engine, _services.Ads, openLevel);
   });
 }
 
@@ -40,8 +41,7 @@ void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {
   _isOpening = false;
   ui::GlobalFade::Instance()->Hide();
   ui::WindowsManager& windows = _services.Windows();
-  // Close the previous level's windows first. Otherwise, each level would add its window and its win screen
-  // to the stack of open windows.
+  // Close the previous level's windows. Otherwise, the stack of open windows would grow with each level.
   if (windows.IsOpened<MathPuzzleWindowViewController>()) windows.CloseAll();
   constexpr bool IsPopup = false;
   windows.Open<MathPuzzleWindowViewController>(std::move(settings), IsPopup,

@@ -1,5 +1,4 @@
-// Opens the math puzzle's window from the menu, from the win screen and at startup. The transition is hidden
-// behind `GlobalFade`, which covers the whole screen.
+// Opens the math puzzle's window, with a fade that covers the whole screen.
 #pragma once
 
 #include "base/scope.h"
@@ -39,7 +38,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
   void OpenTutorial() override;
   void OpenWindowWithoutFade() override;
 
-  // After SaveGameData(), the game opens the math puzzle at its next start. ResetGameData() cancels this.
+  // Makes the next launch open the math puzzle.
   void SaveGameData() { _services.QuitData.SetData({.LoadGameScene = true, .IsMathPuzzle = true}); }
   void ResetGameData() { _services.QuitData.SetData({}); }
 

@@ -14,7 +14,7 @@
 namespace me {
 
 namespace {
-// Creates the parameters for an options page that is shown as a pane of the Me tab.
+// Creates the parameters of the settings or about page for the "Me" tab.
 template <class Page>
 std::any CreatePaneData(ui::ToastController*) {
   Page page;
@@ -45,7 +45,7 @@ void BindPanes(core::Binding& project) {
 }
 
 void Bind(core::Binding& project) {
-  // If the Me tab is disabled, the menu keeps its dummy controller.
+  // If the "Me" tab is disabled, the menu keeps using DummySudokuMeController.
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Me)) return;
   const auto& settings =
       project.Bind<MeSettings>(engine::LoadRecord<MeSettings>(project.engine, "config/me"));
@@ -58,8 +58,7 @@ void Bind(core::Binding& project) {
                   .Tests = project.Get<platform::AppSpecificAbTestController>()},
       .Elements = project.Bind<MeElementsProvider>(),
       .Tabs = project.Get<menu::TabBarTabsProvider>()});
-  // Create the new controller before removing the dummy controller. If the creation fails, the menu still has
-  // the dummy.
+  // Create the new controller before removing the dummy, which stays in use if this fails.
   auto controller = std::make_unique<SudokuMeController>(
       SudokuMeController::Services{.Settings = settings,
                                    .StateSender = sender,

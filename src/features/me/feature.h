@@ -1,4 +1,4 @@
-// Registers the Me tab, which contains the player's avatar, awards, statistics and settings.
+// Registers the "Me" tab, which contains the player's avatar, awards, statistics and settings.
 #pragma once
 
 #include "core/services/binding.h"
@@ -6,7 +6,7 @@
 namespace me {
 
 void RegisterTypes(engine::Types& types);
-void BindPanes(core::Binding& project);  // must be called before the binders that add panes
+void BindPanes(core::Binding& project);  // call this before adding panes
 void Bind(core::Binding& project);
 
 }  // namespace me

@@ -16,7 +16,7 @@ struct EntryDescription {
   std::string_view name;  // in analytics
   int group = 0;          // 0 for the big entries, which have no group
   void (OptionsButtonActions::*action)() = nullptr;
-  bool (*hasAddress)() = nullptr;
+  bool (*canRunAction)() = nullptr;  // by default, the action can always run
 };
 
 constexpr auto Descriptions = std::to_array<EntryDescription>({
@@ -38,8 +38,7 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// Shows an entry as a big row. On phones, its pane is as wide as the screen, and there is no line below the
-// pane's header, because the tabs at the top of the pane continue it.
+// Shows an entry as a big row.
 void ConfigureBigElement(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;
@@ -54,6 +53,21 @@ void ConfigureBigElement(MeElement& element, bool isTablet) {
 bool IsPaneAvailable(const MePane* pane) {
   return pane && (!pane->IsAvailable || pane->IsAvailable());
 }
+
+bool HasUsableAction(const EntryDescription& entry) {
+  return entry.action && (!entry.canRunAction || entry.canRunAction());
+}
+
+void RestrictAvailability(MeElement& element, const MeEntries& entries) {
+  if (element.Type == NewMessages)
+    element.Pane.IsAvailable = [&settings = entries.Settings] {
+      const bool hasSupportTickets = settings.IsZendeskMyTicketsButtonActive() != 0;
+      return hasSupportTickets;
+    };
+  // Only offer the puzzle's web version if the one in the game is disabled.
+  if (element.Type == MathPuzzle)
+    element.Pane.IsAvailable = [&tests = entries.Tests] { return !tests.IsMathPuzzleEnabled(); };
+}
 }  // namespace
 
 std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
@@ -62,19 +76,16 @@ std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
     const MePane* pane = Panes.Find(entry.type);
     if (entry.type == Avatars && !IsPaneAvailable(pane)) continue;
 
-    MeElement& element =
-        elements.emplace_back(MeElement{entry.type, entry.titleKey, entry.name, entry.group});
-    if (entry.group == 0) ConfigureBigElement(element, isTablet);
+    MeElement& element = elements.emplace_back(MeElement{.Type = entry.type,
+                                                         .LocalizationKeyTitle = entry.titleKey,
+                                                         .StatisticsAction = entry.name,
+                                                         .GroupId = entry.group});
+    const bool isBig = entry.group == 0;
+    if (isBig) ConfigureBigElement(element, isTablet);
     if (pane) element.Pane = *pane;
-    if (entry.action && (!entry.hasAddress || entry.hasAddress()))
+    if (HasUsableAction(entry))
       element.OnDefaultAction = [&actions = Actions, action = entry.action] { (actions.*action)(); };
-    if (entry.type == NewMessages)
-      element.Pane.IsAvailable = [&settings = Settings] {
-        return settings.IsZendeskMyTicketsButtonActive() != 0;
-      };
-    // Only offer the web version of the math puzzle if the game's own math puzzle is disabled.
-    if (entry.type == MathPuzzle)
-      element.Pane.IsAvailable = [&tests = Tests] { return !tests.IsMathPuzzleEnabled(); };
+    RestrictAvailability(element, *this);
   }
   return elements;
 }

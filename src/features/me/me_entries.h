@@ -1,4 +1,4 @@
-// The thirteen entries of the Me tab: their titles, groups and actions, and when they are visible.
+// The rows of the "Me" tab, with their titles and actions.
 #pragma once
 
 #include <vector>

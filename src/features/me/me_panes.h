@@ -1,6 +1,4 @@
-// Lets other features add their panes to the Me tab. This module defines the rows, their order and the header
-// above a pane. Each feature defines the pane that opens when its row is tapped. A row with neither a pane
-// nor an action is disabled.
+// Lets other features add panes to the "Me" tab. A pane is the page that opens when the player taps a row.
 //
 //   project.Get<me::MePanes>().Add(me::MeWindowElementType::Statistics,
 //                                  {.ContentTemplate = engine::Template("layouts/statistics/me_pane")});
@@ -22,8 +20,7 @@ namespace me {
 struct MePane {
   engine::Template ContentTemplate;        // must contain a ui::AbstractWindowContent
   engine::Template ContentTemplateTablet;  // replaces ContentTemplate on tablets if it is set
-  // Returns the data for the pane's OnInit. `toast` belongs to the Me window and is destroyed together with
-  // the menu's scene.
+  // Returns the data for the pane's OnInit. `toast` is destroyed together with the menu's scene.
   std::function<std::any(ui::ToastController* toast)> GetData;
   std::function<bool()> IsAvailable;  // if empty, the row is always available
   engine::Template ControlTemplate;   // replaces the usual row if it is set

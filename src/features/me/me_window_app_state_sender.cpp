@@ -36,7 +36,8 @@ void MeWindowAppStateSender::OnTabBarClick(TabBarButtonType type) {
   _services.Tabs.OnTabClicked(TabBarButtonType::Me, type, std::string(Id));
   if (type == TabBarButtonType::Main) ScreensAnalytics::SendScreenAction(Id, ScreenAction::main_tab);
   if (type == TabBarButtonType::DailyChallenge) ScreensAnalytics::SendScreenAction(Id, ScreenAction::dc_tab);
-  core::ProjectContext::Get<ui::WindowsManager>().Close<MeWindowController>(/*withOpenPrevious*/ false);
+  const bool withOpenPrevious = false;
+  core::ProjectContext::Get<ui::WindowsManager>().Close<MeWindowController>(withOpenPrevious);
 }
 
 void MeWindowAppStateSender::OnClickSound() {

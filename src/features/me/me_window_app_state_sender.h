@@ -1,4 +1,4 @@
-// Connects the Me window to the game: provides its rows, and handles its tabs and the back key.
+// Connects the "Me" window to the game: provides its rows, and handles its tabs and the back key.
 #pragma once
 
 #include "features/me/me_entries.h"

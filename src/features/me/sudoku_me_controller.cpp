@@ -16,8 +16,7 @@ SudokuMeController::SudokuMeController(const Services& services)
 }
 
 void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& tabs) {
-  // Request the number of unread messages each time the window opens. The row that shows this number can't
-  // request it while the row is hidden.
+  // Request this here, because the row that shows the number can't do so while it is hidden.
   if (_services.HelpCenter.IsInitialized()) _services.HelpCenter.RequestUnreadMessagesCount();
   core::ProjectContext::Get<ui::WindowsManager>().Open<MeWindowController>(
       MeWindowSettings{.AppStateSender = &_services.StateSender,
@@ -27,7 +26,7 @@ void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& t
                        .ShouldReopenContent = true});
 }
 
-// Keeps the row for support messages visible once the player has received a message.
+// Shows the row for support messages permanently after the first message.
 void SudokuMeController::OnMessagesCount(int count) {
   if (count < 1) return;
   if (!_services.GlobalSettings.IsZendeskMyTicketsButtonActive())

@@ -1,5 +1,4 @@
-// Opens the Me window. The window's row for support messages appears once the support desk has sent a message
-// to the player.
+// Opens the "Me" window. Its row for support messages is hidden until the player receives one.
 #pragma once
 
 #include "features/me/me_window_app_state_sender.h"

@@ -15,7 +15,7 @@
 
 namespace migration {
 
-void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartup) {
+void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartupUntil) {
   const MigrationManager::Services services{
       .OldFolder = request.Folder,
       .Engine = project.engine,
@@ -32,9 +32,11 @@ void Import(core::Binding& project, ImportRequest request, ContinueStart continu
       .Tutorials = project.Get<game::PopupsSerializationController>(),
       .Unlock = project.GetInstance<game::IUnlockDifficultyController>(),
       .App = project.Get<platform::VardAppController>(),
-      .StartAwardsAndCalendar = [continueStartup] { continueStartup("seasons"); }};
-  const auto finish = [continueStartup, onFinished = std::move(request.OnFinished)](const auto& failure) {
-    continueStartup({});
+      .StartAwardsAndCalendar = [continueStartupUntil] { continueStartupUntil("seasons"); }};
+  const auto finish = [continueStartupUntil,
+                       onFinished = std::move(request.OnFinished)](const auto& failure) {
+    constexpr std::string_view EndOfStartup;
+    continueStartupUntil(EndOfStartup);
     onFinished(failure);
   };
   if (request.Application == OldApplication::Android)

@@ -1,5 +1,5 @@
-// Imports player data from the earlier Android and iOS applications. The game never starts an import by
-// itself.
+// Imports player data from the old Android and iOS apps that this game replaces. Only available through the
+// "migrate" command of sudoku-drive.
 #pragma once
 
 #include <functional>
@@ -14,16 +14,16 @@ enum class OldApplication { Android, Ios };
 
 struct ImportRequest {
   OldApplication Application;
-  base::Path Folder;  // the folder with the files of the earlier application
+  base::Path Folder;  // the folder with the files of the old app
   std::function<void(const std::optional<std::string>& failure)> OnFinished;
 };
 
-// Continues the game's startup until just before the feature `until` starts. If `until` is empty, completes
-// the startup.
+// Continues the game's startup until just before the feature `until` starts, or to the end if `until` is
+// empty.
 using ContinueStart = std::function<void(std::string_view until)>;
 
-// Runs an import. Call this while the game's startup is paused just before the awards feature. After the
-// import, `continueStartup` completes the startup, even if the import has failed.
-void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartup);
+// Runs an import. Call this while the startup is paused just before the awards feature. The startup is
+// completed even if the import fails.
+void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartupUntil);
 
 }  // namespace migration

@@ -25,12 +25,14 @@ void BindClockAndModel(core::Binding& project) {
       project.engine, project.Get<content::IWebRequestProvider>(), project.Get<content::IApplication>());
   auto& timeManager = project.Bind<SudokuOfTheDayTimeManager>(connection);
   project.services.BindExisting<game::ISudokuOfTheDayTimeManager>(timeManager);
+  const bool isInTestGroup =
+      project.Get<platform::AppSpecificAbTestController>().IsSudokuOfTheDayNewEnabled();
   const auto languages = project.Get<ui::LocalizationController>().Provider().GetDefaultLanguages();
+  const std::string defaultCountry = languages.empty() ? "" : languages.front().Country;
   project.Bind<SudokuOfTheDayModel>(
-      SudokuOfTheDayModel::Services{project.Get<core::GameProfileManager>(), timeManager, connection},
-      project.Get<core::IConfigController>(),
-      project.Get<platform::AppSpecificAbTestController>().IsSudokuOfTheDayNewEnabled(),
-      languages.empty() ? "" : languages.front().Country);
+      SudokuOfTheDayModel::Services{
+          .Profile = project.Get<core::GameProfileManager>(), .Time = timeManager, .Connection = connection},
+      project.Get<core::IConfigController>(), isInTestGroup, defaultCountry);
 }
 
 void BindRules(core::Binding& project) {
@@ -68,7 +70,7 @@ void BindRules(core::Binding& project) {
                                          .Windows = core::ProjectContext::Get<ui::WindowsManager>});
 
   project.services.BindExisting<menu::ISudokuOfTheDayAnalytics>(analytics);
-  project.Get<game::LevelFacts>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };
+  project.Get<game::FeatureAnalytics>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };
   project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(
       project.Bind<StatisticsRecord>(serialization, model));
 }
@@ -82,9 +84,11 @@ void AddToScreens(core::Binding& project) {
   project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::SudokuOfTheDay, [] {
     return std::make_unique<SudokuOfTheDayWinScreenWidgetProvider>();
   });
-  const SudokuOfTheDayMainScreenPopup::Services services{serialization, project.Get<SudokuOfTheDayModel>(),
-                                                         project.Get<SudokuOfTheDayConnectionController>(),
-                                                         project.Get<base::GlobalSignals>()};
+  const SudokuOfTheDayMainScreenPopup::Services services{
+      .Serialization = serialization,
+      .Model = project.Get<SudokuOfTheDayModel>(),
+      .Connection = project.Get<SudokuOfTheDayConnectionController>(),
+      .Signals = project.Get<base::GlobalSignals>()};
   project.Get<menu::MainScreenPopups>().Add([services](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<SudokuOfTheDayMainScreenPopup>(menu.Windows, services);
   });

@@ -37,8 +37,9 @@ void SudokuOfTheDayController::UpdateData() {
 
 void SudokuOfTheDayController::HandleLevelResolved(const base::LevelSignalData& level) {
   if (level.GameType != base::GameType::SudokuOfTheDay) return;
-  OnSudokuOfTheDayWin(base::ParseNumber<int>(level.Id).value_or(0), static_cast<int>(level.Time * 1000),
-                      level.Difficulty);
+  const int levelId = base::ParseNumber<int>(level.Id).value_or(0);
+  const int milliseconds = static_cast<int>(level.Time * 1000);
+  OnSudokuOfTheDayWin(levelId, milliseconds, level.Difficulty);
 }
 
 void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds,
@@ -49,8 +50,7 @@ void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds
   model.PassedTime = milliseconds;
   model.LastTimePassedTimestamp = dayTimestamp;
 
-  // Update the saved record before calculating the places, because the generator reads the won level from it
-  // if the model doesn't contain that level.
+  // Update the saved data first, because the calculation of the places may read it.
   auto& savedData = _services.Serialization.Data();
   savedData.PrevLevel = savedData.PassedLevel;
   savedData.PassedLevel = {.Timestamp = dayTimestamp,
@@ -58,15 +58,20 @@ void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds
                            .LevelId = static_cast<std::uint16_t>(levelId),
                            .CountryCode = model.CountryCode,
                            .Difficulty = static_cast<std::uint8_t>(difficulty)};
-  _services.Generator.GeneratePlayerScores();
-  const base::DateTime endOfDay = model.UtcNow().Date().AddDays(1) - base::TimeSpan::FromMinutes(1);
-  const PlayerPlaces places = _services.Generator.CalculatePlayerPlaces(endOfDay, difficulty);
-  savedData.PassedLevel.GlobalPlace = places.Global;
-  savedData.PassedLevel.LocalPlace = places.Local;
-  savedData.PassedLevel.Rating = places.Rating;
+  StorePlacesAtEndOfDay(difficulty);
   savedData.Statistic[dayTimestamp] = savedData.PassedLevel.Difficulty;
   _services.Serialization.SaveData();
   UpdateData();
+}
+
+void SudokuOfTheDayController::StorePlacesAtEndOfDay(base::LevelDifficulty difficulty) {
+  _services.Generator.GeneratePlayerScores();
+  const base::DateTime endOfDay = _services.Model.UtcNow().Date().AddDays(1) - base::TimeSpan::FromMinutes(1);
+  const PlayerPlaces places = _services.Generator.CalculatePlayerPlaces(endOfDay, difficulty);
+  auto& passedLevel = _services.Serialization.Data().PassedLevel;
+  passedLevel.GlobalPlace = places.Global;
+  passedLevel.LocalPlace = places.Local;
+  passedLevel.Rating = places.Rating;
 }
 
 }  // namespace puzzle_of_the_day

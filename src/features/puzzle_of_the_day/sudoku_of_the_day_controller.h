@@ -1,5 +1,4 @@
-// Starts today's puzzle or opens the leaderboard when the player taps the menu widget, and stores the result
-// after a win.
+// Starts today's puzzle, opens the leaderboard, and stores the result of a win.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -27,13 +26,13 @@ class SudokuOfTheDayController {
   void OpenLeaderboard(std::string_view placement);
   void UpdateData();  // updates the model's leaderboards to the current time
 
-  // Stores the result of a win. The stored places are those at 23:59 UTC, when the day's leaderboard is
-  // complete.
+  // Stores the result of a win, with the player's places at the end of the day.
   void OnSudokuOfTheDayWin(int levelId, int milliseconds, base::LevelDifficulty difficulty);
 
  private:
   void HandleLevelResolved(const base::LevelSignalData& level);
   void OnWidgetClicked();
+  void StorePlacesAtEndOfDay(base::LevelDifficulty difficulty);
 
   Services _services;
   base::Scope _scope;

@@ -1,5 +1,5 @@
-// Runs the levels of the puzzle of the day. Stores the saved game in the feature's own file, and deletes it
-// when the player loses the level.
+// Saves levels of the puzzle of the day separately from other levels, and deletes the saved game when the
+// player loses.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

@@ -32,19 +32,19 @@ UserProgressSettings ReadSettings(engine::Engine& engine, const UserProgressChoi
   return *std::move(settings);
 }
 
-void ListenToGames(core::Binding& project, UserProgressManager& manager) {
+void ListenToLevelsAndSessions(core::Binding& project, UserProgressManager& manager) {
   auto& signals = project.Get<base::GlobalSignals>();
   project.Listen(signals.LevelResolved,
                  [&manager](const auto& level) { manager.OnLevelResolved(level.Difficulty); });
   project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
                  [&manager] { manager.ClearLastGain(); });
-  project.Get<game::LevelFacts>().Experience = [&manager] { return manager.Analytics(); };
-  project.Listen(project.Get<platform::VardAppController>().SessionStateChanged,
-                 [](platform::VardSessionState state) {
-                   if (state == platform::VardSessionState::started)
-                     game::SudokuAnalytics::SendUserProgressCondition();
-                 });
-  core::DelayFrames(game::SudokuAnalytics::SendUserProgressCondition, 1);
+  project.Get<game::FeatureAnalytics>().Experience = [&manager] { return manager.Analytics(); };
+  const auto reportAtSessionStart = [](platform::VardSessionState state) {
+    if (state == platform::VardSessionState::started) game::SudokuAnalytics::SendUserProgressCondition();
+  };
+  project.Listen(project.Get<platform::VardAppController>().SessionStateChanged, reportAtSessionStart);
+  constexpr int FramesUntilFirstReport = 1;
+  core::DelayFrames(game::SudokuAnalytics::SendUserProgressCondition, FramesUntilFirstReport);
 }
 
 void AddToScreens(core::Binding& project, UserProgressManager& manager) {
@@ -82,7 +82,7 @@ void Bind(core::Binding& project) {
                                                     project.SaveFile("xp.dat"));
   project.services.BindExisting<game::IUserProgressManager>(manager);
   if (choice.Type == UserProgressType::None) return;
-  ListenToGames(project, manager);
+  ListenToLevelsAndSessions(project, manager);
   AddToScreens(project, manager);
 }
 

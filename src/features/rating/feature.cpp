@@ -10,22 +10,19 @@ void RegisterTypes(engine::Types& types) {
   types.Add<RateUsWindowView, ui::BaseWindowView>("RateUsWindowView");
 }
 
-void Bind(core::Binding& project) {
-  using engine::LoadRecord;
-  auto& store = project.Get<core::IDataProvider>();
-  auto& remoteConfig = project.Get<core::IConfigController>();
-  auto& nativeProvider = project.Bind<NativeRateUsProviderAndroid>(project.Get<platform::VardUtils>());
-  auto& logicController = project.Bind<RateUsLogicController>(
-      RateUsLogicController::Services{store, remoteConfig, nativeProvider},
-      LoadRecord<RateUsConfig>(project.engine, "config/rating/prompt"));
+static void CountWinsAndLosses(core::Binding& project, RateUsLogicController& logicController) {
   project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished,
                  [&logicController](bool isWin, const auto&...) {
                    logicController.RegisterEvent(isWin ? RateEventType::Success : RateEventType::Failure);
                  });
-  auto& localizationFacade = project.Bind<RateUsLocalizationFacade>(
+}
+
+static RateUsLocalizationFacade& BindTexts(core::Binding& project, RateUsLogicController& logicController) {
+  using engine::LoadRecord;
+  return project.Bind<RateUsLocalizationFacade>(
       RateUsLocalizationFacade::Services{.Engine = project.engine,
-                                         .Store = store,
-                                         .Remote = remoteConfig,
+                                         .Store = project.Get<core::IDataProvider>(),
+                                         .Remote = project.Get<core::IConfigController>(),
                                          .Resources = project.Get<content::ResourcesProvider>(),
                                          .Languages = project.Get<ui::ILanguageDetector>(),
                                          .GameTexts = project.Get<ui::LocalizationController>(),
@@ -33,6 +30,16 @@ void Bind(core::Binding& project) {
                                          .Logic = logicController},
       LoadRecord<ui::FontsControllerSettings>(project.engine, "config/rating/fonts"),
       LoadRecord<ui::CultureInfoConfig>(project.engine, "config/separators"));
+}
+
+void Bind(core::Binding& project) {
+  auto& nativeProvider = project.Bind<NativeRateUsProviderAndroid>(project.Get<platform::VardUtils>());
+  auto& logicController = project.Bind<RateUsLogicController>(
+      RateUsLogicController::Services{project.Get<core::IDataProvider>(),
+                                      project.Get<core::IConfigController>(), nativeProvider},
+      engine::LoadRecord<RateUsConfig>(project.engine, "config/rating/prompt"));
+  CountWinsAndLosses(project, logicController);
+  auto& localizationFacade = BindTexts(project, logicController);
   auto& ratingController = project.Bind<RateUsController>(RateUsController::Services{
       logicController, nativeProvider, localizationFacade, project.Bind<RateUsUiAdapter>()});
   project.services.BindExisting<menu::IRatingPrompt>(ratingController);

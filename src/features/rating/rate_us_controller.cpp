@@ -27,21 +27,27 @@ bool RateUsController::ShowRateDialogForced(Placement placement) {
          ShowPrompt(config, placement, Analytics::Reason::extended);
 }
 
-// Shows the prompt, and reports it to analytics with a reason. The reason is `ownWindowReason` for our own
-// window, and always `extended` for the system's dialog.
+bool RateUsController::ShowSystemDialog(const RateUsConfig& config, Placement placement) {
+  constexpr int NoDelay = 0;
+  if (_services.Native.ShowRateDialog(NoDelay)) return true;
+  const bool isIos = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
+  using enum Analytics::RateFailedReason;
+  Analytics::SendFailed(_services.Logic.SuccessCounter(), {isIos ? no_internet : other},
+                        GetAnalyticsType(config), placement);
+  return false;
+}
+
+// Shows the prompt and reports it to analytics. `ownWindowReason` isn't used for the system's dialog.
 bool RateUsController::ShowPrompt(const RateUsConfig& config, Placement placement,
                                   Analytics::Reason ownWindowReason) {
   const int wins = _services.Logic.SuccessCounter();
-  if (config.CustomUiForAndroid) {
+  const bool usesOwnWindow = config.CustomUiForAndroid;
+  if (usesOwnWindow)
     OpenOwnWindow(config, placement);
-  } else if (!_services.Native.ShowRateDialog(0)) {
-    const bool isIos = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
-    using enum Analytics::RateFailedReason;
-    Analytics::SendFailed(wins, {isIos ? no_internet : other}, GetAnalyticsType(config), placement);
+  else if (!ShowSystemDialog(config, placement))
     return false;
-  }
-  Analytics::SendDisplay(wins, GetAnalyticsType(config), placement,
-                         config.CustomUiForAndroid ? ownWindowReason : Analytics::Reason::extended);
+  const Analytics::Reason reason = usesOwnWindow ? ownWindowReason : Analytics::Reason::extended;
+  Analytics::SendDisplay(wins, GetAnalyticsType(config), placement, reason);
   return true;
 }
 

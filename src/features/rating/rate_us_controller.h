@@ -22,14 +22,15 @@ class RateUsController final : public menu::IRatingPrompt {
 
   // Shows the prompt if it is due. Returns whether it was shown.
   bool ShowRateDialog(Placement placement);
-  // Shows the prompt even if it isn't due, and doesn't change the counters. Does nothing if the player has
-  // already rated the game, or if the remote configuration disables the prompt.
+  // Shows the prompt even if it isn't due, unless the player has already rated the game or the prompt is
+  // disabled.
   bool ShowRateDialogForced(Placement placement);
   void MigrateFromCustomRate(const RateUsMigrationData& data) { _services.Logic.MigrateFromCustomRate(data); }
 
   bool IsDue() override { return _services.Logic.NeedShowRateUs().Result; }
 
  private:
+  bool ShowSystemDialog(const RateUsConfig& config, Placement placement);
   bool ShowPrompt(const RateUsConfig& config, Placement placement, RateUsAnalytics::Reason ownWindowReason);
   void OpenOwnWindow(const RateUsConfig& config, Placement placement);
   void OnAnswer(RateUsAnalytics::PopupAction action, Placement placement);

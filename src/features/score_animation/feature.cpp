@@ -13,11 +13,11 @@ void RegisterTypes(engine::Types& types) {
 }
 
 void Bind(core::Binding& project) {
-  const GameScoreAnimationComponent::Services services{
-      project.services.BindWithImplementation<game::IScoreAnimationController>(
-          std::make_unique<ScoreAnimationController>(project.Get<core::IConfigController>(),
-                                                     core::ScreenUtils::IsTablet())),
-      project.Get<base::GlobalSignals>()};
+  auto& controller = project.services.BindWithImplementation<game::IScoreAnimationController>(
+      std::make_unique<ScoreAnimationController>(project.Get<core::IConfigController>(),
+                                                 core::ScreenUtils::IsTablet()));
+  const GameScoreAnimationComponent::Services services{.Controller = controller,
+                                                       .Signals = project.Get<base::GlobalSignals>()};
   // GameWindowFeatures doesn't exist yet. Add the component once GameWindowFeatures is ready.
   project.WhenReady([services](game::GameWindowFeatures& features) {
     features.Components.push_back([services](game::GameWindowModel& window) {

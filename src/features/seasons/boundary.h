@@ -1,4 +1,4 @@
-// Interfaces that connect the seasonal events to the rest of the game. The classes in game/ implement them.
+// Interfaces through which the seasonal events use the game. They are implemented in game/.
 #pragma once
 
 #include <functional>
@@ -31,7 +31,7 @@ struct PlayRequestData {
 };
 
 // A report about a level of a seasonal event, sent when the level is started, changed, won or lost. The event
-// itself may already have ended by then.
+// may already have ended.
 struct LevelReport {
   int EventId = NoEvent;
   std::string LevelId;

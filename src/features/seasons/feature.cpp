@@ -39,8 +39,7 @@ LiveOpsSettings LoadSettings(Binding& project) {
   return settings;
 }
 
-// Seasonal events have their own WindowsManager. It raises the game's global window signals, so that the
-// status bar and other parts of the game also react to the events' windows.
+// Seasonal events have their own WindowsManager, which also raises the game's global window signals.
 ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
   auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
                                         &project.engine.GetScenes().PersistentRoot())
@@ -78,8 +77,26 @@ SudokuLiveOpsAppStateSender& BindStateSender(Binding& project, LiveOpsController
                                             .Levels = project.Get<game::EventLevelServices>()});
 }
 
-// Connects the controller to the rest of the game. Called only if the controller was initialised
-// successfully. Otherwise, the game runs without seasonal events.
+void AddLiveOpsGameType(Binding& project, LiveOpsController& controller) {
+  const auto createStrategy = [&controller, &listener = project.Get<SudokuAppStateListener>(),
+                               &saves = project.Get<game::ILiveOpsSaveManager>()] {
+    return std::make_unique<LiveOpsGameStrategy>(controller, listener, saves);
+  };
+  project.gameScope.Own(
+      project.Get<game::GameTypeController>().AddGameType(base::GameType::LiveOps, createStrategy));
+}
+
+void SendRemindersWhenGameLosesFocus(Binding& project, LiveOpsController& controller) {
+  project.Listen(
+      project.Get<platform::VardAppController>().EngineFocusChanged,
+      [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
+        if (hasFocus) return;
+        for (platform::PriorityNotificationData& reminder : CreateReminders(controller))
+          notifications.AddNotification(std::move(reminder));
+      });
+}
+
+// Connects the controller to the rest of the game.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
                    SudokuLiveOpsAppStateSender& sender) {
   auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);
@@ -88,23 +105,13 @@ void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOp
   project.services.BindExisting<menu::ISudokuLiveOpsUiAdapter>(ui);
   project.services.BindExisting<game::ILiveOpsStartEvent>(sender);
   project.services.BindExisting<ILiveOpsAppStateSender>(sender);
-  project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
-      base::GameType::LiveOps, [&controller, &listener = project.Get<SudokuAppStateListener>(),
-                                &saves = project.Get<game::ILiveOpsSaveManager>()] {
-        return std::make_unique<LiveOpsGameStrategy>(controller, listener, saves);
-      }));
+  AddLiveOpsGameType(project, controller);
   project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged,
                  [&ui](ui::WindowsManager* windows) { ui.SetStartScreenWindowsManager(windows); });
   project.Get<game::SleepController>().AddBlocker([&sender] { return !sender.IsLiveOpsClosed(); });
   project.WhenReady(
       [&ui](game::DeepLinkHelper& links) { links.AddBlocker([&ui] { return ui.LiveOpsUiActive(); }); });
-  project.Listen(
-      project.Get<platform::VardAppController>().EngineFocusChanged,
-      [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
-        if (hasFocus) return;
-        for (platform::PriorityNotificationData& each : CreateReminders(controller))
-          notifications.AddNotification(std::move(each));
-      });
+  SendRemindersWhenGameLosesFocus(project, controller);
 }
 }  // namespace
 
@@ -127,14 +134,14 @@ void Bind(Binding& project) {
   ILiveOpsPresentation& presentation = BindPresentation(project);
   SudokuLiveOpsUiAdapter& ui = BindUiAdapter(project, controller, presentation, windows);
   SudokuLiveOpsAppStateSender& sender = BindStateSender(project, controller, ui);
-  // Subscribe before calling Initialize, which may already finish expired events.
+  // Subscribe before calling Initialize(), which may raise this signal.
   project.Listen(controller.EventFinished,
                  [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
                    saves.ClearLiveOpsProgress(eventId);
                  });
   const auto getAbGroup = [&groups = project.Get<platform::VardAbControllerDecorator>()](
                               std::string_view test) { return groups.GetGroup(test).value_or(""); };
-  // GetDeeplink doesn't consume the link, so the game can still follow it once the menu is open.
+  // GetDeeplink() doesn't consume the link, so the game can still follow it later.
   controller.Initialize({.Engine = project.engine,
                          .Folders = project.Get<core::ApplicationFolders>(),
                          .DataProvider = store,

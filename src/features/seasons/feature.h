@@ -6,8 +6,8 @@
 namespace seasons {
 
 void RegisterTypes(engine::Types& types);
-// Creates the listener that passes reports about levels from the game to the seasonal events. Must be called
-// before the services that send these reports are created.
+// Creates the listener that passes reports about levels to the seasonal events. Call this before creating the
+// services that send them.
 void BindListener(core::Binding& project);
 void Bind(core::Binding& project);
 

@@ -48,7 +48,7 @@ void LiveOpsController::UpdateState(bool allowFinish) {
 void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
   const bool isCurrent = event && event->Id() == eventId;
-  // Finishing the event unloads its finish popup, which calls this function again. Ignore that second call.
+  // Finishing the event closes its popup, which calls this function again.
   if (!isCurrent || _parts->isFinishing) return;
   _parts->isFinishing = true;
   _parts->analytics.LiveOpsState(
@@ -64,7 +64,8 @@ bool LiveOpsController::IsUiTimeFinished(core::LocalTime finishTime) {
 
 core::LocalTime LiveOpsController::GetUiFinishTime(const LiveOpsEventProgress& progress, int duration) {
   using LiveOpsTimeManager::FromLiveopsLong;
-  const core::LocalTime finish = progress.FinishTimeLong != 0
+  const bool isFinishTimeKnown = progress.FinishTimeLong != 0;
+  const core::LocalTime finish = isFinishTimeKnown
                                      ? FromLiveopsLong(progress.FinishTimeLong)
                                      : FromLiveopsLong(progress.StartTimeLong).AddSeconds(duration);
   return finish + UiGracePeriod;
@@ -91,11 +92,12 @@ const LiveOpsConfig& LiveOpsController::Config() const {
 
 std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eventId,
                                                                          std::string_view key) const {
-  const auto progress = _currentEvent && _currentEvent->Id() == eventId
+  const bool isCurrent = _currentEvent && _currentEvent->Id() == eventId;
+  const auto progress = isCurrent
                             ? _currentEvent->Progress()
                             : _parts->services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
-  const LiveOpsProgressKeyValue* found = progress ? progress->GetCustomValue(key) : nullptr;
-  return found ? std::optional(*found) : std::nullopt;
+  const LiveOpsProgressKeyValue* customValue = progress ? progress->GetCustomValue(key) : nullptr;
+  return customValue ? std::optional(*customValue) : std::nullopt;
 }
 
 bool LiveOpsController::SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value) {
@@ -113,17 +115,18 @@ bool LiveOpsController::SetCustomValue(int eventId, std::string_view key, std::o
 
 bool LiveOpsController::OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement) {
   const auto event = CurrentEvent();
-  if (!event || !event->IsEventInitialized() || !event->PackagesValidation().IsPackagesValidAll())
-    return false;
+  const bool isReady =
+      event && event->IsEventInitialized() && event->PackagesValidation().IsPackagesValidAll();
+  if (!isReady) return false;
   _parts->services.Presentation.OpenEventScreen(WindowsManager(), {GetAnalytics(placement), placement});
   return true;
 }
 
 bool LiveOpsController::OpenLiveOpsScreenFromDeeplink(const std::string& link) {
-  const auto parsed = LiveOpsDeeplink::Parse(link);
-  const bool isOpened = parsed && _currentEvent && _currentEvent->State() == LiveOpsEventState::Started &&
-                        parsed->Matches(_currentEvent->Config()) &&
-                        OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Deeplink);
+  const auto deeplink = LiveOpsDeeplink::Parse(link);
+  const bool isEventRunning = _currentEvent && _currentEvent->State() == LiveOpsEventState::Started;
+  const bool canOpen = deeplink && isEventRunning && deeplink->Matches(_currentEvent->Config());
+  const bool isOpened = canOpen && OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Deeplink);
   LiveOpsAnalytics::LiveOpsDeeplink(link, isOpened);
   return isOpened;
 }
@@ -138,7 +141,7 @@ void LiveOpsController::HideAllLiveOpsUi() {
 }
 
 void LiveOpsController::OnBannerClicked() {
-  if (_currentEvent) _currentEvent->ReportOnBoardingStep("1");
+  if (_currentEvent) _currentEvent->ReportOnBoardingStep(OnBoardingStep::BannerTapped);
 }
 
 void LiveOpsController::PlaySound(SoundPlacement placement) const {

@@ -1,6 +1,4 @@
-// The main class of the seasonal events. It owns the current event, processes new event lists from the
-// server, receives reports about the event's levels, and provides the data for the event's screens. Other
-// code gets this object from the service container.
+// The main class of the seasonal events. Owns the current event, and provides the data for its screens.
 //
 // If there is no current event, queries return −1, false, null or an empty value.
 #pragma once
@@ -40,13 +38,14 @@ class LiveOpsController : public base::Tracked {
   ~LiveOpsController();
   static LiveOpsController* Instance();  // from the service container; may be null
 
-  // Loads the stored configuration and requests a new one from the server. Only the first call has an effect.
+  // Loads the stored list of events and requests a new one from the server. Only the first call has an
+  // effect.
   void Initialize(const LiveOpsInitializationData& data, std::string_view startLink = {});
   bool IsEnabled() const { return _parts != nullptr; }
 
   base::Signal<> EventChanged;
   base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
-  // Raised when the event's banner is ready to be shown, and again when all of its screens are.
+  // Raised when the event's banner is ready, and again when all its screens are ready.
   base::Signal<LiveOpsEvent&> EventInitializationStateChanged;
   base::Signal<int, const RewardItems&> ApplyReward;
   base::Signal<int, LiveOpsEventState> EventFinished;
@@ -63,12 +62,12 @@ class LiveOpsController : public base::Tracked {
   bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
 
   void UpdateState(bool allowFinish);  // updates the current event, or selects one if there is none
-  // Permanently finishes the event and unloads all its windows. Does nothing if it isn't the current event.
+  // Permanently finishes the event and closes its windows. Does nothing if it isn't the current event.
   void SetEventFinished(int eventId);
   static bool IsUiTimeFinished(core::LocalTime finishTime);
   static core::LocalTime GetUiFinishTime(const LiveOpsEventProgress& progress, int duration);
 
-  // --- all events. The first three functions throw LiveOpsException before initialisation.
+  // --- all events; GetStartEventState() and GetFinishedEvents() throw LiveOpsException before initialisation
   LiveOpsEventState GetStartEventState() const;
   std::vector<int> GetFinishedEvents() const;
   std::vector<LiveOpsFinishedEvent> GetFinishedEvents(LiveOpsEventState state) const;
@@ -76,8 +75,7 @@ class LiveOpsController : public base::Tracked {
   std::optional<LiveOpsProgressKeyValue> GetCustomValue(int eventId, std::string_view key) const;
   bool SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value);
 
-  // --- screens. The functions that open the event's screen return false if any of its packs is missing or
-  // invalid.
+  // --- screens; the functions that open one return false if a pack of the event is missing or invalid
   bool OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement);
   bool OpenLiveOpsScreenFromGame() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::GameScreen); }
   bool OpenLiveOpsScreenFromWinScreen() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::WinScreen); }
@@ -129,12 +127,12 @@ class LiveOpsController : public base::Tracked {
   static std::optional<Gradient> TryGetEventGradientColor();
   static std::optional<base::Colour> TryGetWinScreenShadowColor();
 
-  // --- synchronisation. GetSyncData copies the player's progress into another store and progress collection.
-  // MergeSyncData merges the progress from such a copy into the game's own.
+  // --- synchronisation: GetSyncData copies the player's progress to other storage, and MergeSyncData merges
+  // it back
   void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
   void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
-  // Imports the player's progress from an earlier application, unless this game already has progress of its
-  // own. Must be called before Initialize.
+  // Imports the player's progress from the old Android or iOS app, unless this game already has some. Must be
+  // called before Initialize.
   static void MigrateToVardLiveOps(core::IDataProvider& store, ILiveOpsProgressCollection& collection,
                                    const LiveOpsCommonProgress& previous,
                                    const std::optional<LiveOpsEventProgress>& event,

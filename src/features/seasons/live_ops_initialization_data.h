@@ -43,9 +43,9 @@ struct LiveOpsInitializationData {
   ui::PlaybackController& Playback;
   ui::WindowsManager& WindowsManager;  // only for the windows of the seasonal events
 
-  // Called once, before the first configuration is processed. May be empty.
+  // Called once, before the first list of events is processed. May be empty.
   std::function<void()> InitializedCallback;
-  bool UpdateSavedConfig = false;  // discards the stored configuration
+  bool UpdateSavedConfig = false;  // discards the stored list of events
   int AppId = 0;                   // if above 0, replaces the AppId of the settings
 };
 

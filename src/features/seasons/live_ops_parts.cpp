@@ -11,8 +11,7 @@
 namespace seasons {
 
 namespace {
-// Keeps the event's packs loaded until the next frame. The event's closed windows still exist until the end
-// of this frame, and their nodes need the packs' pictures.
+// Keeps the event's packs loaded until the next frame, because its closed windows still need the pictures.
 engine::Routine ReleaseInNextFrame([[maybe_unused]] EventAssets assets) {
   co_await engine::NextFrame();
 }
@@ -53,7 +52,7 @@ LiveOpsController::Parts::Parts(LiveOpsController& ownerController,
       _windows(services.WindowsManager),
       _tasks(services.Engine) {}
 
-// Releases the current event's packs explicitly, because screens may keep the event object alive for longer.
+// Release the event's packs now, because screens may still keep the event itself.
 LiveOpsController::Parts::~Parts() {
   if (!controller._currentEvent) return;
   if (_windows) _windows->Unload();
@@ -63,28 +62,36 @@ LiveOpsController::Parts::~Parts() {
 // --- initialisation
 
 void LiveOpsController::Parts::Start(std::string_view startLink) {
-  const LiveOpsSettings& settings = controller._settings;
-  if (!settings.SoundAsset.empty()) {
-    _sounds = engine::LoadRecord<ui::SoundEngineSettings>(services.Engine, settings.SoundAsset);
-    services.Playback.AddSettings(_sounds);
-  }
-  commonProgress.Initialize(settings.AppVersion, services.AppStateSender.InstallDate(),
+  LoadSounds();
+  commonProgress.Initialize(controller._settings.AppVersion, services.AppStateSender.InstallDate(),
                             std::bind_front(&Parts::UpgradeModule, this));
   if (services.UpdateSavedConfig) config.ClearSavedConfig();
   packs.ApplyUpdates();
-  const auto link = LiveOpsDeeplink::Parse(startLink);
-  const bool canFollowLink = link && link->EventId && commonProgress.CurrentEventId() == NoEvent &&
-                             !commonProgress.IsEventFinished(*link->EventId);
-  if (canFollowLink) commonProgress.SetCurrentEventId(*link->EventId);
+  SelectEventOfLink(startLink);
   ListenToGame();
   ListenToEvents();
   config.RequestCachedConfig();
   config.RequestConfig(GetCurrentEventIdForBackend(), services.AppStateSender.GetBannerType());
 }
 
+void LiveOpsController::Parts::LoadSounds() {
+  const std::string& soundAsset = controller._settings.SoundAsset;
+  if (soundAsset.empty()) return;
+  _sounds = engine::LoadRecord<ui::SoundEngineSettings>(services.Engine, soundAsset);
+  services.Playback.AddSettings(_sounds);
+}
+
+void LiveOpsController::Parts::SelectEventOfLink(std::string_view startLink) {
+  const auto link = LiveOpsDeeplink::Parse(startLink);
+  const bool hasCurrentEvent = commonProgress.CurrentEventId() != NoEvent;
+  if (!link || !link->EventId || hasCurrentEvent) return;
+  if (!commonProgress.IsEventFinished(*link->EventId)) commonProgress.SetCurrentEventId(*link->EventId);
+}
+
 void LiveOpsController::Parts::UpgradeModule(const std::string& previousVersion) {
   config.ClearSavedConfig();
-  if (base::CompareVersions(previousVersion, "3.0.0") == 1) packs.MoveCacheFolder();
+  constexpr int IsOlder = 1;
+  if (base::CompareVersions(previousVersion, "3.0.0") == IsOlder) packs.MoveCacheFolder();
 }
 
 void LiveOpsController::Parts::ListenToGame() {
@@ -115,12 +122,13 @@ void LiveOpsController::Parts::ListenToEvents() {
                 [this](LiveOpsEvent&) { eventSelection.TryToSelectEvent(); });
   _scope.Listen(eventServices.PackValidated, std::bind_front(&Parts::OnPackValidated, this));
   _scope.Listen(eventServices.StateChanged, std::bind_front(&Parts::OnEventStateChanged, this));
-  _scope.Listen(eventServices.CanShowBanner, [this](LiveOpsEvent& event) {
-    if (IsCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
-  });
-  _scope.Listen(eventServices.CanShowFullUi, [this](LiveOpsEvent& event) {
-    if (IsCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
-    if (IsCurrent(event)) services.UiAdapter.ReadyToShowEvent();
+  const auto notifyIfCurrent = [this](LiveOpsEvent& event) {
+    if (IsCurrentEvent(event)) controller.EventInitializationStateChanged.Invoke(event);
+  };
+  _scope.Listen(eventServices.CanShowBanner, notifyIfCurrent);
+  _scope.Listen(eventServices.CanShowFullUi, [this, notifyIfCurrent](LiveOpsEvent& event) {
+    notifyIfCurrent(event);
+    if (IsCurrentEvent(event)) services.UiAdapter.ReadyToShowEvent();
   });
   _scope.Listen(eventServices.ApplyReward, [this](int eventId, const RewardItems& rewards) {
     controller.ApplyReward.Invoke(eventId, rewards);
@@ -130,9 +138,8 @@ void LiveOpsController::Parts::ListenToEvents() {
   });
 }
 
-// Returns the id of the event that the server must keep in its list even if the event is old, or NoEvent.
-// This is the current event if the player has seen its banner and can still open its screen. If the device
-// clock was set back to before the event's start, the player must also have completed a level.
+// Returns the id that is sent to the server, so that it keeps the event in its list. Returns NoEvent if the
+// player hasn't seen the event's banner yet or can no longer open its screen.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress =
       services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());
@@ -145,7 +152,8 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
 
 const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
   const auto& event = controller._currentEvent;
-  return event && event->IsCustomValue(LiveOpsEventProgress::GeScreen) ? &event->Config() : nullptr;
+  const bool hasOpenedScreen = event && event->IsCustomValue(LiveOpsEventProgress::GeScreen);
+  return hasOpenedScreen ? &event->Config() : nullptr;
 }
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig, bool isFromCache,
@@ -153,8 +161,7 @@ void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig,
   const bool isFirstConfig = !isInitialized;
   isInitialized = true;
   if (isFirstConfig && services.InitializedCallback) services.InitializedCallback();
-  // Delete unused packs only after the server has sent a new configuration. The stored configuration may be
-  // empty after a game update, and packs that are still needed would then be deleted.
+  // Only delete packs after the server has sent a new list. The stored one may be empty after a game update.
   if (isChanged && !isFromCache && !_areOldPacksRemoved) {
     _areOldPacksRemoved = true;
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loadedConfig,
@@ -172,8 +179,7 @@ void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> 
   controller._currentEvent = event;
   isFinishing = false;
   if (event) InitializeEvent(*event);
-  // Don't use `event` after this point. If it had expired, InitializeEvent has finished it and may have
-  // selected the next event.
+  // Don't use `event` after this point. InitializeEvent() may have replaced it with the next event.
   commonProgress.SetCurrentEventId(controller.CurrentEventId());
   controller.EventChanged.Invoke();
 }
@@ -183,9 +189,9 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   packs.ApplyUpdates(event.PackagesValidation().GetAllowedToUpdatePacks());
   event.InitializeEvent();
   event.StartChecking();
-  if (!IsCurrent(event) || event.State() != LiveOpsEventState::Started) return;
+  if (!IsCurrentEvent(event) || event.State() != LiveOpsEventState::Started) return;
   SetFinishTimer(event.FinishDate());
-  if (!IsCurrent(event)) return;
+  if (!IsCurrentEvent(event)) return;
   _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
     if (services.WindowsManager.GetTop()) controller.OpenStartScreen();
   });
@@ -229,16 +235,16 @@ void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsE
 }
 
 void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
-  // If `finish` has already passed, SetupTimer calls the callback immediately and returns null. The callback
-  // may have selected the next event and set its timer, which must not be overwritten.
-  if (core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(false); }))
-    _finishTimer = std::move(timer);
+  // If `finish` has already passed, the callback runs immediately and may set the next event's timer, which
+  // must not be overwritten.
+  core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(WithLastChance); });
+  if (timer) _finishTimer = std::move(timer);
 }
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
-  // Every move saves the records of all events. To keep them small, delete those of earlier events.
-  // `commonProgress` still lists these events as finished.
+  // Delete the records of earlier events, because every move saves all of them. `commonProgress` still lists
+  // these events as finished.
   for (const int earlierId : commonProgress.GetFinishedEventsIds())
     if (earlierId != eventId) services.ProgressCollection.DeleteEvent(earlierId);
   if (progress.SetCustomValue(LiveOpsEventProgress::Finished))

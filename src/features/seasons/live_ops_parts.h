@@ -1,5 +1,4 @@
-// The internals of LiveOpsController. They manage the current event from its selection to its end. Only the
-// controller's source files include this header.
+// The internals of LiveOpsController. Only the controller's source files include this header.
 #pragma once
 
 #include "features/seasons/content/config_controller.h"
@@ -34,6 +33,8 @@ struct LiveOpsController::Parts {
   bool isFinishing = false;  // the current event is being finished
 
  private:
+  void LoadSounds();
+  void SelectEventOfLink(std::string_view startLink);
   void ListenToGame();
   void ListenToEvents();
   void UpgradeModule(const std::string& previousVersion);
@@ -45,7 +46,7 @@ struct LiveOpsController::Parts {
   void OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type);
   void OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state);
   void SetFinishTimer(core::LocalTime finish);
-  bool IsCurrent(const LiveOpsEvent& event) const { return controller._currentEvent.get() == &event; }
+  bool IsCurrentEvent(const LiveOpsEvent& event) const { return controller._currentEvent.get() == &event; }
 
   ui::SoundEngineSettings _sounds;
   bool _areOldPacksRemoved = false;

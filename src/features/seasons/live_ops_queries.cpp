@@ -25,8 +25,8 @@ const LiveOpsLevel* LiveOpsController::GetLevel(std::string_view levelId) const 
 const LiveOpsLevel* LiveOpsController::GetLevel(int levelNum) const {
   const std::vector<LiveOpsLevel>* levels = GetAllLevels();
   if (!levels) return nullptr;
-  const auto found = std::ranges::find(*levels, levelNum, &LiveOpsLevel::LevelNum);
-  return found == levels->end() ? nullptr : &*found;
+  const auto level = std::ranges::find(*levels, levelNum, &LiveOpsLevel::LevelNum);
+  return level == levels->end() ? nullptr : &*level;
 }
 
 int LiveOpsController::GetLevelNumber(std::string_view levelId) const {
@@ -61,8 +61,9 @@ int LiveOpsController::GetCountOfLevelsToPlay() const {
 
 RewardItems LiveOpsController::GetRewardsToShow(const RewardItems& allRewards) const {
   RewardItems shown = allRewards;
-  std::erase_if(
-      shown, [this](const LiveOpsRewardItem_v3& each) { return !AppStateSender().CanShowReward(each.Type); });
+  std::erase_if(shown, [this](const LiveOpsRewardItem_v3& reward) {
+    return !AppStateSender().CanShowReward(reward.Type);
+  });
   return shown;
 }
 
@@ -94,9 +95,9 @@ engine::SharedPicture LiveOpsController::GetSpriteFromLevelsPack(std::string_vie
 std::string LiveOpsController::GetCustomAward(int quality) const {
   const LiveOpsBundleData* bundle = CurrentEventBundleData();
   if (!bundle) return {};
-  const auto found =
+  const auto award =
       std::ranges::find(bundle->QualityAwards, quality, &LiveOpsBundleData::QualityAward::Quality);
-  return found == bundle->QualityAwards.end() ? std::string() : found->Sprite;
+  return award == bundle->QualityAwards.end() ? std::string() : award->Sprite;
 }
 
 std::optional<base::Path> LiveOpsController::GetPackFileByEventId(int eventId,

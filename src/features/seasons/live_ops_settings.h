@@ -13,10 +13,10 @@ struct LiveOpsSettings {
   int RequestTimeoutConfigs = 0;  // seconds
   int RequestTimeoutContent = 180;
   int AppId = 0;
-  bool SyncLevelsInProgress = false;  // whether MergeSyncData also imports the progress of unfinished levels
+  bool SyncLevelsInProgress = false;  // whether MergeSyncData() also imports unfinished levels
   std::string SoundAsset;             // record with additional sounds; may be empty
   float PostcardWinDelay = 0;         // seconds
-  // The following values aren't in the settings file. They are set in feature.cpp.
+  // The following values are set in feature.cpp, not in the settings file.
   std::string ConfigUrl;
   std::string CdnUrl;
   std::string AppVersion;

@@ -4,8 +4,20 @@
 namespace seasons {
 
 namespace {
-// If an event has levels of both types, only the first type in this list is synchronised.
+// If an event has both types of levels, only the first type in this list is synchronised.
 constexpr LiveOpsEventType SyncedTypes[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
+
+// Returns false if the stored progress of the event is already up to date.
+bool MergeStoredProgress(const LiveOpsEventProgress& syncedProgress,
+                         ILiveOpsProgressCollection& storedCollection, int eventId) {
+  auto storedProgress = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
+  if (storedProgress && !storedProgress->IsNeedToMerge(syncedProgress)) return false;
+  if (!storedProgress)
+    storedCollection.SetProgress(eventId, syncedProgress);
+  else if (storedProgress->Merge(syncedProgress))
+    storedCollection.SetProgress(eventId, *storedProgress);
+  return true;
+}
 
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,
                             ILiveOpsProgressCollection& storedCollection, int eventId,
@@ -44,22 +56,19 @@ void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
   if (!merged) return;
   if (merged->MustFinishCurrent) CommonProgress().SetCurrentEventId(NoEvent);
   const int eventId = merged->EventIdFromSync;
-  const auto synced = syncCollection.GetProgress<LiveOpsEventProgress>(eventId);
-  if (eventId < 1 || !synced) return;
+  const auto syncedProgress = syncCollection.GetProgress<LiveOpsEventProgress>(eventId);
+  if (eventId < 1 || !syncedProgress) return;
   const bool isCurrent = eventId == CurrentEventId();
-  if (const auto event = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId)) {
-    if (!isCurrent || event->IsNeedToMerge(*synced))
-      event->Merge(syncCollection, *synced, _settings.SyncLevelsInProgress);
+  const auto event = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId);
+  if (event) {
+    const bool mustMerge = !isCurrent || event->IsNeedToMerge(*syncedProgress);
+    if (mustMerge) event->Merge(syncCollection, *syncedProgress, _settings.SyncLevelsInProgress);
     return;
   }
   ILiveOpsProgressCollection& storedCollection = _parts->services.ProgressCollection;
-  auto stored = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
-  if (stored && !stored->IsNeedToMerge(*synced)) return;
-  if (!stored)
-    storedCollection.SetProgress(eventId, *synced);
-  else if (stored->Merge(*synced))
-    storedCollection.SetProgress(eventId, *stored);
-  SyncStageBasedProgress(syncCollection, storedCollection, eventId, _settings.SyncLevelsInProgress);
+  const bool wasOutdated = MergeStoredProgress(*syncedProgress, storedCollection, eventId);
+  if (wasOutdated)
+    SyncStageBasedProgress(syncCollection, storedCollection, eventId, _settings.SyncLevelsInProgress);
 }
 
 void LiveOpsController::MigrateToVardLiveOps(core::IDataProvider& store,

@@ -1,5 +1,5 @@
-// Lets the rules of the seasonal events control the screens, texts and colours without depending on the code
-// in screens/, which implements this interface.
+// The interface through which the seasonal events control their screens, texts and colours. Implemented in
+// screens/.
 #pragma once
 
 #include <string>
@@ -24,19 +24,18 @@ class ILiveOpsPresentation {
   virtual void AddBannerLocalization(ui::LocalizationTextFiles files) = 0;
   virtual void AddEventLocalization(ui::LocalizationTextFiles files) = 0;  // replaces the banner's texts
   virtual void RemoveLocalization() = 0;  // removes the texts of both the banner and the event
-  // Returns the text as it is stored. To display it, pass it to ui::ToDisplayText, which joins Arabic
-  // letters.
+  // Pass the text to ui::ToDisplayText before showing it, so that Arabic letters are joined.
   virtual std::string GetTranslation(std::string_view key) const = 0;
 
-  // AddBannerSettings applies the colours in the event's BannerPack, and AddEventSettings applies those in
-  // its ResourcePack. Both stay in use until UnloadCurrent is called.
+  // AddBannerSettings applies the colours of the event's BannerPack, and AddEventSettings those of its
+  // ResourcePack.
   virtual void AddBannerSettings(const LiveOpsEvent& event) = 0;
   virtual void AddEventSettings(const LiveOpsEvent& event) = 0;
   virtual void UnloadCurrent() = 0;
 
   virtual bool IsBannerView(const ui::Pack& pack, std::string_view layout) const = 0;
   virtual void OpenEventScreen(ui::WindowsManager& windows, const EventScreenSettings& settings) = 0;
-  // Returns the texts and buttons of an alert popup. The buttons use `windows` to close it.
+  // Returns the texts and buttons of an alert. The buttons use `windows` to close it.
   virtual ui::VardPopupData GetAlertPopupData(LiveOpsAlertPopupType type, ui::WindowsManager& windows) = 0;
 };
 

@@ -1,5 +1,5 @@
-// Sends data about the device and the player's settings to analytics: once when this object is created, and
-// again at the start of every session.
+// Sends data about the device and the player's settings to analytics, on launch and at the start of every
+// session.
 #pragma once
 
 #include "base/scope.h"
@@ -33,8 +33,8 @@ class SessionAnalytics {
   base::Scope _scope;
 };
 
-// Stores the data for the event `SessionEachNDays`. If the file is missing or damaged, takes the values from
-// the preferences, where earlier versions stored them.
+// Stores the data for the event `SessionEachNDays`. If the file can't be read, uses the preferences, where
+// earlier versions stored the same data.
 class SessionAnalyticsDataSerializationController final : public core::SaveFile<SessionAnalyticsData> {
  public:
   static constexpr std::string_view FileName = "session_analytics.dat";

@@ -31,7 +31,8 @@ void AddToScreens(core::Binding& project, DiffProgressController& progress) {
   project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
                  [&progress] { progress.ClearStarsToShow(); });
   auto& windows = project.Get<ui::WindowsByRecord>();
-  if (progress.TypeOfPopup() == 1)
+  const bool usesFirstPopupDesign = progress.TypeOfPopup() == 1;
+  if (usesFirstPopupDesign)
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v1>>();
   else
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v2>>();
@@ -48,20 +49,24 @@ void RegisterTypes(engine::Types& types) {
   types.Add<DiffProgressWinScreenStar>("DiffProgressWinScreenStar");
 }
 
+static const DiffProgressTimeLimitManager& BindTimeLimits(core::Binding& project) {
+  const base::Path androidFolder = project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android");
+  return project.Bind<DiffProgressTimeLimitManager>(project.engine, androidFolder / "DiffProgress");
+}
+
 void Bind(core::Binding& project) {
   const DiffProgressType type{project.Get<platform::AppSpecificAbTestController>().DiffProgressType()};
   if (type == DiffProgressType::None || core::ScreenUtils::IsTablet()) return;
   auto& storage = project.Bind<DiffProgressStorage>(type, project.SaveFile("dp.dat"));
-  const DiffProgressTimeLimitManager* limits = nullptr;
-  if (storage.HasStars())
-    limits = &project.Bind<DiffProgressTimeLimitManager>(
-        project.engine,
-        project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android") / "DiffProgress");
-  auto& progress = project.Bind<DiffProgressController>(DiffProgressController::Services{
-      storage, limits, project.Get<game::IProgressSaveManager>(), project.Get<core::GameProfileManager>(),
-      project.Get<game::LevelEventsProvider>()});
+  const DiffProgressTimeLimitManager* timeLimits = storage.HasStars() ? &BindTimeLimits(project) : nullptr;
+  auto& progress = project.Bind<DiffProgressController>(
+      DiffProgressController::Services{.Storage = storage,
+                                       .TimeLimits = timeLimits,
+                                       .SavedGames = project.Get<game::IProgressSaveManager>(),
+                                       .Profile = project.Get<core::GameProfileManager>(),
+                                       .Events = project.Get<game::LevelEventsProvider>()});
   project.services.BindExisting<game::IDiffProgressController>(progress);
-  project.Get<game::LevelFacts>().DiffProgress = [&progress] { return progress.Analytics(); };
+  project.Get<game::FeatureAnalytics>().DiffProgress = [&progress] { return progress.Analytics(); };
   AddToScreens(project, progress);
 }
 

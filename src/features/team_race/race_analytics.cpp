@@ -10,6 +10,13 @@ namespace team_race {
 namespace {
 constexpr int OnboardingTotalSteps = 3;
 constexpr int ReportedSlidesCount = 3;
+
+int FindPlaceInTeam(const TeamRaceResponseDataModel& response) {
+  constexpr int noPlace = -1;
+  if (response.Teams.empty()) return noPlace;
+  const int playerIndex = FindPlayerIndex(RankPlayers(response));
+  return playerIndex < 0 ? noPlace : playerIndex + 1;
+}
 }  // namespace
 
 events::Additions analytics::GetAdditionsDict(const TeamRaceEvent& event) {
@@ -21,15 +28,16 @@ events::Additions analytics::GetTimezoneAdditional() {
 }
 
 events::Additions analytics::GetFinishAdditions(const TeamRaceResponseDataModel& response) {
-  std::string teamPlace, personalPlace;
+  std::string rewardedTeamPlace, rewardedPersonalPlace;
   for (const auto& award : response.ResultAwards) {
-    if (award.RewardType() == TeamRaceRewardType::Team) teamPlace = std::to_string(award.MaxPlace);
-    if (award.RewardType() == TeamRaceRewardType::Personal) personalPlace = std::to_string(award.MaxPlace);
+    if (award.RewardType() == TeamRaceRewardType::Team) rewardedTeamPlace = std::to_string(award.MaxPlace);
+    if (award.RewardType() == TeamRaceRewardType::Personal)
+      rewardedPersonalPlace = std::to_string(award.MaxPlace);
   }
-  const int playerIndex = response.Teams.empty() ? -1 : FindPlayerIndex(RankPlayers(response));
-  return {{"award_sum", teamPlace},
-          {"place_sum", personalPlace},
-          {"place_best", playerIndex < 0 ? -1 : playerIndex + 1},
+
+  return {{"award_sum", rewardedTeamPlace},
+          {"place_sum", rewardedPersonalPlace},
+          {"place_best", FindPlaceInTeam(response)},
           {"team_id", PlayerTeam(response).TeamId}};
 }
 
@@ -63,10 +71,10 @@ TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEve
                         }),
       _event(event) {}
 
-void TeamRaceEventOnboardingController::OnTutorialSlideShown(int index) {
-  SaveSlide(index);
+void TeamRaceEventOnboardingController::OnTutorialSlideShown(int slideIndex) {
+  SaveSlide(slideIndex);
   const std::string screen =
-      index < ReportedSlidesCount ? base::Format("tr_onboarding{0}", index + 1) : "none";
+      slideIndex < ReportedSlidesCount ? base::Format("tr_onboarding{0}", slideIndex + 1) : "none";
   analytics::OnScreenShow(_event, screen, base::WindowsId::TeamRaceEventScreen);
   analytics::OnScreenAction(_event, ScreenType::tr_tutorial, ScreenAction::tutorial);
 }

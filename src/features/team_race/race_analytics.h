@@ -1,5 +1,5 @@
-// Analytics for the team race, in addition to what all live events report. Also records the player's first
-// steps in a race.
+// Analytics for the team race, in addition to what all live events report. Also tracks the player's
+// onboarding in a race.
 #pragma once
 
 #include "features/events/analytics.h"
@@ -41,7 +41,7 @@ class TeamRaceEventOnboardingController final : public events::ContestOnboarding
  public:
   explicit TeamRaceEventOnboardingController(TeamRaceEvent& event);
 
-  void OnTutorialSlideShown(int index);  // `index` is 0-based; every call is reported
+  void OnTutorialSlideShown(int slideIndex);  // `slideIndex` is 0-based; every call is reported
 
  private:
   TeamRaceEvent& _event;

@@ -1,5 +1,4 @@
-// The connection between one team race and its server. Sends won levels until the server has received them,
-// saves the standings and the server time, and sends the next request when the server asks for it.
+// Sends the levels that the player has won in a team race to the server, and receives the standings.
 #pragma once
 
 #include "base/scope.h"
@@ -30,9 +29,8 @@ class TeamRaceEventBackend {
   // before.
   bool IsUnpublished() const { return HasResponse() && _savedData.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
-  // The server time of the last valid response since the game was started, or 0. Don't use the saved server
-  // time instead: it is also updated by requests for the time alone, so it can be later than the saved
-  // standings.
+  // The server time of the last valid response since the game was launched, or 0. Don't use the saved server
+  // time instead. It can be later than the saved standings, because some requests only update the time.
   std::uint32_t LastResponseTime() const { return _lastResponseTime; }
 
   base::Signal<> DataReceived;  // after each readable response, even if its content is invalid
@@ -43,6 +41,8 @@ class TeamRaceEventBackend {
   bool HasResponse() const { return _savedData.Response.EventId != 0; }
   engine::Headers RequestHeaders() const;
   void OnResponse(const content::ENetworkRequestSucceedResult& result);
+  void AcceptResponse(std::optional<TeamRaceResponseDataModel> response);
+  void RejectResponse(std::string_view error);
   void RemoveSentLevels();
   void OnFailed(platform::HandledExceptionReason reason, std::int64_t responseCode);
   bool StoreServerTime(const content::ENetworkRequestSucceedResult& result);

@@ -17,14 +17,26 @@ constexpr events::ModuleInfo RaceModule{.EventTypeId = events::EventCoreType::Te
 
 std::array<platform::ReminderRule, 3> CreateReminders(std::uint32_t durationSeconds) {
   using enum platform::ReminderTime;
-  constexpr std::uint32_t LongRace = 6 * 24 * 60 * 60;
-  return {
-      {{"teamrace_notiffication_start_", "um_tr_notification_start_title", "um_tr_notification_start_text", 0,
-        SoonAfterStart},
-       {"teamrace_notiffication_1dayleft_", "um_tr_notification_1dayleft_title",
-        "um_tr_notification_1dayleft_text", 1, LastChance, platform::ClockTime(10, 30)},
-       {"teamrace_notiffication_middle_", "um_tr_notification_middle_title", "um_tr_notification_middle_text",
-        2, DaysAfterStart, platform::ClockTime(17, 28), durationSeconds < LongRace ? 1 : 4}}};
+  constexpr std::uint32_t longRaceSeconds = 6 * 24 * 60 * 60;
+  const int daysToMiddle = durationSeconds < longRaceSeconds ? 1 : 4;
+  return {{{.Id = "teamrace_notiffication_start_",
+            .TitleKey = "um_tr_notification_start_title",
+            .TextKey = "um_tr_notification_start_text",
+            .Rank = 0,
+            .Timing = SoonAfterStart},
+           {.Id = "teamrace_notiffication_1dayleft_",
+            .TitleKey = "um_tr_notification_1dayleft_title",
+            .TextKey = "um_tr_notification_1dayleft_text",
+            .Rank = 1,
+            .Timing = LastChance,
+            .TimeOfDay = platform::ClockTime(10, 30)},
+           {.Id = "teamrace_notiffication_middle_",
+            .TitleKey = "um_tr_notification_middle_title",
+            .TextKey = "um_tr_notification_middle_text",
+            .Rank = 2,
+            .Timing = DaysAfterStart,
+            .TimeOfDay = platform::ClockTime(17, 28),
+            .Days = daysToMiddle}}};
 }
 }  // namespace
 
@@ -50,15 +62,17 @@ std::vector<events::WinScreenWidgetPair> TeamRaceController::GetWidgets(base::Ga
 }
 
 std::vector<platform::EventNotificationData> TeamRaceController::GetNotifications() {
-  const auto toLocalTime = [](std::uint32_t seconds) {
-    return core::ToLocal(core::ServerTime::FromUnix(seconds));
+  const auto toLocalTime = [](std::uint32_t serverSeconds) {
+    return core::ToLocal(core::ServerTime::FromUnix(serverSeconds));
   };
   platform::ReminderPlan plan(core::LocalNow());
   for (const auto& race : Events()) {
     if (!race->IsActive() || !race->IsCanShowFullUi()) continue;
-    plan.Add({race->EventId(), toLocalTime(race->StartDate()), toLocalTime(race->FinishDate()),
-              race->HasFlag(events::EventFlags::ScreenShown)},
-             CreateReminders(race->MetaData().Duration));
+    const platform::RemindedEvent remindedRace{.Id = race->EventId(),
+                                               .Start = toLocalTime(race->StartDate()),
+                                               .Finish = toLocalTime(race->FinishDate()),
+                                               .WasOpened = race->HasFlag(events::EventFlags::ScreenShown)};
+    plan.Add(remindedRace, CreateReminders(race->MetaData().Duration));
   }
   return ToNotifications(plan);
 }

@@ -1,5 +1,4 @@
-// The module for the team race, a live event. Adds the scores of won levels to the running races, and
-// provides their win screen widgets and reminders.
+// Manages the team races: adds the scores of won levels, and provides their win screen widgets and reminders.
 #pragma once
 
 #include "features/events/contests/game_modes.h"

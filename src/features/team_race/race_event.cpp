@@ -44,10 +44,12 @@ std::uint32_t TeamRaceEvent::ServerDate() const {
 base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
   const base::TimeSpan remaining =
       core::ServerTime::FromUnix(FinishDate()) - core::ServerTime::FromUnix(ServerDate());
-  const std::uint32_t receivedAt = RaceData().Backend.LocalTime;
-  if (receivedAt == 0) return remaining;
+  const std::uint32_t responseTime = RaceData().Backend.LocalTime;
+  if (responseTime == 0) return remaining;
   // The remaining time must not increase if the device clock is set back.
-  return remaining - std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(receivedAt));
+  const base::TimeSpan sinceResponse =
+      std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(responseTime));
+  return remaining - sinceResponse;
 }
 
 core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t unixTime, events::Action callback) {
@@ -60,11 +62,10 @@ events::TimeConditionFactory TeamRaceEvent::GetServerTimeConditionFactory() {
 }
 
 void TeamRaceEvent::AddWonLevel(int score) {
-  if (IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed))
-    SetFlag(EventFlags::LastChangeUsed);
-  else if (!IsActive())
-    return;
-  AddLevel(Progress().CompletedLevels, {score, ServerDate()});
+  const bool isAllowedLateWin = IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed);
+  if (isAllowedLateWin) SetFlag(EventFlags::LastChangeUsed);
+  if (!isAllowedLateWin && !IsActive()) return;
+  AddLevel(Progress().CompletedLevels, {.Score = score, .Timestamp = ServerDate()});
   SaveProgress();
   _backend.RequestData();
 }
@@ -79,8 +80,8 @@ std::optional<std::string> TeamRaceEvent::GetEventTitle() {
 }
 
 std::string TeamRaceEvent::FindPackContentError(events::EventPackageType type, ui::Pack& pack) {
-  return std::string(type == events::EventPackageType::Banner ? _packs.ReadBanner(pack)
-                                                              : _packs.ReadResources(pack));
+  return std::string(type == events::EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
+                                                              : _packs.ReadResourcesAndFindError(pack));
 }
 
 void TeamRaceEvent::ReportInvalidPackage(const events::MasterConfigEventPackage& package,

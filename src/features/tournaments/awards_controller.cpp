@@ -6,7 +6,8 @@
 namespace tournaments {
 
 awards::ClaimAwardModel GetClaimAwardModel(std::uint32_t awardId) {
-  return {awardId, awards::AwardType::Event, /*IsSyncRequired*/ true};
+  constexpr bool isSyncRequired = true;
+  return {awardId, awards::AwardType::Event, isSyncRequired};
 }
 
 awards::AwardEvent CreateAward(const AchievementInfo& achievement, std::uint32_t awardId) {
@@ -31,10 +32,13 @@ void TournamentsAwardsController::ApplyAchievements(std::span<const AchievementI
 }
 
 void TournamentsAwardsController::TryLoadTrophyAssets(const TournamentEvent& tournament) {
-  if (!tournament.Info().trophies || tournament.Silent() || tournament.LocalTotalScore() < 1) return;
-  for (const TournamentTrophyResponse& trophy : *tournament.Info().trophies)
-    if (const auto awardId = base::ParseNumber<std::uint32_t>(trophy.award).value_or(0); awardId != 0)
-      _awards.CacheSprite(awardId, awards::AwardResourceType::Thumbnail);
+  const auto& trophies = tournament.Info().trophies;
+  const bool canWinTrophy = !tournament.Silent() && tournament.LocalTotalScore() > 0;
+  if (!trophies || !canWinTrophy) return;
+  for (const TournamentTrophyResponse& trophy : *trophies) {
+    const std::uint32_t awardId = base::ParseNumber<std::uint32_t>(trophy.award).value_or(0);
+    if (awardId != 0) _awards.CacheSprite(awardId, awards::AwardResourceType::Thumbnail);
+  }
 }
 
 }  // namespace tournaments

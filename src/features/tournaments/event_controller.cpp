@@ -22,7 +22,8 @@ TournamentsEventController::TournamentsEventController(TournamentsController& co
 void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _currentUser = token;
   if (token.empty()) return;
-  SubscribeBackend(true);
+  constexpr bool isSubscribed = true;
+  SubscribeBackend(isSubscribed);
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _currentTournament) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
@@ -38,7 +39,8 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
 void TournamentsEventController::ProceedUserLogOut() {
   ClearCurrentTournament();
   _currentUser.clear();
-  SubscribeBackend(false);
+  constexpr bool isSubscribed = false;
+  SubscribeBackend(isSubscribed);
   _whileLoggedIn.Clear();
   _controller.UserChanged.Invoke();
   ResourcesLoader.ClearAllData();
@@ -56,22 +58,22 @@ void TournamentsEventController::SubscribeBackend(bool isSubscribed) {
 void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& response) {
   TournamentsBackendController& backend = _controller.BackendController();
   if (_currentTournament && _currentTournament->SkipTournamentUpdate) return;
-  if (!response.Actual()) {
+  if (!response.FinishedOrRunningTournament()) {
     ClearCurrentTournament();
     if (!response.IsUpdatedFromServer) backend.SendRequestToServer(RequestReason::session);
     return;
   }
   if (_currentTournament) return TryUpdateCurrentTournament(response);
 
-  if (response.IsForceKill()) {
-    // The server can't find the tournament, and no object has been created for it yet. Only its stored result
-    // has to be deleted.
+  if (response.IsTournamentMissing()) {
+    // The server doesn't know the tournament, and there is no TournamentEvent for it yet, so just delete the
+    // stored result.
     _lastResponse.reset();
     backend.ClearTournamentFinishData();
     return backend.PrepareNextTournament();
   }
   _lastResponse = response;
-  DownloadBundle(response.Actual()->info.value_or(TournamentInfoResponse{}));
+  DownloadBundle(response.FinishedOrRunningTournament()->info.value_or(TournamentInfoResponse{}));
 }
 
 void TournamentsEventController::CreateTournament() {
@@ -79,8 +81,9 @@ void TournamentsEventController::CreateTournament() {
   const auto response = std::exchange(_lastResponse, std::nullopt);
   if (!response) return;
   _currentTournament = std::make_shared<TournamentEvent>(
-      *response, TournamentEvent::Services{_controller.Clock(), _controller.Data().ProgressCollection,
-                                           _controller.StatsEventsController()});
+      *response, TournamentEvent::Services{.Clock = _controller.Clock(),
+                                           .Progress = _controller.Data().ProgressCollection,
+                                           .Stats = _controller.StatsEventsController()});
   _tournamentSubscription =
       _currentTournament->OnTournamentUpdated.Subscribe([this] { _controller.TournamentUpdated.Invoke(); });
   TryUpdateCurrentTournament(*response);
@@ -95,8 +98,8 @@ void TournamentsEventController::ClearCurrentTournament() {
 }
 
 void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleResponse& response) {
-  if (response.IsForceKill()) return FinishEventAndClearFinishData();
-  if (response.Actual()->uuid != _currentTournament->Id) return;
+  if (response.IsTournamentMissing()) return FinishEventAndClearFinishData();
+  if (response.FinishedOrRunningTournament()->uuid != _currentTournament->Id) return;
 
   const bool isFinished = response.tournament_result.has_value();
   if (isFinished) _stateChangeTimer.reset();
@@ -123,11 +126,11 @@ void TournamentsEventController::UpdateRunningTournament(const BackendSingleResp
 void TournamentsEventController::UpdateFinishedTournament(const TournamentResponse& result) {
   const SharedTournament tournament = _currentTournament;
   tournament->UpdateWithResponse_Finished(result);
-  const bool hasResultForPlayer = tournament->HasAchievements() || tournament->HasPoints() ||
+  const bool isPlayerInterested = tournament->HasAchievements() || tournament->HasPoints() ||
                                   tournament->Data.Progress().VisitedLeaderboards ||
                                   tournament->ForceShowFinishPopUp;
-  if (tournament->Silent() || !tournament->IsCalibrated() || !hasResultForPlayer)
-    return FinishEventAndClearFinishData();
+  const bool showsResult = isPlayerInterested && tournament->IsCalibrated() && !tournament->Silent();
+  if (!showsResult) return FinishEventAndClearFinishData();
   _controller.UiController().ProceedEventFinish(tournament->ForceShowFinishPopUp);
 }
 
@@ -178,15 +181,15 @@ void TournamentsEventController::UpdateStateIfBundleReady() {
   tournament->TryCalculateState();
 }
 
-// Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished tournament
-// is shown with the default pack instead, because the module accepts no other result until the player has
-// seen this one. If the current response was loaded from storage, requests a new one, which may contain the
-// result.
+// Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished one is shown
+// with the default pack, because no other result is accepted until the player has seen it.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;
-  if (result && result->info && !result->info->vgas.empty()) {
-    result->info->vgas.clear();
+  const bool isFinishedWithOwnPack = result && result->info && !result->info->vgas.empty();
+  if (isFinishedWithOwnPack) {
+    constexpr std::string_view UseDefaultPack;
+    result->info->vgas = UseDefaultPack;
     return DownloadBundle(*result->info);
   }
   if (!_lastResponse->IsUpdatedFromServer)
@@ -201,7 +204,8 @@ void TournamentsEventController::ScheduleStateChange() {
   const std::int64_t endTime = ClampToCalendar(_currentTournament->FinishDate());
   if (now >= endTime) return;
   // Add a second, because a tournament is still pending at exactly its start time.
-  const std::int64_t nextStateChange = (startTime < now ? endTime : startTime) + 1;
+  const bool hasStarted = startTime < now;
+  const std::int64_t nextStateChange = (hasStarted ? endTime : startTime) + 1;
   _stateChangeTimer = _timers.SetupTimer(core::ServerTime::FromUnix(nextStateChange), [this] {
     UpdateStateIfBundleReady();
     ScheduleStateChange();

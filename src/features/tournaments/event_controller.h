@@ -1,6 +1,5 @@
-// Manages the current tournament from start to end. Creates it from a server response once its pack has been
-// downloaded, and updates it when new responses or server times arrive. After its end, creates the next
-// tournament from the stored response.
+// Manages the current tournament. Creates it from a server response once its pack has been downloaded, and
+// updates it with each new response.
 #pragma once
 
 #include <functional>

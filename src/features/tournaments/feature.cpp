@@ -40,10 +40,19 @@ void RegisterTypes(engine::Types& types) {
   types.Add<WidgetPositionRow>("WidgetPositionRow");
 }
 
+namespace {
+void AddScreencastWindow(core::Binding& project, TournamentsWrapper& wrapper) {
+  screencast::TournamentsScreenСastHelper::Clear();
+  project.Get<ui::NamedWindows>().Add("tournaments_screencast", [&wrapper](ui::WindowsManager&) {
+    ShowNextScreencastSlide(wrapper.TournamentController());
+  });
+}
+}  // namespace
+
 void Bind(core::Binding& project) {
-  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Tournaments) ||
-      !IsTournamentsEnabled(false))
-    return;
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Tournaments)) return;
+  constexpr bool checksForWrapper = false;  // it is created below
+  if (!IsTournamentsEnabled(checksForWrapper)) return;
 
   auto& wrapper = project.Bind<TournamentsWrapper>(
       project, engine::LoadRecord<TournamentsSettings>(project.engine, "config/tournaments"));
@@ -59,10 +68,7 @@ void Bind(core::Binding& project) {
       "tournaments_awards", [awards = &project.Get<awards::AwardsManager>()](ui::WindowsManager& windows) {
         windows.Open<TournamentsEdmWindow>(awards);
       });
-  screencast::TournamentsScreenСastHelper::Clear();
-  project.Get<ui::NamedWindows>().Add("tournaments_screencast", [&wrapper](ui::WindowsManager&) {
-    ShowNextScreencastSlide(wrapper.TournamentController());
-  });
+  AddScreencastWindow(project, wrapper);
 }
 
 }  // namespace tournaments

@@ -1,5 +1,4 @@
-// Settings for recording videos of the game. They open windows in a prepared state. The videos themselves are
-// recorded with other software.
+// Defines what the game's windows show while a video of the game is being recorded.
 #pragma once
 
 #include <any>
@@ -72,15 +71,14 @@ class IScreenCasterProvider {
   virtual void Run(const std::map<std::string, std::any>& launchParams) = 0;
 };
 
-// Prepares the daily challenge calendar for a recording. Does nothing, because the calendar needs no
-// preparation.
+// The daily challenge calendar needs no preparation for a recording.
 class DcScreenCasterProvider final : public IScreenCasterProvider {
  public:
   void Run(const std::map<std::string, std::any>&) override {}
 };
 
-// A queue with one entry for each slide of the recording. Careful: in the class name, the C of "Cast" is a
-// Cyrillic letter.
+// A queue with one entry for each slide of the recording. Copy the class name instead of typing it, because
+// the C of "Cast" is a Cyrillic letter.
 class TournamentsScreenСastHelper {
  public:
   struct Data {

@@ -1,5 +1,5 @@
-// The root object of the tournaments module. It creates the other parts and starts the communication with the
-// server. Windows, the banner and the card on the win screen access the module through it.
+// The root object of the tournaments module. Windows, the banner and the card on the win screen access the
+// module through it.
 #pragma once
 
 #include <functional>

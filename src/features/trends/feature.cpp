@@ -38,10 +38,14 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<statistics::IUsersBeatenPercentileProvider>(tables.CurrentConfig());
 
   const auto& dates = project.services.Bind<IDateProvider>(std::make_unique<DateProvider>());
-  project.services.BindWithImplementation<game::ITrends>(std::make_unique<Trends>(
-      TrendServices{project.Get<ui::LocalizationController>(), project.Get<core::IDataProvider>(), dates,
-                    tables.CurrentConfig(), config, statistics::StatisticsUtils::GetData,
-                    statistics::StatisticsUtils::CountDailyWins}));
+  project.services.BindWithImplementation<game::ITrends>(
+      std::make_unique<Trends>(TrendServices{.Texts = project.Get<ui::LocalizationController>(),
+                                             .SavedValues = project.Get<core::IDataProvider>(),
+                                             .Dates = dates,
+                                             .Percentiles = tables.CurrentConfig(),
+                                             .Config = config,
+                                             .Statistics = statistics::StatisticsUtils::GetData,
+                                             .DailyWins = statistics::StatisticsUtils::CountDailyWins}));
   project.Get<ui::NamedWindows>().Add("trends_debug",
                                       [](ui::WindowsManager& windows) { windows.Open<TrendsDebugWindow>(); });
 }

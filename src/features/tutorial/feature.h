@@ -1,5 +1,4 @@
-// This feature explains the rules of a game mode, either before the first level in this mode or from the list
-// "How to play".
+// This feature explains the rules of a game mode.
 #pragma once
 
 #include "core/services/binding.h"

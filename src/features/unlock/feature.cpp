@@ -7,21 +7,26 @@
 
 namespace unlock {
 
+static void CountWonLevels(core::Binding& project, UnlockDifficultyController& unlockController) {
+  const auto countIfWon = [&unlockController](bool isWin, const game::ILevelMetaInfo* info,
+                                              const game::LevelConfig& level, const game::LevelStatistics&) {
+    const bool isOrdinaryLevel = game::GameTypeOf(info) == base::GameType::Default;
+    if (isWin && isOrdinaryLevel) unlockController.SaveSolvedCount(level.Difficulty, 1);
+  };
+  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, countIfWon);
+}
+
 void RegisterTypes(engine::Types&) {}
 
 void Bind(core::Binding& project) {
   const auto& levels = project.Get<game::LevelDataUtils>();
   auto& unlockController = project.Bind<UnlockDifficultyController>(
-      UnlockDifficultyController::Services{project.Get<core::IConfigController>(),
-                                           project.Get<core::IDataProvider>(), levels.UnlockDifficultyData,
-                                           levels.SupportedDifficulties},
+      UnlockDifficultyController::Services{.RemoteConfig = project.Get<core::IConfigController>(),
+                                           .OldValues = project.Get<core::IDataProvider>(),
+                                           .Defaults = levels.UnlockDifficultyData,
+                                           .Supported = levels.SupportedDifficulties},
       project.SaveFile("unlock_diff.dat"));
-  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished,
-                 [&unlockController](bool isWin, const game::ILevelMetaInfo* info,
-                                     const game::LevelConfig& level, const game::LevelStatistics&) {
-                   if (isWin && game::GameTypeOf(info) == base::GameType::Default)
-                     unlockController.SaveSolvedCount(level.Difficulty, 1);
-                 });
+  CountWonLevels(project, unlockController);
   project.services.BindExisting<game::IUnlockDifficultyController>(unlockController);
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UnlockDifficulty)) return;
   project.Get<menu::WinScreenPopups>().Add(

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "platform/analytics/difficulty_label.h"
 #include "platform/analytics/screens_analytics.h"
@@ -35,23 +35,23 @@ void LevelReports::SendFinishAnyGame(BoardModel& model, const Finish& finish) {
     event.AddParam("streak", counters.AutocompleteStreaks)
         .AddParam("autocomplete_error_corr", counters.AutocompleteCorrections)
         .AddParam("autocomplete_digits", counters.AutocompleteFills);
-  LevelFacts::AddDiffProgress(event);
+  FeatureAnalytics::AddDiffProgress(event);
   if (_rules.FastModeExists()) event.AddParam("fast_mode", counters.FastModeFilledCell.size());
-  if (finish.GameType == base::GameType::SudokuOfTheDay) LevelFacts::AddSudokuOfTheDay(event);
-  LevelFacts::AddExperience(event);
-  LevelFacts::AddBestScores(event, model.Config().Difficulty);
+  if (finish.GameType == base::GameType::SudokuOfTheDay) FeatureAnalytics::AddSudokuOfTheDay(event);
+  FeatureAnalytics::AddExperience(event);
+  FeatureAnalytics::AddBestScores(event, model.Config().Difficulty);
   event.AddParam("start_numbers", model.Cells().CountPresetCells()).Send();
 }
 
-void LevelReports::SendAutocomplete(const LevelConfig& config, AutocompleteType type, int count,
-                                    int seconds) {
-  static constexpr std::array<std::string_view, 5> Types{"block", "row", "column", "final", "series"};
+void LevelReports::SendAutocomplete(const LevelConfig& config, AutocompleteType type, int sequenceCount,
+                                    int playSeconds) {
+  static constexpr std::array<std::string_view, 5> TypeNames{"block", "row", "column", "final", "series"};
   VardimontAnalytics::Create("g_autocomplete")
       .AddParam("levelId", config.LevelId)
       .AddParam("difficulty", platform::GetDifficultyName(config.Difficulty))
-      .AddParam("type", Types.at(static_cast<std::size_t>(type)))
-      .AddParam("count", count)
-      .AddParam("time_1s", seconds)
+      .AddParam("type", TypeNames.at(static_cast<std::size_t>(type)))
+      .AddParam("count", sequenceCount)
+      .AddParam("time_1s", playSeconds)
       .Send();
 }
 

@@ -1,4 +1,4 @@
-// Implements ILevelReports, the interface through which a running level sends analytics events.
+// Sends analytics events for a running level.
 #pragma once
 
 #include "game/core/play/level_services.h"
@@ -10,7 +10,8 @@ class LevelReports final : public ILevelReports {
   explicit LevelReports(const IGameplayRules& rules) : _rules(rules) {}
 
   void SendFinishAnyGame(BoardModel& model, const Finish& finish) override;
-  void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int count, int seconds) override;
+  void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int sequenceCount,
+                        int playSeconds) override;
   void SendScreen(std::string_view screen, std::string_view from) override;
   void SendScreenAction(std::string_view screen, std::string_view action) override;
 

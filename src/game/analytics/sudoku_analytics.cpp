@@ -5,7 +5,7 @@
 
 #include "base/runtime.h"
 #include "core/saves/data_provider.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "platform/analytics/difficulty_label.h"
 
 namespace game {
@@ -19,7 +19,7 @@ std::string DifficultyNameOf(const BoardModel& model, base::GameType gameType) {
   return platform::GetDifficultyWithPrefix(gameType, model.Config().Difficulty);
 }
 
-std::string QuitKeyOf(const BoardModel& model) {
+std::string QuitTimeKeyOf(const BoardModel& model) {
   return "g_game_quit" + std::to_string(model.Config().LevelId);
 }
 }  // namespace
@@ -43,37 +43,39 @@ void SudokuAnalytics::SetGameId(const LevelConfig& config, base::GameType gameTy
 }
 
 void SudokuAnalytics::SendStartAnyGame(const BoardModel& model, base::GameType gameType,
-                                       std::string_view startScreenId, bool mistakeState, bool checkState) {
+                                       std::string_view startScreenId, bool hasMistakesLimit,
+                                       bool checksMistakes) {
   VardimontAnalytics event = CreateLevelEvent("g_start_anyGame", model, gameType);
   event.AddParam("from", startScreenId)
-      .AddParam("mistake_status", mistakeState)
-      .AddParam("check_status", checkState)
+      .AddParam("mistake_status", hasMistakesLimit)
+      .AddParam("check_status", checksMistakes)
       .AddParam("start_numbers", model.Cells().CountPresetCells());
-  LevelFacts::AddBestScores(event, model.Config().Difficulty);
-  LevelFacts::AddExperience(event);
+  FeatureAnalytics::AddBestScores(event, model.Config().Difficulty);
+  FeatureAnalytics::AddExperience(event);
   event.Send();
 }
 
 void SudokuAnalytics::SendContinueGame(const BoardModel& model, std::string_view startScreenId,
                                        base::GameType gameType, const core::IDataProvider& store) {
-  const base::DateTime now = base::Runtime::Current().clock->Now();
-  std::string time = "null";
-  if (store.HasKey(QuitKeyOf(model))) {
-    const auto timeAway = now - store.GetValue(QuitKeyOf(model), now);
-    time = std::to_string(static_cast<int>(timeAway.TotalSeconds()));
+  const std::string quitTimeKey = QuitTimeKeyOf(model);
+  std::string secondsSinceQuit = "null";
+  if (store.HasKey(quitTimeKey)) {
+    const base::DateTime now = base::Runtime::Current().clock->Now();
+    const base::DateTime quitTime = store.GetValue(quitTimeKey, now);
+    secondsSinceQuit = std::to_string(static_cast<int>((now - quitTime).TotalSeconds()));
   }
   CreateEvent("g_game_continue")
       .AddParam("placement", startScreenId)
       .AddParam("levelId", model.Config().LevelId)
       .AddParam("difficulty", DifficultyNameOf(model, gameType))
-      .AddParam("time_1s", time)
+      .AddParam("time_1s", secondsSinceQuit)
       .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
       .Send();
 }
 
 void SudokuAnalytics::SendQuitGame(const BoardModel& model, base::GameType gameType,
                                    core::IDataProvider& store) {
-  store.SetValue(QuitKeyOf(model), base::Runtime::Current().clock->Now());
+  store.SetValue(QuitTimeKeyOf(model), base::Runtime::Current().clock->Now());
   CreateLevelEvent("g_game_quit", model, gameType)
       .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
       .Send();
@@ -94,11 +96,11 @@ void SudokuAnalytics::SendPauseOnAnyGame(const BoardModel& model, base::GameType
   CreateLevelEvent("g_pause_anyGame", model, gameType).Send();
 }
 
-void SudokuAnalytics::SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool interShown,
-                                          std::string_view type) {
+void SudokuAnalytics::SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool wasAdShown,
+                                          std::string_view endedBy) {
   CreateLevelEvent("g_pause_off_anyGame", model, gameType)
-      .AddParam("shown_inter", interShown)
-      .AddParam("type", type)
+      .AddParam("shown_inter", wasAdShown)
+      .AddParam("type", endedBy)
       .Send();
 }
 
@@ -111,7 +113,7 @@ void SudokuAnalytics::SendSecondChanceTap(const BoardModel& model, base::GameTyp
 
 void SudokuAnalytics::SendUserProgressCondition() {
   VardimontAnalytics event = CreateEvent("exp_condition");
-  if (LevelFacts::AddExperience(event)) event.Send();
+  if (FeatureAnalytics::AddExperience(event)) event.Send();
 }
 
 void SudokuAnalytics::SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate) {
@@ -122,23 +124,23 @@ void SudokuAnalytics::SendStartMessage(const BoardModel& model, base::GameType g
       .Send();
 }
 
-void SudokuAnalytics::SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view type,
-                                     std::string_view reason) {
+void SudokuAnalytics::SendBubbleShow(const BoardModel& model, base::GameType gameType,
+                                     std::string_view cellKind, std::string_view action) {
   CreateEvent("g_bubble_show")
       .AddParam("difficulty", DifficultyNameOf(model, gameType))
       .AddParam("level_id", model.Config().LevelId)
-      .AddParam("type", type)
-      .AddParam("reason", reason)
+      .AddParam("type", cellKind)
+      .AddParam("reason", action)
       .Send();
 }
 
-SudokuAnalytics::Boosters SudokuAnalytics::GetUsedBoosters(const LevelAnalyticsData& analytics,
-                                                           bool isSupportedTime) {
-  Boosters boosters{{"hints", std::to_string(analytics.HintsUsed)},
-                    {"smart_hints", std::to_string(analytics.HintsSmartUsed)},
-                    {"second_chance_mistakes", std::to_string(analytics.SecondChanceMistakesUsed)}};
-  if (isSupportedTime)
-    boosters.emplace_back("second_chance_time", std::to_string(analytics.SecondChanceTimeUsed));
+SudokuAnalytics::Boosters SudokuAnalytics::GetUsedBoosters(const LevelAnalyticsData& counters,
+                                                           bool includesTimeChances) {
+  Boosters boosters{{"hints", std::to_string(counters.HintsUsed)},
+                    {"smart_hints", std::to_string(counters.HintsSmartUsed)},
+                    {"second_chance_mistakes", std::to_string(counters.SecondChanceMistakesUsed)}};
+  if (includesTimeChances)
+    boosters.emplace_back("second_chance_time", std::to_string(counters.SecondChanceTimeUsed));
   return boosters;
 }
 

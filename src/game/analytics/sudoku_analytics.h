@@ -18,32 +18,30 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // Adds the result of GetGameId() to all later events.
   static void SetGameId(const LevelConfig& config, base::GameType gameType);
 
-  // `startScreenId` is the id of the screen on which the level was started.
+  // `startScreenId` is the id of the screen from which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType,
-                               std::string_view startScreenId, bool mistakeState, bool checkState);
-  // The event says how long the player was away from the level. `store` contains the time when they left,
-  // which was saved by SendQuitGame().
+                               std::string_view startScreenId, bool hasMistakesLimit, bool checksMistakes);
+  // Also reports how long the player was away. `store` contains the time of the last SendQuitGame().
   static void SendContinueGame(const BoardModel& model, std::string_view startScreenId,
                                base::GameType gameType, const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);
   static void SendLoseGame(const BoardModel& model, base::GameType gameType, FailReason reason);
   static void SendPauseOnAnyGame(const BoardModel& model, base::GameType gameType);
-  // `type` is "resume" or "back".
-  static void SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool interShown,
-                                  std::string_view type);
+  // `endedBy` is "resume" or "back".
+  static void SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool wasAdShown,
+                                  std::string_view endedBy);
   static void SendSecondChanceTap(const BoardModel& model, base::GameType gameType);
   static void SendUserProgressCondition();
 
   static void SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate);
-  // Sent when a speech bubble explains why an action isn't possible. `type` is the kind of cell, such as
-  // "solved", and `reason` is the action, such as "erase".
-  static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view type,
-                             std::string_view reason);
+  // Reports a speech bubble that explains why the player can't do something, for example why `action` "erase"
+  // is impossible in a "solved" cell.
+  static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view cellKind,
+                             std::string_view action);
 
-  // Returns how many hints and second chances the player used in a level. Live events and seasonal events
-  // receive these values after a win.
+  // Returns how many hints and second chances the player used in a level.
   using Boosters = std::vector<std::pair<std::string, std::string>>;
-  static Boosters GetUsedBoosters(const LevelAnalyticsData& analytics, bool isSupportedTime);
+  static Boosters GetUsedBoosters(const LevelAnalyticsData& counters, bool includesTimeChances);
 };
 
 // Creates an event whose first parameters are the id and the difficulty of the level.

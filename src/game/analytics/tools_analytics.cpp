@@ -17,9 +17,9 @@ void HintsAnalytics::SendHintRequest(const BoardModel& model, base::GameType gam
       .Send();
 }
 
-void HintsAnalytics::SendHintAdd(const BoardModel& model, base::GameType gameType, bool forAds) {
+void HintsAnalytics::SendHintAdd(const BoardModel& model, base::GameType gameType, bool isRewardForAd) {
   VardimontAnalytics::Create("g_hint_add")
-      .AddParam("reason", forAds ? "ad" : "no_fill")
+      .AddParam("reason", isRewardForAd ? "ad" : "no_fill")
       .AddParam("levelId", model.Config().LevelId)
       .AddParam("difficulty", platform::GetDifficultyWithPrefix(gameType, model.Config().Difficulty))
       .Send();
@@ -69,9 +69,10 @@ void ToolbarAnalytics::SendToolbarPencil(const BoardModel& model, base::GameType
       .Send();
 }
 
-void ToolbarAnalytics::SendToolbarFastModeEvent(const BoardModel& model, base::GameType gameType, int value) {
+void ToolbarAnalytics::SendToolbarFastModeEvent(const BoardModel& model, base::GameType gameType,
+                                                int switchCount) {
   VardimontAnalytics::Create("g_toolbar_fast_mode")
-      .AddParam("g_count", value)
+      .AddParam("g_count", switchCount)
       .AddParam("levelId", model.Config().LevelId)
       .AddParam("difficulty", platform::GetDifficultyWithPrefix(gameType, model.Config().Difficulty))
       .Send();

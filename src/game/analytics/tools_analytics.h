@@ -7,9 +7,9 @@ namespace game {
 
 struct HintsAnalytics {
   static void SendHintRequest(const BoardModel& model, base::GameType gameType);
-  // `forAds` is true if the player got the hint for watching a video.
-  static void SendHintAdd(const BoardModel& model, base::GameType gameType, bool forAds);
-  // `hintType` is the technique, such as "hidden_pairs", or "default" for a simple hint without an
+  // `isRewardForAd` is true if the player got the hint for watching a video.
+  static void SendHintAdd(const BoardModel& model, base::GameType gameType, bool isRewardForAd);
+  // `hintType` is the solving technique, such as "hidden_pairs", or "default" for a hint without an
   // explanation.
   static void SendHintUse(const BoardModel& model, base::GameType gameType, std::string_view hintType);
 
@@ -19,13 +19,13 @@ struct HintsAnalytics {
   static void SendSmartHintPromo();
 };
 
-// These events contain how often the button was used in this level. Update the counter in `model` before you
-// call these functions.
+// The events contain how often the button has been used in this level, so update the counter in `model`
+// first.
 struct ToolbarAnalytics {
   static void SendToolbarUndo(const BoardModel& model, base::GameType gameType);
   static void SendToolbarErase(const BoardModel& model, base::GameType gameType);
   static void SendToolbarPencil(const BoardModel& model, base::GameType gameType, bool isOn);
-  static void SendToolbarFastModeEvent(const BoardModel& model, base::GameType gameType, int value);
+  static void SendToolbarFastModeEvent(const BoardModel& model, base::GameType gameType, int switchCount);
 };
 
 }  // namespace game

@@ -15,8 +15,8 @@ struct EquationNumbers {
   int firstNumber, secondNumber, result;
 };
 
-// `IsInverse` is true for subtraction and division. They are calculated like addition and multiplication, but
-// with the first operand and the result swapped.
+// `IsInverse` is true for subtraction and division. `a - b = c` is calculated as `c + b = a`, and `a ÷ b = c`
+// as `c × b = a`.
 struct OperationData {
   char16_t Symbol;
   bool IsProduct;
@@ -36,8 +36,9 @@ std::vector<int> GetDivisors(int number) {
 }
 
 std::vector<int> GetMultiplicationOptions(int maxProduct) {
+  constexpr int SmallestProduct = 2 * 2;
   std::vector<int> products;
-  for (int number = 4; number <= maxProduct; ++number)
+  for (int number = SmallestProduct; number <= maxProduct; ++number)
     if (!GetDivisors(number).empty()) products.push_back(number);
   return products;
 }
@@ -128,17 +129,15 @@ class EquationFiller {
     return numbers[_random.Next(static_cast<int>(numbers.size()))];
   }
 
-  // Returns the second factor if `knownFactor` is the first one, or −1 if there is none. If the product isn't
-  // known yet, chooses the second factor at random. `knownFactor` can't be 0, because all numbers in the grid
-  // are positive.
+  // Returns the second factor, or −1 if `knownFactor` doesn't divide `product`. If there is no product yet,
+  // chooses the factor at random.
   int GetSecMultiplier(int knownFactor, int product) {
     if (product >= 1) return product % knownFactor == 0 ? product / knownFactor : -1;
     const int maxFactor = _maxValue / knownFactor;
     return maxFactor > 0 ? _random.Next(1, maxFactor + 1) : -1;
   }
 
-  // Fills an equation that adds and subtracts three or more operands. In `terms`, the result comes first,
-  // followed by the operands from last to first. 0 means that a number hasn't been chosen yet.
+  // Fills an equation that adds and subtracts at least three numbers, such as "5 + 3 − 2 = 6".
   bool GenLongSumOperation(GridPoint equalsSign, GridPoint direction) {
     int numberCount = 3;
     while (_field.GetVal(equalsSign - (2 * numberCount - 2) * direction) == WorkingField::UnsetOperator)
@@ -162,8 +161,7 @@ class EquationFiller {
   // Returns true with a probability of 20 %.
   bool IsSubtractionChosen() { return _random.Next(0, 10) >= 8; }
 
-  // Chooses the missing terms at random, with signs that keep the running sum small. Only the last missing
-  // term is calculated, so that the equation is true.
+  // Chooses the missing numbers at random and calculates the last one, so that the equation is true.
   bool ResolveSum(std::vector<int>& terms) {
     const auto isOnlyMissingTerm = [&](std::size_t i) {
       return terms[i] == 0 && std::ranges::count(terms, 0) == 1;
@@ -190,8 +188,8 @@ class EquationFiller {
   base::SeededRandom& _random;
   const int _maxValue = _field.Params.maxValue;
   const std::vector<int> _products = GetMultiplicationOptions(_maxValue);
-  // Each shuffle starts from the result of the previous one. Don't restore the original order in between,
-  // because existing level codes would then produce different grids.
+  // Each shuffle starts from the result of the previous one. Don't change this, or existing level codes would
+  // produce different grids.
   std::array<OperationData, 4> _operations{{{GridChar::Plus, false, false},
                                             {GridChar::Minus, false, true},
                                             {GridChar::Times, true, false},

@@ -1,6 +1,5 @@
-// Chooses the numbers and operators of a grid's equations. Before this step, each equation is only a
-// skeleton: an equals sign and empty positions for its numbers and operators. Numbers that a crossing
-// equation has already set are kept. A skeleton that can't be filled is removed.
+// Chooses the numbers and operators of a grid of crossing equations. Before that, an equation consists only
+// of an equals sign and empty cells. Equations that can't be filled are removed.
 #pragma once
 
 #include <span>
@@ -10,8 +9,8 @@
 
 namespace game {
 
-// Fills the skeletons whose equals signs are in `cells`, in this order. If some of them can't be filled,
-// starts over, with at most eight passes in total. Returns the number of passes.
+// Fills the equations whose equals signs are at `cells`, in that order. Starts over if one can't be filled,
+// up to eight passes. Returns the number of passes.
 int FillEquations(WorkingField& field, std::span<const int> cells, base::SeededRandom& random);
 
 }  // namespace game

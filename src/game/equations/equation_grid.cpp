@@ -88,38 +88,49 @@ std::optional<float> EquationGrid::NumberAt(GridPoint point) const {
 }
 
 bool EquationGrid::CalculateEquations() {
-  static constexpr std::array<GridPoint, 4> Directions{{{1, 0}, {-1, 0}, {0, -1}, {0, 1}}};
   std::ranges::fill(_correctness, Correctness::Neutral);
   bool areAllCorrect = CellCount() > 0;
   for (int cell = 0; cell < CellCount(); ++cell) {
     if (TypeOf(cell) != CellType::Equal) continue;
     const GridPoint equalsSign{cell % Size(), cell / Size()};
-    const auto readingDirection = std::ranges::find_if(Directions, [&](GridPoint direction) {
-      const CellType previousType = TypeAt(equalsSign - direction);
-      return TypeAt(equalsSign - 2 * direction) == CellType::Operator &&
-             (previousType == CellType::Number || previousType == CellType::Space);
-    });
-    if (readingDirection != Directions.end() && !CheckEquality(equalsSign, *readingDirection))
-      areAllCorrect = false;
+    const std::optional<GridPoint> direction = FindReadingDirection(equalsSign);
+    if (direction && !CheckEquality(equalsSign, *direction)) areAllCorrect = false;
   }
   return areAllCorrect;
 }
 
-// Returns true if the equation is correct. If one of its holes doesn't contain a tile yet, returns false
-// without marking the equation as wrong.
+// Returns the direction in which the equation is read, or std::nullopt if there is no operator before the
+// equals sign.
+std::optional<GridPoint> EquationGrid::FindReadingDirection(GridPoint equalsSign) const {
+  static constexpr std::array<GridPoint, 4> Directions{{{1, 0}, {-1, 0}, {0, -1}, {0, 1}}};
+  for (const GridPoint direction : Directions) {
+    const CellType previousType = TypeAt(equalsSign - direction);
+    const bool followsNumber = previousType == CellType::Number || previousType == CellType::Space;
+    const bool followsOperation = followsNumber && TypeAt(equalsSign - 2 * direction) == CellType::Operator;
+    if (followsOperation) return direction;
+  }
+  return std::nullopt;
+}
+
+// Returns true if the equation is correct. An equation that still has holes isn't marked as wrong.
 bool EquationGrid::CheckEquality(GridPoint equalsSign, GridPoint direction) {
   constexpr float Tolerance = 0.001f;
+  // Operands and operators alternate, so the operands are two cells apart.
   int operandCount = 2;
   while (TypeAt(equalsSign - 2 * operandCount * direction) == CellType::Operator) ++operandCount;
-  const std::optional<float> result = NumberAt(equalsSign + direction);
-  std::optional<float> runningResult = NumberAt(equalsSign - (2 * operandCount - 1) * direction);
-  if (!result || !runningResult) return false;
-  for (int offset = 2 * operandCount - 2; offset > 0; offset -= 2) {
-    const std::optional<float> operand = NumberAt(equalsSign - (offset - 1) * direction);
+  GridPoint operandPoint = equalsSign - (2 * operandCount - 1) * direction;
+  const std::optional<float> expectedResult = NumberAt(equalsSign + direction);
+  std::optional<float> runningResult = NumberAt(operandPoint);
+  if (!expectedResult || !runningResult) return false;
+  for (int i = 1; i < operandCount; ++i) {
+    const GridPoint operatorPoint = operandPoint + direction;
+    operandPoint = operatorPoint + direction;
+    const std::optional<float> operand = NumberAt(operandPoint);
     if (!operand) return false;
-    runningResult = Apply(CharacterOf(IndexOf(equalsSign - offset * direction)), *runningResult, *operand);
+    const char16_t operatorSign = CharacterOf(IndexOf(operatorPoint));
+    runningResult = Apply(operatorSign, *runningResult, *operand);
   }
-  const bool isCorrect = std::abs(*runningResult - *result) < Tolerance;
+  const bool isCorrect = std::abs(*runningResult - *expectedResult) < Tolerance;
   MarkEquation(equalsSign, direction, operandCount, isCorrect);
   return isCorrect;
 }

@@ -1,6 +1,5 @@
-// The grid of a running math puzzle. It stores which number tile is in which hole, and checks whether the
-// equations are true. The operators of an equation are applied in order, without precedence. The player wins
-// with any placement of the tiles that makes all equations true.
+// The grid of a running math puzzle, in which the player fills holes with number tiles. Operators are applied
+// in order, without precedence. Any solution with correct equations counts.
 #pragma once
 
 #include <cstdint>
@@ -22,8 +21,7 @@ class EquationGrid {
   EquationGrid() = default;
   // `savedData` is the result of GetSavedData(). If it is empty, the tiles get a new random order.
   EquationGrid(GridText text, std::span<const std::int16_t> savedData);
-  // Returns the seed that determines the order of the tiles (0 for the order in the grid's text), followed by
-  // the hole that each tile is in.
+  // Returns the random seed for the order of the tiles, followed by the hole that each tile is in.
   std::vector<std::int16_t> GetSavedData() const;
 
   int Size() const { return _text.Size; }
@@ -31,25 +29,26 @@ class EquationGrid {
   char16_t CharacterOf(int cell) const { return _text.Field[cell]; }
   CellType TypeOf(int cell) const;  // `Space` for a hole, even if it contains a tile
 
-  // Tiles are numbered in the order of the bank, the area with the tiles that the player hasn't placed yet.
+  // Tiles are numbered in the order in which they are shown next to the grid.
   int TileCount() const { return static_cast<int>(_holeOfTile.size()); }
   char16_t Tile(int tile) const { return _text.Clues[tile]; }
   int HoleOf(int tile) const { return _holeOfTile[tile]; }
   int FindTileInHole(int hole) const;
-  // Puts a tile into a hole, or back into the bank if `hole` is None. Returns the tile that was in the hole
-  // before, or None.
+  // Puts a tile into a hole, or removes it from the grid if `hole` is None. Returns the tile that was in the
+  // hole before, or None.
   int PlaceTile(int tile, int hole);
 
   // Checks all equations. Returns true if all of them are correct.
   bool CalculateEquations();
-  // The result of the last CalculateEquations(). A wrong equation marks only its holes. A hole in both a
-  // right and a wrong equation counts as wrong.
+  // The result of the last CalculateEquations(). In a wrong equation, only the holes are marked. A hole where
+  // a right and a wrong equation cross counts as wrong.
   Correctness Correct(int cell) const { return _correctness[cell]; }
 
  private:
   int IndexOf(GridPoint point) const;
   CellType TypeAt(GridPoint point) const;
   std::optional<float> NumberAt(GridPoint point) const;
+  std::optional<GridPoint> FindReadingDirection(GridPoint equalsSign) const;
   bool CheckEquality(GridPoint equalsSign, GridPoint direction);
   void MarkEquation(GridPoint equalsSign, GridPoint direction, int operandCount, bool isCorrect);
 

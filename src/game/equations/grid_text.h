@@ -1,6 +1,6 @@
-// A grid as text, with one 16-bit character for each cell, row by row. Numbers are only in cells whose row
-// and column are both even (counted from 0). They are stored as the character 'A' + value. Therefore, the
-// same character can be a number or a sign, depending on its position.
+// A grid as text, with one 16-bit character per cell, row by row. Numbers are stored as 'A' + value. They are
+// only in cells whose row and column are both even, counted from 0. In other cells, the same character is an
+// operator.
 #pragma once
 
 #include <optional>
@@ -34,7 +34,7 @@ struct GridText {
 };
 
 // Converts an equation that a designer has written, such as "10+5=15", to the characters of a grid: "K+F=P".
-// "*" and "/" become "×" and "÷". If `skipsLines` is true, line breaks are removed.
-std::string TranslateToGridText(std::string_view equation, bool skipsLines);
+// "*" and "/" become "×" and "÷". If `skipsLineBreaks` is true, line breaks are removed.
+std::string TranslateToGridText(std::string_view equation, bool skipsLineBreaks);
 
 }  // namespace game

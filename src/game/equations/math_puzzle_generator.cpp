@@ -1,6 +1,6 @@
 // How a grid is generated:
 //  1. Place numbers at regular intervals, remove some of them at random, and mirror the rest.
-//  2. Connect the numbers to form skeletons, which are equations without values, such as "0#0=0".
+//  2. Connect the numbers to form empty equations, such as "0#0=0".
 //  3. Fill in the equations, and keep the largest connected piece of the grid.
 //  4. Remove at least one number from each equation. The player has to fill these holes.
 // If the piece is too small, doesn't reach all borders or has too many holes, try again with the next seed.
@@ -23,8 +23,8 @@ constexpr float QualityFillThreshold = 0.5f;
 constexpr std::size_t GenMaxHoles = 20;
 constexpr float ExtraHolesPerc = 0.1f;
 
-// Returns the largest group of connected cells. Don't change the order of the cells in the result: the
-// generator's later random choices depend on it.
+// Returns the largest group of connected cells. Don't change their order, or existing level codes would
+// produce different grids.
 std::vector<int> LongestConnection(const WorkingField& field, std::span<const int> cells) {
   std::vector<std::vector<int>> groups;
   std::vector<int> groupOfCell(field.Cells.size(), -1);
@@ -66,8 +66,8 @@ class GridAttempt {
     FixEquationDirections();
   }
 
-  // Fills the grid and creates its holes. `clues` receives the removed numbers. Returns false if the grid
-  // isn't good enough.
+  // Fills the grid and creates its holes. `clues` receives the removed numbers. Returns false if the grid is
+  // too small, doesn't reach all borders, or has too many holes.
   bool FillAndCreateHoles(std::u16string& clues) {
     std::vector<int> connectedCells(_field.Cells.size());
     std::iota(connectedCells.begin(), connectedCells.end(), 0);
@@ -94,8 +94,8 @@ class GridAttempt {
   int FillPasses() const { return _fillPasses; }
 
  private:
-  // Returns the positions of the numbers that remain after removing some at random. If the grid is symmetric,
-  // returns only the positions in its first part. The rest of the grid is a mirrored or rotated copy.
+  // Returns the positions of the numbers that remain after removing some at random. For a symmetric grid,
+  // returns only one half or quarter. The rest is a copy.
   std::vector<GridPoint> ChooseNumberPositions() {
     const int firstPartSize = _field.Size / 2 + 1;
     const int rowCount = _symY ? firstPartSize : _field.Size;
@@ -115,8 +115,8 @@ class GridAttempt {
   GridPoint RotateBy180(GridPoint point) const { return MirrorHorizontally(MirrorVertically(point)); }
   GridPoint RotateBy90(GridPoint point) const { return {_field.MirrorCoordinate(point.y), point.x}; }
 
-  // Adds the mirrored or rotated copies of the cells. A cell on an axis of symmetry is in the result twice,
-  // so it causes two random choices later. Keep it that way: the grids of existing level codes depend on it.
+  // Adds the mirrored or rotated copies of the cells. Cells on an axis of symmetry are added twice. Don't
+  // change this, or existing level codes would produce different grids.
   std::vector<GridPoint> AddSymmetricPoints(std::vector<GridPoint> cells) const {
     const auto findFirstCopy = [&](GridPoint point) {
       if (!_isRotated) return MirrorHorizontally(point);
@@ -142,8 +142,8 @@ class GridAttempt {
     }
   }
 
-  // Places a skeleton (an equation without values) whose middle number is at `middle`, and its mirrored or
-  // rotated copies. Returns false if there is no room for it.
+  // Places an empty equation whose middle number is at `middle`, and its mirrored or rotated copies. Returns
+  // false if there is no room for it.
   bool ChekExpression(GridPoint middle, GridPoint direction) {
     for (const int distance : {-2, 0, 2})
       if (_field.GetVal(middle + distance * direction) != WorkingField::UnsetNumber) return false;
@@ -173,8 +173,8 @@ class GridAttempt {
     return true;
   }
 
-  // An equals sign must be followed by exactly one number. If more follows, the equals sign becomes an
-  // operator. If only one number follows an operator, the operator becomes an equals sign.
+  // Neighbouring equations can join to form a longer one. Makes sure that each has exactly one equals sign,
+  // before its last number.
   void FixEquationDirections() {
     for (std::size_t index = 0; index < _field.Cells.size(); ++index) {
       const GridPoint point = _field.ToPoint(static_cast<int>(index));
@@ -277,7 +277,9 @@ GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
   constexpr std::string_view AttemptsFormat = " Gen: {0} ({1} fills) ]";
   std::u16string clues;
   for (int iteration = 1; iteration <= GenMaxIterations; ++iteration) {
-    if (GridAttempt attempt(params); attempt.FillAndCreateHoles(clues)) {
+    GridAttempt attempt(params);
+    const bool isGoodGrid = attempt.FillAndCreateHoles(clues);
+    if (isGoodGrid) {
       _resultInfo = attempt.Summary() + base::Format(AttemptsFormat, iteration, attempt.FillPasses());
       OnGenerationDone.Invoke(params);
       return {attempt.Field(), clues, params.size};
@@ -288,7 +290,8 @@ GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
   base::LogError("MathPuzzleGenerator",
                  base::Format("Very long attempts to generate. Try another parameters. ({0} iterations)",
                               GenMaxIterations));
-  return {GridAttempt(params).Field(), clues, params.size};
+  const GridAttempt unfinishedGrid(params);
+  return {unfinishedGrid.Field(), clues, params.size};
 }
 
 }  // namespace game

@@ -1,5 +1,5 @@
-// Generates a grid of crossing equations from a level code. The same code produces the same grid on every
-// device, unless it contains the seed 0, which means a random seed.
+// Generates a grid of crossing equations from a level code. The same code always produces the same grid,
+// unless its seed is 0 (random).
 #pragma once
 
 #include <string>
@@ -12,12 +12,13 @@ namespace game {
 
 class MathPuzzleGenerator {
  public:
-  // Both functions throw std::invalid_argument if the code or the parameters are invalid. If 150 seeds in a
-  // row don't produce a good grid, they log an error and return an unfinished grid.
+  // Both functions throw std::invalid_argument if the code or the parameters are invalid. If a seed produces
+  // no usable grid, they try the next one. After 150 attempts, they log an error and return an unfinished
+  // grid.
   GridText GenerateLevel(std::string_view code);
   GridText GenerateField(MpGenParams params);
-  // Tries only the seed in `params`. Returns std::nullopt if it doesn't produce a good grid, or if the
-  // parameters are invalid.
+  // Tries only the seed in `params`. Returns std::nullopt if it produces no usable grid, or if `params` are
+  // invalid.
   static std::optional<GridText> TryOnce(const MpGenParams& params);
 
   // Describes the last result: the number of cells, equations, attempts and filling passes. Example:

@@ -1,4 +1,4 @@
-// A grid while it is being generated. Some of its cells don't have a number or an operator yet.
+// A partially generated grid. Some of its cells don't have a number or an operator yet.
 #pragma once
 
 #include <array>
@@ -41,9 +41,8 @@ struct WorkingField {
   void SetVal(GridPoint point, char16_t value) {
     if (IsInside(point)) Cells[IndexOf(point)] = value;
   }
-  // Clears a cell and its mirror images. If the grid has rotational symmetry, this still clears the mirror
-  // images, not the rotated cells. Don't change that, because existing level codes would then produce
-  // different grids.
+  // Clears a cell and its mirror images, even in a rotated grid, where they are the wrong cells. Don't change
+  // this, or existing level codes would produce different grids.
   void RemoveCoord(GridPoint point) {
     for (const int x : {point.x, Params.If(SymOptions::SymX) ? MirrorCoordinate(point.x) : point.x})
       for (const int y : {point.y, Params.If(SymOptions::SymY) ? MirrorCoordinate(point.y) : point.y})

@@ -1,5 +1,5 @@
-// Techniques for beginners, two techniques that correct the player's digits and notes, and the simple hint
-// that only shows the empty cells.
+// Hints for beginners, hints that correct the player's digits and notes, and the basic hint, which solves an
+// empty cell of the player's choice.
 #include <algorithm>
 
 #include "game/hints/bits.h"
@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-bool ContainsOnly(int digits, int digit) {
-  return digits == 1 << digit;
+bool ContainsOnly(int digitMask, int digit) {
+  return digitMask == 1 << digit;
 }
 
 }  // namespace
@@ -21,69 +21,79 @@ const SmartHintSolution* SmartHintProvider::LastFreeCell() {
   for (int cell : _emptyCells) {
     const int digit = SolutionOf(cell);
     if (!ContainsOnly(possibleDigits[cell], digit)) continue;
-    for (ZoneType zoneKind : ZoneKinds)
-      if ((grid.ZoneOfCell(cell, zoneKind).cellSet & _emptyCells).IsSingle())
+    for (ZoneType zoneKind : ZoneKinds) {
+      const CellSet emptyCellsOfZone = grid.ZoneOfCell(cell, zoneKind).cellSet & _emptyCells;
+      if (emptyCellsOfZone.IsSingle())
         return &CreateHint(HintSolution::last_free_cell, zoneKind, digit,
                            SmartHintHelper::IndexToCoord(cell));
+    }
   }
   return nullptr;
 }
 
+namespace {
+// Returns the digits that are possible in only one cell of the zone.
+int FindDigitsWithOneCell(const Zone& zone, const std::array<int, GridCells>& possibleDigits) {
+  int digitsWithAnyCell = 0;
+  int digitsWithSeveralCells = 0;
+  for (int cell : zone.cells) {
+    digitsWithSeveralCells |= digitsWithAnyCell & possibleDigits[cell];
+    digitsWithAnyCell |= possibleDigits[cell];
+  }
+  return digitsWithAnyCell & ~digitsWithSeveralCells;
+}
+}  // namespace
+
 const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
   const auto& possibleDigits = PossibleDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    int seenDigits = 0;
-    int repeatedDigits = 0;
-    for (int cell : zone.cells) {
-      repeatedDigits |= seenDigits & possibleDigits[cell];
-      seenDigits |= possibleDigits[cell];
-    }
-    for (int digit : Bits(seenDigits & ~repeatedDigits)) {
-      const int cell = *std::ranges::find_if(zone.cells, [&](int candidateCell) {
-        return SmartHintHelper::HasEdit(possibleDigits[candidateCell], digit);
-      });
-      if (SolutionOf(cell) != digit) continue;
+    for (int digit : Bits(FindDigitsWithOneCell(zone, possibleDigits))) {
+      const auto canContainDigit = [&](int cell) {
+        return SmartHintHelper::HasEdit(possibleDigits[cell], digit);
+      };
+      const int onlyCell = *std::ranges::find_if(zone.cells, canContainDigit);
+      if (SolutionOf(onlyCell) != digit) continue;
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
-                                           SmartHintHelper::IndexToCoord(cell));
-      // If no digits on the board explain this hint, give up on the whole zone.
-      return CollectReasons(zone, digit, hint) ? &hint : nullptr;
+                                           SmartHintHelper::IndexToCoord(onlyCell));
+      const bool canBeExplained = FindDigitsThatRuleOutOtherCells(zone, digit, hint);
+      // If this is the zone's only empty cell, there is nothing to explain.
+      return canBeExplained ? &hint : nullptr;
     }
     return nullptr;
   });
 }
 
-// Collects the cells that explain why the digit can't be anywhere else in the zone. Each of these cells
-// contains the digit and is in the same box, column or row as an empty cell of the zone, which therefore
-// can't contain the digit. Boxes are checked first, and an empty cell that is already ruled out needs no
-// further explanation.
-bool SmartHintProvider::CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const {
-  const auto ruleOutCell = [&](int cell, ZoneType zoneKind, CellSet openCells,
+// Finds the reason why the digit can't be in the zone's other empty cells: the same digit in their box,
+// column or row. Adds the cells with these digits to the hint. Returns false if there are none.
+bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
+                                                        SmartHintSolution& hint) const {
+  const auto ruleOutCell = [&](int cellWithDigit, ZoneType zoneKind, CellSet openCells,
                                std::vector<CellPosition>& reasons) {
-    const CellSet affectedCells = openCells & grid.ZoneOfCell(cell, zoneKind).cellSet;
+    const CellSet affectedCells = openCells & grid.ZoneOfCell(cellWithDigit, zoneKind).cellSet;
     if (!affectedCells.Any()) return CellSet();
-    reasons.push_back(SmartHintHelper::IndexToCoord(cell));
-    solution.InterestingCells.push_back(reasons.back());
+    reasons.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
+    hint.InterestingCells.push_back(reasons.back());
     return CellSet::Of(affectedCells.First());
   };
 
   CellSet openCells = zone.cellSet & _emptyCells;
   CellSet ruledOutByBoxes;
-  CellSet reasonsNotUsedYet;
+  CellSet unusedCellsWithDigit;
   for (int cell = 0; cell < GridCells; ++cell) {
     if (_cells[cell] != digit) continue;
-    const CellSet ruledOutCells = ruleOutCell(cell, ZoneType::BOX, openCells, solution.InterestingBoxes);
-    ruledOutByBoxes |= ruledOutCells;
-    if (!ruledOutCells.Any()) reasonsNotUsedYet |= CellSet::Of(cell);
+    const CellSet ruledOutCell = ruleOutCell(cell, ZoneType::BOX, openCells, hint.InterestingBoxes);
+    ruledOutByBoxes |= ruledOutCell;
+    if (!ruledOutCell.Any()) unusedCellsWithDigit |= CellSet::Of(cell);
   }
   openCells -= ruledOutByBoxes;
   CellSet ruledOutByColumns;
-  for (int cell : reasonsNotUsedYet) {
-    const CellSet ruledOutCells = ruleOutCell(cell, ZoneType::COL, openCells, solution.InterestingCols);
-    ruledOutByColumns |= ruledOutCells;
-    if (!ruledOutCells.Any())
-      ruleOutCell(cell, ZoneType::ROW, openCells - ruledOutByColumns, solution.InterestingRows);
+  for (int cell : unusedCellsWithDigit) {
+    const CellSet ruledOutCell = ruleOutCell(cell, ZoneType::COL, openCells, hint.InterestingCols);
+    ruledOutByColumns |= ruledOutCell;
+    if (!ruledOutCell.Any())
+      ruleOutCell(cell, ZoneType::ROW, openCells - ruledOutByColumns, hint.InterestingRows);
   }
-  return !solution.InterestingCells.empty();
+  return !hint.InterestingCells.empty();
 }
 
 const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
@@ -93,8 +103,9 @@ const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
     if (!ContainsOnly(possibleDigits[cell], digit)) continue;
     SmartHintSolution& hint = CreateHint(HintSolution::last_possible_number, ZoneType::ALL, digit,
                                          SmartHintHelper::IndexToCoord(cell));
-    constexpr bool MustHaveNum = true, IsUniqueNums = true;
-    hint.InterestingCells = SmartHintHelper::GetCellsInRowColBox(cell, _cells, MustHaveNum, IsUniqueNums);
+    constexpr bool SkipsEmptyCells = true, SkipsRepeatedDigits = true;
+    hint.InterestingCells =
+        SmartHintHelper::GetCellsInRowColBox(cell, _cells, SkipsEmptyCells, SkipsRepeatedDigits);
     return &hint;
   }
   return nullptr;
@@ -115,24 +126,27 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     const int correctNotes = CorrectNotesFor(cell);
     const int currentNotes = notedDigits.masks[cell];
     const int wrongNotes = currentNotes & ~correctNotes;
-    // If the notes include the correct digit, the player may have ruled out the missing digits on purpose. In
-    // this case, only remove wrong notes.
-    const bool isIncomplete = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
-    if (currentNotes == correctNotes || (!isIncomplete && !wrongNotes)) continue;
+    // If the correct digit is noted, the player may have left out the other notes on purpose, so only remove
+    // wrong ones.
+    const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
+    const int missingNotes = lacksSolution ? correctNotes & ~currentNotes : 0;
+    if (!missingNotes && !wrongNotes) continue;
     hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
-    hint.MissingEdits.push_back(isIncomplete ? correctNotes & ~currentNotes : 0);
+    hint.MissingEdits.push_back(missingNotes);
     hint.WrongEdits.push_back(wrongNotes);
-    hint.CorrectedEdits.push_back({cell, isIncomplete ? correctNotes : currentNotes & correctNotes});
+    hint.CorrectedEdits.push_back({cell, (currentNotes & ~wrongNotes) | missingNotes});
   }
   return hint.InterestingCells.empty() ? nullptr : &hint;
 }
 
 const SmartHintSolution* SmartHintProvider::ObviousSingles() {
   const Candidates& notedDigits = NotedDigits();
-  for (int cell = 0; cell < GridCells; ++cell)
-    if (const int digit = SolutionOf(cell); ContainsOnly(notedDigits.masks[cell], digit))
+  for (int cell = 0; cell < GridCells; ++cell) {
+    const int digit = SolutionOf(cell);
+    if (ContainsOnly(notedDigits.masks[cell], digit))
       return &CreateHint(HintSolution::obvious_singles, ZoneType::CELL, digit,
                          SmartHintHelper::IndexToCoord(cell));
+  }
   return nullptr;
 }
 
@@ -141,9 +155,11 @@ const SmartHintSolution* SmartHintProvider::HiddenSingles() {
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     for (int digit = 1; digit <= GridSize; ++digit) {
       const int digitPositions = notedDigits.positions[zone.index][digit];
-      if (CountBits(digitPositions) != 1) continue;
+      const bool hasOneCell = CountBits(digitPositions) == 1;
+      if (!hasOneCell) continue;
       const int cell = zone.cells[LowestBit(digitPositions)];
-      if (CountBits(notedDigits.masks[cell]) < 2) continue;
+      const bool isHiddenByOtherNotes = CountBits(notedDigits.masks[cell]) > 1;
+      if (!isHiddenByOtherNotes) continue;
       return &CreateHint(HintSolution::hidden_singles, zone.kind, SolutionOf(cell),
                          SmartHintHelper::IndexToCoord(cell));
     }

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The number of set bits in each mask. This is a table, because not all supported processors have an
-// instruction that counts bits.
+// The number of set bits in each mask. We use a table, because some supported processors have no instruction
+// for this.
 inline constexpr std::array<std::uint8_t, 1 << 10> BitCountOfMask = [] {
   std::array<std::uint8_t, 1 << 10> bitCounts{};
   for (unsigned mask = 0; mask < bitCounts.size(); ++mask)

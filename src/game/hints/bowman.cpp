@@ -1,14 +1,8 @@
-// Bowman's bingo: assume that a cell contains one of its wrong notes, and follow the consequences. Cells that
-// are left with only one note must contain that digit. If two cells of the same row, column or box then need
-// the same digit, the assumption was wrong, and the note can be removed.
+// Bowman's bingo: assume that one of a cell's notes is right, and follow the consequences. If two cells of
+// the same row, column or box then need the same digit, the note was wrong and can be removed.
 //
-// Most assumptions don't lead to a contradiction. ContradictionTest detects this with fast operations on sets
-// of cells. It can do so because the order in which the consequences are followed doesn't change the result.
-// If an assumption causes no contradiction, neither do its consequences, so they don't need a trial of their
-// own.
-//
-// If there is a contradiction, ExplainedTrial follows the chain again, in the order in which the explanation
-// shows it.
+// Most assumptions don't lead to a contradiction. ContradictionTest finds those that do. ExplainedTrial then
+// follows the consequences again, in the order in which the player sees them.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -57,9 +51,9 @@ class ContradictionTest {
         if (remainingCount == 1) cellsToFollow |= CellSet::Of(clearedCell);
       }
     }
-    // The loop above hasn't compared the assumed digit with the cells around it. If one of them already has
-    // this digit, the consequences may still lead to a contradiction when they are tried on their own. So
-    // don't mark them as harmless in this case.
+    // If an assumption causes no contradiction, neither do its consequences, so don't test these again.
+    // Exception: the loop above doesn't notice if a solved cell in the same row, column or box already has
+    // the assumed digit.
     if (!(grid.peers[assumedCell] & _solvedCells[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmlessAssumptions[other] |= followedCells[other];
     return false;
@@ -78,8 +72,8 @@ class ContradictionTest {
   CellsOfDigits _harmlessAssumptions{};  // assumptions that don't lead to a contradiction
 };
 
-// Follows the chain of consequences in the order in which a person would: first all cells that follow
-// directly from the assumption, then those that follow from these cells, and so on.
+// Follows the consequences as a person would: first all cells that follow directly from the assumption, then
+// those that follow from these cells, and so on.
 class ExplainedTrial {
  public:
   ExplainedTrial(const ValueOfEachCell& masks, const ValueOfEachCell& givens, SmartHintBowmanSolution& hint)
@@ -146,26 +140,36 @@ class ExplainedTrial {
   int _assumedCell = 0;
 };
 
+// Fills `hint` with the steps that lead from the wrong digit to a contradiction. Returns false if there is no
+// such explanation.
+bool ExplainWrongDigit(int cell, int wrongDigit, const ValueOfEachCell& notes, const ValueOfEachCell& givens,
+                       SmartHintBowmanSolution& hint) {
+  hint = {};
+  ExplainedTrial trial(notes, givens, hint);
+  const bool isExplained = trial.FollowAssumption(cell, wrongDigit);
+  if (!isExplained) return false;
+  hint.Type = HintSolution::bowman;
+  hint.Num = wrongDigit;
+  hint.Cell = SmartHintHelper::IndexToCoord(cell);
+  hint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(notes[cell], wrongDigit)}};
+  return true;
+}
+
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::Bowman() {
-  const ValueOfEachCell& masks = NotedDigits().masks;
+  const ValueOfEachCell& notes = NotedDigits().masks;
   const std::span<const int> isGiven = Board().Givens();
   ValueOfEachCell givens{};
   for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
-  ContradictionTest contradictionTest(masks, givens);
+  ContradictionTest contradictionTest(notes, givens);
   for (int noteCount = 2; noteCount <= GridSize; ++noteCount) {
     for (int cell = 0; cell < GridCells; ++cell) {
-      if (CountBits(masks[cell]) != noteCount) continue;
-      for (int digit : Bits(SmartHintHelper::RemoveEdit(masks[cell], SolutionOf(cell)))) {
-        if (!contradictionTest.LeadsToContradiction(cell, digit)) continue;
-        _bowmanHint = {};
-        if (!ExplainedTrial(masks, givens, _bowmanHint).FollowAssumption(cell, digit)) continue;
-        _bowmanHint.Type = HintSolution::bowman;
-        _bowmanHint.Num = digit;
-        _bowmanHint.Cell = SmartHintHelper::IndexToCoord(cell);
-        _bowmanHint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(masks[cell], digit)}};
-        return &_bowmanHint;
+      if (CountBits(notes[cell]) != noteCount) continue;
+      const int wrongNotes = SmartHintHelper::RemoveEdit(notes[cell], SolutionOf(cell));
+      for (int wrongDigit : Bits(wrongNotes)) {
+        if (!contradictionTest.LeadsToContradiction(cell, wrongDigit)) continue;
+        if (ExplainWrongDigit(cell, wrongDigit, notes, givens, _bowmanHint)) return &_bowmanHint;
       }
     }
   }

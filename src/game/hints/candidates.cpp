@@ -7,11 +7,11 @@ namespace game {
 void Candidates::UpdatePositions() {
   positions = {};
   for (int cell = 0; cell < GridCells; ++cell) {
-    const auto& zoneIndexes = grid.zonesOfCell[cell];
-    const auto& positionInZones = grid.positionInZone[cell];
+    const auto& zonesOfCell = grid.zonesOfCell[cell];
+    const auto& positionInZone = grid.positionInZone[cell];
     for (int digit : Bits(masks[cell]))
-      for (int kindIndex = 0; kindIndex < 3; ++kindIndex)
-        positions[zoneIndexes[kindIndex]][digit] |= 1 << positionInZones[kindIndex];
+      for (std::size_t i = 0; i < zonesOfCell.size(); ++i)
+        positions[zonesOfCell[i]][digit] |= 1 << positionInZone[i];
   }
 }
 

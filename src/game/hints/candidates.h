@@ -1,5 +1,4 @@
-// The possible digits of each cell and, derived from them, the possible positions of each digit in each row,
-// column and box. With the positions, patterns can be found by comparing nine-bit masks.
+// The possible digits of each cell, and the possible positions of each digit in each row, column and box.
 #pragma once
 
 #include <array>
@@ -9,6 +8,22 @@
 
 namespace game {
 
+// The digits that each row, column and box already contains.
+class TakenDigits {
+ public:
+  explicit TakenDigits(const std::array<int, GridCells>& cells) {
+    for (int cell = 0; cell < GridCells; ++cell)
+      for (int zoneIndex : grid.zonesOfCell[cell]) _digitsOfZone[zoneIndex] |= 1 << cells[cell];
+  }
+  int FindPossibleDigits(int emptyCell) const {
+    const auto& [box, column, row] = grid.zonesOfCell[emptyCell];
+    return AllDigitsMask & ~(_digitsOfZone[box] | _digitsOfZone[column] | _digitsOfZone[row]);
+  }
+
+ private:
+  std::array<int, 3 * GridSize> _digitsOfZone{};
+};
+
 struct Candidates {
   using PositionMasks = std::array<std::uint16_t, GridSize + 1>;
 
@@ -16,7 +31,7 @@ struct Candidates {
   // `positions[zone][digit]`: bit p is set if the digit is possible at position p of the zone.
   std::array<PositionMasks, 3 * GridSize> positions{};
 
-  // Calculates `positions` from `masks`. Call this after changing `masks`.
+  // Call this after changing `masks`.
   void UpdatePositions();
 };
 

@@ -1,5 +1,4 @@
-// A set of cells of the 9 × 9 board, identified by their index (row × 9 + column). Iteration is in ascending
-// order.
+// A set of cells of a 9 × 9 board. Cells are identified by row × 9 + column.
 #pragma once
 
 #include <bit>

@@ -1,4 +1,4 @@
-// Explains the patterns that extend over the whole board: X-wing, swordfish, Y-wing and Bowman's bingo.
+// Explains hints whose cells are spread over the board: X-wing, swordfish, Y-wing and Bowman's bingo.
 #include <span>
 
 #include "game/hints/explanation_steps.h"
@@ -6,113 +6,129 @@
 namespace game::explaining {
 namespace {
 
-Explanation ExplainInThreeSteps(const SmartHintSolution& solution, Highlights first, Highlights second,
-                                Highlights third) {
-  const std::string prefix = TextKeyPrefix(solution.Type);
-  return ExplainNoteCorrection(
-      solution, prefix,
-      {MakeStep(prefix + "_step1", solution.Zone, {solution.Num}, std::move(first)),
-       MakeStep(prefix + "_step2", solution.Zone, {solution.Num}, std::move(second)),
-       MakeStep(prefix + "_step3", solution.Zone, {solution.Num}, std::move(third))});
+Explanation ExplainInThreeSteps(const SmartHintSolution& hint, Highlights firstStep, Highlights secondStep,
+                                Highlights thirdStep) {
+  const std::string prefix = TextKeyPrefix(hint.Type);
+  return ExplainNoteCorrection(hint, prefix,
+                               {MakeStep(prefix + "_step1", hint.Zone, {hint.Num}, std::move(firstStep)),
+                                MakeStep(prefix + "_step2", hint.Zone, {hint.Num}, std::move(secondStep)),
+                                MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(thirdStep))});
 }
 
-// Explains an X-wing: in two rows, the digit can only be at the corners of a rectangle, so it can be removed
-// from the other cells of the two columns that cross them. Rows and columns may be swapped. The lines that
-// limit the digit are called base lines, and those that lose notes are called crossing lines.
-Explanation ExplainXWing(const SmartHintSolution& solution, ZoneType crossingKind) {
-  const std::vector<CellPosition>& corners = solution.InterestingCells;
-  const CellPosition topLeft = corners[0], topRight = corners[1];
-  const CellPosition bottomLeft = corners[2], bottomRight = corners[3];
-  const int digitMask = 1 << solution.Num;
-  const bool areRowsBase = solution.Zone == ZoneType::ROW;
-  const CellPosition secondBaseLine = areRowsBase ? bottomLeft : topRight;
-  const CellPosition secondCrossingLine = areRowsBase ? topRight : bottomLeft;
-  const auto highlightBaseLines = [&](Appearance appearance) -> Highlights {
-    return {HighlightArea(solution.Zone, topLeft, appearance),
-            HighlightBorder(solution.Zone, topLeft, appearance),
-            HighlightArea(solution.Zone, secondBaseLine, appearance),
-            HighlightBorder(solution.Zone, secondBaseLine, appearance)};
-  };
+// An X-wing: in two rows (the base lines), a digit can only be at the corners of a rectangle. So it can be
+// removed from the rest of the two columns through these corners (the crossing lines). Rows and columns can
+// be swapped.
+struct XWingCorners {
+  explicit XWingCorners(const SmartHintSolution& hint)
+      : topLeft(hint.InterestingCells[0]),
+        topRight(hint.InterestingCells[1]),
+        bottomLeft(hint.InterestingCells[2]),
+        bottomRight(hint.InterestingCells[3]) {}
 
-  Highlights withCorners = highlightBaseLines(Animated);
-  Highlights withDiagonals = highlightBaseLines(Still);
-  for (std::size_t i = 0; i < corners.size(); ++i) {
-    const int otherNotes = solution.AllEdits[i];
-    AddHighlights(withCorners, {ColourTargetCell(corners[i], Animated),
-                                ColourNotes(corners[i], HintColour::Target, otherNotes, Animation),
-                                HighlightNotes(corners[i], HintColour::NoteGood, digitMask, NoAnimation)});
-    AddHighlights(withDiagonals, {ColourTargetCell(corners[i], Still),
-                                  ColourNotes(corners[i], HintColour::Target, otherNotes, NoAnimation)});
-  }
-  // In an X-wing, the digit must be at both ends of one of the two diagonals. Show both possibilities.
-  AddHighlights(withDiagonals, {HighlightNotes(topLeft, HintColour::NoteGood, digitMask, NoAnimation),
-                                HighlightNotes(bottomRight, HintColour::NoteGood, digitMask, NoAnimation),
-                                ConnectNotes(topLeft, bottomRight, HintColour::NoteAdd, solution.Num),
-                                HighlightNotes(topRight, HintColour::NoteAdd, digitMask, NoAnimation),
-                                HighlightNotes(bottomLeft, HintColour::NoteAdd, digitMask, NoAnimation),
-                                ConnectNotes(bottomLeft, topRight, HintColour::NoteGood, solution.Num)});
+  CellPosition topLeft, topRight, bottomLeft, bottomRight;
+};
 
-  Highlights withRemovedNotes = withDiagonals;
-  AddHighlights(withRemovedNotes, {HighlightArea(crossingKind, topLeft, Animated),
-                                   HighlightArea(crossingKind, secondCrossingLine, Animated)});
-  AddRemovedNotes(withRemovedNotes, solution);
-  return ExplainInThreeSteps(solution, std::move(withCorners), std::move(withDiagonals),
-                             std::move(withRemovedNotes));
+Highlights HighlightBaseLines(const SmartHintSolution& hint, Appearance appearance) {
+  const XWingCorners corners(hint);
+  const CellPosition firstLine = corners.topLeft;
+  const CellPosition secondLine = hint.Zone == ZoneType::ROW ? corners.bottomLeft : corners.topRight;
+  return {HighlightArea(hint.Zone, firstLine, appearance), HighlightBorder(hint.Zone, firstLine, appearance),
+          HighlightArea(hint.Zone, secondLine, appearance),
+          HighlightBorder(hint.Zone, secondLine, appearance)};
 }
 
-Highlights HighlightSwordfish(const SmartHintSolution& solution, Appearance appearance,
-                              NotesAnimationType animation) {
-  const std::vector<CellPosition>& cells = solution.InterestingCells;
-  // Each line has two of the pattern's six cells.
-  const CellPosition baseLines[] = {cells[0], cells[2], cells[4]};
-  Highlights highlights;
-  for (const CellPosition line : baseLines)
-    highlights.push_back(HighlightArea(solution.Zone, line, appearance));
-  for (const CellPosition line : baseLines)
-    highlights.push_back(HighlightBorder(solution.Zone, line, appearance));
-  for (std::size_t i = 0; i < cells.size(); ++i)
-    AddHighlights(highlights, {ColourTargetCell(cells[i], appearance),
-                               HighlightNotes(cells[i], HintColour::NoteGood, 1 << solution.Num, animation),
-                               ColourNotes(cells[i], HintColour::NoteGood, solution.AllEdits[i], animation)});
+Highlights HighlightXWingCorners(const SmartHintSolution& hint) {
+  Highlights highlights = HighlightBaseLines(hint, Animated);
+  for (const auto& [corner, otherNotes] : GetPatternCells(hint))
+    AddHighlights(highlights, {ColourTargetCell(corner, Animated),
+                               ColourNotes(corner, HintColour::Target, otherNotes, Animation),
+                               HighlightNotes(corner, HintColour::NoteGood, 1 << hint.Num, NoAnimation)});
   return highlights;
 }
 
-Explanation ExplainSwordfish(const SmartHintSolution& solution, ZoneType crossingKind) {
-  const std::vector<CellPosition>& cells = solution.InterestingCells;
-  Highlights withConnections = HighlightSwordfish(solution, Still, NoAnimation);
+// The digit must be at both ends of one of the two diagonals. Shows both possibilities.
+Highlights HighlightXWingDiagonals(const SmartHintSolution& hint) {
+  Highlights highlights = HighlightBaseLines(hint, NotAnimated);
+  for (const auto& [corner, otherNotes] : GetPatternCells(hint))
+    AddHighlights(highlights, {ColourTargetCell(corner, NotAnimated),
+                               ColourNotes(corner, HintColour::Target, otherNotes, NoAnimation)});
+  const int digitMask = 1 << hint.Num;
+  const auto& [topLeft, topRight, bottomLeft, bottomRight] = XWingCorners(hint);
+  AddHighlights(highlights, {HighlightNotes(topLeft, HintColour::NoteGood, digitMask, NoAnimation),
+                             HighlightNotes(bottomRight, HintColour::NoteGood, digitMask, NoAnimation),
+                             ConnectNotes(topLeft, bottomRight, HintColour::NoteAdd, hint.Num),
+                             HighlightNotes(topRight, HintColour::NoteAdd, digitMask, NoAnimation),
+                             HighlightNotes(bottomLeft, HintColour::NoteAdd, digitMask, NoAnimation),
+                             ConnectNotes(bottomLeft, topRight, HintColour::NoteGood, hint.Num)});
+  return highlights;
+}
+
+Explanation ExplainXWing(const SmartHintSolution& hint, ZoneType crossingKind) {
+  const XWingCorners corners(hint);
+  const CellPosition secondCrossingLine = hint.Zone == ZoneType::ROW ? corners.topRight : corners.bottomLeft;
+  Highlights withDiagonals = HighlightXWingDiagonals(hint);
+  Highlights withRemovedNotes = withDiagonals;
+  AddHighlights(withRemovedNotes, {HighlightArea(crossingKind, corners.topLeft, Animated),
+                                   HighlightArea(crossingKind, secondCrossingLine, Animated)});
+  AddRemovedNotes(withRemovedNotes, hint);
+  return ExplainInThreeSteps(hint, HighlightXWingCorners(hint), std::move(withDiagonals),
+                             std::move(withRemovedNotes));
+}
+
+Highlights HighlightSwordfish(const SmartHintSolution& hint, Appearance appearance,
+                              NotesAnimationType animation) {
+  const std::vector<CellPosition>& cells = hint.InterestingCells;
+  // Each line has two of the pattern's six cells.
+  const CellPosition baseLines[] = {cells[0], cells[2], cells[4]};
+  const int digitMask = 1 << hint.Num;
+  Highlights highlights;
+  for (const CellPosition line : baseLines) highlights.push_back(HighlightArea(hint.Zone, line, appearance));
+  for (const CellPosition line : baseLines)
+    highlights.push_back(HighlightBorder(hint.Zone, line, appearance));
+  for (const auto& [cell, otherNotes] : GetPatternCells(hint))
+    AddHighlights(highlights, {ColourTargetCell(cell, appearance),
+                               HighlightNotes(cell, HintColour::NoteGood, digitMask, animation),
+                               ColourNotes(cell, HintColour::NoteGood, otherNotes, animation)});
+  return highlights;
+}
+
+Explanation ExplainSwordfish(const SmartHintSolution& hint, ZoneType crossingKind) {
+  const std::vector<CellPosition>& cells = hint.InterestingCells;
+  Highlights withConnections = HighlightSwordfish(hint, NotAnimated, NoAnimation);
   for (const CellPosition from : cells)
     for (const CellPosition to : cells) {
       const bool areInSameLine = from.x == to.x || from.y == to.y;
       if (areInSameLine && !(from == to))
-        withConnections.push_back(ConnectNotes(from, to, HintColour::NoteGood, solution.Num));
+        withConnections.push_back(ConnectNotes(from, to, HintColour::NoteGood, hint.Num));
     }
 
   Highlights withRemovedNotes = withConnections;
-  // The first four of the pattern's six cells already include a cell of each crossing line.
-  for (const CellPosition cell : std::span(cells).first(4))
+  // The cells of the first two base lines already include one in each crossing line.
+  const std::span cellsOfTwoBaseLines = std::span(cells).first(4);
+  for (const CellPosition cell : cellsOfTwoBaseLines)
     withRemovedNotes.push_back(HighlightArea(crossingKind, cell, Animated));
-  AddRemovedNotes(withRemovedNotes, solution);
-  return ExplainInThreeSteps(solution, HighlightSwordfish(solution, Animated, AnimationBackOnly),
+  AddRemovedNotes(withRemovedNotes, hint);
+  return ExplainInThreeSteps(hint, HighlightSwordfish(hint, Animated, AnimationBackOnly),
                              std::move(withConnections), std::move(withRemovedNotes));
 }
 
 }  // namespace
 
-Explanation ExplainFish(const SmartHintSolution& solution) {
-  const bool isXWing = solution.Type == HintSolution::x_wing;
-  const std::size_t cellCount = isXWing ? 4 : 6;
-  if (!AllHaveSize(cellCount, solution.InterestingCells, solution.AllEdits)) return {};
-  const ZoneType crossingKind = solution.Zone == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
-  return isXWing ? ExplainXWing(solution, crossingKind) : ExplainSwordfish(solution, crossingKind);
+Explanation ExplainFish(const SmartHintSolution& hint) {
+  const bool isXWing = hint.Type == HintSolution::x_wing;
+  const std::size_t patternSize = isXWing ? 4 : 6;
+  if (!AllHaveSize(patternSize, hint.InterestingCells, hint.AllEdits)) return {};
+  const ZoneType crossingKind = hint.Zone == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
+  return isXWing ? ExplainXWing(hint, crossingKind) : ExplainSwordfish(hint, crossingKind);
 }
 
 namespace {
 
 struct YWingCells {
-  explicit YWingCells(const SmartHintSolution& solution)
-      : pivot(solution.InterestingCells[0]),
-        firstWing(solution.InterestingCells[1]),
-        secondWing(solution.InterestingCells[2]),
+  explicit YWingCells(const SmartHintSolution& hint)
+      : pivot(hint.InterestingCells[0]),
+        firstWing(hint.InterestingCells[1]),
+        secondWing(hint.InterestingCells[2]),
         isFirstInPivotsBox(SmartHintHelper::IsCellsInSamePiece(pivot, firstWing, ZoneType::BOX)),
         isSecondInPivotsBox(SmartHintHelper::IsCellsInSamePiece(pivot, secondWing, ZoneType::BOX)) {}
 
@@ -131,9 +147,11 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Ap
   if (!cells.isSecondInPivotsBox) highlights.push_back(HighlightArea(ZoneType::COL, cells.pivot, appearance));
 }
 
-// Highlights the rows and columns of the wings in which notes are removed.
+// Highlights the column of the first wing and the row of the second, where notes can be removed. If the pivot
+// and both wings are in the same box, highlights the line that the wings share, if any.
 void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
-  if (!cells.isFirstInPivotsBox || !cells.isSecondInPivotsBox) {
+  const bool areAllInOneBox = cells.isFirstInPivotsBox && cells.isSecondInPivotsBox;
+  if (!areAllInOneBox) {
     highlights.push_back(HighlightArea(ZoneType::COL, cells.firstWing, Animated));
     highlights.push_back(HighlightArea(ZoneType::ROW, cells.secondWing, Animated));
   } else if (cells.firstWing.x == cells.secondWing.x) {
@@ -145,51 +163,58 @@ void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
 
 Highlights HighlightPivotAndWings(const YWingCells& cells, Appearance pivotAppearance) {
   return {ColourTargetCell(cells.pivot, pivotAppearance),
-          HighlightArea(ZoneType::CELL, cells.firstWing, Still),
-          HighlightArea(ZoneType::CELL, cells.secondWing, Still)};
+          HighlightArea(ZoneType::CELL, cells.firstWing, NotAnimated),
+          HighlightArea(ZoneType::CELL, cells.secondWing, NotAnimated)};
 }
 
-Highlights HighlightYWingRemoval(const SmartHintSolution& solution, const YWingCells& cells) {
-  const int digitMask = 1 << solution.Num;
-  const int pivotNotes = solution.AllEdits[0];
-  const int firstWingNotes = solution.AllEdits[1];
-  const int secondWingNotes = solution.AllEdits[2];
-  Highlights highlights = HighlightPivotAndWings(cells, Still);
-  for (const CellPosition cell : solution.InterestingCells)
-    highlights.push_back(HighlightBorder(ZoneType::CELL, cell, Still));
+Highlights HighlightYWing(const SmartHintSolution& hint) {
+  Highlights highlights;
+  for (const auto& [cell, notes] : GetPatternCells(hint))
+    AddHighlights(highlights, {HighlightArea(ZoneType::CELL, cell, Animated),
+                               HighlightBorder(ZoneType::CELL, cell, Animated),
+                               HighlightNotes(cell, HintColour::NoteGood, notes, NoAnimation)});
+  return highlights;
+}
+
+Highlights HighlightYWingWithZones(const SmartHintSolution& hint, const YWingCells& cells) {
+  Highlights highlights = HighlightPivotAndWings(cells, Animated);
+  for (const auto& [cell, notes] : GetPatternCells(hint))
+    AddHighlights(highlights, {HighlightBorder(ZoneType::CELL, cell, NotAnimated),
+                               HighlightNotes(cell, HintColour::NoteGood, notes, NoAnimation)});
+  AddZonesOfPivotAndWings(highlights, cells, Animated);
+  return highlights;
+}
+
+Highlights HighlightNotesRemovedByYWing(const SmartHintSolution& hint, const YWingCells& cells) {
+  const int digitMask = 1 << hint.Num;
+  const int pivotNotes = hint.AllEdits[0];
+  const int firstWingNotes = hint.AllEdits[1];
+  const int secondWingNotes = hint.AllEdits[2];
+  Highlights highlights = HighlightPivotAndWings(cells, NotAnimated);
+  for (const CellPosition cell : hint.InterestingCells)
+    highlights.push_back(HighlightBorder(ZoneType::CELL, cell, NotAnimated));
   AddHighlights(highlights,
                 {HighlightNotes(cells.pivot, HintColour::NoteGood, pivotNotes & firstWingNotes, NoAnimation),
                  HighlightNotes(cells.pivot, HintColour::NoteAdd, pivotNotes & secondWingNotes, NoAnimation),
                  HighlightNotes(cells.firstWing, HintColour::NoteGood, digitMask, NoAnimation),
                  HighlightNotes(cells.secondWing, HintColour::NoteAdd, digitMask, NoAnimation)});
-  AddZonesOfPivotAndWings(highlights, cells, Still);
+  AddZonesOfPivotAndWings(highlights, cells, NotAnimated);
   AddLinesThroughWings(highlights, cells);
-  AddRemovedNotes(highlights, solution);
+  AddRemovedNotes(highlights, hint);
   return highlights;
 }
 
 }  // namespace
 
-Explanation ExplainYWing(const SmartHintSolution& solution) {
-  if (!AllHaveSize(3, solution.InterestingCells, solution.AllEdits, solution.InterestingNumbers)) return {};
-  const YWingCells cells(solution);
-  Highlights pattern;
-  Highlights patternWithZones = HighlightPivotAndWings(cells, Animated);
-  for (std::size_t i = 0; i < solution.InterestingCells.size(); ++i) {
-    const CellPosition cell = solution.InterestingCells[i];
-    const ZoneHighlight notes = HighlightNotes(cell, HintColour::NoteGood, solution.AllEdits[i], NoAnimation);
-    AddHighlights(pattern, {HighlightArea(ZoneType::CELL, cell, Animated),
-                            HighlightBorder(ZoneType::CELL, cell, Animated), notes});
-    AddHighlights(patternWithZones, {HighlightBorder(ZoneType::CELL, cell, Still), notes});
-  }
-  AddZonesOfPivotAndWings(patternWithZones, cells, Animated);
-
-  const std::string prefix = TextKeyPrefix(solution.Type);
+Explanation ExplainYWing(const SmartHintSolution& hint) {
+  if (!AllHaveSize(3, hint.InterestingCells, hint.AllEdits, hint.InterestingNumbers)) return {};
+  const YWingCells cells(hint);
+  const std::string prefix = TextKeyPrefix(hint.Type);
   return ExplainNoteCorrection(
-      solution, prefix,
-      {MakeStep(prefix + "_step1", ZoneType::NONE, solution.InterestingNumbers, std::move(pattern)),
-       MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num}, std::move(patternWithZones)),
-       MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num}, HighlightYWingRemoval(solution, cells))});
+      hint, prefix,
+      {MakeStep(prefix + "_step1", ZoneType::NONE, hint.InterestingNumbers, HighlightYWing(hint)),
+       MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, HighlightYWingWithZones(hint, cells)),
+       MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, HighlightNotesRemovedByYWing(hint, cells))});
 }
 
 namespace {
@@ -214,57 +239,70 @@ void AddCellsWithNotes(Highlights& highlights, const std::vector<CellNotes>& not
   }
 }
 
-// Shows what the assumed digit changes in its row, column and box.
-Highlights HighlightFirstConsequences(const SmartHintBowmanSolution& solution, Appearance appearance) {
-  Highlights highlights{HighlightBorder(ZoneType::CELL, solution.Cell, Still),
-                        HighlightArea(ZoneType::ROW, solution.Cell, appearance),
-                        HighlightArea(ZoneType::COL, solution.Cell, appearance),
-                        HighlightArea(ZoneType::BOX, solution.Cell, appearance),
-                        ShowDigit(solution.Cell, solution.Num)};
-  AddNotes(highlights, solution.BowmanBad1, HintColour::NoteBad, appearance);
-  AddNotes(highlights, solution.BowmanIsolated1, HintColour::NoteAdd, appearance);
+// Shows what the assumed digit changes in its own row, column and box.
+Highlights HighlightFirstConsequences(const SmartHintBowmanSolution& hint, Appearance appearance) {
+  const std::vector<CellNotes>& removedNotes = hint.BowmanBad1;
+  const std::vector<CellNotes>& cellsWithOneNoteLeft = hint.BowmanIsolated1;
+  Highlights highlights{HighlightBorder(ZoneType::CELL, hint.Cell, NotAnimated),
+                        HighlightArea(ZoneType::ROW, hint.Cell, appearance),
+                        HighlightArea(ZoneType::COL, hint.Cell, appearance),
+                        HighlightArea(ZoneType::BOX, hint.Cell, appearance), ShowDigit(hint.Cell, hint.Num)};
+  AddNotes(highlights, removedNotes, HintColour::NoteBad, appearance);
+  AddNotes(highlights, cellsWithOneNoteLeft, HintColour::NoteAdd, appearance);
   return highlights;
 }
 
-Highlights HighlightAllConsequences(const SmartHintBowmanSolution& solution) {
-  Highlights highlights = HighlightFirstConsequences(solution, Still);
-  AddCellsWithNotes(highlights, solution.BowmanBad2, HintColour::NoteBad, Animated);
-  AddCellsWithNotes(highlights, solution.BowmanIsolated2, HintColour::NoteAdd, Animated);
+Highlights HighlightAllConsequences(const SmartHintBowmanSolution& hint) {
+  const std::vector<CellNotes>& removedNotes = hint.BowmanBad2;
+  const std::vector<CellNotes>& cellsWithOneNoteLeft = hint.BowmanIsolated2;
+  Highlights highlights = HighlightFirstConsequences(hint, NotAnimated);
+  AddCellsWithNotes(highlights, removedNotes, HintColour::NoteBad, Animated);
+  AddCellsWithNotes(highlights, cellsWithOneNoteLeft, HintColour::NoteAdd, Animated);
   return highlights;
 }
 
-Highlights HighlightContradiction(const SmartHintBowmanSolution& solution) {
-  const CellNotes first = solution.BowmanInvalidCells[0];
-  const CellNotes second = solution.BowmanInvalidCells[1];
-  std::vector<CellNotes> otherIsolatedCells = solution.BowmanIsolated2;
-  std::erase_if(otherIsolatedCells,
-                [&](CellNotes notes) { return notes.Cell == first.Cell || notes.Cell == second.Cell; });
-  Highlights highlights = HighlightFirstConsequences(solution, Still);
-  AddCellsWithNotes(highlights, solution.BowmanBad2, HintColour::NoteBad, Still);
-  AddCellsWithNotes(highlights, otherIsolatedCells, HintColour::NoteAdd, Still);
+Highlights HighlightConflictingCells(const SmartHintBowmanSolution& hint) {
+  const auto& [firstIndex, firstNotes] = hint.BowmanInvalidCells[0];
+  const auto& [secondIndex, secondNotes] = hint.BowmanInvalidCells[1];
+  const CellPosition firstCell = SmartHintHelper::IndexToCoord(firstIndex);
+  const CellPosition secondCell = SmartHintHelper::IndexToCoord(secondIndex);
+  Highlights highlights{ColourTargetCell(firstCell, Animated),
+                        HighlightNotes(firstCell, HintColour::NoteGood, firstNotes, AnimationBackOnly),
+                        ColourTargetCell(secondCell, Animated),
+                        HighlightArea(ZoneType::CELL, secondCell, Animated)};
+  const bool hasSecondCellNotes = !hint.BowmanInvalidCellIsNum;
+  if (hasSecondCellNotes)
+    highlights.push_back(HighlightNotes(secondCell, HintColour::NoteGood, secondNotes, AnimationBackOnly));
+  return highlights;
+}
 
-  const CellPosition firstCell = SmartHintHelper::IndexToCoord(first.Cell);
-  const CellPosition secondCell = SmartHintHelper::IndexToCoord(second.Cell);
-  AddHighlights(highlights, {ColourTargetCell(firstCell, Animated),
-                             HighlightNotes(firstCell, HintColour::NoteGood, first.Mask, AnimationBackOnly),
-                             ColourTargetCell(secondCell, Animated),
-                             HighlightArea(ZoneType::CELL, secondCell, Animated)});
-  if (!solution.BowmanInvalidCellIsNum)
-    highlights.push_back(HighlightNotes(secondCell, HintColour::NoteGood, second.Mask, AnimationBackOnly));
+Highlights HighlightContradiction(const SmartHintBowmanSolution& hint) {
+  const CellNotes firstConflict = hint.BowmanInvalidCells[0];
+  const CellNotes secondConflict = hint.BowmanInvalidCells[1];
+  const auto isInConflict = [&](CellNotes notes) {
+    return notes.Cell == firstConflict.Cell || notes.Cell == secondConflict.Cell;
+  };
+  const std::vector<CellNotes>& removedNotes = hint.BowmanBad2;
+  std::vector<CellNotes> otherCellsWithOneNoteLeft = hint.BowmanIsolated2;
+  std::erase_if(otherCellsWithOneNoteLeft, isInConflict);
+  Highlights highlights = HighlightFirstConsequences(hint, NotAnimated);
+  AddCellsWithNotes(highlights, removedNotes, HintColour::NoteBad, NotAnimated);
+  AddCellsWithNotes(highlights, otherCellsWithOneNoteLeft, HintColour::NoteAdd, NotAnimated);
+  AddHighlights(highlights, HighlightConflictingCells(hint));
   return highlights;
 }
 
 }  // namespace
 
-Explanation ExplainBowman(const SmartHintSolution& hint) {
-  const auto* solution = dynamic_cast<const SmartHintBowmanSolution*>(&hint);
-  const bool isComplete = solution && !solution->BowmanIsolated1.empty() && !solution->BowmanBad1.empty() &&
-                          !solution->CorrectedEdits.empty() && AllHaveSize(2, solution->BowmanInvalidCells);
+Explanation ExplainBowman(const SmartHintSolution& anyHint) {
+  const auto* hint = dynamic_cast<const SmartHintBowmanSolution*>(&anyHint);
+  const bool isComplete = hint && !hint->BowmanIsolated1.empty() && !hint->BowmanBad1.empty() &&
+                          !hint->CorrectedEdits.empty() && AllHaveSize(2, hint->BowmanInvalidCells);
   if (!isComplete) return {};
 
-  const CellPosition cell = solution->Cell;
-  const int assumedNote = 1 << solution->Num;
-  const int otherNotes = solution->CorrectedEdits[0].Mask;
+  const CellPosition cell = hint->Cell;
+  const int assumedNote = 1 << hint->Num;
+  const int otherNotes = hint->CorrectedEdits[0].Mask;
   const Highlights assumedCell{HighlightBorder(ZoneType::CELL, cell, Animated),
                                HighlightArea(ZoneType::CELL, cell, Animated)};
   Highlights assumption = assumedCell;
@@ -273,14 +311,14 @@ Explanation ExplainBowman(const SmartHintSolution& hint) {
   Highlights removedNote = assumedCell;
   removedNote.push_back(HighlightNotes(cell, HintColour::NoteBad, assumedNote, NoAnimation));
 
-  const std::string prefix = TextKeyPrefix(solution->Type);
-  const std::vector<int> digits{solution->Num};
+  const std::string prefix = TextKeyPrefix(hint->Type);
+  const std::vector<int> digits{hint->Num};
   return ExplainNoteCorrection(
-      *solution, prefix,
+      *hint, prefix,
       {MakeStep(prefix + "_step1", ZoneType::NONE, digits, std::move(assumption)),
-       MakeStep(prefix + "_step2", ZoneType::NONE, digits, HighlightFirstConsequences(*solution, Animated)),
-       MakeStep(prefix + "_step3", ZoneType::NONE, digits, HighlightAllConsequences(*solution)),
-       MakeStep(prefix + "_step4", ZoneType::NONE, digits, HighlightContradiction(*solution)),
+       MakeStep(prefix + "_step2", ZoneType::NONE, digits, HighlightFirstConsequences(*hint, Animated)),
+       MakeStep(prefix + "_step3", ZoneType::NONE, digits, HighlightAllConsequences(*hint)),
+       MakeStep(prefix + "_step4", ZoneType::NONE, digits, HighlightContradiction(*hint)),
        MakeStep(prefix + "_step5", ZoneType::NONE, digits, std::move(removedNote))});
 }
 

@@ -28,192 +28,191 @@ std::string TextKeyPrefix(HintSolution type) {
   return "smarthints_" + std::string(ToString(type));
 }
 
-Explanation ExplainNoteCorrection(const SmartHintSolution& solution, std::string title,
+Explanation ExplainNoteCorrection(const SmartHintSolution& hint, const std::string& textKeyPrefix,
                                   std::vector<ExplanationStep> steps) {
   Explanation explanation;
-  explanation.TextCaption = {title + "_title", ZoneType::NONE, false};
+  explanation.TextCaption = {.Key = textKeyPrefix + "_title", .HasTags = false};
   explanation.Steps = std::move(steps);
-  explanation.Edits = solution.CorrectedEdits;
+  explanation.Edits = hint.CorrectedEdits;
   return explanation;
 }
 
 namespace {
 
 // Creates an explanation for a hint that places a digit.
-Explanation ExplainDigitPlacement(const SmartHintSolution& solution, std::vector<ExplanationStep> steps) {
-  Explanation explanation = ExplainNoteCorrection(solution, TextKeyPrefix(solution.Type), std::move(steps));
+Explanation ExplainDigitPlacement(const SmartHintSolution& hint, std::vector<ExplanationStep> steps) {
+  Explanation explanation = ExplainNoteCorrection(hint, TextKeyPrefix(hint.Type), std::move(steps));
   explanation.Applies = Explanation::Apply::PlaceDigit;
-  explanation.Cell = solution.Cell;
-  explanation.Num = solution.Num;
+  explanation.Cell = hint.Cell;
+  explanation.Num = hint.Num;
   return explanation;
 }
 
-Explanation ExplainLastFreeCell(const SmartHintSolution& solution) {
-  const std::string prefix = TextKeyPrefix(solution.Type);
-  return ExplainDigitPlacement(solution, {MakeStep(prefix + "_step1", solution.Zone, {},
-                                                   {HighlightArea(solution.Zone, solution.Cell, Animated),
-                                                    HighlightBorder(solution.Zone, solution.Cell, Animated)}),
-                                          MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
-                                                   {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
-                                                    HighlightBorder(solution.Zone, solution.Cell, Still),
-                                                    ShowDigit(solution.Cell, solution.Num)})});
+Explanation ExplainLastFreeCell(const SmartHintSolution& hint) {
+  const std::string prefix = TextKeyPrefix(hint.Type);
+  return ExplainDigitPlacement(
+      hint, {MakeStep(prefix + "_step1", hint.Zone, {},
+                      {HighlightArea(hint.Zone, hint.Cell, Animated),
+                       HighlightBorder(hint.Zone, hint.Cell, Animated)}),
+             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num},
+                      {HighlightArea(ZoneType::CELL, hint.Cell, Animated),
+                       HighlightBorder(hint.Zone, hint.Cell, NotAnimated), ShowDigit(hint.Cell, hint.Num)})});
 }
 
-// Highlights why the digit can't be anywhere else in the zone: first the rows, columns and boxes that rule
-// out cells, then the digits in them.
-Highlights HighlightReasons(const SmartHintSolution& solution) {
+// Shows why the digit can't be anywhere else in the row, column or box: first the areas that rule out cells,
+// then the digits in them.
+Highlights HighlightReasons(const SmartHintSolution& hint) {
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {
     for (const CellPosition cell : cells) {
-      reasons.push_back(HighlightArea(zone, cell, Still));
+      reasons.push_back(HighlightArea(zone, cell, NotAnimated));
       reasons.push_back(ColourCells(zone, cell, HintColour::Alternative, AtOnce));
     }
   };
-  addZones(ZoneType::ROW, solution.InterestingRows);
-  addZones(ZoneType::COL, solution.InterestingCols);
-  addZones(ZoneType::BOX, solution.InterestingBoxes);
-  for (const CellPosition cell : solution.InterestingCells) {
+  addZones(ZoneType::ROW, hint.InterestingRows);
+  addZones(ZoneType::COL, hint.InterestingCols);
+  addZones(ZoneType::BOX, hint.InterestingBoxes);
+  for (const CellPosition cell : hint.InterestingCells) {
     reasons.push_back(ColourCells(ZoneType::CELL, cell, HintColour::Target, AtOnce));
     reasons.push_back(ColourDigit(cell, HintColour::White, AtOnce));
   }
   return reasons;
 }
 
-Explanation ExplainLastRemainingCell(const SmartHintSolution& solution) {
-  const Highlights reasons = HighlightReasons(solution);
+Explanation ExplainLastRemainingCell(const SmartHintSolution& hint) {
+  const Highlights reasons = HighlightReasons(hint);
   // The digits are coloured first, then their rows, columns and boxes.
   constexpr int DigitsAnimationStep = 2, ZonesAnimationStep = 3;
   Highlights animatedReasons = reasons;
-  for (ZoneHighlight& reason : animatedReasons)
-    reason.Param = reason.Zone == ZoneType::CELL ? DigitsAnimationStep : ZonesAnimationStep;
-
+  for (ZoneHighlight& reason : animatedReasons) {
+    int& animationStep = reason.Param;
+    animationStep = reason.Zone == ZoneType::CELL ? DigitsAnimationStep : ZonesAnimationStep;
+  }
   Highlights withCell = reasons;
-  AddHighlights(withCell, {HighlightBorder(solution.Zone, solution.Cell, Animated),
-                           HighlightArea(ZoneType::CELL, solution.Cell, Animated)});
+  AddHighlights(withCell, {HighlightBorder(hint.Zone, hint.Cell, Animated),
+                           HighlightArea(ZoneType::CELL, hint.Cell, Animated)});
   Highlights withDigit = reasons;
-  AddHighlights(withDigit, {HighlightBorder(solution.Zone, solution.Cell, Still),
-                            HighlightArea(ZoneType::CELL, solution.Cell, Still),
-                            ShowDigit(solution.Cell, solution.Num)});
-  const std::string prefix = TextKeyPrefix(solution.Type);
+  AddHighlights(withDigit,
+                {HighlightBorder(hint.Zone, hint.Cell, NotAnimated),
+                 HighlightArea(ZoneType::CELL, hint.Cell, NotAnimated), ShowDigit(hint.Cell, hint.Num)});
+  const std::string prefix = TextKeyPrefix(hint.Type);
   return ExplainDigitPlacement(
-      solution, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, std::move(animatedReasons)),
-                 MakeStep(prefix + "_step2", solution.Zone, {solution.Num}, std::move(withCell)),
-                 MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num}, std::move(withDigit))});
+      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, std::move(animatedReasons)),
+             MakeStep(prefix + "_step2", hint.Zone, {hint.Num}, std::move(withCell)),
+             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(withDigit))});
 }
 
-Explanation ExplainLastPossibleNumber(const SmartHintSolution& solution) {
+Explanation ExplainLastPossibleNumber(const SmartHintSolution& hint) {
   const auto highlightZonesOfCell = [&](Appearance appearance) -> Highlights {
-    return {HighlightArea(ZoneType::BOX, solution.Cell, appearance),
-            HighlightArea(ZoneType::COL, solution.Cell, appearance),
-            HighlightArea(ZoneType::ROW, solution.Cell, appearance),
-            HighlightBorder(ZoneType::CELL, solution.Cell, appearance)};
+    return {HighlightArea(ZoneType::BOX, hint.Cell, appearance),
+            HighlightArea(ZoneType::COL, hint.Cell, appearance),
+            HighlightArea(ZoneType::ROW, hint.Cell, appearance),
+            HighlightBorder(ZoneType::CELL, hint.Cell, appearance)};
   };
   const auto addOtherDigits = [&](Highlights& highlights, int animationStep) {
-    for (const CellPosition cell : solution.InterestingCells) {
+    for (const CellPosition cell : hint.InterestingCells) {
       highlights.push_back(ColourCells(ZoneType::CELL, cell, HintColour::Target, animationStep));
       highlights.push_back(ColourDigit(cell, HintColour::White, animationStep));
     }
   };
-  Highlights withOtherDigits = highlightZonesOfCell(Still);
+  Highlights withOtherDigits = highlightZonesOfCell(NotAnimated);
   constexpr int FirstAnimationStep = 1;
   addOtherDigits(withOtherDigits, FirstAnimationStep);
-  Highlights withDigit = highlightZonesOfCell(Still);
-  withDigit.push_back(ShowDigit(solution.Cell, solution.Num));
+  Highlights withDigit = highlightZonesOfCell(NotAnimated);
+  withDigit.push_back(ShowDigit(hint.Cell, hint.Num));
   addOtherDigits(withDigit, AtOnce);
 
   std::vector<int> otherDigits;
   for (int digit = 1; digit <= GridSize; ++digit)
-    if (digit != solution.Num) otherDigits.push_back(digit);
-  const std::string prefix = TextKeyPrefix(solution.Type);
+    if (digit != hint.Num) otherDigits.push_back(digit);
+  const std::string prefix = TextKeyPrefix(hint.Type);
   ExplanationStep otherDigitsStep =
       MakeStep(prefix + "_step2", ZoneType::NONE, std::move(otherDigits), std::move(withOtherDigits));
   otherDigitsStep.TextMessage.FillsEachPlace = true;
   return ExplainDigitPlacement(
-      solution, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, highlightZonesOfCell(Animated)),
-                 std::move(otherDigitsStep),
-                 MakeStep(prefix + "_step3", ZoneType::NONE, {solution.Num}, std::move(withDigit))});
+      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, highlightZonesOfCell(Animated)),
+             std::move(otherDigitsStep),
+             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(withDigit))});
 }
 
-Explanation ExplainIncorrectNumbers(const SmartHintSolution& solution) {
-  Highlights areas;
-  for (const auto& [cell, notes] : solution.WrongDigits)
-    areas.push_back(HighlightArea(ZoneType::CELL, SmartHintHelper::IndexToCoord(cell), Still));
-  Highlights withMistakes = areas;
-  Highlights withNewNotes = areas;
-  for (const auto& [cellIndex, notes] : solution.WrongDigits) {
+Explanation ExplainIncorrectNumbers(const SmartHintSolution& hint) {
+  Highlights wrongCells;
+  for (const auto& [cellIndex, newNotes] : hint.WrongDigits)
+    wrongCells.push_back(
+        HighlightArea(ZoneType::CELL, SmartHintHelper::IndexToCoord(cellIndex), NotAnimated));
+  Highlights withMistakes = wrongCells;
+  Highlights withNewNotes = wrongCells;
+  for (const auto& [cellIndex, newNotes] : hint.WrongDigits) {
     const CellPosition cell = SmartHintHelper::IndexToCoord(cellIndex);
     withMistakes.push_back(ColourDigit(cell, HintColour::Mistake, AtOnce));
     withNewNotes.push_back(HideDigit(cell));
-    withNewNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, notes, AnimationBackOnly));
+    withNewNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, newNotes, AnimationBackOnly));
   }
-  const std::string prefix = TextKeyPrefix(solution.Type);
+  const std::string prefix = TextKeyPrefix(hint.Type);
   Explanation explanation =
-      ExplainNoteCorrection(solution, prefix,
+      ExplainNoteCorrection(hint, prefix,
                             {MakePlainTextStep(prefix + "_step1", std::move(withMistakes)),
                              MakePlainTextStep(prefix + "_step2", std::move(withNewNotes))});
   explanation.Applies = Explanation::Apply::RemoveMistakes;
-  explanation.Edits = solution.WrongDigits;
+  explanation.Edits = hint.WrongDigits;
   return explanation;
 }
 
-Explanation ExplainMissingNotes(const SmartHintSolution& solution) {
-  const std::size_t cellCount = solution.InterestingCells.size();
-  if (!AllHaveSize(cellCount, solution.MissingEdits, solution.WrongEdits)) return {};
-  Highlights areas;
-  for (const CellPosition cell : solution.InterestingCells)
-    areas.push_back(HighlightArea(ZoneType::CELL, cell, Still));
-  Highlights withChangedNotes = areas;
+Explanation ExplainWrongAndMissingNotes(const SmartHintSolution& hint) {
+  const std::size_t cellCount = hint.InterestingCells.size();
+  if (!AllHaveSize(cellCount, hint.MissingEdits, hint.WrongEdits)) return {};
+  Highlights correctedCells;
+  for (const CellPosition cell : hint.InterestingCells)
+    correctedCells.push_back(HighlightArea(ZoneType::CELL, cell, NotAnimated));
+  Highlights withChangedNotes = correctedCells;
   for (std::size_t i = 0; i < cellCount; ++i) {
-    const CellPosition cell = solution.InterestingCells[i];
-    const int missingNotes = solution.MissingEdits[i];
-    const int wrongNotes = solution.WrongEdits[i];
+    const CellPosition cell = hint.InterestingCells[i];
+    const int missingNotes = hint.MissingEdits[i];
+    const int wrongNotes = hint.WrongEdits[i];
     if (missingNotes == 0 && wrongNotes == 0) continue;
     withChangedNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, missingNotes, AnimationBackOnly));
     withChangedNotes.push_back(HighlightNotes(cell, HintColour::NoteBad, wrongNotes, Animation));
   }
-  const std::string prefix = TextKeyPrefix(solution.Type);
-  return ExplainNoteCorrection(solution, prefix,
-                               {MakePlainTextStep(prefix + "_step1", std::move(areas)),
+  const std::string prefix = TextKeyPrefix(hint.Type);
+  return ExplainNoteCorrection(hint, prefix,
+                               {MakePlainTextStep(prefix + "_step1", std::move(correctedCells)),
                                 MakePlainTextStep(prefix + "_step2", std::move(withChangedNotes))});
 }
 
-Explanation ExplainObviousSingles(const SmartHintSolution& solution) {
-  const std::string prefix = TextKeyPrefix(solution.Type);
-  return ExplainDigitPlacement(solution,
-                               {MakeStep(prefix + "_step1", ZoneType::NONE, {},
-                                         {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
-                                          HighlightBorder(ZoneType::CELL, solution.Cell, Animated)}),
-                                MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
-                                         {HighlightArea(ZoneType::CELL, solution.Cell, Still),
-                                          HighlightBorder(ZoneType::CELL, solution.Cell, Still),
-                                          ShowDigit(solution.Cell, solution.Num)})});
+Explanation ExplainObviousSingles(const SmartHintSolution& hint) {
+  const std::string prefix = TextKeyPrefix(hint.Type);
+  return ExplainDigitPlacement(hint, {MakeStep(prefix + "_step1", ZoneType::NONE, {},
+                                               {HighlightArea(ZoneType::CELL, hint.Cell, Animated),
+                                                HighlightBorder(ZoneType::CELL, hint.Cell, Animated)}),
+                                      MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num},
+                                               {HighlightArea(ZoneType::CELL, hint.Cell, NotAnimated),
+                                                HighlightBorder(ZoneType::CELL, hint.Cell, NotAnimated),
+                                                ShowDigit(hint.Cell, hint.Num)})});
 }
 
-Explanation ExplainHiddenSingles(const SmartHintSolution& solution) {
-  const std::string prefix = TextKeyPrefix(solution.Type);
-  const int digitMask = 1 << solution.Num;
+Explanation ExplainHiddenSingles(const SmartHintSolution& hint) {
+  const std::string prefix = TextKeyPrefix(hint.Type);
+  const int digitMask = 1 << hint.Num;
   return ExplainDigitPlacement(
-      solution,
-      {MakeStep(prefix + "_step1", solution.Zone, {},
-                {HighlightArea(solution.Zone, solution.Cell, Animated),
-                 HighlightBorder(solution.Zone, solution.Cell, Animated)}),
-       MakeStep(prefix + "_step2", ZoneType::NONE, {solution.Num},
-                {HighlightArea(ZoneType::CELL, solution.Cell, Animated),
-                 HighlightBorder(solution.Zone, solution.Cell, Still),
-                 HighlightNotes(solution.Cell, HintColour::NoteGood, digitMask, AnimationBackOnly)}),
-       MakeStep(
-           prefix + "_step3", ZoneType::NONE, {solution.Num},
-           {HighlightArea(ZoneType::CELL, solution.Cell, Still),
-            HighlightBorder(solution.Zone, solution.Cell, Still), ShowDigit(solution.Cell, solution.Num)})});
+      hint, {MakeStep(prefix + "_step1", hint.Zone, {},
+                      {HighlightArea(hint.Zone, hint.Cell, Animated),
+                       HighlightBorder(hint.Zone, hint.Cell, Animated)}),
+             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num},
+                      {HighlightArea(ZoneType::CELL, hint.Cell, Animated),
+                       HighlightBorder(hint.Zone, hint.Cell, NotAnimated),
+                       HighlightNotes(hint.Cell, HintColour::NoteGood, digitMask, AnimationBackOnly)}),
+             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num},
+                      {HighlightArea(ZoneType::CELL, hint.Cell, NotAnimated),
+                       HighlightBorder(hint.Zone, hint.Cell, NotAnimated), ShowDigit(hint.Cell, hint.Num)})});
 }
 
-Explanation ExplainFreeCell(const SmartHintSolution& solution) {
-  Highlights areas;
-  for (const CellPosition cell : solution.InterestingCells)
-    areas.push_back(HighlightArea(ZoneType::CELL, cell, Still));
-  const std::string prefix = TextKeyPrefix(solution.Type);
+Explanation ExplainFreeCell(const SmartHintSolution& hint) {
+  Highlights emptyCells;
+  for (const CellPosition cell : hint.InterestingCells)
+    emptyCells.push_back(HighlightArea(ZoneType::CELL, cell, NotAnimated));
+  const std::string prefix = TextKeyPrefix(hint.Type);
   Explanation explanation = ExplainNoteCorrection(
-      solution, prefix, {MakeStep(prefix + "_step", ZoneType::NONE, {}, std::move(areas))});
+      hint, prefix, {MakeStep(prefix + "_step", ZoneType::NONE, {}, std::move(emptyCells))});
   explanation.Applies = Explanation::Apply::PlayersChoice;
   return explanation;
 }
@@ -221,42 +220,42 @@ Explanation ExplainFreeCell(const SmartHintSolution& solution) {
 }  // namespace
 }  // namespace explaining
 
-Explanation Explain(const SmartHintSolution& solution) {
+Explanation Explain(const SmartHintSolution& hint) {
   using enum HintSolution;
-  switch (solution.Type) {
+  switch (hint.Type) {
     case last_free_cell:
-      return explaining::ExplainLastFreeCell(solution);
+      return explaining::ExplainLastFreeCell(hint);
     case last_remaining_cell:
-      return explaining::ExplainLastRemainingCell(solution);
+      return explaining::ExplainLastRemainingCell(hint);
     case last_possible_number:
-      return explaining::ExplainLastPossibleNumber(solution);
+      return explaining::ExplainLastPossibleNumber(hint);
     case incorrect_numbers:
-      return explaining::ExplainIncorrectNumbers(solution);
+      return explaining::ExplainIncorrectNumbers(hint);
     case notes:
-      return explaining::ExplainMissingNotes(solution);
+      return explaining::ExplainWrongAndMissingNotes(hint);
     case obvious_singles:
-      return explaining::ExplainObviousSingles(solution);
+      return explaining::ExplainObviousSingles(hint);
     case hidden_singles:
-      return explaining::ExplainHiddenSingles(solution);
+      return explaining::ExplainHiddenSingles(hint);
     case obvious_pairs:
     case obvious_triples:
     case hidden_pairs:
     case hidden_triples:
-      return explaining::ExplainGroup(solution);
+      return explaining::ExplainGroup(hint);
     case pointing_pairs:
     case pointing_triples:
     case box_line_reduction_pairs:
     case box_line_reduction_triples:
-      return explaining::ExplainIntersection(solution);
+      return explaining::ExplainIntersection(hint);
     case x_wing:
     case swordfish:
-      return explaining::ExplainFish(solution);
+      return explaining::ExplainFish(hint);
     case y_wing:
-      return explaining::ExplainYWing(solution);
+      return explaining::ExplainYWing(hint);
     case bowman:
-      return explaining::ExplainBowman(solution);
+      return explaining::ExplainBowman(hint);
     case free_cell:
-      return explaining::ExplainFreeCell(solution);
+      return explaining::ExplainFreeCell(hint);
     case NONE:
       break;
   }

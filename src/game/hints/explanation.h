@@ -1,8 +1,8 @@
-// The explanation of a hint. It has one to five steps, each with a text and highlights on the board, and
-// describes what happens when the hint is applied. This is plain data, which a view draws.
+// The explanation of a hint: up to five steps with a text and highlights on the board, and the change that
+// the hint makes.
 //
-//   const Explanation explanation = Explain(solution);
-//   if (explanation.Steps.empty()) …  // the data of the solution is incomplete
+//   const Explanation explanation = Explain(hint);
+//   if (explanation.Steps.empty()) …  // the data of the hint is incomplete
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@
 
 namespace game {
 
-// The colours by purpose. The theme defines what they look like.
+// Highlight colours, named after their purpose. The theme defines the actual colours.
 enum class HintColour { None, Target, White, Alternative, Solution, Mistake, NoteAdd, NoteBad, NoteGood };
 
 enum class HighlightType {
@@ -44,7 +44,7 @@ struct HintText {
   ZoneType Modifier = ZoneType::NONE;  // appends "_block", "_column", "_row" and so on to the key
   bool HasTags = true;
   std::vector<int> Numbers;  // replace {0}, {1} and {2} in the text
-  // If true, the text contains {0} several times, and each occurrence is replaced by the next number.
+  // `Numbers` replace the occurrences of {0} one after another.
   bool FillsEachPlace = false;
 };
 
@@ -58,7 +58,7 @@ struct Explanation {
     PlaceDigit,      // writes `Num` into `Cell`
     CorrectNotes,    // writes `Edits` with SmartHintProvider::SetCorrectedEdits
     RemoveMistakes,  // writes `Edits` with SmartHintProvider::ApplyIncorrectNumbers
-    PlayersChoice    // solves the empty cell that the player taps
+    PlayersChoice    // solves an empty cell that the player taps
   };
   HintText TextCaption;  // the title above all steps
   std::vector<ExplanationStep> Steps;
@@ -68,10 +68,9 @@ struct Explanation {
   std::vector<CellNotes> Edits;
 };
 
-Explanation Explain(const SmartHintSolution& solution);
+Explanation Explain(const SmartHintSolution& hint);
 
-// Returns the suffix that text keys have for a kind of zone: "_block", "_column", "_row", "_cell", "_all", or
-// an empty string.
+// Returns the suffix for localization keys, such as "_block" or "_row", or an empty string.
 std::string ZoneSuffix(ZoneType zone);
 
 }  // namespace game

@@ -1,5 +1,4 @@
-// Helper functions for writing explanations. They create highlights, such as areas, frames, coloured cells,
-// notes and lines.
+// Helper functions for explaining hints.
 #pragma once
 
 #include <initializer_list>
@@ -14,7 +13,7 @@ namespace game::explaining {
 using Highlights = std::vector<ZoneHighlight>;
 using enum NotesAnimationType;
 
-enum class Appearance { Still = 0, Animated = 1 };
+enum class Appearance { NotAnimated = 0, Animated = 1 };
 using enum Appearance;
 inline constexpr int AtOnce = 0;  // for colours that appear without an animation
 
@@ -36,7 +35,7 @@ inline ZoneHighlight ColourDigit(CellPosition cell, HintColour colour, int anima
 inline ZoneHighlight ShowDigit(CellPosition cell, int digit) {
   return {HighlightType::Number, ZoneType::CELL, cell, HintColour::Solution, digit};
 }
-// Shows the notes of the cell instead of its digit.
+// Hides the cell's digit, so that its notes are visible.
 inline ZoneHighlight HideDigit(CellPosition cell) {
   constexpr int NoDigit = 0;
   return {HighlightType::Number, ZoneType::CELL, cell, HintColour::None, NoDigit};
@@ -58,10 +57,23 @@ inline void AddHighlights(Highlights& list, const Highlights& more) {
   list.insert(list.end(), more.begin(), more.end());
 }
 
-// Highlights the hint's digit in the notes of every cell from which the hint removes it.
-inline void AddRemovedNotes(Highlights& list, const SmartHintSolution& solution) {
-  const int digitMask = 1 << solution.Num;
-  for (const auto& [cell, remainingNotes] : solution.CorrectedEdits)
+// One of the cells that form a hint's pattern, for example a corner of an X-wing.
+struct PatternCell {
+  CellPosition Position;
+  int Notes = 0;
+};
+// Returns the hint's InterestingCells with their notes from AllEdits.
+inline std::vector<PatternCell> GetPatternCells(const SmartHintSolution& hint) {
+  std::vector<PatternCell> cells;
+  for (std::size_t i = 0; i < hint.InterestingCells.size(); ++i)
+    cells.push_back({hint.InterestingCells[i], hint.AllEdits[i]});
+  return cells;
+}
+
+// Highlights the notes that the hint removes.
+inline void AddRemovedNotes(Highlights& list, const SmartHintSolution& hint) {
+  const int digitMask = 1 << hint.Num;
+  for (const auto& [cell, remainingNotes] : hint.CorrectedEdits)
     list.push_back(
         HighlightNotes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, digitMask, Animation));
 }
@@ -78,22 +90,22 @@ inline ExplanationStep MakePlainTextStep(std::string textKey, Highlights highlig
   return {{std::move(textKey), ZoneType::NONE, HasTags}, std::move(highlights)};
 }
 
-// Returns true if all lists have `count` elements. Otherwise, the hint's data is incomplete and can't be
-// explained.
+// Returns true if all lists have `count` elements. Otherwise, the hint can't be explained.
 template <class... Lists>
 bool AllHaveSize(std::size_t count, const Lists&... lists) {
   return ((lists.size() == count) && ...);
 }
 
-Explanation ExplainGroup(const SmartHintSolution& solution);  // pairs and triples
+Explanation ExplainGroup(const SmartHintSolution& hint);  // pairs and triples
 // Explains pointing pairs and triples, and box-line reduction.
-Explanation ExplainIntersection(const SmartHintSolution& solution);
-Explanation ExplainFish(const SmartHintSolution& solution);  // x-wing, swordfish
-Explanation ExplainYWing(const SmartHintSolution& solution);
-Explanation ExplainBowman(const SmartHintSolution& solution);
+Explanation ExplainIntersection(const SmartHintSolution& hint);
+Explanation ExplainFish(const SmartHintSolution& hint);  // x-wing, swordfish
+Explanation ExplainYWing(const SmartHintSolution& hint);
+Explanation ExplainBowman(const SmartHintSolution& hint);
 
-// Creates an explanation with this title and these steps. Applying the hint corrects the player's notes.
-Explanation ExplainNoteCorrection(const SmartHintSolution& solution, std::string title,
+// Creates an explanation for a hint that corrects notes. The localization key of its title is `textKeyPrefix`
+// + "_title".
+Explanation ExplainNoteCorrection(const SmartHintSolution& hint, const std::string& textKeyPrefix,
                                   std::vector<ExplanationStep> steps);
 std::string TextKeyPrefix(HintSolution type);  // for example "smarthints_x_wing"
 

@@ -1,7 +1,6 @@
-// X-wing and swordfish. In an X-wing, a digit has only two possible positions in each of two parallel lines,
-// and they are the same in both. One line must contain it at the first position, the other at the second. So
-// the digit can be removed from the rest of the two crossing lines. A swordfish is the same with three lines
-// in each direction.
+// X-wing: in two rows, a digit can only be in the same two columns. Each of these columns must then contain
+// the digit in one of the two rows, so it can be removed from the rest of both columns. Rows and columns can
+// be swapped. A swordfish is the same with three rows and three columns.
 #include <optional>
 
 #include "game/hints/bits.h"
@@ -29,7 +28,7 @@ ZoneType CrossingLineKind(ZoneType line) {
   return line == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
 }
 
-// The positions at which a digit is noted in each row and column. Bit p stands for the cell at position p.
+// The positions at which a digit is noted in each row and column, as bits.
 struct DigitPositions {
   DigitPositions(const Candidates& notedDigits, int digit) {
     for (int line = 0; line < GridSize; ++line) {
@@ -48,8 +47,9 @@ struct CornerRectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // Returns ROW if the digit is noted only at the corners in both rows, while at least one of the two columns
-  // has other notes of it. Returns COL if it is the other way round, and NONE in all other cases.
+  // Returns ROW if the digit is noted in the two rows only at the corners, and can be removed elsewhere in
+  // the two columns. Returns COL if it is the other way round, or NONE if there is no X-wing or nothing to
+  // remove.
   ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
     const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
     const bool isAloneInColumns =
@@ -60,14 +60,17 @@ struct CornerRectangle {
 };
 
 std::optional<CornerRectangle> FindXWing(const DigitPositions& digitPositions) {
+  const auto& [rows, columns] = digitPositions;
   for (int top = 0; top < GridSize; ++top)
-    for (int left : Bits(digitPositions.rows[top]))
-      for (int right : Bits(BitsAbove(digitPositions.rows[top], left)))
-        for (int bottom :
-             Bits(BitsAbove(digitPositions.columns[left] & digitPositions.columns[right], top))) {
+    for (int left : Bits(rows[top]))
+      for (int right : Bits(BitsAbove(rows[top], left))) {
+        const int rowsWithBothCorners = columns[left] & columns[right];
+        for (int bottom : Bits(BitsAbove(rowsWithBothCorners, top))) {
           const CornerRectangle rectangle{top, left, right, bottom};
-          if (rectangle.FindBaseKind(digitPositions) != ZoneType::NONE) return rectangle;
+          const bool isXWing = rectangle.FindBaseKind(digitPositions) != ZoneType::NONE;
+          if (isXWing) return rectangle;
         }
+      }
   return std::nullopt;
 }
 
@@ -82,24 +85,44 @@ constexpr std::array<std::array<int, 3>, 84> LineTriples = [] {
 }();
 
 void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, std::array<int, 3> baseLines) {
-  std::vector<int> pattern;
-  CellSet patternCells;
-  for (int line : baseLines) {
-    const Zone& zone = grid.GetZone(hint.Zone, line);
-    for (int position : Bits(notedDigits.positions[zone.index][hint.Num])) {
-      pattern.push_back(zone.cells[position]);
-      patternCells |= CellSet::Of(pattern.back());
+  std::vector<int> patternCells;
+  CellSet patternSet;
+  for (int lineIndex : baseLines) {
+    const Zone& baseLine = grid.GetZone(hint.Zone, lineIndex);
+    for (int position : Bits(notedDigits.positions[baseLine.index][hint.Num])) {
+      patternCells.push_back(baseLine.cells[position]);
+      patternSet |= CellSet::Of(patternCells.back());
     }
   }
-  AddPatternCells(hint, notedDigits, pattern);
-  CellSet clearedCells;
-  for (int cell : pattern) {
-    if (clearedCells.Has(cell)) continue;
+  AddPatternCells(hint, notedDigits, patternCells);
+  CellSet cellsOfClearedLines;
+  for (int cell : patternCells) {
+    if (cellsOfClearedLines.Has(cell)) continue;
     const CellSet crossingLine = grid.ZoneOfCell(cell, CrossingLineKind(hint.Zone)).cellSet;
-    RemoveDigitFromNotes(hint, notedDigits, crossingLine - patternCells);
-    clearedCells |= crossingLine;
+    RemoveDigitFromNotes(hint, notedDigits, crossingLine - patternSet);
+    cellsOfClearedLines |= crossingLine;
   }
 }
+
+// The positions at which each digit is noted in the rows, or in the columns.
+struct LinePositions {
+  const Candidates& notedDigits;
+  ZoneType lineKind;
+
+  int Of(int digit, int line) const {
+    return notedDigits.positions[grid.GetZone(lineKind, line).index][digit];
+  }
+  int FindDigitsWithTwoCells(int line) const {
+    int digits = 0;
+    for (int digit = 1; digit <= GridSize; ++digit)
+      if (CountBits(Of(digit, line)) == 2) digits |= 1 << digit;
+    return digits;
+  }
+  // Only accepts swordfish with two cells in each of the three rows and columns.
+  bool FormSwordfish(int digit, int line1, int line2, int line3) const {
+    return (Of(digit, line1) ^ Of(digit, line2)) == Of(digit, line3);
+  }
+};
 
 }  // namespace
 
@@ -126,22 +149,18 @@ const SmartHintSolution* SmartHintProvider::XWing() {
 const SmartHintSolution* SmartHintProvider::Swordfish() {
   const Candidates& notedDigits = NotedDigits();
   for (ZoneType baseKind : {ZoneType::COL, ZoneType::ROW}) {
-    const auto positionsOf = [&](int line, int digit) {
-      return int{notedDigits.positions[grid.GetZone(baseKind, line).index][digit]};
-    };
-    // For each line, the digits that are noted in exactly two cells.
+    const LinePositions positions{notedDigits, baseKind};
     std::array<int, GridSize> digitsWithTwoCells{};
     for (int line = 0; line < GridSize; ++line)
-      for (int digit = 1; digit <= GridSize; ++digit)
-        if (CountBits(positionsOf(line, digit)) == 2) digitsWithTwoCells[line] |= 1 << digit;
+      digitsWithTwoCells[line] = positions.FindDigitsWithTwoCells(line);
 
-    for (const auto& [i, j, k] : LineTriples) {
-      for (int digit : Bits(digitsWithTwoCells[i] & digitsWithTwoCells[j] & digitsWithTwoCells[k])) {
-        // Only accept the simple pattern: the three lines have two cells each, and each crossing line
-        // contains exactly two of these six cells.
-        if ((positionsOf(i, digit) ^ positionsOf(j, digit)) != positionsOf(k, digit)) continue;
+    for (const auto& [line1, line2, line3] : LineTriples) {
+      const int digitsWithTwoCellsInEachLine =
+          digitsWithTwoCells[line1] & digitsWithTwoCells[line2] & digitsWithTwoCells[line3];
+      for (int digit : Bits(digitsWithTwoCellsInEachLine)) {
+        if (!positions.FormSwordfish(digit, line1, line2, line3)) continue;
         SmartHintSolution& hint = CreateHint(HintSolution::swordfish, baseKind, digit);
-        DescribeSwordfish(hint, notedDigits, {i, j, k});
+        DescribeSwordfish(hint, notedDigits, {line1, line2, line3});
         if (!hint.CorrectedEdits.empty()) return &hint;
       }
     }

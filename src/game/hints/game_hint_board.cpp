@@ -4,10 +4,13 @@ namespace game {
 
 bool HasSmartHints(const LevelConfig& config) {
   using base::GameMode;
-  const bool isPlain = config.Mode == GameMode::Classic || config.Mode == GameMode::MoreLess ||
-                       config.Mode == GameMode::EvenOdd;
-  return isPlain && config.Width == GridSize && config.Height == GridSize && config.MaxNumber == GridSize &&
-         config.NonetWidth == 3 && config.NonetHeight == 3;
+  const bool hasOnlyRowsColumnsAndBoxes = config.Mode == GameMode::Classic ||
+                                          config.Mode == GameMode::MoreLess ||
+                                          config.Mode == GameMode::EvenOdd;
+  const bool hasUsualBoardSize =
+      config.Width == GridSize && config.Height == GridSize && config.MaxNumber == GridSize;
+  const bool hasUsualBoxSize = config.NonetWidth == 3 && config.NonetHeight == 3;
+  return hasOnlyRowsColumnsAndBoxes && hasUsualBoardSize && hasUsualBoxSize;
 }
 
 int GameHintBoard::AllowedDigits(int cell) const {

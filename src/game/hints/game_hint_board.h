@@ -6,9 +6,8 @@
 
 namespace game {
 
-// Returns true if hints with explanations are available for this puzzle. The techniques only know rows,
-// columns and boxes of 3 × 3 cells. On jigsaw and kakuro boards, they would give wrong explanations and
-// remove correct notes. Killer boards don't have these hints either.
+// Returns true if there are hints with explanations for this puzzle. They only support rows, columns and
+// boxes of 3 × 3 cells, so there are none for jigsaw, kakuro and killer.
 bool HasSmartHints(const LevelConfig& config);
 
 class GameHintBoard final : public IHintBoard {

@@ -1,6 +1,5 @@
-// Tables for the zones of a 9 × 9 board: first the boxes, then the columns, then the rows. The search for
-// hints goes through the zones in this order and stops at the first hint, so the order decides which hint the
-// player sees.
+// Tables for the boxes, columns and rows of a 9 × 9 board, in this order. The order matters: the search for
+// hints stops at the first hint it finds.
 #pragma once
 
 #include <array>

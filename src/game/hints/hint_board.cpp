@@ -1,5 +1,7 @@
 #include "game/hints/hint_board.h"
 
+#include "game/hints/candidates.h"
+
 namespace game {
 
 void HintBoard::Start(std::span<const int> newSolution, std::span<const int> newGivens) {
@@ -8,13 +10,10 @@ void HintBoard::Start(std::span<const int> newSolution, std::span<const int> new
     givens[cell] = newGivens[cell] ? newSolution[cell] : 0;
     cells[cell] = givens[cell];
   }
-  std::array<int, 27> takenDigits{};
-  for (int cell = 0; cell < GridCells; ++cell)
-    for (int zoneIndex : grid.zonesOfCell[cell]) takenDigits[zoneIndex] |= 1 << cells[cell];
+  const TakenDigits takenDigits(cells);
   for (int cell = 0; cell < GridCells; ++cell) {
-    const auto& [box, column, row] = grid.zonesOfCell[cell];
-    edits[cell] =
-        cells[cell] ? 0 : AllDigitsMask & ~(takenDigits[box] | takenDigits[column] | takenDigits[row]);
+    const bool isEmpty = cells[cell] == 0;
+    edits[cell] = isEmpty ? takenDigits.FindPossibleDigits(cell) : 0;
   }
 }
 
@@ -25,8 +24,9 @@ void HintBoard::Place(int cell, int digit) {
 }
 
 void HintBoard::SetEditsBits(int cell, int mask) {
+  constexpr int PlacedByHintBit = 1 << (GridSize + 1);
   cells[cell] = 0;
-  edits[cell] = mask | 1 << (GridSize + 1);
+  edits[cell] = mask | PlacedByHintBit;
 }
 
 }  // namespace game

@@ -15,24 +15,22 @@ class IHintBoard {
   virtual ~IHintBoard() = default;
   // For each cell: 0 if it is empty, its digit, or its digit + MaxNumber if a hint or autocomplete placed it.
   virtual std::span<const int> Cells() const = 0;
-  // The player's current notes. Bit d stands for the digit d. Bit MaxNumber + 1 is set for notes written by a
-  // hint.
+  // The player's notes, as bits: bit d for the digit d, and bit MaxNumber + 1 if a hint wrote the notes.
   virtual std::span<const int> Edits() const = 0;
   virtual std::span<const int> Solution() const = 0;
-  // Nonzero for cells whose digit is part of the puzzle from the start.
+  // Nonzero for the digits shown from the start.
   virtual std::span<const int> Givens() const = 0;
   virtual int MaxNumber() const = 0;
   virtual bool ShowsMistakes() const { return false; }  // the player can see which digits are wrong
-  // Returns which digits the puzzle's marks allow in a cell, for example only even ones. Bit d stands for the
-  // digit d.
+  // Returns the digits that the cell accepts, as bits. On even/odd boards, these are only the even or only
+  // the odd ones.
   virtual int AllowedDigits(int /*cell*/) const { return AllDigitsMask; }
-  // Replaces the cell's digit and notes with new notes, and marks them as written by a hint. The player can't
-  // undo this.
+  // Replaces the cell's digit and notes with a hint's notes. The player can't undo this.
   virtual void SetEditsBits(int cell, int mask) = 0;
 };
 
-// A board whose notes are always complete. At the start, each empty cell has all possible notes. When a digit
-// is placed, it is removed from the notes of its row, column and box.
+// A board with complete notes. Each empty cell has all possible notes, which are updated when a digit is
+// placed.
 class HintBoard final : public IHintBoard {
  public:
   HintBoard() = default;

@@ -1,6 +1,7 @@
-// Techniques for the cells where a box and a line (a row or column) cross. If these cells are the only
-// possible ones for a digit in the box, the digit can be removed from the rest of the line. This also works
-// the other way round.
+// Hints about the cells where a box crosses a row or column. If these are the only possible cells for a digit
+// in the box, it can be removed from the rest of the row or column, and the other way round.
+#include <optional>
+
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -9,26 +10,37 @@
 namespace game {
 namespace {
 
-// Returns the row or column that contains all cells of the box at the positions in `digitPositions`. Returns
-// null if there is none.
+// Returns the row or column that contains all these cells of the box, or null. Bit p of `digitPositions`
+// stands for the cell at position p.
 const Zone* FindCommonLine(const Zone& box, int digitPositions) {
   const int firstCell = box.cells[LowestBit(digitPositions)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
     const Zone& line = grid.ZoneOfCell(firstCell, kind);
-    bool isCommon = true;
-    for (int position : Bits(digitPositions)) isCommon = isCommon && line.cellSet.Has(box.cells[position]);
-    if (isCommon) return &line;
+    bool containsAllCells = true;
+    for (int position : Bits(digitPositions))
+      if (!line.cellSet.Has(box.cells[position])) containsAllCells = false;
+    if (containsAllCells) return &line;
   }
   return nullptr;
 }
 
-// Makes the hint remove the digit from the notes of all cells in `zone`, except those that are also in
-// `keptZone`.
-void AddCorrectedNotes(SmartHintSolution& hint, const Candidates& notedDigits, const Zone& zone,
-                       const Zone& keptZone, int digit) {
-  for (int position : Bits(notedDigits.positions[zone.index][digit]))
-    if (const int cell = zone.cells[position]; !keptZone.cellSet.Has(cell))
+// Returns the box that contains all these cells of the row or column, or null.
+const Zone* FindCommonBox(const Zone& line, int digitPositions) {
+  // The first, middle and last three cells of a line each lie in one box.
+  const int firstPositionInBox = LowestBit(digitPositions) / 3 * 3;
+  const int positionsInBox = 0b111 << firstPositionInBox;
+  const bool areAllInBox = (digitPositions & ~positionsInBox) == 0;
+  return areAllInBox ? &grid.ZoneOfCell(line.cells[firstPositionInBox], ZoneType::BOX) : nullptr;
+}
+
+// Lets the hint remove the digit from the notes in `zone`, except where `zone` crosses `keptZone`.
+void RemoveDigitFromZone(SmartHintSolution& hint, const Candidates& notedDigits, const Zone& zone,
+                         const Zone& keptZone, int digit) {
+  for (int position : Bits(notedDigits.positions[zone.index][digit])) {
+    const int cell = zone.cells[position];
+    if (!keptZone.cellSet.Has(cell))
       hint.CorrectedEdits.push_back({cell, SmartHintHelper::RemoveEdit(notedDigits.masks[cell], digit)});
+  }
 }
 
 void AddCellsOfPattern(SmartHintSolution& hint, const Zone& zone, int digitPositions) {
@@ -37,24 +49,42 @@ void AddCellsOfPattern(SmartHintSolution& hint, const Zone& zone, int digitPosit
   hint.Cell = hint.InterestingCells.front();
 }
 
+// A digit whose possible cells in one zone are all in `otherZone` as well. So it can be removed from the rest
+// of `otherZone`.
+struct Intersection {
+  int digit;
+  int positions;  // the positions of its cells in the first zone
+  const Zone* otherZone;
+};
+
+// `findOtherZone` returns the zone that also contains the cells at these positions, or null.
+template <class FindOtherZone>
+std::optional<Intersection> FindIntersection(const Zone& zone, const Candidates& notedDigits, int cellCount,
+                                             FindOtherZone findOtherZone) {
+  for (int digit = 1; digit <= GridSize; ++digit) {
+    const int positions = notedDigits.positions[zone.index][digit];
+    if (CountBits(positions) != cellCount) continue;
+    const Zone* otherZone = findOtherZone(zone, positions);
+    if (!otherZone) continue;
+    const bool canRemoveNotes = CountBits(notedDigits.positions[otherZone->index][digit]) > cellCount;
+    if (canRemoveNotes) return Intersection{digit, positions, otherZone};
+  }
+  return std::nullopt;
+}
+
 }  // namespace
 
-const SmartHintSolution* SmartHintProvider::PointingInternal(int cellCount, HintSolution hintSolution) {
+const SmartHintSolution* SmartHintProvider::PointingInternal(int cellCount, HintSolution hintType) {
   const Candidates& notedDigits = NotedDigits();
   return PieceIterator(ZoneType::BOX, [&](const Zone& box) -> const SmartHintSolution* {
-    for (int digit = 1; digit <= GridSize; ++digit) {
-      const int digitPositions = notedDigits.positions[box.index][digit];
-      if (CountBits(digitPositions) != cellCount) continue;
-      const Zone* line = FindCommonLine(box, digitPositions);
-      if (!line || CountBits(notedDigits.positions[line->index][digit]) == cellCount) continue;
-      SmartHintSolution& hint = CreateHint(hintSolution, line->kind, digit);
-      AddCellsOfPattern(hint, box, digitPositions);
-      AddCorrectedNotes(hint, notedDigits, *line, box, digit);
-      for (int position : Bits(digitPositions))
-        hint.AllEdits.push_back(notedDigits.masks[box.cells[position]]);
-      return &hint;
-    }
-    return nullptr;
+    const auto intersection = FindIntersection(box, notedDigits, cellCount, FindCommonLine);
+    if (!intersection) return nullptr;
+    const auto& [digit, positionsInBox, line] = *intersection;
+    SmartHintSolution& hint = CreateHint(hintType, line->kind, digit);
+    AddCellsOfPattern(hint, box, positionsInBox);
+    RemoveDigitFromZone(hint, notedDigits, *line, box, digit);
+    for (int position : Bits(positionsInBox)) hint.AllEdits.push_back(notedDigits.masks[box.cells[position]]);
+    return &hint;
   });
 }
 
@@ -63,22 +93,15 @@ const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int cellCou
       cellCount == 2 ? HintSolution::box_line_reduction_pairs : HintSolution::box_line_reduction_triples;
   const Candidates& notedDigits = NotedDigits();
   return ZoneSearchRowCol([&](const Zone& line) -> const SmartHintSolution* {
-    for (int digit = 1; digit <= GridSize; ++digit) {
-      const int digitPositions = notedDigits.positions[line.index][digit];
-      if (CountBits(digitPositions) != cellCount) continue;
-      // The first, middle and last three cells of a line each lie in one box.
-      const int boxIndexInLine = LowestBit(digitPositions) / 3;
-      if (digitPositions & ~(0b111 << 3 * boxIndexInLine)) continue;
-      const Zone& box = grid.ZoneOfCell(line.cells[3 * boxIndexInLine], ZoneType::BOX);
-      if (CountBits(notedDigits.positions[box.index][digit]) == cellCount) continue;
-      SmartHintSolution& hint = CreateHint(hintType, line.kind, digit);
-      AddCellsOfPattern(hint, line, digitPositions);
-      AddCorrectedNotes(hint, notedDigits, box, line, digit);
-      for (int position : Bits(digitPositions))
-        hint.AllEdits.push_back(SmartHintHelper::RemoveEdit(notedDigits.masks[line.cells[position]], digit));
-      return &hint;
-    }
-    return nullptr;
+    const auto intersection = FindIntersection(line, notedDigits, cellCount, FindCommonBox);
+    if (!intersection) return nullptr;
+    const auto& [digit, positionsInLine, box] = *intersection;
+    SmartHintSolution& hint = CreateHint(hintType, line.kind, digit);
+    AddCellsOfPattern(hint, line, positionsInLine);
+    RemoveDigitFromZone(hint, notedDigits, *box, line, digit);
+    for (int position : Bits(positionsInLine))
+      hint.AllEdits.push_back(SmartHintHelper::RemoveEdit(notedDigits.masks[line.cells[position]], digit));
+    return &hint;
   });
 }
 

@@ -5,11 +5,10 @@
 namespace game {
 namespace {
 
-std::vector<int> SelectCells(std::span<const int> cells, const Zone& zone, bool indexes) {
-  std::vector<int> selectedCells(zone.cells.begin(), zone.cells.end());
-  if (!indexes)
-    for (int& cell : selectedCells) cell = cells[cell];
-  return selectedCells;
+std::vector<int> GetCellsOfZone(std::span<const int> cells, const Zone& zone, bool returnsIndexes) {
+  std::vector<int> result;
+  for (const int index : zone.cells) result.push_back(returnsIndexes ? index : cells[index]);
+  return result;
 }
 
 }  // namespace
@@ -32,45 +31,48 @@ bool SmartHintHelper::IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneTyp
   return false;
 }
 
-std::vector<int> SmartHintHelper::GetRowByIndex(std::span<const int> cells, int row, bool indexes) {
-  return SelectCells(cells, grid.GetZone(ZoneType::ROW, row), indexes);
+std::vector<int> SmartHintHelper::GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes) {
+  return GetCellsOfZone(cells, grid.GetZone(ZoneType::ROW, row), returnsIndexes);
 }
 
-std::vector<int> SmartHintHelper::GetColumnByIndex(std::span<const int> cells, int column, bool indexes) {
-  return SelectCells(cells, grid.GetZone(ZoneType::COL, column), indexes);
+std::vector<int> SmartHintHelper::GetColumnByIndex(std::span<const int> cells, int column,
+                                                   bool returnsIndexes) {
+  return GetCellsOfZone(cells, grid.GetZone(ZoneType::COL, column), returnsIndexes);
 }
 
-std::vector<int> SmartHintHelper::GetBoxByIndex(std::span<const int> cells, int box, bool indexes) {
-  return SelectCells(cells, grid.GetZone(ZoneType::BOX, box >= 0 && box < GridSize ? box : 0), indexes);
+std::vector<int> SmartHintHelper::GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes) {
+  const bool isValidBox = box >= 0 && box < GridSize;
+  return GetCellsOfZone(cells, grid.GetZone(ZoneType::BOX, isValidBox ? box : 0), returnsIndexes);
 }
 
-std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cells, CellPosition coord,
-                                                        ZoneType kind, bool indexes) {
-  const int cell = CoordToIndex(coord);
-  const bool isLineOrBox = kind == ZoneType::BOX || kind == ZoneType::ROW || kind == ZoneType::COL;
-  return GetPieceByIdAndType(cells, isLineOrBox ? grid.ZoneOfCell(cell, kind).indexInKind : cell, kind,
-                             indexes);
+std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
+                                                        ZoneType zoneKind, bool returnsIndexes) {
+  const int cell = CoordToIndex(position);
+  const bool isLineOrBox =
+      zoneKind == ZoneType::BOX || zoneKind == ZoneType::ROW || zoneKind == ZoneType::COL;
+  const int zoneIndex = isLineOrBox ? grid.ZoneOfCell(cell, zoneKind).indexInKind : cell;
+  return GetPieceByIdAndType(cells, zoneIndex, zoneKind, returnsIndexes);
 }
 
-std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells, int id, ZoneType kind,
-                                                      bool indexes) {
-  switch (kind) {
+std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells, int zoneIndex,
+                                                      ZoneType zoneKind, bool returnsIndexes) {
+  switch (zoneKind) {
     case ZoneType::NONE:
       return {};
     case ZoneType::CELL:
-      return {indexes ? id : cells[id]};
+      return {returnsIndexes ? zoneIndex : cells[zoneIndex]};
     case ZoneType::BOX:
-      return GetBoxByIndex(cells, id, indexes);
+      return GetBoxByIndex(cells, zoneIndex, returnsIndexes);
     case ZoneType::ROW:
-      return GetRowByIndex(cells, id, indexes);
+      return GetRowByIndex(cells, zoneIndex, returnsIndexes);
     case ZoneType::COL:
-      return GetColumnByIndex(cells, id, indexes);
+      return GetColumnByIndex(cells, zoneIndex, returnsIndexes);
     case ZoneType::ALL:
       break;
   }
-  std::vector<int> all(GridCells);
-  for (int cell = 0; cell < GridCells; ++cell) all[cell] = indexes ? cell : cells[cell];
-  return all;
+  std::vector<int> allCells(GridCells);
+  for (int cell = 0; cell < GridCells; ++cell) allCells[cell] = returnsIndexes ? cell : cells[cell];
+  return allCells;
 }
 
 std::vector<int> SmartHintHelper::GetAllRelatedCells(CellPosition coord) {
@@ -81,35 +83,38 @@ std::vector<int> SmartHintHelper::GetAllRelatedCells(CellPosition coord) {
 }
 
 std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell, std::span<const int> cells,
-                                                               bool mustHaveNum, bool isUniqueNums) {
+                                                               bool skipsEmptyCells,
+                                                               bool skipsRepeatedDigits) {
   std::vector<CellPosition> foundCells;
-  int seenDigits = 0;
+  int foundDigits = 0;
   for (int cell : grid.peers[mainCell]) {
-    const int value = cells[cell];
-    if ((mustHaveNum || isUniqueNums) && IsEmpty(value)) continue;
-    if (isUniqueNums && HasEdit(seenDigits, value)) continue;
-    seenDigits = SetEdit(seenDigits, value);
+    const int digit = cells[cell];
+    if (IsEmpty(digit) && (skipsEmptyCells || skipsRepeatedDigits)) continue;
+    if (skipsRepeatedDigits && HasEdit(foundDigits, digit)) continue;
+    foundDigits = SetEdit(foundDigits, digit);
     foundCells.push_back(IndexToCoord(cell));
   }
   return foundCells;
 }
 
-void SmartHintHelper::FillCellsIndexWithCoord(std::vector<int>& row, std::vector<int>& column,
-                                              std::span<const int> indexes, CellPosition coord,
-                                              int excluded) {
-  row.clear();
-  column.clear();
-  for (int index : indexes) {
-    if (index == excluded) continue;
-    if (IndexToCoord(index).y == coord.y) row.push_back(index);
-    if (IndexToCoord(index).x == coord.x) column.push_back(index);
+void SmartHintHelper::FillCellsIndexWithCoord(std::vector<int>& cellsInRow, std::vector<int>& cellsInColumn,
+                                              std::span<const int> cellIndexes, CellPosition position,
+                                              int excludedCell) {
+  cellsInRow.clear();
+  cellsInColumn.clear();
+  for (int cell : cellIndexes) {
+    if (cell == excludedCell) continue;
+    if (IndexToCoord(cell).y == position.y) cellsInRow.push_back(cell);
+    if (IndexToCoord(cell).x == position.x) cellsInColumn.push_back(cell);
   }
 }
 
-std::vector<int> SmartHintHelper::GetCellsWithNum(std::span<const int> cells, int digit, int excluded) {
+std::vector<int> SmartHintHelper::GetCellsWithNum(std::span<const int> cells, int digit, int excludedCell) {
   std::vector<int> foundCells;
-  for (int cell = 0; cell < GridCells; ++cell)
-    if (cell != excluded && !IsEmpty(cells[cell]) && cells[cell] == digit) foundCells.push_back(cell);
+  for (int cell = 0; cell < GridCells; ++cell) {
+    const bool containsDigit = !IsEmpty(cells[cell]) && cells[cell] == digit;
+    if (containsDigit && cell != excludedCell) foundCells.push_back(cell);
+  }
   return foundCells;
 }
 
@@ -124,42 +129,43 @@ std::vector<int> SmartHintHelper::GetIntersection(std::span<const int> first, st
   return common;
 }
 
-std::map<int, std::vector<int>> SmartHintHelper::GetCellIndexForEachEdit(std::span<const int> notes,
-                                                                         int hintMask,
+std::map<int, std::vector<int>> SmartHintHelper::GetCellIndexForEachEdit(std::span<const int> notesOfCells,
+                                                                         int usedBits,
                                                                          std::span<const int> digits) {
   std::map<int, std::vector<int>> cellsOfDigit;
   for (int digit : digits) {
     std::vector<int>& cells = cellsOfDigit[digit];
     cells.clear();
-    for (int cell = 0; cell < static_cast<int>(notes.size()); ++cell)
-      if (HasEdit(notes[cell] & hintMask, digit)) cells.push_back(cell);
+    for (int cell = 0; cell < static_cast<int>(notesOfCells.size()); ++cell)
+      if (HasEdit(notesOfCells[cell] & usedBits, digit)) cells.push_back(cell);
   }
   return cellsOfDigit;
 }
 
-std::vector<int> SmartHintHelper::GetIndexesWithEdit(std::span<const int> indexes, std::span<const int> masks,
-                                                     int digit) {
-  std::vector<int> foundIndexes;
-  for (int index : indexes)
-    if (HasEdit(masks[index], digit)) foundIndexes.push_back(index);
-  return foundIndexes;
+std::vector<int> SmartHintHelper::GetIndexesWithEdit(std::span<const int> cellIndexes,
+                                                     std::span<const int> notesOfCells, int digit) {
+  std::vector<int> foundCells;
+  for (int cell : cellIndexes)
+    if (HasEdit(notesOfCells[cell], digit)) foundCells.push_back(cell);
+  return foundCells;
 }
 
-std::vector<int> SmartHintHelper::GetIndexesWithCount(std::span<const int> indexes,
-                                                      std::span<const int> masks, int count,
+std::vector<int> SmartHintHelper::GetIndexesWithCount(std::span<const int> cellIndexes,
+                                                      std::span<const int> notesOfCells, int noteCount,
                                                       std::span<const int> digits) {
-  std::vector<int> foundIndexes;
-  for (int index : indexes)
-    if (CountNumbersInMask(masks[index], digits) == count) foundIndexes.push_back(index);
-  return foundIndexes;
+  std::vector<int> foundCells;
+  for (int cell : cellIndexes)
+    if (CountNumbersInMask(notesOfCells[cell], digits) == noteCount) foundCells.push_back(cell);
+  return foundCells;
 }
 
-void SmartHintHelper::FillNotesThatAppearXTimes(std::set<int>& digits, std::span<const int> masks,
+void SmartHintHelper::FillNotesThatAppearXTimes(std::set<int>& digits, std::span<const int> notesOfCells,
                                                 int times) {
   digits.clear();
-  for (int digit = 1; digit <= GridSize; ++digit)
-    if (std::ranges::count_if(masks, [digit](int mask) { return HasEdit(mask, digit); }) == times)
-      digits.insert(digit);
+  for (int digit = 1; digit <= GridSize; ++digit) {
+    const auto isDigitNoted = [digit](int notes) { return HasEdit(notes, digit); };
+    if (std::ranges::count_if(notesOfCells, isDigitNoted) == times) digits.insert(digit);
+  }
 }
 
 int SmartHintHelper::RemoveEdits(int mask, std::span<const int> digits) {

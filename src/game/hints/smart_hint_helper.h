@@ -1,9 +1,6 @@
-// Helper functions for finding and explaining hints. They provide information about the 9 × 9 board and about
-// masks of digits.
-//
-// The order of the returned lists is important: the search returns the first hint that it finds. `cells` is
-// always a list of 81 values. If `indexes` is true, a function returns the indexes of cells, otherwise their
-// values.
+// Helper functions for finding and explaining hints. `cells` is always a list of 81 values. If
+// `returnsIndexes` is true, a function returns the indexes of cells, otherwise their values. Don't change the
+// order of the results, because the search returns the first hint that it finds.
 #pragma once
 
 #include <bit>
@@ -27,38 +24,43 @@ struct SmartHintHelper {
   static bool IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneType kind);
 
   // These functions return the cells of a row, column or box, in the order of their indexes.
-  static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool indexes);
-  static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool indexes);
-  // Uses box 0 if `box` is invalid.
-  static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool indexes);
-  static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition coord, ZoneType kind,
-                                                bool indexes);
-  static std::vector<int> GetPieceByIdAndType(std::span<const int> cells, int id, ZoneType kind,
-                                              bool indexes);
+  static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes);
+  static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool returnsIndexes);
+  // If `box` isn't from 0 to 8, returns the cells of box 0.
+  static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes);
+  static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
+                                                ZoneType zoneKind, bool returnsIndexes);
+  // `zoneIndex` is the index among the zones of this kind, or the cell's index if `zoneKind` is CELL.
+  static std::vector<int> GetPieceByIdAndType(std::span<const int> cells, int zoneIndex, ZoneType zoneKind,
+                                              bool returnsIndexes);
   // Returns the cells in the same row, column or box, including the cell itself.
   static std::vector<int> GetAllRelatedCells(CellPosition coord);
-  // Returns the other cells in the row, column and box of `mainCell`. With `mustHaveNum`, empty cells are
-  // left out. With `isUniqueNums`, empty cells and repeated digits are left out.
+  // Returns the other cells in the row, column and box of `mainCell`. If `skipsRepeatedDigits` is true,
+  // returns only one cell for each digit, and no empty cells.
   static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
-                                                       bool mustHaveNum, bool isUniqueNums);
-  // Copies the cells in the same row as `coord` from `indexes` to `row`, and those in the same column to
-  // `column`.
-  static void FillCellsIndexWithCoord(std::vector<int>& row, std::vector<int>& column,
-                                      std::span<const int> indexes, CellPosition coord, int excluded);
+                                                       bool skipsEmptyCells, bool skipsRepeatedDigits);
+  // Appends the cells from `cellIndexes` that are in the same row as `position` to `cellsInRow`, and those in
+  // the same column to `cellsInColumn`.
+  static void FillCellsIndexWithCoord(std::vector<int>& cellsInRow, std::vector<int>& cellsInColumn,
+                                      std::span<const int> cellIndexes, CellPosition position,
+                                      int excludedCell);
 
   // --- digits and notes
   static constexpr bool IsEmpty(int value) { return value == 0; }
   static std::vector<int> AllDigits() { return {1, 2, 3, 4, 5, 6, 7, 8, 9}; }
-  static std::vector<int> GetCellsWithNum(std::span<const int> cells, int digit, int excluded);
+  static std::vector<int> GetCellsWithNum(std::span<const int> cells, int digit, int excludedCell);
   static bool DoesSetHaveNum(std::span<const int> values, int value);
   static std::vector<int> GetIntersection(std::span<const int> first, std::span<const int> second);
-  static std::map<int, std::vector<int>> GetCellIndexForEachEdit(std::span<const int> notes, int hintMask,
-                                                                 std::span<const int> digits);
-  static std::vector<int> GetIndexesWithEdit(std::span<const int> indexes, std::span<const int> masks,
-                                             int digit);
-  static std::vector<int> GetIndexesWithCount(std::span<const int> indexes, std::span<const int> masks,
-                                              int count, std::span<const int> digits);
-  static void FillNotesThatAppearXTimes(std::set<int>& digits, std::span<const int> masks, int times);
+  // Returns the cells in which each digit is noted. Ignores bits that aren't in `usedBits`.
+  static std::map<int, std::vector<int>> GetCellIndexForEachEdit(std::span<const int> notesOfCells,
+                                                                 int usedBits, std::span<const int> digits);
+  static std::vector<int> GetIndexesWithEdit(std::span<const int> cellIndexes,
+                                             std::span<const int> notesOfCells, int digit);
+  // Returns the cells in which exactly `noteCount` of the digits are noted.
+  static std::vector<int> GetIndexesWithCount(std::span<const int> cellIndexes,
+                                              std::span<const int> notesOfCells, int noteCount,
+                                              std::span<const int> digits);
+  static void FillNotesThatAppearXTimes(std::set<int>& digits, std::span<const int> notesOfCells, int times);
 
   // --- masks of digits
   static constexpr int GetBitsCount(int bits) {

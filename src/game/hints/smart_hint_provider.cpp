@@ -68,14 +68,16 @@ std::string_view ToString(HintSolution solution) {
 
 SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
   const std::span<const int> cells = board.Cells();
-  if (cells.size() != GridCells || board.Edits().size() != GridCells ||
-      board.Solution().size() != GridCells || board.Givens().size() != GridCells)
-    throw std::invalid_argument("SmartHintProvider: the board must have 9×9 cells");
+  for (const std::span<const int> values : {cells, board.Edits(), board.Solution(), board.Givens()})
+    if (values.size() != GridCells)
+      throw std::invalid_argument("SmartHintProvider: the board must have 9×9 cells");
   _board = &board;
   _solution = board.Solution();
   const int maxNumber = board.MaxNumber();
-  for (int cell = 0; cell < GridCells; ++cell)
-    _cells[cell] = cells[cell] > maxNumber ? cells[cell] - maxNumber : cells[cell];
+  for (int cell = 0; cell < GridCells; ++cell) {
+    const bool isLocked = cells[cell] > maxNumber;
+    _cells[cell] = isLocked ? cells[cell] - maxNumber : cells[cell];
+  }
   _emptyCells = CellSet::Where([&](int cell) { return SmartHintHelper::IsEmpty(_cells[cell]); });
   _ignoredMistakes = {};
   _possibleNotesMap.reset();
@@ -84,8 +86,10 @@ SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
 }
 
 CellSet SmartHintProvider::TreatMistakesAsEmpty() {
-  const CellSet wrongCells = CellSet::Where(
-      [&](int cell) { return !SmartHintHelper::IsEmpty(_cells[cell]) && _cells[cell] != SolutionOf(cell); });
+  const auto isWrong = [&](int cell) {
+    return !SmartHintHelper::IsEmpty(_cells[cell]) && _cells[cell] != SolutionOf(cell);
+  };
+  const CellSet wrongCells = CellSet::Where(isWrong);
   if (!wrongCells.Any()) return wrongCells;
   for (int cell : wrongCells) _cells[cell] = 0;
   _emptyCells |= wrongCells;
@@ -112,18 +116,16 @@ bool SmartHintProvider::CanTryDefaultSolution(const SmartHintSolution* current,
          std::ranges::find(activeSolutions, HintSolution::free_cell) != activeSolutions.end();
 }
 
-void SmartHintProvider::SetCorrectedEdits(std::span<const CellNotes> corrected) {
-  const int hintFlag = 1 << (Board().MaxNumber() + 1);
-  for (const auto& [cell, mask] : corrected) {
-    if (!_emptyCells.Has(cell) || !SmartHintHelper::HasEdit(mask, Board().Solution()[cell])) continue;
-    Board().SetEditsBits(cell, mask & ~hintFlag);
+void SmartHintProvider::SetCorrectedEdits(std::span<const CellNotes> correctedNotes) {
+  const int placedByHintBit = 1 << (Board().MaxNumber() + 1);
+  for (const auto& [cell, notes] : correctedNotes) {
+    const bool includesSolution = SmartHintHelper::HasEdit(notes, Board().Solution()[cell]);
+    if (_emptyCells.Has(cell) && includesSolution) Board().SetEditsBits(cell, notes & ~placedByHintBit);
   }
 }
 
-void SmartHintProvider::ApplyIncorrectNumbers(std::span<const CellNotes> corrected) {
-  for (const auto& [cell, mask] : corrected) {
-    Board().SetEditsBits(cell, mask);
-  }
+void SmartHintProvider::ApplyIncorrectNumbers(std::span<const CellNotes> newNotes) {
+  for (const auto& [cell, notes] : newNotes) Board().SetEditsBits(cell, notes);
 }
 
 std::span<const std::pair<HintSolution, SmartHintProvider::SearchFunction>>
@@ -141,43 +143,42 @@ std::vector<SmartHintProvider::SearchFunction> SmartHintProvider::GetActiveSolut
 
 const std::array<int, GridCells>& SmartHintProvider::PossibleDigits() {
   if (_possibleNotesMap) return *_possibleNotesMap;
-  std::array<int, 3 * GridSize> takenDigits{};
-  for (int cell = 0; cell < GridCells; ++cell)
-    for (int zoneIndex : grid.zonesOfCell[cell]) takenDigits[zoneIndex] |= 1 << _cells[cell];
+  const TakenDigits takenDigits(_cells);
   auto& possibleDigits = _possibleNotesMap.emplace();
-  for (int cell : _emptyCells) {
-    const auto& [box, column, row] = grid.zonesOfCell[cell];
-    possibleDigits[cell] = AllDigitsMask & ~(takenDigits[box] | takenDigits[column] | takenDigits[row]);
-  }
+  for (int cell : _emptyCells) possibleDigits[cell] = takenDigits.FindPossibleDigits(cell);
   return possibleDigits;
 }
 
-// Returns the possible digits according to the player's notes. Recalculates them only if the notes have
-// changed since the last search, because comparing the notes is much faster.
+// Returns the digits that the player has noted in each cell. The result is cached until the notes change.
 const Candidates& SmartHintProvider::NotedDigits() {
   std::array<int, GridCells> notes;
   std::copy_n(Board().Edits().data(), GridCells, notes.begin());
   for (int cell : _ignoredMistakes) notes[cell] = CorrectNotesFor(cell);
-  if (notes == _lastNotes) return _notedDigits;
+  const bool isUpToDate = notes == _lastNotes;
+  if (isUpToDate) return _notedDigits;
   _lastNotes = notes;
   for (int cell = 0; cell < GridCells; ++cell) _notedDigits.masks[cell] = _lastNotes[cell] & AllDigitsMask;
   _notedDigits.UpdatePositions();
   return _notedDigits;
 }
 
-SmartHintSolution& SmartHintProvider::CreateHint(HintSolution type, ZoneType zone, int num,
+SmartHintSolution& SmartHintProvider::CreateHint(HintSolution type, ZoneType zone, int digit,
                                                  CellPosition cell) {
   _hint.Type = type;
   _hint.Zone = zone;
-  _hint.Num = num;
+  _hint.Num = digit;
   _hint.Mask = 0;
   _hint.Cell = cell;
-  for (auto* cells :
-       {&_hint.InterestingCells, &_hint.InterestingRows, &_hint.InterestingCols, &_hint.InterestingBoxes})
-    cells->clear();
-  for (auto* notes : {&_hint.WrongDigits, &_hint.CorrectedEdits}) notes->clear();
-  for (auto* numbers : {&_hint.InterestingNumbers, &_hint.AllEdits, &_hint.WrongEdits, &_hint.MissingEdits})
-    numbers->clear();
+  _hint.InterestingCells.clear();
+  _hint.InterestingRows.clear();
+  _hint.InterestingCols.clear();
+  _hint.InterestingBoxes.clear();
+  _hint.InterestingNumbers.clear();
+  _hint.WrongDigits.clear();
+  _hint.CorrectedEdits.clear();
+  _hint.MissingEdits.clear();
+  _hint.AllEdits.clear();
+  _hint.WrongEdits.clear();
   return _hint;
 }
 

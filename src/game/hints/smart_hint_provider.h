@@ -1,12 +1,11 @@
-// Finds the next logical step on the board. It tries a list of techniques in order and returns the first
-// result, with all the data that the hint's explanation needs.
+// Finds the next logical step on the board. Tries a list of solving techniques in order and returns the first
+// result, with all the data needed to explain it.
 //
 //   GameHintBoard board(model);  // only where HasSmartHints(model.Config())
 //   provider.Prepare(board);
 //   if (const SmartHintSolution* hint = provider.FindSolution(techniques)) Explain(*hint);
 //
-// The result belongs to the provider and is only valid until the next search. The board must exist as long as
-// the hint is used.
+// The result is only valid until the next search. The board must exist as long as the hint is used.
 #pragma once
 
 #include <optional>
@@ -24,52 +23,47 @@ class SmartHintProvider {
  public:
   using SearchFunction = const SmartHintSolution* (SmartHintProvider::*)();
 
-  // Reads the digits of the board. Call this before each hint. The player's notes are read later, during the
-  // search. If the player can see which digits are wrong, the search treats cells with these digits as empty
-  // cells with all possible notes.
+  // Call this before each search. If the player can see which digits are wrong, the search treats their cells
+  // as empty.
   SmartHintProvider& Prepare(IHintBoard& board);
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
-  // Returns true if a hint that can't be explained may be replaced with the simple hint, which only shows the
-  // empty cells.
+  // Returns true if DefaultSolution() may be used when a hint can't be explained. It lets the player choose
+  // an empty cell to solve.
   static bool CanTryDefaultSolution(const SmartHintSolution* current,
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
 
-  // These functions change the board when a hint is applied. SetCorrectedEdits() writes notes into empty
-  // cells, and ignores notes that don't include the cell's solution. ApplyIncorrectNumbers() replaces wrong
-  // digits with notes.
-  void SetCorrectedEdits(std::span<const CellNotes> corrected);
-  void ApplyIncorrectNumbers(std::span<const CellNotes> corrected);
+  // These functions apply a hint to the board. SetCorrectedEdits() writes notes into empty cells.
+  // ApplyIncorrectNumbers() replaces wrong digits with notes.
+  void SetCorrectedEdits(std::span<const CellNotes> correctedNotes);
+  void ApplyIncorrectNumbers(std::span<const CellNotes> newNotes);
 
   static std::span<const std::pair<HintSolution, SearchFunction>> GetAllSolutionFuncPairs();
   static std::vector<SearchFunction> GetActiveSolutionsFuncList(
       std::span<const HintSolution> activeSolutions);
 
-  // Returns the possible digits of each empty cell, considering only the digits in its row, column and box.
-  // These include wrong digits, unless Prepare() or IncorrectNumbers() has found them.
+  // Returns the digits that each empty cell can contain according to its row, column and box.
   std::span<const int> GetPossibleNotesMap() { return PossibleDigits(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
-  // Each of the following functions searches for one technique and returns null if it can't be used. In the
-  // result, `Num` is the digit, `Cell` is its cell, and `Zone` is the kind of zone in which it was found. The
-  // comments describe the lists in the result, and other meanings of these fields.
+  // Each of the following functions looks for one technique, and returns null if it can't be applied. In the
+  // result, `Num` is the digit, `Cell` its cell, and `Zone` tells whether it was found in a row, column or
+  // box. The comments describe the other fields.
 
   // --- techniques that don't depend on the player's notes
   const SmartHintSolution* LastFreeCell();
-  // InterestingCells contains the digits on the board that rule out the other cells of the zone.
-  // InterestingRows, InterestingCols and InterestingBoxes contain the same digits, grouped by whether their
-  // row, column or box rules out a cell.
+  // InterestingCells contains the digits that rule out the zone's other cells. Each is also in
+  // InterestingRows, InterestingCols or InterestingBoxes, depending on whether it is in the same row, column
+  // or box as the cell it rules out.
   const SmartHintSolution* LastRemainingCell();
-  // For each of the eight other digits, InterestingCells contains a cell with this digit in the same row,
+  // InterestingCells contains one cell for each of the eight other digits, which are all in the same row,
   // column or box.
   const SmartHintSolution* LastPossibleNumber();
-  // WrongDigits contains the cells with wrong digits, and the notes that can replace them. Until the next
-  // Prepare(), the search treats these cells as empty.
+  // WrongDigits contains the cells with wrong digits, and the notes that can replace them.
   const SmartHintSolution* IncorrectNumbers();
-  // Finds wrong and missing notes. InterestingCells, MissingEdits, WrongEdits and CorrectedEdits have one
-  // entry for each cell whose notes are corrected.
+  // Finds wrong and missing notes. The lists in the result have one entry for each cell to correct.
   const SmartHintSolution* Notes();
   // InterestingCells contains all empty cells.
   const SmartHintSolution* FreeCell();
@@ -82,8 +76,8 @@ class SmartHintProvider {
   //   Mask, InterestingNumbers: the digits of the pair or triple
   //   InterestingCells, AllEdits: its cells and their notes
   //   CorrectedEdits: the notes to write when the hint is applied
-  //   WrongEdits: the notes that will be removed. Obvious pairs and triples have one entry for each cell in
-  //     CorrectedEdits. Hidden ones have one for each of their own cells, which is 0 if nothing is removed
+  //   WrongEdits: the notes to remove. For obvious pairs and triples, one entry per cell in CorrectedEdits.
+  //     For hidden ones, one entry per cell in InterestingCells, which is 0 if the cell keeps all notes
   const SmartHintSolution* ObviousPairs();  // leaves AllEdits empty
   const SmartHintSolution* ObviousTriples();
   const SmartHintSolution* HiddenPairs();
@@ -99,7 +93,7 @@ class SmartHintProvider {
   const SmartHintSolution* BoxLineReductionTriples() { return BoxLineReductionInternal(3); }
 
   // The result contains:
-  //   Zone: whether the digit is limited to the pattern's cells in the rows or in the columns
+  //   Zone: the kind of line (ROW or COL) in which the digit is only possible in the pattern's cells
   //   InterestingCells, AllEdits: the pattern's cells, and their notes without the digit
   const SmartHintSolution* XWing();
   const SmartHintSolution* Swordfish();
@@ -118,10 +112,10 @@ class SmartHintProvider {
   int CorrectNotesFor(int cell) { return PossibleDigits()[cell] & Board().AllowedDigits(cell); }
   const Candidates& NotedDigits();
   int SolutionOf(int cell) const { return _solution[cell]; }
-  SmartHintSolution& CreateHint(HintSolution type, ZoneType zone, int num = 0, CellPosition cell = {});
+  SmartHintSolution& CreateHint(HintSolution type, ZoneType zone, int digit = 0, CellPosition cell = {});
 
-  bool CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const;
-  const SmartHintSolution* PointingInternal(int cellCount, HintSolution hintSolution);
+  bool FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit, SmartHintSolution& hint) const;
+  const SmartHintSolution* PointingInternal(int cellCount, HintSolution hintType);
   const SmartHintSolution* BoxLineReductionInternal(int cellCount);
 
   IHintBoard& Board() const;

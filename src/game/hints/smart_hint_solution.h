@@ -1,5 +1,4 @@
-// The result of a search for the next logical step: the technique, the digit, its cell, and the other cells
-// and notes that the explanation shows.
+// The result of a search for the next logical step.
 //
 // In a mask, bit d stands for the digit d. Cells are numbered row × 9 + column. In a CellPosition, x is the
 // column and y is the row.
@@ -12,7 +11,7 @@
 
 namespace game {
 
-// The text keys of the explanations contain these names.
+// These names are part of localization keys, so don't change them.
 enum class HintSolution {
   last_free_cell = 0,
   last_remaining_cell = 1,
@@ -42,15 +41,14 @@ std::string_view ToString(HintSolution solution);
 
 enum class ZoneType { NONE = 0, CELL = 1, BOX = 2, ROW = 3, COL = 4, ALL = 5 };
 
-// Notes of one cell. Whether the cell keeps or loses them depends on the list that contains this value.
+// Notes of one cell. Whether they are added or removed depends on the list that contains them.
 struct CellNotes {
   int Cell = 0;
   int Mask = 0;
   friend bool operator==(CellNotes, CellNotes) = default;
 };
 
-// Each technique uses the lists in its own way, as described at its search function in smart_hint_provider.h.
-// Lists that it doesn't use stay empty.
+// Which lists are used depends on the technique (see smart_hint_provider.h).
 struct SmartHintSolution {
   SmartHintSolution() = default;
   SmartHintSolution(HintSolution type, int num, CellPosition cell, ZoneType zone,
@@ -79,11 +77,11 @@ struct SmartHintSolution {
 
 struct SmartHintBowmanSolution : SmartHintSolution {
   std::vector<CellNotes> BowmanBad1;  // notes that the assumed digit removes from its row, column and box
-  std::vector<CellNotes> BowmanIsolated1;  // cells that have only one note left after removing BowmanBad1
+  std::vector<CellNotes> BowmanIsolated1;  // cells that then have only one note left
   // The two cells that contradict each other.
   std::vector<CellNotes> BowmanInvalidCells;
-  std::vector<CellNotes> BowmanBad2;  // notes that the cells with only one note remove in turn
-  // Cells that have only one note left after removing BowmanBad2. A cell can be listed more than once.
+  std::vector<CellNotes> BowmanBad2;  // notes that are removed by cells with only one note left
+  // Cells that then have only one note left. A cell can be listed more than once.
   std::vector<CellNotes> BowmanIsolated2;
   bool BowmanInvalidCellIsNum = false;  // the second of the contradicting cells has a given digit
 };

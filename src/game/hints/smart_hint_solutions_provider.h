@@ -1,4 +1,4 @@
-// Lists the techniques that a hint may use, in the order in which they are tried.
+// Lists the solving techniques that hints may use, in the order in which they are tried.
 #pragma once
 
 #include <array>
@@ -9,9 +9,8 @@
 
 namespace game {
 
-// Mostly ordered from easy to difficult. The search for wrong digits comes first, because the other
-// techniques would treat these digits as correct. `free_cell` succeeds on every board with an empty cell, so
-// it comes last.
+// Ordered roughly from easy to difficult. Wrong digits come first, because the other techniques would rely on
+// them. `free_cell` comes last, because it always succeeds unless the board is full.
 inline constexpr std::array AllTechniques{
     HintSolution::incorrect_numbers,
     HintSolution::last_free_cell,
@@ -36,7 +35,7 @@ inline constexpr std::array AllTechniques{
 };
 
 struct SmartHintSolutionsProvider {
-  // Techniques that don't need notes. Currently, hints use `AdvancedSolutions` instead.
+  // Techniques that don't need notes. Currently unused: hints use `AdvancedSolutions`.
   std::vector<HintSolution> BasicSolutions{HintSolution::incorrect_numbers, HintSolution::last_free_cell,
                                            HintSolution::last_remaining_cell,
                                            HintSolution::last_possible_number, HintSolution::free_cell};

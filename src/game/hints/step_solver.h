@@ -1,5 +1,5 @@
-// Solves a puzzle step by step, like a person who always keeps complete notes. It uses the same techniques as
-// the game's hints, so the steps show how difficult a puzzle is.
+// Solves a puzzle step by step with the techniques of the game's hints, to find out how difficult the puzzle
+// is.
 //
 //   StepSolver solver;
 //   std::array<int, HintSolutionCount> counts{};
@@ -9,9 +9,8 @@
 //     solver.ApplyStep(*step);
 //   }
 //
-// A step of the type `free_cell` means that no other technique was applicable, so a digit had to be taken
-// from the solution. One solver can solve any number of puzzles one after another, and reuses its memory.
-// Each thread needs its own solver.
+// A step of the type `free_cell` means that no technique could be applied, so a digit was taken from the
+// solution. Reuse the solver for many puzzles to save memory allocations, but only in one thread.
 #pragma once
 
 #include <span>
@@ -31,7 +30,6 @@ class StepSolver {
   const SmartHintSolution* FindNextStep(std::span<const HintSolution> techniques = AllTechniques);
   void ApplyStep(const SmartHintSolution& step);
 
-  // The board may be changed between two steps.
   HintBoard& Board() { return _board; }
 
  private:

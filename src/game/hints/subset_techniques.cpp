@@ -1,7 +1,7 @@
 // Pairs and triples: two or three cells of a zone (a row, column or box) that must contain the same two or
-// three digits. In an obvious group, the cells have no other notes, so these digits can be removed from the
-// rest of the zone. In a hidden group, the digits aren't possible anywhere else in the zone, so all other
-// notes can be removed from the group.
+// three digits. If the cells have no other notes (an obvious pair or triple), these digits can be removed
+// from the rest of the zone. If the digits aren't possible elsewhere in the zone (a hidden one), all other
+// notes can be removed from the cells.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -10,8 +10,7 @@
 namespace game {
 namespace {
 
-// The notes of the cells in a zone. Each cell is identified by its position in the zone. A group of cells is
-// a bit mask of positions.
+// The notes of a zone's cells. A group of cells is a bit mask of their positions in the zone.
 class ZoneNotes {
  public:
   ZoneNotes(const Zone& zone, const Candidates& notedDigits) : _zone(zone) {
@@ -48,12 +47,12 @@ int OtherPositions(int group) {
   return 0b1'1111'1111 & ~group;
 }
 
-// Returns the first two cells that have the same two notes and no others. Ignores pairs whose digits aren't
-// noted in any other cell, because there would be nothing to remove. Returns 0 if there is no pair.
+// Returns the first two cells that have the same two notes and no others, if the hint can remove notes
+// elsewhere. Returns 0 if there is no such pair.
 int FindObviousPair(const ZoneNotes& notes) {
-  const int pairs = notes.PositionsWithCount(2, 2);
-  for (int first : Bits(pairs))
-    for (int second : Bits(BitsAbove(pairs, first))) {
+  const int cellsWithTwoNotes = notes.PositionsWithCount(2, 2);
+  for (int first : Bits(cellsWithTwoNotes))
+    for (int second : Bits(BitsAbove(cellsWithTwoNotes, first))) {
       if (notes[first] != notes[second]) continue;
       const int group = 1 << first | 1 << second;
       if (notes.HasAnyDigit(OtherPositions(group), notes[first])) return group;
@@ -61,19 +60,19 @@ int FindObviousPair(const ZoneNotes& notes) {
   return 0;
 }
 
-// Returns the first three cells whose notes are limited to three digits, each of which is noted in at least
-// two of the cells. Ignores triples whose digits aren't noted in any other cell, because there would be
-// nothing to remove. Returns 0 if there is no triple.
+// Returns the first three cells with only three different notes, each in at least two of the cells, if the
+// hint can remove notes elsewhere. Returns 0 if there is no such triple.
 int FindObviousTriple(const ZoneNotes& notes) {
-  const int candidateCells = notes.PositionsWithCount(2, 3);
-  for (int first : Bits(candidateCells)) {
-    for (int second : Bits(BitsAbove(candidateCells, first))) {
+  const int cellsWithFewNotes = notes.PositionsWithCount(2, 3);
+  for (int first : Bits(cellsWithFewNotes)) {
+    for (int second : Bits(BitsAbove(cellsWithFewNotes, first))) {
       const int digitsOfFirstTwo = notes[first] | notes[second];
       if (CountBits(digitsOfFirstTwo) > 3) continue;
-      for (int third : Bits(BitsAbove(candidateCells, second))) {
+      for (int third : Bits(BitsAbove(cellsWithFewNotes, second))) {
         const int digits = digitsOfFirstTwo | notes[third];
-        const int notedTwice = (notes[first] & notes[second]) | (digitsOfFirstTwo & notes[third]);
-        if (CountBits(digits) != 3 || notedTwice != digits) continue;
+        const int digitsNotedTwice = (notes[first] & notes[second]) | (digitsOfFirstTwo & notes[third]);
+        const bool isTriple = CountBits(digits) == 3 && digitsNotedTwice == digits;
+        if (!isTriple) continue;
         const int group = 1 << first | 1 << second | 1 << third;
         if (notes.HasAnyDigit(OtherPositions(group), digits)) return group;
       }
@@ -82,7 +81,7 @@ int FindObviousTriple(const ZoneNotes& notes) {
   return 0;
 }
 
-// Compares the positions in both groups one by one. Returns true if `group` comes first.
+// Returns true if `group` contains the first position that isn't in both groups.
 bool ComesBefore(int group, int otherGroup) {
   const int differingPositions = group ^ otherGroup;
   return (group & differingPositions & -differingPositions) != 0;
@@ -100,9 +99,10 @@ void DescribeObviousGroup(SmartHintSolution& hint, const ZoneNotes& notes, int g
   DescribeGroup(hint, notes, group, digits);
   for (int digit : Bits(digits)) hint.InterestingNumbers.push_back(digit);
   for (int position : Bits(OtherPositions(group))) {
-    if (!(notes[position] & digits)) continue;
-    hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & ~digits});
-    hint.WrongEdits.push_back(notes[position] & digits);
+    const int removedNotes = notes[position] & digits;
+    if (removedNotes == 0) continue;
+    hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & ~removedNotes});
+    hint.WrongEdits.push_back(removedNotes);
   }
 }
 
@@ -114,13 +114,33 @@ void DescribeHiddenGroup(SmartHintSolution& hint, const ZoneNotes& notes, int gr
   }
 }
 
+struct HiddenPair {
+  int group = 0;
+  int firstDigit = 0;
+  int secondDigit = 0;
+};
+
+// Returns the first two digits that are only noted in the same two cells, if these cells have other notes to
+// remove. The group is 0 if there is no such pair.
+HiddenPair FindHiddenPair(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
+  for (int firstDigit = 1; firstDigit <= GridSize; ++firstDigit) {
+    const int group = positions[firstDigit];
+    if (CountBits(group) != 2) continue;
+    for (int secondDigit = firstDigit + 1; secondDigit <= GridSize; ++secondDigit) {
+      if (positions[secondDigit] != group) continue;
+      const int otherDigits = AllDigitsMask & ~(1 << firstDigit | 1 << secondDigit);
+      if (notes.HasAnyDigit(group, otherDigits)) return {group, firstDigit, secondDigit};
+    }
+  }
+  return {};
+}
+
 struct HiddenTriple {
   int group = 0;
   int digits = 0;
 };
 
-// Any two cells of a hidden triple must have a note in common, and at least one cell must have a note that
-// can be removed.
+// Returns true if any two of the cells have a note in common, and if there are other notes to remove.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   for (int first : Bits(triple.group))
     for (int second : Bits(BitsAbove(triple.group, first)))
@@ -128,14 +148,19 @@ bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   return notes.HasAnyDigit(triple.group, AllDigitsMask & ~triple.digits);
 }
 
-// Goes through combinations of three digits, which is faster than trying all combinations of cells. If there
-// are several triples, returns the one with the first cells, and among these the one with the lowest digits.
-// Ignores cells with fewer than three notes.
+int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
+  int digits = 0;
+  for (int digit = 1; digit <= GridSize; ++digit) {
+    const int cellCount = CountBits(positions[digit]);
+    if (cellCount == 2 || cellCount == 3) digits |= 1 << digit;
+  }
+  return digits;
+}
+
+// Trying combinations of three digits is faster than trying combinations of cells. If there are several
+// triples, returns the one with the first cells and then the lowest digits.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
-  int digitsWithFewCells = 0;
-  for (int digit = 1; digit <= GridSize; ++digit)
-    if (const int count = CountBits(positions[digit]); count == 2 || count == 3)
-      digitsWithFewCells |= 1 << digit;
+  const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positions);
   const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);
   HiddenTriple firstTriple;
   for (int firstDigit : Bits(digitsWithFewCells)) {
@@ -144,15 +169,28 @@ HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::Position
       for (int thirdDigit : Bits(BitsAbove(digitsWithFewCells, secondDigit))) {
         const HiddenTriple triple{positions[firstDigit] | positions[secondDigit] | positions[thirdDigit],
                                   1 << firstDigit | 1 << secondDigit | 1 << thirdDigit};
-        const bool hasThreeCells = CountBits(triple.group) == 3;
+        if (CountBits(triple.group) != 3) continue;
         const bool haveEnoughNotes = (triple.group & ~cellsWithEnoughNotes) == 0;
+        if (!haveEnoughNotes) continue;
         const bool isFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
-        if (hasThreeCells && haveEnoughNotes && isFirst && IsHiddenTriple(notes, triple))
-          firstTriple = triple;
+        if (isFirst && IsHiddenTriple(notes, triple)) firstTriple = triple;
       }
     }
   }
   return firstTriple;
+}
+
+// Lists the digits in the order in which the hint's text mentions them: first those that the first two cells
+// have in common, then the first and third, then the second and third.
+std::vector<int> ListDigitsOfHiddenTriple(std::span<const int> notesOfCells, int digitsOfTriple) {
+  std::vector<int> listedDigits;
+  int remainingDigits = digitsOfTriple;
+  for (const auto& [firstCell, secondCell] : {std::pair(0, 1), std::pair(0, 2), std::pair(1, 2)}) {
+    const int commonDigits = notesOfCells[firstCell] & notesOfCells[secondCell] & remainingDigits;
+    for (int digit : Bits(commonDigits)) listedDigits.push_back(digit);
+    remainingDigits &= ~commonDigits;
+  }
+  return listedDigits;
 }
 
 }  // namespace
@@ -186,23 +224,17 @@ const SmartHintSolution* SmartHintProvider::HiddenPairs() {
   const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
-    const Candidates::PositionMasks& positions = notedDigits.positions[zone.index];
-    for (int firstDigit = 1; firstDigit <= GridSize; ++firstDigit) {
-      const int group = positions[firstDigit];
-      if (CountBits(group) != 2) continue;
-      for (int secondDigit = firstDigit + 1; secondDigit <= GridSize; ++secondDigit) {
-        const int digits = 1 << firstDigit | 1 << secondDigit;
-        if (positions[secondDigit] != group || !notes.HasAnyDigit(group, AllDigitsMask & ~digits)) continue;
-        SmartHintSolution& hint = CreateHint(HintSolution::hidden_pairs, zone.kind);
-        DescribeHiddenGroup(hint, notes, group, digits);
-        hint.InterestingNumbers = {firstDigit, secondDigit};
-        for (int position : Bits(group))
-          if (notes[position] & ~digits)
-            hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & digits});
-        return &hint;
-      }
+    const HiddenPair pair = FindHiddenPair(notes, notedDigits.positions[zone.index]);
+    if (!pair.group) return nullptr;
+    const int digits = 1 << pair.firstDigit | 1 << pair.secondDigit;
+    SmartHintSolution& hint = CreateHint(HintSolution::hidden_pairs, zone.kind);
+    DescribeHiddenGroup(hint, notes, pair.group, digits);
+    hint.InterestingNumbers = {pair.firstDigit, pair.secondDigit};
+    for (int position : Bits(pair.group)) {
+      const bool hasOtherNotes = (notes[position] & ~digits) != 0;
+      if (hasOtherNotes) hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & digits});
     }
-    return nullptr;
+    return &hint;
   });
 }
 
@@ -216,14 +248,8 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
     DescribeHiddenGroup(hint, notes, triple.group, triple.digits);
     for (int position : Bits(triple.group))
       hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & triple.digits});
-    // List the digits that the first two cells have in common, then those of the first and third cell, then
-    // those of the second and third.
-    const std::vector<int>& edits = hint.AllEdits;
-    int listedDigits = 0;
-    for (int shared : {edits[0] & edits[1], edits[0] & edits[2], edits[1] & edits[2]}) {
-      for (int digit : Bits(shared & triple.digits & ~listedDigits)) hint.InterestingNumbers.push_back(digit);
-      listedDigits |= shared;
-    }
+    const std::vector<int>& notesOfCells = hint.AllEdits;
+    hint.InterestingNumbers = ListDigitsOfHiddenTriple(notesOfCells, triple.digits);
     return &hint;
   });
 }

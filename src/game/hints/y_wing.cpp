@@ -1,6 +1,6 @@
-// Y-wing: a cell with the notes {x, y}, the pivot, shares zones with two other cells, the wings. They have
-// the notes {x, z} and {y, z}. Whichever digit the pivot gets, one of the wings must be z. So z can be
-// removed from cells that share a zone with both wings. A zone is a row, column or box.
+// Y-wing: a cell with the notes {x, y}, the pivot, shares a row, column or box with two other cells, the
+// wings. They have the notes {x, z} and {y, z}. Whichever digit the pivot gets, one of the wings must be z.
+// So z can be removed from all cells that share a row, column or box with both wings.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -8,22 +8,24 @@
 namespace game {
 namespace {
 
-// Returns cells that share a zone with both wings, in the order in which the hint lists them. A cell can be
-// in the result twice.
+// Returns cells that share a row, column or box with both wings, in the order in which the hint lists them.
+// Can contain duplicates.
 std::vector<int> FindCellsNearBothWings(int pivot, int firstWing, int secondWing) {
   std::vector<int> nearCells;
   const auto addIfNotInPattern = [&](const CellSet& cells) {
     for (int cell : cells)
       if (cell != pivot && cell != firstWing && cell != secondWing) nearCells.push_back(cell);
   };
-  const CellSet box = grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet;
+  const CellSet boxOfPivot = grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet;
   const auto [firstColumn, firstRow] = SmartHintHelper::IndexToCoord(firstWing);
   const auto [secondColumn, secondRow] = SmartHintHelper::IndexToCoord(secondWing);
-  if (!box.Has(firstWing) || !box.Has(secondWing)) {
-    addIfNotInPattern(CellSet::Of(SmartHintHelper::CoordToIndex({firstColumn, secondRow})));
+  const bool areAllInOneBox = boxOfPivot.Has(firstWing) && boxOfPivot.Has(secondWing);
+  if (!areAllInOneBox) {
+    const int crossing = SmartHintHelper::CoordToIndex({firstColumn, secondRow});
+    addIfNotInPattern(CellSet::Of(crossing));
     return nearCells;
   }
-  addIfNotInPattern(box);
+  addIfNotInPattern(boxOfPivot);
   if (firstColumn == secondColumn)
     addIfNotInPattern(grid.GetZone(ZoneType::COL, firstColumn).cellSet);
   else if (secondRow == firstRow)
@@ -34,28 +36,31 @@ std::vector<int> FindCellsNearBothWings(int pivot, int firstWing, int secondWing
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::YWing() {
-  const std::array<int, GridCells>& masks = NotedDigits().masks;
-  const CellSet cellsWithTwoNotes = CellSet::Where([&](int cell) { return CountBits(masks[cell]) == 2; });
-  const auto findPossibleWings = [&](int pivot, ZoneType line) {
-    return (cellsWithTwoNotes &
-            (grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet | grid.ZoneOfCell(pivot, line).cellSet)) -
-           CellSet::Of(pivot);
+  const std::array<int, GridCells>& notes = NotedDigits().masks;
+  const CellSet cellsWithTwoNotes = CellSet::Where([&](int cell) { return CountBits(notes[cell]) == 2; });
+  const auto findPossibleWings = [&](int pivot, ZoneType lineKind) {
+    const CellSet box = grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet;
+    const CellSet line = grid.ZoneOfCell(pivot, lineKind).cellSet;
+    return (cellsWithTwoNotes & (box | line)) - CellSet::Of(pivot);
   };
 
   for (int pivot : cellsWithTwoNotes) {
     for (int firstWing : findPossibleWings(pivot, ZoneType::ROW)) {
       for (int secondWing : findPossibleWings(pivot, ZoneType::COL)) {
-        if ((masks[firstWing] ^ masks[secondWing]) != masks[pivot]) continue;
-        const int sharedDigit = masks[firstWing] & masks[secondWing];
-        SmartHintSolution& hint = CreateHint(HintSolution::y_wing, ZoneType::NONE, LowestBit(sharedDigit));
+        const bool isYWing = (notes[firstWing] ^ notes[secondWing]) == notes[pivot];
+        if (!isYWing) continue;
+        const int sharedDigitMask = notes[firstWing] & notes[secondWing];
+        SmartHintSolution& hint =
+            CreateHint(HintSolution::y_wing, ZoneType::NONE, LowestBit(sharedDigitMask));
         for (int cell : FindCellsNearBothWings(pivot, firstWing, secondWing))
-          if (masks[cell] & sharedDigit) hint.CorrectedEdits.push_back({cell, masks[cell] & ~sharedDigit});
+          if (notes[cell] & sharedDigitMask)
+            hint.CorrectedEdits.push_back({cell, notes[cell] & ~sharedDigitMask});
         if (hint.CorrectedEdits.empty()) continue;
         for (int cell : {pivot, firstWing, secondWing}) {
           hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
-          hint.AllEdits.push_back(masks[cell]);
+          hint.AllEdits.push_back(notes[cell]);
         }
-        for (int digit : Bits(masks[pivot] | sharedDigit)) hint.InterestingNumbers.push_back(digit);
+        for (int digit : Bits(notes[pivot] | sharedDigitMask)) hint.InterestingNumbers.push_back(digit);
         return &hint;
       }
     }

@@ -1,12 +1,11 @@
-// Functions that search one zone after another until a hint is found. A zone is a row, column or box.
+// Functions that search all rows, columns or boxes until a hint is found.
 #pragma once
 
 #include "game/hints/grid.h"
 
 namespace game {
 
-// `search` receives a Zone and returns a SmartHintSolution, or null if it finds nothing. A result without any
-// digit is ignored.
+// `search` receives a Zone and returns a SmartHintSolution or null. Solutions without a digit are ignored.
 template <class RemainingCellIteration>
 const SmartHintSolution* PieceIterator(ZoneType kind, const RemainingCellIteration& search) {
   for (int index = 0; index < GridSize; ++index) {

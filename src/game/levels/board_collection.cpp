@@ -10,48 +10,58 @@ namespace game {
 
 using base::GameMode;
 
-int GetRandomWithExclude(int firstId, int endId, std::span<const int> exclude) {
-  std::vector<int> candidates;
-  const std::set<int> excluded(exclude.begin(), exclude.end());
+int GetRandomWithExclude(int firstId, int endId, std::span<const int> excludedIds) {
+  constexpr int NoId = -1;
+  const std::set<int> excludedIdSet(excludedIds.begin(), excludedIds.end());
+  std::vector<int> allowedIds;
   for (int id = firstId; id < endId; ++id)
-    if (!excluded.contains(id)) candidates.push_back(id);
-  return base::Runtime::Current().random.Choose(candidates, -1);
+    if (!excludedIdSet.contains(id)) allowedIds.push_back(id);
+  return base::Runtime::Current().random.Choose(allowedIds, NoId);
 }
 
 std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& criteria) {
-  const int id = criteria.id.value_or(1);
-  if (_settings.IsUsedSerializer || criteria.id) {
-    const auto pack = FindPack(id);
+  const bool canLoadSingleLevels = _settings.IsUsedSerializer;
+  if (canLoadSingleLevels) return LoadSingleLevel(criteria.id.value_or(1));
+  if (criteria.id) {
+    const std::optional<int> pack = FindPack(*criteria.id);
     if (!pack) return {};
-    if (_settings.IsUsedSerializer) {
-      const auto board = LoadLevelFromPack(*pack, id);
-      return board ? GetLevelConfig(*board) : std::nullopt;
-    }
     LoadLevelPack(*pack);
   }
+  return FindLoadedLevel(criteria);
+}
+
+std::optional<LevelConfig> BoardCollection::LoadSingleLevel(int id) {
+  const std::optional<int> pack = FindPack(id);
+  const std::optional<StoredBoard> board = pack ? LoadLevelFromPack(*pack, id) : std::nullopt;
+  return board ? GetLevelConfig(*board) : std::nullopt;
+}
+
+std::optional<LevelConfig> BoardCollection::FindLoadedLevel(const LevelProperties& criteria) const {
   const bool needsDifficultyFactor = _settings.Mode == GameMode::Jigsaw && criteria.difficultyFactor;
   for (const StoredBoard& board : _loadedBoards) {
-    if (criteria.id && board.Id != id) continue;
-    if (needsDifficultyFactor && board.Difficulty != *criteria.difficultyFactor) continue;
+    const int difficultyFactor = board.Difficulty;
+    if (criteria.id && board.Id != *criteria.id) continue;
+    if (needsDifficultyFactor && difficultyFactor != *criteria.difficultyFactor) continue;
     return GetLevelConfig(board);
   }
   return {};
 }
 
-std::optional<SelectedLevel> BoardCollection::TryGetLevelFilteredOrAny(std::span<const int> exclude) {
-  if (auto config = SelectRandomLevel(exclude))
+std::optional<SelectedLevel> BoardCollection::TryGetLevelFilteredOrAny(std::span<const int> excludedIds) {
+  if (auto config = SelectRandomLevel(excludedIds))
     return SelectedLevel{.Config = *std::move(config), .IsRepeated = false};
   if (auto config = SelectRandomLevel({}))
     return SelectedLevel{.Config = *std::move(config), .IsRepeated = true};
   return {};
 }
 
-std::optional<LevelConfig> BoardCollection::SelectRandomLevel(std::span<const int> exclude) {
+std::optional<LevelConfig> BoardCollection::SelectRandomLevel(std::span<const int> excludedIds) {
+  const int firstId = _settings.StartIndex;
+  const int endId = firstId + _settings.LevelsCount;
   for (;;) {
-    std::vector<int> excludedIds(exclude.begin(), exclude.end());
-    excludedIds.insert(excludedIds.end(), _damagedLevelIds.begin(), _damagedLevelIds.end());
-    const int id =
-        GetRandomWithExclude(_settings.StartIndex, _settings.StartIndex + _settings.LevelsCount, excludedIds);
+    std::vector<int> unavailableIds(excludedIds.begin(), excludedIds.end());
+    unavailableIds.insert(unavailableIds.end(), _damagedLevelIds.begin(), _damagedLevelIds.end());
+    const int id = GetRandomWithExclude(firstId, endId, unavailableIds);
     if (id < 0) return {};
     if (auto config = TryGetLevel({.id = id})) return config;
     _damagedLevelIds.insert(id);
@@ -69,10 +79,14 @@ std::optional<int> BoardCollection::FindPack(int id) const {
 std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(int pack, int id) {
   const base::Path& file = _settings.BoardDataFiles[pack];
   base::SingleResourceVdrPackageParser parser;
-  if (parser.Initialize(file, std::to_string(id)) && parser.TryGetResourceBytes())
-    return ReadLevel(_settings.Mode, *parser.TryGetResourceBytes());
-  // If the pack can be opened, only this level is missing. Otherwise, the whole pack is damaged.
-  if (parser.Initialize(file, WholePackResource))
+  if (parser.Initialize(file, std::to_string(id))) {
+    const std::optional<base::Bytes>& level = parser.TryGetResourceBytes();
+    if (level) return ReadLevel(_settings.Mode, *level);
+  }
+
+  // If the pack itself can be opened, only this level is missing.
+  const bool canOpenPack = parser.Initialize(file, WholePackResource);
+  if (canOpenPack)
     base::LogError("BoardCollection", "no level " + std::to_string(id) + " in " + file.filename().string());
   else
     MarkPackAsDamaged(pack);
@@ -85,19 +99,26 @@ void BoardCollection::MarkPackAsDamaged(int pack) {
   for (int id = firstId; id < firstId + _settings.SplitFactor; ++id) _damagedLevelIds.insert(id);
 }
 
-// Reads each pack only once, even if it doesn't contain the requested level.
-void BoardCollection::LoadLevelPack(int pack) {
-  if (!_loadedPacks.insert(pack).second) return;
+namespace {
+std::optional<std::vector<StoredBoard>> ReadPackFile(const base::Path& file, GameMode mode) {
   base::VDRPackageParser parser;
-  const auto bytes = parser.Initialize(_settings.BoardDataFiles[pack])
-                         ? parser.ResourceBytes(WholePackResource)
-                         : std::nullopt;
-  const auto boards = bytes ? ReadWholePack(_settings.Mode, *bytes) : std::nullopt;
+  if (!parser.Initialize(file)) return std::nullopt;
+  const auto bytes = parser.ResourceBytes(WholePackResource);
+  return bytes ? ReadWholePack(mode, *bytes) : std::nullopt;
+}
+}  // namespace
+
+// Tries each pack only once, even if it doesn't contain the requested level.
+void BoardCollection::LoadLevelPack(int pack) {
+  const bool isFirstRequest = _loadedPacks.insert(pack).second;
+  if (!isFirstRequest) return;
+  const auto boards = ReadPackFile(_settings.BoardDataFiles[pack], _settings.Mode);
   if (!boards) return MarkPackAsDamaged(pack);
+
+  const bool isJigsaw = _settings.Mode == GameMode::Jigsaw;
   for (const StoredBoard& board : *boards)
-    if (_settings.Mode != GameMode::Jigsaw || ContainsDifficultyFactor(board.Difficulty))
-      _loadedBoards.push_back(board);
-  if (_settings.Mode == GameMode::Jigsaw && _patterns.empty())
+    if (!isJigsaw || ContainsDifficultyFactor(board.Difficulty)) _loadedBoards.push_back(board);
+  if (isJigsaw && _patterns.empty())
     _patterns = ParsePatterns(base::ReadText(_settings.PatternsJson).value_or(""));
 }
 

@@ -1,6 +1,5 @@
-// The levels of one difficulty. They have consecutive ids, and each pack file contains a fixed number of
-// them. Classic and killer packs have a separate resource for each level, so levels are read one at a time.
-// The packs of other variants are read as a whole, and only once.
+// The levels of one difficulty. They have consecutive ids and are stored in files (packs) with a fixed number
+// of levels each.
 #pragma once
 
 #include <optional>
@@ -23,16 +22,17 @@ struct BoardCollectionSettings {
   std::vector<base::Path> BoardDataFiles;  // indexed by pack number
   int StartIndex = 1;                      // the id of the first level
   int LevelsCount = 0;
-  int SplitFactor = 100;  // how many levels a pack contains
+  int SplitFactor = 100;  // levels per pack
   bool IsUsedSerializer = true;
-  // Jigsaw: the file with the regions, and the range of difficulty factors in this collection.
+  // Jigsaw: the file with the shapes of the regions, and the range of StoredBoard::Difficulty in this
+  // collection.
   base::Path PatternsJson;
   int FromDifficulty = 0;
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A randomly selected level. `IsRepeated` is true if all valid levels were excluded, so one of them had to be
-// repeated.
+// A randomly selected level. `IsRepeated` is true if it is one of the excluded levels, because there was no
+// other.
 struct SelectedLevel {
   LevelConfig Config;
   bool IsRepeated = false;
@@ -46,16 +46,17 @@ class BoardCollection {
   bool ContainsDifficultyFactor(int difficultyFactor) const {
     return difficultyFactor >= _settings.FromDifficulty && difficultyFactor <= _settings.ToDifficulty;
   }
-  // If `criteria` doesn't contain an id, returns level 1 for classic and killer. For other variants, returns
-  // the first suitable level among those that are already loaded.
+  // If `criteria` contains no id, returns level 1 for classic and killer, and otherwise the first suitable
+  // level that is already loaded.
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria);
-  // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level at
-  // all.
-  std::optional<SelectedLevel> TryGetLevelFilteredOrAny(std::span<const int> exclude);
+  // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level.
+  std::optional<SelectedLevel> TryGetLevelFilteredOrAny(std::span<const int> excludedIds);
 
  private:
   std::optional<int> FindPack(int id) const;
-  std::optional<LevelConfig> SelectRandomLevel(std::span<const int> exclude);
+  std::optional<LevelConfig> SelectRandomLevel(std::span<const int> excludedIds);
+  std::optional<LevelConfig> LoadSingleLevel(int id);
+  std::optional<LevelConfig> FindLoadedLevel(const LevelProperties& criteria) const;
   std::optional<StoredBoard> LoadLevelFromPack(int pack, int id);
   void MarkPackAsDamaged(int pack);
   void LoadLevelPack(int pack);
@@ -64,11 +65,11 @@ class BoardCollection {
   BoardCollectionSettings _settings;
   std::vector<StoredBoard> _loadedBoards;  // the levels of all packs that are read as a whole
   std::set<int> _loadedPacks;
-  std::set<int> _damagedLevelIds;  // damaged levels, which are no longer selected
+  std::set<int> _damagedLevelIds;  // they are no longer selected
   JigsawPatterns _patterns;
 };
 
-// Returns a random id from `firstId` to `endId` − 1 that isn't in `exclude`, or −1 if there is none.
-int GetRandomWithExclude(int firstId, int endId, std::span<const int> exclude);
+// Returns a random id from `firstId` to `endId` − 1 that isn't in `excludedIds`, or −1 if there is none.
+int GetRandomWithExclude(int firstId, int endId, std::span<const int> excludedIds);
 
 }  // namespace game

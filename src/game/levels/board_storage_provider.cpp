@@ -75,10 +75,19 @@ BoardStorage BoardStorageProvider::CreateStorage(const LevelPacks::Index& index,
     collection.SplitFactor = LevelPacks::SplitFactor;
     collection.IsUsedSerializer = HasResourceForEachLevel(mode);
     collection.PatternsJson = _folder / LevelPacks::PatternsFile;
-    for (int pack = 0; pack * LevelPacks::SplitFactor < levelCount; ++pack)
-      collection.BoardDataFiles.push_back(_folder / LevelPacks::PackFile(collectionName, difficulty, pack));
+    collection.BoardDataFiles = ListPackFiles(collectionName, difficulty, levelCount);
   }
   return BoardStorage(std::move(settings));
+}
+
+std::vector<base::Path> BoardStorageProvider::ListPackFiles(std::string_view collectionName,
+                                                            LevelDifficulty difficulty,
+                                                            int levelCount) const {
+  constexpr int LevelsPerPack = LevelPacks::SplitFactor;
+  std::vector<base::Path> files;
+  for (int pack = 0; pack * LevelsPerPack < levelCount; ++pack)
+    files.push_back(_folder / LevelPacks::PackFile(collectionName, difficulty, pack));
+  return files;
 }
 
 BoardStorageProvider::Storages BoardStorageProvider::NormalGameStorage() {

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The names and size of the pack files. `tools/pack-levels` uses the same definitions to create them.
+// The names and size of the files with levels. `tools/pack-levels` uses these definitions to create them.
 struct LevelPacks {
   static constexpr int SplitFactor = 500;
   // Contains the number of levels in each collection: {"classic":{"Easy":2000,…},…}.
@@ -28,13 +28,15 @@ class BoardStorageProvider {
   // The ordinary levels, and those of the daily challenge.
   Storages NormalGameStorage();
   Storages DcGameStorage();
-  // The levels of variants that only developers can start.
+  // Levels that only developers can start.
   Storages OtherVariants();
 
   std::vector<DifficultyOrderFile> GetLevelOrderFiles(LevelOrder order) const;
   const LevelSettings& Settings() const { return _settings; }
 
  private:
+  std::vector<base::Path> ListPackFiles(std::string_view collectionName, base::LevelDifficulty difficulty,
+                                        int levelCount) const;
   BoardStorage CreateStorage(const LevelPacks::Index& index, std::string_view collectionName,
                              base::GameMode mode) const;
 

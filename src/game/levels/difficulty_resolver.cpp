@@ -20,7 +20,10 @@ std::int64_t FindStartOfLastDays(int days) {
 }
 
 CompletedGames FilterDifficulties(const std::set<LevelDifficulty>& filter, CompletedGames games) {
-  if (!filter.empty()) std::erase_if(games, [&](const auto& entry) { return !filter.contains(entry.first); });
+  const auto isExcluded = [&](const auto& winsAtDifficulty) {
+    return !filter.contains(winsAtDifficulty.first);
+  };
+  if (!filter.empty()) std::erase_if(games, isExcluded);
   return games;
 }
 

@@ -1,5 +1,4 @@
-// Counts how many levels of each difficulty the player has won recently. The result shows which difficulty
-// suits the player.
+// Counts the player's recent wins at each difficulty, to find the difficulty that suits them.
 #pragma once
 
 #include <map>
@@ -19,11 +18,12 @@ using CompletedGames = std::map<base::LevelDifficulty, int>;
 class IDifficultyResolver {
  public:
   virtual ~IDifficultyResolver() = default;
-  // Counts the wins in ordinary levels of all modes. A negative number of days means all time, and an empty
-  // filter means all difficulties. Throws std::out_of_range if the number of days is 0.
+  // Counts the wins in ordinary levels. A negative number of days means all time, and an empty filter all
+  // difficulties. Throws std::out_of_range if the number of days is 0.
   virtual CompletedGames GetCompletedGames(int lastNDays,
                                            const std::set<base::LevelDifficulty>& filter) const = 0;
-  virtual void SetGameMode(base::GameMode mode) = 0;  // classic by default
+  // Sets the mode for which a difficulty is selected. It is classic by default.
+  virtual void SetGameMode(base::GameMode mode) = 0;
   virtual base::LevelDifficulty GetDefaultDifficulty() const = 0;
 };
 
@@ -32,10 +32,10 @@ class DifficultyResolverHelper {
   DifficultyResolverHelper(const CommonSaveManager& saveManager, LevelDataUtils& difficulties)
       : _saveManager(saveManager), _difficulties(difficulties) {}
 
-  // The returned resolver counts each win for the difficulty that the level had when it was won.
+  // The returned resolver counts each win towards the difficulty that the level had.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
-  // If this installation got the extreme levels in an update, the returned resolver counts wins from before
-  // the update for the next harder difficulty, except in killer mode.
+  // Like GetDefaultResolver(), but wins from before the update that added the "Extreme" difficulty count
+  // towards the next harder one, except in killer mode.
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:

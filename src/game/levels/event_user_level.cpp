@@ -13,7 +13,7 @@ int LiveOpsDifficultyConverter::ToLiveOps(LevelDifficulty difficulty) {
 }
 
 LevelDifficulty LiveOpsDifficultyConverter::FromLiveOps(int number) {
-  const std::int64_t wideNumber = number;  // the number comes from a server, so avoid an overflow
+  const std::int64_t wideNumber = number;  // avoid an overflow, because the number comes from a server
   return static_cast<LevelDifficulty>(number <= ToLiveOps(LevelDifficulty::Expert) ? wideNumber - 1
                                                                                    : wideNumber + 1);
 }

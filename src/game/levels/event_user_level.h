@@ -1,5 +1,5 @@
-// Determines an event's difficulty for this player, and the player's segment, a number that decides which
-// version of the event's content the player gets.
+// Determines how difficult an event is for this player. Also groups players into segments, which get
+// different versions of the event.
 //
 //   EventUserLevelResolverBase level(services);
 //   EventSegmentResolverBase segments(startEvent, [&] { return level.GetUserLevel(-1); });
@@ -12,8 +12,7 @@
 
 namespace game {
 
-// Events use numbers for difficulties, from 1 (easy) to 7 (legend). These functions convert them. Fast and
-// giant levels count as easy.
+// Converts difficulties to the numbers that events use, from 1 (easy) to 7 (legend), and back.
 namespace LiveOpsDifficultyConverter {
 int ToLiveOps(base::LevelDifficulty difficulty);
 base::LevelDifficulty FromLiveOps(int number);
@@ -21,26 +20,25 @@ base::LevelDifficulty FromLiveOps(int number);
 
 class EventUserLevelResolverBase : public UserLevelResolverBase {
  public:
-  // `difficultyResolver` counts the player's wins. By default, each win counts for the difficulty that the
-  // level had.
+  // `difficultyResolver` counts the player's wins. If it is null, a default one is used.
   explicit EventUserLevelResolverBase(const UserLevelServices& services,
                                       std::unique_ptr<IDifficultyResolver> difficultyResolver = nullptr);
   virtual ~EventUserLevelResolverBase() = default;
   virtual base::LevelDifficulty GetUserLevel(int eventId);
 };
 
-// Determines the difficulty of seasonal events. It is chosen once per event, and stays the same until
-// GetUserLevel() is called for another event.
+// Chooses the difficulty of a seasonal event. It stays the same until GetUserLevel() is called for another
+// event.
 class LiveOpsUserLevelResolver final : public EventUserLevelResolverBase {
  public:
   using EventUserLevelResolverBase::EventUserLevelResolverBase;
   base::LevelDifficulty GetUserLevel(int eventId) override;
 };
 
-// These values are stored in files. Their order matters.
+// The values are stored in files, and their order matters for comparisons.
 enum class LiveOpsEventState { Idle = 0, Started = 20, Lost = 30, Won = 40, Missed = 50 };
 
-// Implemented by the seasonal events. The start event is the first event that a new player gets.
+// The start event is the first seasonal event that a new player gets.
 class ILiveOpsStartEvent {
  public:
   virtual ~ILiveOpsStartEvent() = default;

@@ -20,9 +20,10 @@ std::int64_t Now() {
 }  // namespace
 
 EventsExcludeLevelsStorage::EventsExcludeLevelsStorage(base::Path file) : _file(std::move(file)) {
-  const auto removedCount = std::erase_if(_file.Edit().Events, [now = Now()](const auto& event) {
+  const auto isExpired = [now = Now()](const auto& event) {
     return event.second.StartTime + ExpirationTimeInSeconds < now;
-  });
+  };
+  const auto removedCount = std::erase_if(_file.Edit().Events, isExpired);
   if (removedCount > 0) _file.Save();
 }
 

@@ -1,5 +1,5 @@
-// Stores which levels each live event has already used. These levels aren't repeated until all levels of
-// their difficulty have been used. The data is deleted 30 days after the event was first played.
+// Stores which levels each live event has already used, so that they aren't repeated too soon. The data is
+// deleted 30 days after the event was first played.
 #pragma once
 
 #include "core/saves/save_file.h"
@@ -12,8 +12,7 @@ class EventsExcludeLevelsStorage final : public IExcludedLevelSaveManager {
  public:
   explicit EventsExcludeLevelsStorage(base::Path file);
 
-  // Selects the event whose levels the functions below read and change. They ignore the game mode and the
-  // game type.
+  // Selects the event for the functions below. They ignore the game mode and the game type.
   void SetEventId(int eventId) { _eventId = eventId; }
 
   std::vector<int> GetExcludedLevels(base::GameMode mode, base::LevelDifficulty difficulty,

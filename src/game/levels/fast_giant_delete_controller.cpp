@@ -17,7 +17,7 @@ void FastGiantDeleteController::TryToDeleteFastGiant() {
     if (NeedShowPopup()) ChooseOpenDifficulty();
     return;
   }
-  // Save this before adding the hints, so that players can't get them again if the game is killed in between.
+  // Save this first, so that players can't get the hints twice if the game is killed in between.
   _file.Change([](auto& data) { data.FastGiantDeleted = data.NeedShowPopup = true; });
   _player.Hints.AddHints(BonusHintCount);
   _player.ClearSavedGame();

@@ -1,6 +1,5 @@
-// Earlier versions had the difficulties Fast and Giant, which were removed when harder ones were added. This
-// class compensates the players of these versions: they get free hints once, and a popup explains the change
-// and may suggest another difficulty.
+// Gives free hints to players of earlier versions, because the difficulties Fast and Giant were removed. A
+// popup explains the change and may suggest another difficulty.
 #pragma once
 
 #include <functional>
@@ -17,16 +16,16 @@ class FastGiantDeleteController {
  public:
   struct Player {
     HintsData& Hints;
-    // Returns how many ordinary classic levels of this difficulty have ended since `since`, plus 1 if there
-    // is a saved level that the player can continue.
+    // Counts the ordinary classic levels of this difficulty that have ended since `since`, plus the saved
+    // one, if any.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
-    std::function<void()> ClearSavedGame;  // makes the next start open the menu
+    std::function<void()> ClearSavedGame;  // the next launch then opens the menu
   };
   // `file` is "fg_deleted.dat".
   FastGiantDeleteController(base::Path file, Player player)
       : _file(std::move(file)), _player(std::move(player)) {}
 
-  // Gives the player the free hints, but only once per installation.
+  // Gives the player the free hints, only once per installation.
   void TryToDeleteFastGiant();
 
   bool NeedShowPopup() const { return _file.Get().NeedShowPopup; }

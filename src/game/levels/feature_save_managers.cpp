@@ -17,13 +17,15 @@ std::int64_t ToDayTimestamp(base::DateTime date) {
   return base::ToUnixTimestamp(date.Date().WithKind(base::DateKind::Local));
 }
 
-// Returns the ids of a day's saved games, newest first. There can be several if an earlier version saved them
-// in different time zones.
+// Returns the ids of a day's saved games, newest first. Earlier versions could save several if the time zone
+// changed.
 std::vector<std::int64_t> FindRowsOfDay(DbCommand& command, base::DateTime date) {
   std::vector<std::int64_t> ids;
   for (const DbRow& row :
-       command.Select("SELECT id, CAST(date AS INTEGER) AS date FROM dc_saved_progress ORDER BY id DESC"))
-    if (base::DayOfTimestamp(row.Integer("date")) == date.Date()) ids.push_back(row.Integer("id"));
+       command.Select("SELECT id, CAST(date AS INTEGER) AS date FROM dc_saved_progress ORDER BY id DESC")) {
+    const base::DateTime dayOfRow = base::DayOfTimestamp(row.Integer("date"));
+    if (dayOfRow == date.Date()) ids.push_back(row.Integer("id"));
+  }
   return ids;
 }
 
@@ -41,12 +43,12 @@ bool DeleteRows(DbCommand& command, const std::vector<std::int64_t>& ids) {
 
 LevelProgress ParseSavedGame(const DbRow& row) {
   LevelProgress progress{.Version = row.Text("version")};
-  const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
-  progress.Level = isCurrent ? LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("config"))
-                             : ReadLegacyConfig(row.Blob("config"));
+  const bool isCurrentFormat = row.Integer("serializer") == CurrentSerializer;
+  progress.Level = isCurrentFormat ? LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("config"))
+                                   : ReadLegacyConfig(row.Blob("config"));
   if (!progress.Level || row.IsNull("data")) return progress;
-  progress.Data = isCurrent ? LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"))
-                            : ReadLegacyData(progress.Level->Mode, row.Blob("data"));
+  progress.Data = isCurrentFormat ? LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"))
+                                  : ReadLegacyData(progress.Level->Mode, row.Blob("data"));
   return progress;
 }
 
@@ -55,7 +57,8 @@ void ConvertToCurrentFormat(DbCommand& command, const std::string& table, const 
   const auto config = LevelProgressSerializer::SerializeLevelConfig(*progress.Level);
   const auto data =
       progress.Data ? LevelProgressSerializer::SerializeLevelData(*progress.Data) : std::nullopt;
-  if (!config || (progress.Data && !data)) return;
+  const bool isDataLost = progress.Data && !data;
+  if (!config || isDataLost) return;
   command.Execute(
       "UPDATE " + table + " SET config = @config, data = @data, serializer = @serializer WHERE id = @id",
       {{"@config", *config},
@@ -64,22 +67,77 @@ void ConvertToCurrentFormat(DbCommand& command, const std::string& table, const 
        {"@id", row.Integer("id")}});
 }
 
-// Returns the first saved game in `rows` that can be played. Damaged ones are moved to files.
+void MoveDamagedGameToFiles(DbCommand& command, const base::Path& database, const std::string& table,
+                            const DbRow& row, const std::string& error) {
+  const std::string fileName = table + "_" + row.Text("id");
+  const bool isCopied = CopyDamagedRowToFiles(database, fileName, row, {"data", "config"}, error);
+  if (isCopied) command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
+}
+
+// Damaged saved games are moved to files.
 std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::Path& database,
                                                 const std::string& table, const std::vector<DbRow>& rows) {
   for (const DbRow& row : rows) {
     LevelProgress progress = ParseSavedGame(row);
     const bool isPuzzleOnly = progress.Level && row.IsNull("data");
     const auto error = isPuzzleOnly ? FindError(*progress.Level) : FixProgressIfNeed(progress);
-    if (!error) {
-      if (row.Integer("serializer") != CurrentSerializer)
-        ConvertToCurrentFormat(command, table, row, progress);
-      return progress;
+    if (error) {
+      MoveDamagedGameToFiles(command, database, table, row, *error);
+      continue;
     }
-    if (CopyDamagedRowToFiles(database, table + "_" + row.Text("id"), row, {"data", "config"}, *error))
-      command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
+    const bool isCurrentFormat = row.Integer("serializer") == CurrentSerializer;
+    if (!isCurrentFormat) ConvertToCurrentFormat(command, table, row, progress);
+    return progress;
   }
   return std::nullopt;
+}
+
+// Returns false without changing anything if the row is in the old format.
+bool UpdateDataOfDay(DbCommand& command, std::int64_t rowId, const base::Bytes& data, std::int64_t now) {
+  const auto updatedRowCount = command.Execute(
+      "UPDATE dc_saved_progress SET data = @data, "
+      "time_unix = CASE WHEN data IS NULL THEN @now ELSE time_unix END "
+      "WHERE id = @id AND serializer = @serializer",
+      {{"@data", data}, {"@now", now}, {"@id", rowId}, {"@serializer", CurrentSerializer}});
+  return updatedRowCount > 0;
+}
+
+void InsertGameOfDay(DbCommand& command, base::DateTime date, const base::Bytes& config,
+                     const base::Bytes& data, std::int64_t now) {
+  command.Execute(
+      "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
+      "VALUES (@date, @config, @data, @now, @version, @serializer)",
+      {{"@date", ToDayTimestamp(date)},
+       {"@config", config},
+       {"@data", data},
+       {"@now", now},
+       {"@version", base::ModuleConstants::Version},
+       {"@serializer", CurrentSerializer}});
+}
+
+// Returns false without changing anything if the level has no row in the current format.
+bool UpdateDataOfEventLevel(DbCommand& command, int eventId, const std::string& levelId,
+                            const base::Bytes& data) {
+  const auto updatedRowCount = command.Execute(
+      "UPDATE liveops_saved_progress SET data = @data "
+      "WHERE event_id = @event AND level_id = @level AND serializer = @serializer",
+      {{"@data", data}, {"@event", eventId}, {"@level", levelId}, {"@serializer", CurrentSerializer}});
+  return updatedRowCount > 0;
+}
+
+void ReplaceGameOfEventLevel(DbCommand& command, int eventId, const std::string& levelId,
+                             const base::Bytes& config, const base::Bytes& data) {
+  command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
+                  {{"@event", eventId}, {"@level", levelId}});
+  command.Execute(
+      "INSERT INTO liveops_saved_progress (event_id, level_id, config, data, version, serializer) "
+      "VALUES (@event, @level, @config, @data, @version, @serializer)",
+      {{"@event", eventId},
+       {"@level", levelId},
+       {"@config", config},
+       {"@data", data},
+       {"@version", base::ModuleConstants::Version},
+       {"@serializer", CurrentSerializer}});
 }
 }  // namespace
 
@@ -102,32 +160,19 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// If the saved row is in the old format, all of it must be replaced, because its column "serializer" states
-// the format of all other columns.
+// Replace a row in the old format completely, because its column "serializer" states the format of all other
+// columns.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
   RunInTransaction("SaveDcLevelProgress", [&](DbCommand& command) {
     const std::vector<std::int64_t> rowIds = FindRowsOfDay(command, date);
-    if (rowIds.size() == 1 &&
-        command.Execute(
-            "UPDATE dc_saved_progress SET data = @data, "
-            "time_unix = CASE WHEN data IS NULL THEN @now ELSE time_unix END "
-            "WHERE id = @id AND serializer = @serializer",
-            {{"@data", *data}, {"@now", Now()}, {"@id", rowIds[0]}, {"@serializer", CurrentSerializer}}) > 0)
-      return;
+    const bool isUpdated = rowIds.size() == 1 && UpdateDataOfDay(command, rowIds[0], *data, Now());
+    if (isUpdated) return;
     const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
     if (!config) return;
     DeleteRows(command, rowIds);
-    command.Execute(
-        "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
-        "VALUES (@date, @config, @data, @now, @version, @serializer)",
-        {{"@date", ToDayTimestamp(date)},
-         {"@config", *config},
-         {"@data", *data},
-         {"@now", Now()},
-         {"@version", base::ModuleConstants::Version},
-         {"@serializer", CurrentSerializer}});
+    InsertGameOfDay(command, date, *config, *data, Now());
   });
 }
 
@@ -139,8 +184,9 @@ std::optional<LevelProgress> DcSaveManager::LoadDcLevelProgress(base::DateTime d
           command, DatabaseFile(), DaysTable,
           command.Select("SELECT id, config, data, version, serializer FROM dc_saved_progress WHERE id = @id",
                          {{"@id", id}}));
-      if (game && (!bestGame || CountFilledCells(*game) > CountFilledCells(*bestGame)))
-        bestGame = std::move(game);
+      if (!game) continue;
+      const bool isBest = !bestGame || CountFilledCells(*game) > CountFilledCells(*bestGame);
+      if (isBest) bestGame = std::move(game);
     }
     return bestGame;
   });
@@ -159,26 +205,10 @@ void LiveOpsSaveManager::SaveLiveOpsLevelProgress(int eventId, const BoardModel&
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
   RunInTransaction("SaveLiveOpsLevelProgress", [&](DbCommand& command) {
-    if (command.Execute("UPDATE liveops_saved_progress SET data = @data "
-                        "WHERE event_id = @event AND level_id = @level AND serializer = @serializer",
-                        {{"@data", *data},
-                         {"@event", eventId},
-                         {"@level", levelId},
-                         {"@serializer", CurrentSerializer}}) > 0)
-      return;
+    const bool isUpdated = UpdateDataOfEventLevel(command, eventId, levelId, *data);
+    if (isUpdated) return;
     const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
-    if (!config) return;
-    command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
-                    {{"@event", eventId}, {"@level", levelId}});
-    command.Execute(
-        "INSERT INTO liveops_saved_progress (event_id, level_id, config, data, version, serializer) "
-        "VALUES (@event, @level, @config, @data, @version, @serializer)",
-        {{"@event", eventId},
-         {"@level", levelId},
-         {"@config", *config},
-         {"@data", *data},
-         {"@version", base::ModuleConstants::Version},
-         {"@serializer", CurrentSerializer}});
+    if (config) ReplaceGameOfEventLevel(command, eventId, levelId, *config, *data);
   });
 }
 

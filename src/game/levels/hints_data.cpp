@@ -5,7 +5,7 @@
 namespace game {
 
 void HintsData::SetHintsCount(int count) {
-  _hintsCount = std::clamp(count, 0, Most);
+  _hintsCount = std::clamp(count, 0, MaxCount);
   CountChanged.Invoke();
 }
 
@@ -21,10 +21,10 @@ HintsDataSerializationController::HintsDataSerializationController(base::Path fi
   });
 }
 
-void HintsDataSerializationController::AddCompensation(int hints, int arraySize) {
+void HintsDataSerializationController::AddCompensation(int hintCount, int bonusListLength) {
   _file.Edit().lastHintsCompensationArraySize =
-      static_cast<std::uint16_t>(std::clamp(arraySize, 0, HintsData::Most));
-  _hints.AddHints(hints);
+      static_cast<std::uint16_t>(std::clamp(bonusListLength, 0, HintsData::MaxCount));
+  _hints.AddHints(hintCount);
 }
 
 }  // namespace game

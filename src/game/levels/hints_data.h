@@ -1,5 +1,4 @@
-// The hints that the player owns. They can be used in any level. A level can also have hints of its own,
-// which are used only when the player has no hints left.
+// The number of hints that the player owns. They can be used in any level.
 #pragma once
 
 #include "base/signal.h"
@@ -8,10 +7,10 @@
 
 namespace game {
 
-// The number of hints is always between 0 and `Most`, the largest number that the file can store.
+// The number is always between 0 and `MaxCount`, the largest one that the file can store.
 class HintsData {
  public:
-  static constexpr int Most = 65535;
+  static constexpr int MaxCount = 65535;
 
   int HintsCount() const { return _hintsCount; }
   void SetHintsCount(int count);
@@ -30,12 +29,12 @@ class HintsDataSerializationController {
  public:
   HintsDataSerializationController(base::Path file, HintsData& hints);
 
-  // The remote configuration contains a list of bonus hints that grows over time. Returns how many of its
-  // entries the player has already received.
+  // The remote configuration contains a growing list of bonus hints. Returns how many of its entries the
+  // player has already received.
   int LastHintsCompensationArraySize() const { return _file.Get().lastHintsCompensationArraySize; }
-  // Adds the hints and stores the new length of the bonus list in a single write, so that a bonus is neither
-  // lost nor given twice.
-  void AddCompensation(int hints, int arraySize);
+  // Adds the hints and stores the new length of the list in a single write, so that no bonus is lost or given
+  // twice.
+  void AddCompensation(int hintCount, int bonusListLength);
 
  private:
   core::SaveFile<serialization::HintsSerializableData> _file;

@@ -1,5 +1,5 @@
-// Selects the set of levels on iOS. Players of the older app that this game replaces keep their old set until
-// their saved games have been imported.
+// Selects the set of levels on iOS. Players of our old iOS app keep their old levels until their saved games
+// have been imported.
 #pragma once
 
 #include "game/levels/level_data_utils.h"
@@ -7,7 +7,7 @@
 namespace game {
 
 struct ExtremeDbController {
-  bool DisabledForMigration = false;  // the older app's database still exists
+  bool DisabledForMigration = false;  // the old app's database still exists
   bool Enabled() const { return !DisabledForMigration; }
 };
 

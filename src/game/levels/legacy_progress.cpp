@@ -120,8 +120,8 @@ std::string ClassNameOf(const Json& json) {
   return name.substr(name.find_last_of('.') + 1);
 }
 
-// Returns true if the object graph contains only classes that are part of a saved game. Ignores their
-// namespaces, because these have changed over time.
+// Returns true if the data contains only classes that can be part of a saved game. Ignores their namespaces,
+// which have changed over time.
 bool HasOnlyKnownClasses(const Json& json) {
   constexpr std::string_view KnownClasses[] = {
       "ClassicLevelConfig", "KillerLevelConfig",    "ClassicLevelData",          "KillerLevelData",
@@ -129,16 +129,18 @@ bool HasOnlyKnownClasses(const Json& json) {
       "LevelAnalytics",     "BoardSnapshot",        "SelectedCellPosition"};
   if (json.IsList()) return std::ranges::all_of(json.Items(), HasOnlyKnownClasses);
   if (!json.IsObject()) return true;
-  return std::ranges::count(KnownClasses, ClassNameOf(json)) > 0 &&
-         std::ranges::all_of(json.Members(), HasOnlyKnownClasses, &Json::Object::value_type::second);
+  const bool isKnownClass = std::ranges::count(KnownClasses, ClassNameOf(json)) > 0;
+  if (!isKnownClass) return false;
+  return std::ranges::all_of(json.Members(), HasOnlyKnownClasses, &Json::Object::value_type::second);
 }
 
 std::optional<Json> ParseSavedObject(std::span<const std::uint8_t> objectGraph, std::string_view classicClass,
                                      std::string_view killerClass) {
-  const auto json = core::ReadObjectGraph(objectGraph);
-  if (!json || (ClassNameOf(*json) != classicClass && ClassNameOf(*json) != killerClass) ||
-      !HasOnlyKnownClasses(*json))
-    return {};
+  const std::optional<Json> json = core::ReadObjectGraph(objectGraph);
+  if (!json) return {};
+  const std::string className = ClassNameOf(*json);
+  const bool isExpectedClass = className == classicClass || className == killerClass;
+  if (!isExpectedClass || !HasOnlyKnownClasses(*json)) return {};
   return RemoveLeadingUnderscores(*json);
 }
 
@@ -165,11 +167,12 @@ std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::ui
   record.LocalSettings.Type = SettingsTypeOf(json->Get("LocalSettings"));
   if (const auto isFastModeOn = json->Get("FastMode").AsBool())
     record.FastMode = *isFastModeOn ? SavedFastModeOn : SavedFastModeOff;
-  // In the first versions, undo steps didn't store which cell was selected. With (−1, −1), undo keeps the
-  // current selection.
-  for (std::size_t i = 0; i < record.History.size(); ++i)
-    if (!json->Get("History").Items()[i].Find("SelectedCellPosition"))
-      record.History[i].SelectedCellPosition = {-1, -1};
+  // The first versions didn't store which cell was selected. Undo then keeps the current selection.
+  constexpr SelectedCellPositionData NoCell{.X = -1, .Y = -1};
+  for (std::size_t i = 0; i < record.History.size(); ++i) {
+    const Json& undoStep = json->Get("History").Items()[i];
+    if (!undoStep.Find("SelectedCellPosition")) record.History[i].SelectedCellPosition = NoCell;
+  }
   // Old versions stored the undo steps from oldest to newest.
   std::ranges::reverse(record.History);
   return RestoreLevelData(mode, record);

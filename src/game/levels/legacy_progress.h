@@ -1,4 +1,4 @@
-// Reads the saved games of old versions, which stored the objects of a level as a serialized object graph.
+// Reads the saved games of old versions, which stored serialized objects.
 #pragma once
 
 #include <memory>
@@ -9,8 +9,7 @@
 
 namespace game {
 
-// These functions return an empty result if the data is damaged, or if it isn't from a classic or killer
-// level.
+// Both return an empty result if the data is damaged or doesn't belong to a classic or killer level.
 std::optional<LevelConfig> ReadLegacyConfig(std::span<const std::uint8_t> objectGraph);
 std::shared_ptr<LevelData> ReadLegacyData(base::GameMode mode, std::span<const std::uint8_t> objectGraph);
 

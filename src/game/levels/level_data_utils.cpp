@@ -49,14 +49,20 @@ void LevelDataUtilsSerializationController::SetDatabaseInfoEventState(LevelsPack
 
 LevelsPack LevelDataUtils::GetLevelsPack() {
   if (_levelsPack) return *_levelsPack;
-  _levelsPack = _selectPack();
-  if (_file.DatabaseInfoEventState() != *_levelsPack) {
-    core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(*_levelsPack)}});
-    _file.SetDatabaseInfoEventState(*_levelsPack);
-  }
-  if (*_levelsPack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0)
+  const LevelsPack pack = _selectPack();
+  _levelsPack = pack;
+  ReportLevelsPackOnce(pack);
+  const bool areExtremeLevelsNew = pack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0;
+  if (areExtremeLevelsNew)
     _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
-  return *_levelsPack;
+  return pack;
+}
+
+void LevelDataUtils::ReportLevelsPackOnce(LevelsPack pack) {
+  const bool isReported = _file.DatabaseInfoEventState() == pack;
+  if (isReported) return;
+  core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(pack)}});
+  _file.SetDatabaseInfoEventState(pack);
 }
 
 LevelDifficulty LevelDataUtils::GetPreviousDifficulty(LevelDifficulty difficulty) {

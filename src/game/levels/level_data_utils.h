@@ -1,4 +1,4 @@
-// Information about difficulties: which ones this installation has, and how they are ordered.
+// Which difficulties this installation has, and how they are ordered.
 #pragma once
 
 #include <functional>
@@ -12,8 +12,8 @@
 
 namespace game {
 
-// The set of levels that an installation uses. `Old` has the difficulties Fast and Giant, but nothing harder
-// than Evil.
+// The sets of levels. Each installation uses one. `Old` has the difficulties Fast and Giant, but nothing
+// harder than Evil.
 enum class LevelsPack {
   Undefined = 0,
   Old = 1,
@@ -23,11 +23,10 @@ enum class LevelsPack {
   IosAbDiff7 = 12
 };
 
-// Stores in "level_data_utils.dat" which set of levels this installation uses, and when the extreme levels
-// became available.
+// Stores which set of levels this installation uses, and when the "Extreme" levels became available.
 class LevelDataUtilsSerializationController {
  public:
-  // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
+  // If the file doesn't exist yet, imports the values that earlier versions stored in the preferences.
   LevelDataUtilsSerializationController(base::Path file, const core::IDataProvider& store);
 
   LevelsPack IosLevelPack() const { return static_cast<LevelsPack>(_file.Get().IosLevelPack); }
@@ -45,8 +44,7 @@ class LevelDataUtilsSerializationController {
 
 class LevelDataUtils {
  public:
-  // Returns the set of levels for this platform. The function is called only once, when the set is first
-  // needed.
+  // Returns the set of levels for this platform. Called only once.
   using SelectPack = std::function<LevelsPack()>;
 
   LevelDataUtils(LevelDataUtilsSerializationController& file, SelectPack selectPack)
@@ -58,7 +56,7 @@ class LevelDataUtils {
   static base::LevelDifficulty GetPreviousDifficulty(base::LevelDifficulty difficulty);  // Easy stays Easy
   static base::LevelDifficulty GetNextDifficulty(base::LevelDifficulty difficulty);  // Legend stays Legend
 
-  // The following values come from the settings in the level packs (see level_settings.h).
+  // These values are read from a file (see level_settings.h).
   base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
   base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
   std::vector<base::LevelDifficulty> SupportedDifficulties;  // from easiest to hardest
@@ -66,6 +64,8 @@ class LevelDataUtils {
   std::map<base::LevelDifficulty, int> UnlockDifficultyData;
 
  private:
+  void ReportLevelsPackOnce(LevelsPack pack);
+
   LevelDataUtilsSerializationController& _file;
   SelectPack _selectPack;
   std::optional<LevelsPack> _levelsPack;

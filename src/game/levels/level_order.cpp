@@ -25,9 +25,11 @@ LevelOrderController::LevelOrderController(const core::IConfigController& config
                             core::HandleError::ReasonType::logic_error);
     return;
   }
-  const int order = config.TryGetValue<int>(ConfigKey).value_or(0);
-  if (order < 0) core::ReportConfigError(ConfigKey);
-  if (order == 1 || order == 2) _order = static_cast<game::LevelOrder>(order);
+  const int orderNumber = config.TryGetValue<int>(ConfigKey).value_or(0);
+  if (orderNumber < 0) core::ReportConfigError(ConfigKey);
+  const auto order = static_cast<game::LevelOrder>(orderNumber);
+  const bool isFixedOrder = order == game::LevelOrder::Line1 || order == game::LevelOrder::Line2;
+  if (isFixedOrder) _order = order;
 }
 
 LevelOrderSerializationController::LevelOrderSerializationController(
@@ -100,8 +102,11 @@ LevelConfig LevelOrderProvider::GetLevelData(GameMode mode, const LevelPropertie
 
 std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty difficulty) {
   int index = _nextIndexes.GetNextIndexByDifficulty(difficulty);
-  if (index < 0 || _levelIds.GetLevelsCount(difficulty) == 0) return {};
-  if (index >= _levelIds.GetLevelsCount(difficulty)) {
+  const int levelCount = _levelIds.GetLevelsCount(difficulty);
+  const bool hasFixedOrder = index >= 0 && levelCount > 0;
+  if (!hasFixedOrder) return {};
+  const bool areAllLevelsPlayed = index >= levelCount;
+  if (areAllLevelsPlayed) {
     _nextIndexes.ResetNextIndexByDifficulty(difficulty);
     _excludedLevels.ResetExcludedLevels(GameMode::Classic, difficulty, GameType::Default);
     index = 0;
@@ -112,15 +117,15 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty
   return level;
 }
 
-// Moves on to the next level in the list if the player has won the expected one. The mode must be checked,
-// too: each mode numbers its levels from 1, so a killer level can have the same id as the expected classic
-// level.
+// Moves on to the next level if the player has won the expected one. Ignores other modes, because their
+// levels can have the same ids.
 void LevelOrderProvider::OnLevelResolved(const LevelConfig& level) {
+  if (level.Mode != GameMode::Classic) return;
   const int index = _nextIndexes.GetNextIndexByDifficulty(level.Difficulty);
-  if (level.Mode != GameMode::Classic || index < 0 || index >= _levelIds.GetLevelsCount(level.Difficulty))
-    return;
-  if (level.LevelId == _levelIds.GetLevelId(level.Difficulty, index))
-    _nextIndexes.UpdateNextIndexByDifficulty(level.Difficulty);
+  const bool hasNextLevel = index >= 0 && index < _levelIds.GetLevelsCount(level.Difficulty);
+  if (!hasNextLevel) return;
+  const int expectedId = _levelIds.GetLevelId(level.Difficulty, index);
+  if (level.LevelId == expectedId) _nextIndexes.UpdateNextIndexByDifficulty(level.Difficulty);
 }
 
 }  // namespace game

@@ -1,5 +1,5 @@
-// Gives some players the ordinary classic levels in a fixed order. The remote configuration selects these
-// players. They get the same level again and again until they have won it, and only then the next one.
+// Gives some players the ordinary classic levels in a fixed order instead of at random. The remote
+// configuration selects these players.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@ class IConfigController;
 
 namespace game {
 
-// Determines which order this player has. Reads the value "level_order" of the remote configuration once.
+// Determines which level order this player gets, if any, from "level_order" in the remote configuration.
 class LevelOrderController {
  public:
   LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,
@@ -38,7 +38,7 @@ class LevelOrderSerializationController {
   std::map<base::LevelDifficulty, std::vector<int>> _levels;
 };
 
-// Stores in "diff_order.dat" how far the player has got in each list.
+// Stores how far the player has got in each list.
 class DifficultiesOrderSerializationController {
  public:
   explicit DifficultiesOrderSerializationController(base::Path file) : _file(std::move(file)) {}
@@ -63,13 +63,13 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order, const Player& player);
 
   using ForwardingLevelProvider::TryGetLevelData;
-  // If the difficulty has no fixed order, or if the next level in the list is invalid, the other provider
-  // selects a level.
+  // Selects a level at random if the difficulty has no fixed order, or if the next level in the list is
+  // invalid.
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
   using ForwardingLevelProvider::GetLevelData;
   // For a classic level, if `properties` contains a difficulty, returns the next level in the fixed order and
-  // ignores all other properties.
+  // ignores everything else in `properties`.
   LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties) override;
 
  private:

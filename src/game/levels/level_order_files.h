@@ -1,5 +1,5 @@
-// The files that define a fixed order of levels. With such an order, the player gets the ordinary classic
-// levels of a difficulty one after another instead of at random.
+// Files that define a fixed level order. If there is one, players get the classic levels of a difficulty in
+// this order, not at random.
 #pragma once
 
 #include <array>
@@ -11,7 +11,7 @@ namespace game {
 
 enum class LevelOrder { Default = 0, Line1 = 1, Line2 = 2 };
 
-// The difficulties with a fixed order. Levels of other difficulties are selected at random.
+// The difficulties that have a fixed order.
 inline constexpr std::array OrderedDifficulties{base::LevelDifficulty::Easy, base::LevelDifficulty::Medium,
                                                 base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
                                                 base::LevelDifficulty::Evil, base::LevelDifficulty::Extreme};

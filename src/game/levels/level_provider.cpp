@@ -25,8 +25,8 @@ std::string FormatMissingLevelError(LevelDifficulty difficulty) {
   return base::Format("Level with difficulty \"{0}\" not found.", base::NameOf(difficulty));
 }
 
-// Returns the other available difficulties in the order in which to try them: first the easier ones, from
-// hard to easy, then the harder ones, from easy to hard.
+// Returns the other difficulties in the order in which to try them: first the easier ones, from hard to easy,
+// then the harder ones.
 std::vector<LevelDifficulty> SortOtherDifficulties(LevelDifficulty difficulty,
                                                    const std::set<LevelDifficulty>& availableDifficulties) {
   const auto position = availableDifficulties.find(difficulty);
@@ -60,7 +60,8 @@ ILevelStorage* Provider::FindStorage(GameMode mode) const {
 std::set<LevelDifficulty> Provider::GetAvailableDifficulties(GameMode mode) {
   const ILevelStorage* levels = FindStorage(mode);
   auto difficulties = levels ? levels->GetAvailableDifficulties() : std::set<LevelDifficulty>{};
-  if (_difficulties.GetLevelsPack() != LevelsPack::Old) {
+  const bool usesOldDifficulties = _difficulties.GetLevelsPack() == LevelsPack::Old;
+  if (!usesOldDifficulties) {
     difficulties.erase(LevelDifficulty::Fast);
     difficulties.erase(LevelDifficulty::Giant);
     return difficulties;
@@ -68,7 +69,8 @@ std::set<LevelDifficulty> Provider::GetAvailableDifficulties(GameMode mode) {
   difficulties.erase(LevelDifficulty::Extreme);
   difficulties.erase(LevelDifficulty::Legend);
   const auto* unlockController = core::ProjectContext::GetInstance<IUnlockDifficultyController>();
-  if (!unlockController || !unlockController->Enabled()) difficulties.erase(LevelDifficulty::Evil);
+  const bool canUnlockDifficulties = unlockController && unlockController->Enabled();
+  if (!canUnlockDifficulties) difficulties.erase(LevelDifficulty::Evil);
   return difficulties;
 }
 
@@ -82,8 +84,8 @@ std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, LevelDifficu
                                                      GameType gameType) {
   ILevelStorage* levels = FindStorage(mode);
   if (!levels) return {};
-  auto selectedLevel = levels->TryGetLevelFilteredOrAny(
-      difficulty, excludedLevels.GetExcludedLevels(mode, difficulty, gameType));
+  const std::vector<int> excludedIds = excludedLevels.GetExcludedLevels(mode, difficulty, gameType);
+  std::optional<SelectedLevel> selectedLevel = levels->TryGetLevelFilteredOrAny(difficulty, excludedIds);
   if (!selectedLevel) return {};
   if (selectedLevel->IsRepeated) excludedLevels.ResetExcludedLevels(mode, difficulty, gameType);
   excludedLevels.AddExcludedLevel(selectedLevel->Config, gameType);

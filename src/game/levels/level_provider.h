@@ -1,4 +1,4 @@
-// Selects the player's next level. All screens get new levels from one of these providers.
+// Selects the player's next level.
 //
 //   const auto level = providers.Default.TryGetLevelData(mode, LevelDifficulty::Hard, GameType::Default);
 //
@@ -24,12 +24,12 @@ class ILevelProvider {
   // Returns the level with these properties.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode,
                                                      const LevelProperties& properties) = 0;
-  // Selects a new level, and adds it to the levels that `excludedLevels` stores for this game type.
+  // Selects a new level, and adds it to `excludedLevels`, so that it isn't repeated too soon.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                      IExcludedLevelSaveManager& excludedLevels,
                                                      base::GameType gameType) = 0;
-  // Selects a new level, using the provider's own list of excluded levels. If an available difficulty has
-  // only damaged levels, selects a level of another difficulty, preferably an easier one.
+  // Like the function above, with the provider's own list of excluded levels. If all levels of the difficulty
+  // are damaged, selects one of another difficulty, preferably an easier one.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                      base::GameType gameType) = 0;
   // Returns −1 if there are no levels of this difficulty.
@@ -94,7 +94,7 @@ class ForwardingLevelProvider : public ILevelProvider {
  public:
   explicit ForwardingLevelProvider(ILevelProvider& levels)
       : _levels([&levels]() -> ILevelProvider& { return levels; }) {}
-  // Use this if the other provider is created later. `levels` is called each time the provider is needed.
+  // Use this if the other provider doesn't exist yet. `levels` is called each time it is needed.
   explicit ForwardingLevelProvider(std::function<ILevelProvider&()> levels) : _levels(std::move(levels)) {}
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override {

@@ -11,7 +11,8 @@ using base::LevelDifficulty;
 using Points = game::ScoreHandlersSettings::ModeSettings;
 
 namespace {
-// The points for one or more modes, in one version of the score settings.
+// The points for these modes. There can be several versions, one of which is selected by the remote
+// configuration.
 struct ScoreTable {
   std::vector<GameMode> Modes;
   int Version = 0;
@@ -66,18 +67,25 @@ bool IsSupported(const LevelSettings& settings, LevelDifficulty difficulty) {
 ErrorText AddScoreSettings(const std::vector<ScoreTable>& tables, ScoreHandlersSettings& scores) {
   for (const ScoreTable& table : tables)
     for (const auto& [difficulty, points] : table.Points) {
-      if (points.BPDecreasementPeriod <= 0 || points.MinBasePoints > points.MaxBasePoints)
-        return base::Format("invalid points for {0}", base::NameOf(difficulty));
+      const bool areValid = points.BPDecreasementPeriod > 0 && points.MinBasePoints <= points.MaxBasePoints;
+      if (!areValid) return base::Format("invalid points for {0}", base::NameOf(difficulty));
       for (const GameMode mode : table.Modes) scores.Set(mode, difficulty, table.Version, points);
     }
   return {};
 }
 
-ErrorText FindError(const LevelSettings& settings, LevelDifficulty difficulty) {
+ErrorText FindScoreError(const LevelSettings& settings, LevelDifficulty difficulty) {
+  constexpr int DefaultVersion = 0;
+  for (const GameMode mode : base::AllGameModes) {
+    const bool hasPoints = settings.ScoreHandlersSettings.Get(mode, difficulty, DefaultVersion).has_value();
+    if (mode != GameMode::MathPuzzle && !hasPoints)
+      return base::Format("no points for {0} {1}", base::NameOf(mode), base::NameOf(difficulty));
+  }
+  return {};
+}
+
+ErrorText FindWeightError(const LevelSettings& settings, LevelDifficulty difficulty) {
   const std::string_view name = base::NameOf(difficulty);
-  for (const GameMode mode : base::AllGameModes)
-    if (mode != GameMode::MathPuzzle && !settings.ScoreHandlersSettings.Get(mode, difficulty, 0))
-      return base::Format("no points for {0} {1}", base::NameOf(mode), name);
   const auto weights = settings.ProbabilityAlgorithm.Get(difficulty);
   if (weights.empty()) return base::Format("no probability weights for {0}", name);
   for (const auto& [selectableDifficulty, weight] : weights)
@@ -91,8 +99,10 @@ ErrorText FindError(const LevelSettings& settings) {
   if (!IsSupported(settings, settings.ClassicDefaultDifficulty) ||
       !IsSupported(settings, settings.KillerDefaultDifficulty))
     return "a default difficulty is not supported";
-  for (const LevelDifficulty difficulty : settings.SupportedDifficulties)
-    if (auto error = FindError(settings, difficulty)) return error;
+  for (const LevelDifficulty difficulty : settings.SupportedDifficulties) {
+    if (auto error = FindScoreError(settings, difficulty)) return error;
+    if (auto error = FindWeightError(settings, difficulty)) return error;
+  }
   return {};
 }
 }  // namespace

@@ -1,5 +1,5 @@
 // Level settings: which difficulties exist, how often each is selected, and how many points the player gets.
-// They are read from a JSON file that is described in assets/levels/README.md.
+// assets/levels/README.md describes the file.
 #pragma once
 
 #include <optional>
@@ -22,8 +22,7 @@ struct LevelSettings {
   game::ScoreHandlersSettings ScoreHandlersSettings;
 };
 
-// Returns std::nullopt if the text is invalid or lacks values for a supported difficulty. `error` then
-// contains the reason.
+// Returns std::nullopt and sets `error` if the text is invalid or lacks values for a difficulty.
 std::optional<LevelSettings> ParseLevelSettings(std::string_view json, std::string& error);
 
 }  // namespace game

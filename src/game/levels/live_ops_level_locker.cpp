@@ -6,7 +6,7 @@ namespace game {
 namespace {
 constexpr std::string_view SaveKeyLevelsLocked = "liveopsLevelProviderLevelsLocked";
 
-struct LockedLevel {
+struct StoredPuzzle {
   base::GameMode Mode = base::GameMode::Classic;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
   int EventLevelId = 0;
@@ -14,14 +14,14 @@ struct LockedLevel {
 };
 
 struct LiveOpsLockedLevelInfo {
-  std::map<int, std::vector<LockedLevel>> ByEvent;
+  std::map<int, std::vector<StoredPuzzle>> ByEvent;
 };
 }  // namespace
 }  // namespace game
 
 template <>
-struct core::JsonRecord<game::LockedLevel> {
-  using Level = game::LockedLevel;
+struct core::JsonRecord<game::StoredPuzzle> {
+  using Level = game::StoredPuzzle;
   static constexpr std::tuple Fields{
       JsonField{"Mode", &Level::Mode}, JsonField{"Difficulty", &Level::Difficulty},
       JsonField{"EventLevelId", &Level::EventLevelId}, JsonField{"LevelId", &Level::LevelId}};
@@ -35,23 +35,27 @@ struct core::JsonRecord<game::LiveOpsLockedLevelInfo> {
 namespace game {
 
 std::optional<LevelConfig> LiveOpsLevelLocker::TryGetLockedLevel(int eventId, int eventLevelId) const {
-  const std::vector<LockedLevel> levels =
+  const std::vector<StoredPuzzle> puzzles =
       _store.GetValue<LiveOpsLockedLevelInfo>(SaveKeyLevelsLocked).ByEvent[eventId];
-  const auto level = std::ranges::find(levels, eventLevelId, &LockedLevel::EventLevelId);
-  if (level == levels.end()) return std::nullopt;
-  return _levels.TryGetLevelData(level->Mode, {.id = level->LevelId, .difficulty = level->Difficulty});
+  const auto puzzle = std::ranges::find(puzzles, eventLevelId, &StoredPuzzle::EventLevelId);
+  if (puzzle == puzzles.end()) return std::nullopt;
+  return _levels.TryGetLevelData(puzzle->Mode, {.id = puzzle->LevelId, .difficulty = puzzle->Difficulty});
 }
 
 void LiveOpsLevelLocker::LockLevel(int eventId, int eventLevelId, const LevelConfig& config) {
-  std::vector<LockedLevel> levels =
+  std::vector<StoredPuzzle> puzzles =
       _store.GetValue<LiveOpsLockedLevelInfo>(SaveKeyLevelsLocked).ByEvent[eventId];
-  const LockedLevel lockedLevel{config.Mode, config.Difficulty, eventLevelId, config.LevelId};
-  const auto existing = std::ranges::find(levels, eventLevelId, &LockedLevel::EventLevelId);
-  if (existing == levels.end())
-    levels.push_back(lockedLevel);
+  const StoredPuzzle newPuzzle{.Mode = config.Mode,
+                               .Difficulty = config.Difficulty,
+                               .EventLevelId = eventLevelId,
+                               .LevelId = config.LevelId};
+  const auto oldPuzzle = std::ranges::find(puzzles, eventLevelId, &StoredPuzzle::EventLevelId);
+  if (oldPuzzle == puzzles.end())
+    puzzles.push_back(newPuzzle);
   else
-    *existing = lockedLevel;
-  _store.SetValue(SaveKeyLevelsLocked, LiveOpsLockedLevelInfo{{{eventId, std::move(levels)}}});
+    *oldPuzzle = newPuzzle;
+  const LiveOpsLockedLevelInfo puzzlesOfOnlyThisEvent{{{eventId, std::move(puzzles)}}};
+  _store.SetValue(SaveKeyLevelsLocked, puzzlesOfOnlyThisEvent);
 }
 
 }  // namespace game

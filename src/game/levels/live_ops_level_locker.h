@@ -1,6 +1,5 @@
-// Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle at
-// every attempt. Live and seasonal events share one instance, which stores the puzzles of only one event at a
-// time.
+// Stores which puzzle was selected for each level of an event, so that the player gets the same one on every
+// attempt.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -12,8 +11,7 @@ class LiveOpsLevelLocker {
  public:
   LiveOpsLevelLocker(core::IDataProvider& store, ILevelProvider& levels) : _store(store), _levels(levels) {}
 
-  // `eventLevelId` is the level's number in the event. Returns std::nullopt if no puzzle is stored for this
-  // level, or if the game no longer contains the puzzle.
+  // `eventLevelId` is the level's number in the event. Returns std::nullopt if no puzzle is stored for it.
   std::optional<LevelConfig> TryGetLockedLevel(int eventId, int eventLevelId) const;
   // Stores the puzzle, and deletes the stored puzzles of all other events.
   void LockLevel(int eventId, int eventLevelId, const LevelConfig& config);

@@ -12,7 +12,8 @@ using base::GameType;
 using base::LevelDifficulty;
 
 namespace {
-void ReportMissing(GameType gameType, LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
+void ReportMissingDifficulty(GameType gameType, LevelDifficulty missingDifficulty,
+                             LevelDifficulty easierDifficulty) {
   using core::HandleError;
   core::ErrorHandler::Send(
       {HandleError::ModuleType::game, HandleError::SourceType::config,
@@ -21,8 +22,7 @@ void ReportMissing(GameType gameType, LevelDifficulty missingDifficulty, LevelDi
                     base::NameOf(missingDifficulty), base::NameOf(easierDifficulty))});
 }
 
-// Calls `selectLevel` with `difficulty` and then with each easier difficulty, until it returns a level.
-// Returns std::nullopt if there isn't even an easy level.
+// Calls `selectLevel` with `difficulty` and then with easier ones, until it returns a level.
 template <class SelectLevel, class Report>
 std::optional<LevelConfig> SelectLevelOrEasier(LevelDifficulty difficulty, SelectLevel selectLevel,
                                                Report reportMissing) {
@@ -38,26 +38,36 @@ std::optional<LevelConfig> SelectLevelOrEasier(LevelDifficulty difficulty, Selec
 
 std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameType, GameMode mode,
                                                                  LevelDifficulty difficulty) {
-  return SelectLevelOrEasier(
-      difficulty, [&](LevelDifficulty wantedDifficulty) { return SelectNextLevel(mode, wantedDifficulty); },
-      [&](LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
-        if (gameType != GameType::LiveOps) return;
-        base::Log(base::LogKind::Exception,
-                  base::Format("{0} -> {1}", base::NameOf(missingDifficulty), base::NameOf(easierDifficulty)),
-                  base::Format("{0}: try to start level with missing difficulty {1}", base::NameOf(gameType),
-                               base::NameOf(missingDifficulty)));
-        ReportMissing(gameType, missingDifficulty, easierDifficulty);
-      });
+  const auto selectLevel = [&](LevelDifficulty wantedDifficulty) {
+    return SelectNextLevel(mode, wantedDifficulty);
+  };
+  const auto reportMissing = [&](LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
+    if (gameType != GameType::LiveOps) return;
+    base::Log(base::LogKind::Exception,
+              base::Format("{0} -> {1}", base::NameOf(missingDifficulty), base::NameOf(easierDifficulty)),
+              base::Format("{0}: try to start level with missing difficulty {1}", base::NameOf(gameType),
+                           base::NameOf(missingDifficulty)));
+    ReportMissingDifficulty(gameType, missingDifficulty, easierDifficulty);
+  };
+  return SelectLevelOrEasier(difficulty, selectLevel, reportMissing);
 }
 
-// Returns the level with the next id. If this level is missing or damaged, starts again with the first one.
+// Returns a reference to the stored id of the next level, initially `firstId`.
+int& SequentialLevelProvider::NextId(GameMode mode, LevelDifficulty difficulty, int firstId) {
+  if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
+  std::map<LevelDifficulty, int>& nextIdsOfMode = (*_nextIds)[mode];
+  nextIdsOfMode.try_emplace(difficulty, firstId);
+  return nextIdsOfMode[difficulty];
+}
+
+// Returns the next level, or the first one again if the next one is missing or damaged.
 std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mode,
                                                                     LevelDifficulty difficulty) {
   const int firstId = Levels().GetFirstLevelId(mode, difficulty);
-  if (firstId < 0 || !Levels().GetAvailableDifficulties(mode).contains(difficulty)) return {};
-  if (!_nextIds) _nextIds = _store.GetValue<NextIds>(_saveKey);
-  int& nextId = (*_nextIds)[mode].try_emplace(difficulty, firstId).first->second;
-  auto level = GetLevelConfig(mode, difficulty, nextId);
+  const bool isAvailable = firstId >= 0 && Levels().GetAvailableDifficulties(mode).contains(difficulty);
+  if (!isAvailable) return {};
+  int& nextId = NextId(mode, difficulty, firstId);
+  std::optional<LevelConfig> level = GetLevelConfig(mode, difficulty, nextId);
   if (!level && nextId != firstId) {
     nextId = firstId;
     level = GetLevelConfig(mode, difficulty, firstId);
@@ -76,16 +86,14 @@ std::optional<LevelConfig> SequentialLevelProvider::GetLevelConfig(GameMode mode
 std::optional<LevelConfig> EventRandomLevelProvider::GetNextLevel(GameType gameType, GameMode mode,
                                                                   LevelDifficulty difficulty) {
   const auto availableDifficulties = Levels().GetAvailableDifficulties(mode);
-  return SelectLevelOrEasier(
-      difficulty,
-      [&](LevelDifficulty wantedDifficulty) {
-        return availableDifficulties.contains(wantedDifficulty)
-                   ? Levels().TryGetLevelData(mode, wantedDifficulty, _excludedLevels, GameType::Default)
-                   : std::nullopt;
-      },
-      [&](LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
-        ReportMissing(gameType, missingDifficulty, easierDifficulty);
-      });
+  const auto selectLevel = [&](LevelDifficulty wantedDifficulty) -> std::optional<LevelConfig> {
+    if (!availableDifficulties.contains(wantedDifficulty)) return std::nullopt;
+    return Levels().TryGetLevelData(mode, wantedDifficulty, _excludedLevels, GameType::Default);
+  };
+  const auto reportMissing = [&](LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
+    ReportMissingDifficulty(gameType, missingDifficulty, easierDifficulty);
+  };
+  return SelectLevelOrEasier(difficulty, selectLevel, reportMissing);
 }
 
 std::optional<LevelConfig> EventRandomLevelProvider::GetLevelConfig(GameMode mode, LevelDifficulty difficulty,

@@ -1,5 +1,5 @@
 // Selects the levels of daily challenges and events. Daily challenges and seasonal events use the levels in
-// the order of their ids. Live events use random ones. If a difficulty has no levels, an easier one is used.
+// the order of their ids, live events use random ones.
 #pragma once
 
 #include <map>
@@ -12,7 +12,7 @@ namespace game {
 
 class SequentialLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
  public:
-  // Stores the id of the next level for each difficulty under `saveKey` (see base/terms/keys.h).
+  // The id of the next level is stored under `saveKey`.
   SequentialLevelProvider(core::IDataProvider& store, ILevelProvider& levels, std::string_view saveKey)
       : ForwardingLevelProvider(levels), _store(store), _saveKey(saveKey) {}
 
@@ -24,6 +24,7 @@ class SequentialLevelProvider final : public ForwardingLevelProvider, public INe
 
  private:
   std::optional<LevelConfig> SelectNextLevel(base::GameMode mode, base::LevelDifficulty difficulty);
+  int& NextId(base::GameMode mode, base::LevelDifficulty difficulty, int firstId);
 
   using NextIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
   core::IDataProvider& _store;

@@ -21,11 +21,11 @@ LevelDifficulty DifficultyProbabilityAlgorithm::Get(LevelDifficulty requested,
   for (const LevelDifficulty difficulty : supported)
     totalWeight += static_cast<float>(weightOfDifficulty[difficulty]);
 
-  const float randomWeight = base::Runtime::Current().random.Range(0.f, totalWeight);
-  float weightSum = 0;
+  const float selectedWeight = base::Runtime::Current().random.Range(0.f, totalWeight);
+  float weightSoFar = 0;
   for (const LevelDifficulty difficulty : supported) {
-    weightSum += static_cast<float>(weightOfDifficulty[difficulty]);
-    if (weightSum >= randomWeight) return difficulty;
+    weightSoFar += static_cast<float>(weightOfDifficulty[difficulty]);
+    if (weightSoFar >= selectedWeight) return difficulty;
   }
   throw std::logic_error("This exception cannot be thrown :-)");
 }

@@ -1,5 +1,5 @@
-// Adds variety to levels whose difficulty is chosen by the game: sometimes they are a little easier or harder
-// than the difficulty that suits the player. A table of weights determines how often this happens.
+// When the game chooses a difficulty, it sometimes takes an easier or harder one than usual, for variety. A
+// table of weights determines how often.
 #pragma once
 
 #include <map>
@@ -19,7 +19,7 @@ struct ProbabilityAlgorithmData {
 
 struct DifficultyProbabilityAlgorithm {
   // Returns a random difficulty from `supported`, using the weights for `requested`. If there are none,
-  // returns the first supported difficulty. Throws std::logic_error if `supported` is empty.
+  // returns the first supported one. Throws std::logic_error if `supported` is empty.
   static base::LevelDifficulty Get(base::LevelDifficulty requested, const ProbabilityAlgorithmData& weights,
                                    std::span<const base::LevelDifficulty> supported);
 };

@@ -13,13 +13,13 @@ using base::LevelDifficulty;
 using core::DbCommand;
 
 namespace {
-// Some old versions stored this text instead of the puzzle, because the puzzle was in their level database.
+// Some old versions stored this text instead of the puzzle, which was in another database.
 constexpr std::string_view LegacyMarker = "LEGACY";
 
 // Returns the id of the level's row in "excluded_levels", which also identifies its saved game. Adds a row if
-// there is none. If there are several, prefers one whose `game_type` is 0 (an ordinary level), because saved
-// games are only loaded from such rows.
-std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& config) {
+// there is none. Prefers rows with `game_type` 0 (an ordinary level), because LoadLevelProgress() ignores the
+// others.
+std::int64_t FindOrAddPlayedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "
       "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty "
@@ -36,9 +36,8 @@ std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& confi
   return command.LastInsertRowId();
 }
 
-void ParseRow(const core::DbRow& row, LevelProgress& progress) {
-  progress.Data = LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"));
-  progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("level"));
+bool IsInCurrentFormat(const core::DbRow& row) {
+  return row.Integer("serializer") == CurrentSerializer;
 }
 
 void ConvertRowToCurrentFormat(DbCommand& command, const core::DbRow& row, const LevelProgress& progress) {
@@ -53,17 +52,43 @@ void ConvertRowToCurrentFormat(DbCommand& command, const core::DbRow& row, const
        {"@serializer", CurrentSerializer},
        {"@id", row.Integer("excluded_id")}});
 }
+
+// Returns false if the level has no saved game yet.
+bool UpdateSavedGame(DbCommand& command, std::int64_t id, const base::Bytes& data) {
+  const auto updatedRowCount = command.Execute(
+      "UPDATE saved_progress SET data = @data WHERE excluded_id = @id", {{"@data", data}, {"@id", id}});
+  return updatedRowCount > 0;
+}
+
+void DeleteSavedGames(DbCommand& command, const LevelConfig& config) {
+  command.Execute(
+      "DELETE FROM saved_progress WHERE excluded_id IN (SELECT id FROM excluded_levels "
+      "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty)",
+      {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
+}
+
+void InsertSavedGame(DbCommand& command, std::int64_t id, const base::Bytes& data, const base::Bytes& level) {
+  command.Execute(
+      "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
+      "VALUES (@id, @data, @level, @version, @serializer, @now)",
+      {{"@id", id},
+       // The statistics use the game's clock, not the database's.
+       {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
+       {"@data", data},
+       {"@level", level},
+       {"@version", base::ModuleConstants::Version},
+       {"@serializer", CurrentSerializer}});
+}
 }  // namespace
 
 bool ProgressSaveManager::LevelProgressExists(GameMode mode, LevelDifficulty difficulty) {
   return RunInTransaction("LevelProgressExists", [&](DbCommand& command) {
-    return !command
-                .Select(
-                    "SELECT excluded_id FROM saved_progress "
-                    "JOIN excluded_levels ON excluded_id = excluded_levels.id "
-                    "WHERE mode = @mode AND difficulty = @difficulty LIMIT 1",
-                    {{"@mode", mode}, {"@difficulty", difficulty}})
-                .empty();
+    const std::vector<core::DbRow> savedGames = command.Select(
+        "SELECT excluded_id FROM saved_progress "
+        "JOIN excluded_levels ON excluded_id = excluded_levels.id "
+        "WHERE mode = @mode AND difficulty = @difficulty LIMIT 1",
+        {{"@mode", mode}, {"@difficulty", difficulty}});
+    return !savedGames.empty();
   });
 }
 
@@ -73,26 +98,13 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
   RunInTransaction("SaveLevelProgress", [&](DbCommand& command) {
-    const std::int64_t id = FindOrAddExcludedLevel(command, config);
-    if (command.Execute("UPDATE saved_progress SET data = @data WHERE excluded_id = @id",
-                        {{"@data", *data}, {"@id", id}}) > 0)
-      return;
+    const std::int64_t id = FindOrAddPlayedLevel(command, config);
+    const bool isUpdated = UpdateSavedGame(command, id, *data);
+    if (isUpdated) return;
     const auto level = LevelProgressSerializer::SerializeLevelConfig(config);
     if (!level) return;
-    command.Execute(
-        "DELETE FROM saved_progress WHERE excluded_id IN (SELECT id FROM excluded_levels "
-        "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty)",
-        {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
-    command.Execute(
-        "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
-        "VALUES (@id, @data, @level, @version, @serializer, @now)",
-        {{"@id", id},
-         // Use the game's clock, not the database's, because the statistics are based on the game's clock.
-         {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
-         {"@data", *data},
-         {"@level", *level},
-         {"@version", base::ModuleConstants::Version},
-         {"@serializer", CurrentSerializer}});
+    DeleteSavedGames(command, config);
+    InsertSavedGame(command, id, *data, *level);
   });
 }
 
@@ -103,36 +115,40 @@ std::optional<LevelProgress> ProgressSaveManager::LoadLevelProgress(GameMode mod
              "JOIN excluded_levels ON excluded_id = excluded_levels.id "
              "WHERE mode = @mode AND game_type = @game_type ORDER BY excluded_id DESC",
              {{"@mode", mode}, {"@game_type", GameType::Default}})) {
-      LevelProgress progress{.Mode = mode,
-                             .Difficulty = static_cast<LevelDifficulty>(row.Integer("difficulty")),
-                             .Id = static_cast<int>(row.Integer("level_id")),
-                             .Version = row.Text("version")};
-      const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
-      if (isCurrent)
-        ParseRow(row, progress);
-      else if (!ReadLegacyRow(row, progress))
-        continue;
-      if (const auto error = FixProgressIfNeed(progress)) {
+      std::optional<LevelProgress> progress = ReadRow(mode, row);
+      if (!progress) continue;
+      if (const auto error = FixProgressIfNeed(*progress)) {
         MoveDamagedRowToFiles(command, row, *error);
         continue;
       }
-      if (!isCurrent) ConvertRowToCurrentFormat(command, row, progress);
+      if (!IsInCurrentFormat(row)) ConvertRowToCurrentFormat(command, row, *progress);
       return progress;
     }
     return {};
   });
 }
 
-bool ProgressSaveManager::ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const {
-  if (base::AsText(row.Blob("level")) != LegacyMarker) {
-    progress.Level = ReadLegacyConfig(row.Blob("level"));
-  } else {
-    if (!_legacyLevels) return false;
-    progress.Level =
-        _legacyLevels->TryGetLevelData(progress.Mode, {.id = progress.Id, .difficulty = progress.Difficulty});
+std::optional<LevelProgress> ProgressSaveManager::ReadRow(GameMode mode, const core::DbRow& row) const {
+  LevelProgress progress{.Mode = mode,
+                         .Difficulty = static_cast<LevelDifficulty>(row.Integer("difficulty")),
+                         .Id = static_cast<int>(row.Integer("level_id")),
+                         .Version = row.Text("version")};
+  const base::Bytes& data = row.Blob("data");
+  const base::Bytes& level = row.Blob("level");
+  if (IsInCurrentFormat(row)) {
+    progress.Data = LevelProgressSerializer::TryDeserializeLevelData(data);
+    progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(level);
+    return progress;
   }
-  progress.Data = ReadLegacyData(progress.Mode, row.Blob("data"));
-  return true;
+  const bool containsOnlyPuzzleId = base::AsText(level) == LegacyMarker;
+  if (containsOnlyPuzzleId && !_legacyLevels) return std::nullopt;
+  progress.Data = ReadLegacyData(mode, data);
+  if (containsOnlyPuzzleId)
+    progress.Level =
+        _legacyLevels->TryGetLevelData(mode, {.id = progress.Id, .difficulty = progress.Difficulty});
+  else
+    progress.Level = ReadLegacyConfig(level);
+  return progress;
 }
 
 void ProgressSaveManager::MoveDamagedRowToFiles(DbCommand& command, const core::DbRow& row,

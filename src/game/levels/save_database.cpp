@@ -59,7 +59,7 @@ void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
   });
 }
 
-// Adds a row to three tables. All three rows have the same id.
+// Adds a row with the same id to each of the tables "started_levels", "completed_levels" and "statistics".
 void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
   const LevelConfig& config = model.Config();
   const LevelStatistics& statistics = model.Data().Statistics;
@@ -127,7 +127,7 @@ std::map<LevelDifficulty, int> CommonSaveManager::CountCompletedLevels(std::int6
   });
 }
 
-// --- excluded levels, which the player has already played
+// --- levels that the player has already played
 
 std::vector<int> ExcludedLevelSaveManager::GetExcludedLevels(GameMode mode, LevelDifficulty difficulty,
                                                              GameType gameType) {

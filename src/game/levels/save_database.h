@@ -1,5 +1,5 @@
-// Implements the save managers with an SQL database. If the database can't be used, the game continues:
-// errors are reported, and reading returns an empty result.
+// Saves levels in an SQL database. If the database can't be used, errors are only reported, and reading
+// returns an empty result.
 #pragma once
 
 #include <limits>
@@ -12,12 +12,12 @@ namespace game {
 
 class ILevelProvider;
 
-// The value in the "serializer" column for saved games in the current format. All other values mean that an
-// old version saved the level as an object graph.
+// The value in the "serializer" column for saved games in the current format. All other values stand for the
+// format of old versions.
 inline constexpr int CurrentSerializer = 1;
 
-// Copies these columns of a damaged saved game to files next to the database. If it returns false, copying
-// has failed, and the row must not be deleted.
+// Copies a damaged saved game to files next to the database. If this fails, returns false, and the row must
+// not be deleted.
 bool CopyDamagedRowToFiles(const base::Path& database, const std::string& name, const core::DbRow& row,
                            std::initializer_list<const char*> columns, std::string_view error);
 
@@ -26,8 +26,7 @@ class BaseSaveManager {
   explicit BaseSaveManager(core::DbProvider& database) : _database(database) {}
 
  protected:
-  // Runs `function` in a transaction: either all of its changes are stored, or none. If it fails, reports the
-  // error and returns an empty result.
+  // Runs `function` in a transaction. If it fails, reports the error and returns an empty result.
   template <class Function>
   auto RunInTransaction(std::string_view operationName, Function function) const
       -> std::invoke_result_t<Function&, core::DbCommand&> {
@@ -39,8 +38,7 @@ class BaseSaveManager {
     }
   }
   const base::Path& DatabaseFile() const { return _database.FilePath(); }
-  // Returns the current time as a timestamp. Use this instead of the database's own clock, because the levels
-  // of recent days are counted by the game's clock.
+  // Returns the time of the game's clock. Don't use the database's clock, because it may differ.
   static std::int64_t Now();
   static void InsertStartedLevel(core::DbCommand& command, const LevelConfig& config,
                                  base::GameType gameType);
@@ -59,8 +57,7 @@ class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManag
   void AddCompletedLevel(const BoardModel& model) override;
   std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) override;
   void ClearAllData() override;
-  // Counts the ordinary levels that have ended since `since`. The table "started_levels" gets a row only when
-  // a level is won, lost or given up.
+  // Counts the ordinary levels that have been won, lost or given up since `since`.
   int CountStartedLevels(base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime since) const;
   // Counts the ordinary levels of all modes that were won from `from` (inclusive) to `to` (exclusive), which
   // are Unix timestamps.
@@ -81,22 +78,23 @@ class ExcludedLevelSaveManager final : public IExcludedLevelSaveManager, private
 
 class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveManager {
  public:
-  // Some old versions saved only the number of a puzzle. `legacyLevels` finds these puzzles. If it is null,
-  // such saved games are skipped.
+  // `legacyLevels` finds the puzzles for old saved games that contain only the puzzle's number. If it is
+  // null, they are skipped.
   explicit ProgressSaveManager(core::DbProvider& database, ILevelProvider* legacyLevels = nullptr)
       : BaseSaveManager(database), _legacyLevels(legacyLevels) {}
 
   bool LevelProgressExists(base::GameMode mode, base::LevelDifficulty difficulty) override;
-  // Saves only classic and killer levels, because levels of other variants can't be continued.
+  // Only saves classic and killer levels. Others can't be continued.
   void SaveLevelProgress(const BoardModel& model) override;
-  // Returns the saved game whose level was selected most recently. Skips those that can't be read, and moves
-  // damaged ones to files next to the database.
+  // Returns the saved game whose level was started last. Damaged ones are moved to files next to the
+  // database.
   std::optional<LevelProgress> LoadLevelProgress(base::GameMode mode) override;
   void ClearSavedProgress(base::GameMode mode) override;
 
  private:
-  // Returns false if the saved game contains only the number of its puzzle, and the puzzle can't be found.
-  bool ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const;
+  // Returns std::nullopt if the saved game doesn't contain its puzzle and the puzzle can't be found. Damaged
+  // parts are missing from the result.
+  std::optional<LevelProgress> ReadRow(base::GameMode mode, const core::DbRow& row) const;
   void MoveDamagedRowToFiles(core::DbCommand& command, const core::DbRow& row, std::string_view error) const;
 
   ILevelProvider* _legacyLevels;

@@ -1,5 +1,5 @@
-// Interfaces for saving and loading levels. There can be one saved game for each mode of ordinary levels, for
-// each day of the daily challenge, and for each level of an event.
+// Interfaces for saving and loading levels. There can be one saved game for each game mode, each daily
+// challenge, and each level of an event.
 #pragma once
 
 #include <cstdint>
@@ -18,13 +18,13 @@ namespace game {
 class ICommonSaveManager : public IStartedLevels {
  public:
   virtual void AddCompletedLevel(const BoardModel& model) = 0;  // also records that the level was started
-  // Returns the difficulty of the saved game whose level was selected most recently.
+  // Returns the difficulty of the saved game whose level was started last.
   virtual std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) = 0;
   virtual void ClearAllData() = 0;
 };
 
-// Stores which levels the player has already played. These levels aren't selected again until all levels of
-// their difficulty have been used.
+// Stores which levels the player has already played. They aren't selected again until all others of their
+// difficulty have been used.
 class IExcludedLevelSaveManager {
  public:
   virtual ~IExcludedLevelSaveManager() = default;
@@ -45,7 +45,7 @@ class IProgressSaveManager {
   virtual void ClearSavedProgress(base::GameMode mode) = 0;
 };
 
-// --- daily challenges and events; the Clear functions return true if there was anything to delete
+// --- daily challenges and events; the Clear functions return false if there was nothing to delete
 
 class IDcSaveManager {
  public:
@@ -65,7 +65,7 @@ class ILiveOpsSaveManager {
   virtual bool ClearLiveOpsProgress(int eventId, const std::string& levelId) = 0;
 };
 
-// Saves the puzzle of the day. Implemented by `features/puzzle_of_the_day`.
+// Saves the puzzle of the day.
 class ISudokuOfTheDaySaveManager {
  public:
   virtual ~ISudokuOfTheDaySaveManager() = default;

@@ -15,8 +15,8 @@ namespace {
 using ResaveFlags = serialization::MigrationProgressSerializableData;
 using ResaveSource = core::HandleError::SourceType;
 
-// A database table with saved games. The columns "data" and `config` are converted. The columns `key` and
-// `extra` are copied without changes.
+// A database table with saved games. The columns "data" and `config` are converted, and `key` and `extra` are
+// copied.
 struct ResavedTable {
   std::string_view name;
   std::string_view columns;
@@ -47,20 +47,36 @@ struct ResavedRow {
   std::optional<base::Bytes> config, data;
 };
 
+void ConvertLegacyGame(ResavedRow& row) {
+  LevelProgress game{.Level = ReadLegacyConfig(*row.config)};
+  if (!game.Level) throw std::runtime_error("a puzzle can't be read");
+  const bool isPuzzleOnly = !row.data;
+  if (!isPuzzleOnly) game.Data = ReadLegacyData(game.Level->Mode, *row.data);
+  const auto error = isPuzzleOnly ? FindError(*game.Level) : FixProgressIfNeed(game);
+  if (error) throw std::runtime_error(*error);
+  row.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
+  if (!isPuzzleOnly) row.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();
+}
+
 ResavedRow ConvertRow(const ResavedTable& table, const core::DbRow& row) {
-  ResavedRow converted{row.Integer(table.key), row.Text(table.extra), row.Blob(table.config), std::nullopt};
+  ResavedRow converted{.key = row.Integer(table.key),
+                       .extra = row.Text(table.extra),
+                       .config = row.Blob(table.config),
+                       .data = std::nullopt};
   if (table.extra == "time_unix" && !base::ParseNumber<std::int64_t>(converted.extra))
     throw std::runtime_error("a time is no number");
   if (!row.IsNull("data")) converted.data = row.Blob("data");
-  if (row.Integer("serializer") == CurrentSerializer) return converted;
+  const bool isLegacyGame = row.Integer("serializer") != CurrentSerializer;
+  if (isLegacyGame) ConvertLegacyGame(converted);
+  return converted;
+}
 
-  LevelProgress game{.Level = ReadLegacyConfig(*converted.config)};
-  if (!game.Level) throw std::runtime_error("a puzzle can't be read");
-  if (converted.data) game.Data = ReadLegacyData(game.Level->Mode, *converted.data);
-  if (const auto error = converted.data ? FixProgressIfNeed(game) : FindError(*game.Level))
-    throw std::runtime_error(*error);
-  converted.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
-  if (converted.data) converted.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();
+// Returns std::nullopt if the row has no valid date.
+std::optional<ResavedRow> ConvertDailyRow(const ResavedTable& table, const core::DbRow& row) {
+  const auto timestamp = base::ParseNumber<std::int64_t>(row.Text("date"));
+  if (!timestamp) return std::nullopt;
+  ResavedRow converted = ConvertRow(table, row);
+  converted.key = base::ToUnixTimestamp(base::DayOfTimestamp(*timestamp));
   return converted;
 }
 
@@ -69,27 +85,40 @@ std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedT
   std::vector<ResavedRow> rows;
   std::set<std::int64_t> days;
   for (const core::DbRow& row : command.Select("SELECT * FROM " + std::string(table.name))) {
-    const auto date = isDailyTable ? base::ParseNumber<std::int64_t>(row.Text("date")) : std::nullopt;
-    if (isDailyTable && !date) continue;
-    ResavedRow& converted = rows.emplace_back(ConvertRow(table, row));
-    if (!date) continue;
-    converted.key = base::ToUnixTimestamp(base::DayOfTimestamp(*date));
-    if (!days.insert(converted.key).second) throw std::runtime_error("a day has two games");
+    if (!isDailyTable) {
+      rows.push_back(ConvertRow(table, row));
+      continue;
+    }
+    std::optional<ResavedRow> dailyRow = ConvertDailyRow(table, row);
+    if (!dailyRow) continue;
+    const bool isFirstGameOfDay = days.insert(dailyRow->key).second;
+    if (!isFirstGameOfDay) throw std::runtime_error("a day has two games");
+    rows.push_back(*std::move(dailyRow));
   }
   return rows;
 }
 
-void ResaveTable(core::DbCommand& command, const ResavedTable& table, int& currentStep) {
-  currentStep = 0;
+// The steps of a conversion. If one fails, its number is reported to analytics.
+enum ResaveStep {
+  ReadOldRows = 0,
+  CreateNewTable = 1,
+  RenameOldTable = 2,
+  CopyRows = 3,
+  RenameNewTable = 4,
+  CommitTransaction = 5
+};
+
+void ResaveTable(core::DbCommand& command, const ResavedTable& table, ResaveStep& currentStep) {
+  currentStep = ReadOldRows;
   const std::vector<ResavedRow> rows = ReadForResaving(command, table);
   if (rows.empty()) return;
   const std::string name(table.name);
-  currentStep = 1;
+  currentStep = CreateNewTable;
   command.Execute("CREATE TABLE " + name + "_new (" + std::string(table.columns) +
                   ", version TEXT DEFAULT NULL, serializer INTEGER DEFAULT NULL)");
-  currentStep = 2;
+  currentStep = RenameOldTable;
   command.Execute("ALTER TABLE " + name + " RENAME TO " + name + "_old");
-  currentStep = 3;
+  currentStep = CopyRows;
   const std::string insert = "INSERT INTO " + name + "_new (" + std::string(table.key) + ", " +
                              std::string(table.extra) + ", " + std::string(table.config) +
                              ", data, version, serializer) "
@@ -101,30 +130,29 @@ void ResaveTable(core::DbCommand& command, const ResavedTable& table, int& curre
                              {"@data", row.data},
                              {"@version", base::ModuleConstants::Version},
                              {"@serializer", CurrentSerializer}});
-  currentStep = 4;
+  currentStep = RenameNewTable;
   command.Execute("ALTER TABLE " + name + "_new RENAME TO " + name);
-  currentStep = 5;
+  currentStep = CommitTransaction;
 }
 }  // namespace
 
 void TryResaveAllSaveProgress(core::DbProvider& database,
                               MigrationProgressSerializationController& progress) {
   for (const ResavedTable& table : ResavedTables) {
-    if (progress.Get().*table.isDone || !database.Initialized()) continue;
-    int currentStep = 0;
+    const bool isAlreadyDone = progress.Get().*table.isDone;
+    if (isAlreadyDone || !database.Initialized()) continue;
+    ResaveStep currentStep = ReadOldRows;
+    // Return a value, because DoTransactionCommand() then rethrows all exceptions, not only database errors.
+    const auto resaveTable = [&](core::DbCommand& command) {
+      ResaveTable(command, table, currentStep);
+      return true;
+    };
     try {
-      // The function must return a value: DoTransactionCommand() passes on all exceptions only for functions
-      // with a result.
-      database.DoTransactionCommand(
-          [&](core::DbCommand& command) {
-            ResaveTable(command, table, currentStep);
-            return true;
-          },
-          "TryResaveAllSaveProgress");
+      database.DoTransactionCommand(resaveTable, "TryResaveAllSaveProgress");
     } catch (const std::exception& exception) {
-      core::ErrorHandler::Send({core::HandleError::ModuleType::game, table.source,
-                                core::HandleError::ReasonType::database_error,
-                                base::Format("Step {0}: {1}", currentStep, exception.what())});
+      core::ErrorHandler::Send(
+          {core::HandleError::ModuleType::game, table.source, core::HandleError::ReasonType::database_error,
+           base::Format("Step {0}: {1}", static_cast<int>(currentStep), exception.what())});
     }
     progress.Change([&](ResaveFlags& flags) { flags.*table.isDone = true; });
   }

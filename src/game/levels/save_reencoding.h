@@ -1,5 +1,4 @@
-// Converts the saved games of earlier versions to the current format, once for each database table. Saved
-// games that aren't converted this way are converted when they are loaded.
+// Converts the saved games of earlier versions to the current format.
 #pragma once
 
 #include "core/saves/db_provider.h"
@@ -15,9 +14,8 @@ class MigrationProgressSerializationController final
   using SaveFile::SaveFile;
 };
 
-// Converts the saved games of daily challenges, events and ordinary levels, in this order. If a table causes
-// an error, the error is reported, and the table stays unchanged and isn't tried again. After a conversion,
-// the original rows remain in a table whose name ends in "_old".
+// If a table can't be converted, reports the error, leaves the table unchanged and doesn't try again. The
+// original rows are kept in a table whose name ends in "_old".
 void TryResaveAllSaveProgress(core::DbProvider& database, MigrationProgressSerializationController& progress);
 
 }  // namespace game

@@ -20,11 +20,13 @@ std::vector<std::uint8_t> ToBytes(const std::vector<int>& values) {
   return {values.begin(), values.end()};
 }
 
-std::optional<StoredBoard> ToStoredBoard(const serialization::ClassicData& record) {
-  return StoredBoard{record.Id, ToInts(record.ConstValues), ToInts(record.IdealValues)};
+StoredBoard ToStoredBoard(const serialization::ClassicData& record) {
+  return {
+      .Id = record.Id, .ConstValues = ToInts(record.ConstValues), .IdealValues = ToInts(record.IdealValues)};
 }
-std::optional<StoredBoard> ToStoredBoard(const serialization::KillerData& record) {
-  StoredBoard board{record.Id, ToInts(record.ConstValues), ToInts(record.IdealValues)};
+StoredBoard ToStoredBoard(const serialization::KillerData& record) {
+  StoredBoard board{
+      .Id = record.Id, .ConstValues = ToInts(record.ConstValues), .IdealValues = ToInts(record.IdealValues)};
   for (const auto& cage : record.Groups) board.Groups.push_back(ToInts(cage));
   return board;
 }
@@ -32,10 +34,10 @@ std::optional<StoredBoard> ToStoredBoard(const serialization::KillerData& record
 template <class Record>
 std::optional<StoredBoard> ParseRecord(std::span<const std::uint8_t> container) {
   const auto record = serialization::TryDeserialize<Record>(container);
-  return record ? ToStoredBoard(*record) : std::nullopt;
+  return record ? std::optional(ToStoredBoard(*record)) : std::nullopt;
 }
 
-// Returns the JSON members that represent a board of this mode in a level pack.
+// Returns the members of the JSON object for this board.
 Json::Object ToJsonObject(GameMode mode, const StoredBoard& board) {
   Json::Object members{{"Id", board.Id}};
   const auto addMember = [&](const char* name, const auto& value) {
@@ -75,19 +77,24 @@ std::optional<StoredBoard> ReadLevel(GameMode mode, std::span<const std::uint8_t
 
 std::optional<std::vector<StoredBoard>> ReadWholePack(GameMode mode, std::span<const std::uint8_t> pack) {
   std::string error = "the pack does not contain a list of valid levels";
-  std::optional<Json> boards = mode == GameMode::Jigsaw ? Json::Parse(base::AsText(pack), &error)
-                                                        : core::ReadObjectGraph(pack, &error);
-  std::vector<StoredBoard> storedBoards;
-  if (boards && boards->IsList() && core::FromJsonValue(*boards, storedBoards)) return storedBoards;
+  const std::optional<Json> json = mode == GameMode::Jigsaw ? Json::Parse(base::AsText(pack), &error)
+                                                            : core::ReadObjectGraph(pack, &error);
+  std::vector<StoredBoard> boards;
+  const bool isValid = json && json->IsList() && core::FromJsonValue(*json, boards);
+  if (isValid) return boards;
   base::LogError("ReadWholePack", error);
   return {};
 }
 
 base::Bytes WriteLevel(GameMode mode, const StoredBoard& board) {
   if (mode != GameMode::Killer)
-    return *serialization::Serialize(
-        serialization::ClassicData{board.Id, ToBytes(board.ConstValues), ToBytes(board.IdealValues)});
-  serialization::KillerData record{board.Id, ToBytes(board.ConstValues), ToBytes(board.IdealValues), {}};
+    return *serialization::Serialize(serialization::ClassicData{.Id = board.Id,
+                                                                .ConstValues = ToBytes(board.ConstValues),
+                                                                .IdealValues = ToBytes(board.IdealValues)});
+  serialization::KillerData record{.Id = board.Id,
+                                   .ConstValues = ToBytes(board.ConstValues),
+                                   .IdealValues = ToBytes(board.IdealValues),
+                                   .Groups = {}};
   for (const auto& cage : board.Groups) record.Groups.push_back(ToBytes(cage));
   return *serialization::Serialize(record);
 }
@@ -108,15 +115,16 @@ bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, L
   config.Groups = board.Groups;
   config.SignsInfo = board.SignsInfo;
   config.PatternId = board.PatternId;
-  std::optional<std::string> error;
   if (config.Mode == GameMode::Jigsaw) {
     const auto pattern = patterns.find(board.PatternId);
     if (pattern != patterns.end()) config.Groups = pattern->second;
   }
   if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
-  if (config.Mode == GameMode::Kakuro && !FillKakuroBoard(config, board.CellsData, board.VisibilityData))
-    error = "its data has the wrong length for the board";
-  if (!error) error = FindError(config);
+  bool isLengthValid = true;
+  if (config.Mode == GameMode::Kakuro)
+    isLengthValid = FillKakuroBoard(config, board.CellsData, board.VisibilityData);
+  const std::optional<std::string> error =
+      isLengthValid ? FindError(config) : "its data has the wrong length for the board";
   if (error)
     base::LogError("FillLevelConfig", "level " + std::to_string(board.Id) + " cannot be played: " + *error);
   return !error;

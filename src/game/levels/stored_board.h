@@ -1,5 +1,4 @@
-// A board in the format of the level packs, and functions that convert it to a puzzle. All variants use the
-// same struct.
+// A Sudoku board in the format of our level files, and functions that convert it to a puzzle.
 #pragma once
 
 #include <map>
@@ -16,23 +15,23 @@ namespace game {
 
 struct StoredBoard {
   int Id = 0;
-  std::vector<int> ConstValues;          // the given digits, and 0 for all other cells
+  std::vector<int> ConstValues;          // the digits shown from the start, and 0 for all other cells
   std::vector<int> IdealValues;          // the solution
   std::vector<std::vector<int>> Groups;  // Killer: the cages
   int PatternId = 0;                     // Jigsaw: identifies the regions
   int Difficulty = 0;                    // Jigsaw: a finer scale than LevelDifficulty
   std::string CellsData;                 // Kakuro: the solution without the first row and column
-  std::string VisibilityData;            // Kakuro: the given digits
+  std::string VisibilityData;            // Kakuro: the digits shown from the start
   std::string SignsInfo;                 // MoreLess
 };
 
-// The regions of jigsaw boards, by pattern number.
+// The shapes of the regions in jigsaw boards, by `PatternId`.
 using JigsawPatterns = std::map<int, std::vector<std::vector<int>>>;
 // Reads a JSON object with the rows of each pattern, such as {"3":["001","011","221"]}. Returns an empty
 // result if it is invalid.
 JigsawPatterns ParsePatterns(std::string_view json);
 
-// The name of the only resource in packs that are read as a whole.
+// The only resource in packs whose levels are all stored together.
 inline constexpr std::string_view WholePackResource = "Sudoku/Config";
 
 // These functions log an error and return std::nullopt if the data is damaged.
@@ -42,13 +41,12 @@ std::optional<std::vector<StoredBoard>> ReadWholePack(base::GameMode mode,
 base::Bytes WriteLevel(base::GameMode mode, const StoredBoard& board);
 base::Bytes WriteWholePack(base::GameMode mode, const std::vector<StoredBoard>& boards);
 
-// Returns true if the packs of this mode have a separate resource for each level.
 constexpr bool HasResourceForEachLevel(base::GameMode mode) {
   return mode == base::GameMode::Classic || mode == base::GameMode::Killer;
 }
 
-// Copies the puzzle to `config`, whose mode, difficulty and size must already be set. If the puzzle isn't
-// valid, logs an error and returns false.
+// Copies the puzzle to `config`, whose mode, difficulty and size must already be set. If it is invalid, logs
+// an error and returns false.
 bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, LevelConfig& config);
 
 }  // namespace game

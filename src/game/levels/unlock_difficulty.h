@@ -1,5 +1,4 @@
-// Lets players unlock harder difficulties by winning levels. If this feature is off, all difficulties are
-// available.
+// Lets players unlock harder difficulties by winning levels.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -13,7 +12,8 @@ class IUnlockDifficultyController {
   virtual bool IsDifficultyUnlocked(base::LevelDifficulty difficulty) const = 0;
   // Returns how many more wins are needed to unlock the difficulty. The result can be negative.
   virtual int LevelsToUnlockedDifficulty(base::LevelDifficulty difficulty) const = 0;
-  // Records that the player already knows that this difficulty is unlocked, so that it isn't announced again.
+  // Call this when the player has been told that the difficulty is unlocked, so that it isn't announced
+  // again.
   virtual void SaveUnlockPopupShown(base::LevelDifficulty difficulty) = 0;
   // Adds `count` wins at this difficulty, which can unlock the next harder one.
   virtual void SaveSolvedCount(base::LevelDifficulty difficulty, int count) = 0;

@@ -20,21 +20,32 @@ int CountAllWins(const CompletedGames& games) {
   return winCount;
 }
 
-// Returns the difficulty that suits the player, based on `games`, which must contain at least one win. If two
-// difficulties have the same number of wins, the easier one is used.
+int CountWins(const CompletedGames& games, LevelDifficulty difficulty) {
+  const auto wins = games.find(difficulty);
+  return wins == games.end() ? 0 : wins->second;
+}
+
+// Returns Easy if no harder difficulty was won.
+LevelDifficulty FindHardestWonDifficulty(const CompletedGames& games, LevelDifficulty hardestSupported) {
+  LevelDifficulty difficulty = hardestSupported;
+  while (difficulty != LevelDifficulty::Easy && CountWins(games, difficulty) <= 0)
+    difficulty = LevelDataUtils::GetPreviousDifficulty(difficulty);
+  return difficulty;
+}
+
+// Returns the difficulty that suits the player. `games` must contain at least one win. If two difficulties
+// have the same number of wins, uses the easier one.
 LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
                                        const std::vector<LevelDifficulty>& supported) {
   const auto& [mostWonDifficulty, mostWins] =
       *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
   if (supported.empty()) return mostWonDifficulty;
-  for (LevelDifficulty hardest = supported.back(); hardest != LevelDifficulty::Easy;
-       hardest = LevelDataUtils::GetPreviousDifficulty(hardest)) {
-    const auto winsAtHardest = games.find(hardest);
-    if (winsAtHardest == games.end() || winsAtHardest->second <= 0) continue;
-    const bool hasSimilarWins = 5 * winsAtHardest->second >= 4 * mostWins;  // at least 80 %
-    return hasSimilarWins ? hardest : mostWonDifficulty;
-  }
-  return mostWonDifficulty;
+  const LevelDifficulty hardestWonDifficulty = FindHardestWonDifficulty(games, supported.back());
+  if (hardestWonDifficulty == LevelDifficulty::Easy) return mostWonDifficulty;
+
+  constexpr int MinWinsInPercent = 80;
+  const bool hasSimilarWins = 100 * CountWins(games, hardestWonDifficulty) >= MinWinsInPercent * mostWins;
+  return hasSimilarWins ? hardestWonDifficulty : mostWonDifficulty;
 }
 }  // namespace
 
@@ -45,14 +56,18 @@ CompletedGames UserLevelResolverBase::GetCompletedGames() const {
 
 LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
   const auto& supported = _services.Difficulties.SupportedDifficulties;
-  const int winCount = CountAllWins(games);
-  if (core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) != 1)
-    return winCount < MinWins ? DefaultDifficulty() : FindSuitableDifficulty(games, supported);
+  const int recentWinCount = CountAllWins(games);
+  const bool remembersDifficulty =
+      core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) == 1;
+  if (!remembersDifficulty) {
+    const bool hasEnoughWins = recentWinCount >= MinWins;
+    return hasEnoughWins ? FindSuitableDifficulty(games, supported) : DefaultDifficulty();
+  }
 
   if (_services.Profile.TotalFinishedMainLevels() < MinWins) return DefaultDifficulty();
-  if (winCount > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));
-  const LevelDifficulty level = _services.Skills.GetPrevSkillByType(type);
-  return level == LevelDifficulty::Undefined ? DefaultDifficulty() : level;
+  if (recentWinCount > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));
+  const LevelDifficulty lastDifficulty = _services.Skills.GetPrevSkillByType(type);
+  return lastDifficulty == LevelDifficulty::Undefined ? DefaultDifficulty() : lastDifficulty;
 }
 
 LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {

@@ -1,5 +1,5 @@
-// Selects the difficulty of levels for which the player doesn't choose one. It depends on the levels that the
-// player has won in the last week.
+// Selects the difficulty if the player doesn't choose it. It depends on the levels that they won in the last
+// week.
 //
 //   SudokuDcLevelDifficultyResolver resolver(ProjectContext::Get<UserLevelServices>());
 //   days.GetNextLevel(GameType::DailyChallenge, mode, resolver.GetNextDifficulty());
@@ -37,12 +37,12 @@ class UserLevelResolverBase {
   base::LevelDifficulty DefaultDifficulty() const { return _difficultyResolver->GetDefaultDifficulty(); }
   // Counts the wins of the last week at each supported difficulty.
   CompletedGames GetCompletedGames() const;
-  // Returns the difficulty that suits the player. This is normally the one with the most wins in `games`. If
-  // the hardest difficulty with a win has at least 80 % as many wins, that one is returned instead. If there
-  // are too few wins, returns the default difficulty.
+  // Returns the difficulty that suits the player. This is the one with the most wins in `games`, or the
+  // hardest one with a win, if that has at least 80 % as many. If there are fewer than three wins, returns
+  // the default difficulty.
   //
-  // If "new_common_user_skill" is 1 in the remote configuration, one win in `games` is enough, provided that
-  // the player has won several levels in total. Without a win, the last result for `type` is returned again.
+  // If "new_common_user_skill" is 1 in the remote configuration, only players with fewer than three wins in
+  // total get the default difficulty. If `games` is empty, the last result for `type` is used again.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
@@ -87,16 +87,14 @@ struct SudokuDcLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
                                         services.DifficultyResolvers.GetResolver()) {}
 };
 
-// Selects the difficulty of levels in tournaments and live events. These features pass a
-// `difficultyResolver`, because they count wins in their own way.
+// Selects the difficulty of levels in tournaments and live events, which count wins in their own way.
 struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   TournamentsLevelDifficultyResolver(const UserLevelServices& services,
                                      std::unique_ptr<IDifficultyResolver> difficultyResolver)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(difficultyResolver)) {}
 };
 
-// Call this after each win. It stores the difficulty that currently suits the player, so that the game can
-// still suggest one after a long break.
+// Call this after each win. Stores the difficulty that suits the player, for use after a long break.
 void UpdateStoredUserLevels(const UserLevelServices& services);
 
 }  // namespace game

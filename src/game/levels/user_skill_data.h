@@ -1,5 +1,4 @@
-// Stores the difficulty that last suited the player in "user_skill.dat". It is used if the player hasn't won
-// a level in the last week.
+// Stores which difficulty suited the player last. It is used if they haven't won a level in the last week.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -9,8 +8,7 @@
 
 namespace game {
 
-// What the difficulty is used for: `Standard` for single levels whose difficulty the game chooses, `Dc` for
-// the daily challenge, and `Lo` for a whole event.
+// What the difficulty is for: a single level (`Standard`), a daily challenge (`Dc`) or a whole event (`Lo`).
 enum class UserSkillType { Standard = 0, Dc = 1, Lo = 2 };
 
 // The difficulty that suited the player when an event began. It applies to the whole event.
@@ -22,7 +20,7 @@ struct EventUserSkill {
 
 class UserSkillDataSerializationController {
  public:
-  // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
+  // If the file doesn't exist yet, imports the values that earlier versions stored in the preferences.
   UserSkillDataSerializationController(base::Path file, const core::IDataProvider& store);
 
   // Returns Undefined if no difficulty has been stored yet.

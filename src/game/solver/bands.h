@@ -1,5 +1,5 @@
-// Defines `Bands`, a set of cells of a 9 × 9 board that fits into one vector register. Also defines
-// operations that process three of these sets at once.
+// `Bands` is a set of cells of a 9 × 9 board that fits into one vector register. `ThreeCellSets` contains
+// three such sets.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,8 @@
 namespace game::solver {
 
 // Each lane of the register contains a band, which is three rows of the board. Each row has ten bits: nine
-// cells and a spare bit, which prevents additions and subtractions in one row from changing the next. The
-// fourth lane isn't used.
+// cells and a spare bit, so that additions and subtractions in one row don't change the next. The fourth lane
+// isn't used.
 using Bands = std::uint32_t __attribute__((vector_size(16)));
 
 inline constexpr int BitsPerRow = 10;
@@ -26,8 +26,8 @@ inline bool IsEmpty(Bands bands) {
   return (halves[0] | halves[1]) == 0;
 }
 
-// Three sets of cells, one for each of three digits. The right operand of an operator is either another
-// ThreeCellSets, or a single value that is applied to all three sets.
+// Sets of cells for three digits, which are processed together. The right operand of an operator can also be
+// a single value for all three.
 struct ThreeCellSets {
   Bands sets[3];
 };
@@ -73,8 +73,7 @@ inline ThreeCellSets operator>>(const ThreeCellSets& a, int bitCount) {
   return CombineSets([&](int i) { return a.sets[i] >> bitCount; });
 }
 
-// NextBand() replaces each band with the next one, and PreviousBand() with the previous one. After the last
-// band comes the first one again.
+// Replace each band with the next or the previous one. The first band follows the last.
 inline ThreeCellSets NextBand(const ThreeCellSets& a) {
   return CombineSets([&](int i) { return __builtin_shufflevector(a.sets[i], a.sets[i], 1, 2, 0, 3); });
 }
@@ -82,7 +81,7 @@ inline ThreeCellSets PreviousBand(const ThreeCellSets& a) {
   return CombineSets([&](int i) { return __builtin_shufflevector(a.sets[i], a.sets[i], 2, 0, 1, 3); });
 }
 
-// Returns all cells of each row that contains at least one cell in `cells`.
+// Returns all cells of the rows that contain at least one of `cells`.
 inline ThreeCellSets FillRowsWithCells(const ThreeCellSets& cells) {
   const ThreeCellSets rows = (cells + AllCells) & SpareBits;
   return rows - (rows >> 9);

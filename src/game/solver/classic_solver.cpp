@@ -1,25 +1,21 @@
-// For each digit, the solver stores the set of cells that can still contain it. A set occupies three lanes of
-// a vector register, one for each band of three rows. So one operation works on the whole board. Three digits
-// are processed side by side, because the processor can then execute more instructions in parallel.
+// For each digit, the solver stores the set of cells that can still contain it. A set fits into one vector
+// register, so one operation works on the whole board. Three digits are processed side by side, which is
+// faster.
 //
 // One sweep applies these rules to all nine digits:
-//  - In a band, a digit occurs once in each row and once in each box. Divide the band into a 3 × 3 square of
-//    fields, each with the three cells that a row and a box have in common. The digit must then be in one
-//    field of each row and of each column of this square. Fields that aren't part of any such combination
-//    lose the digit. The same rule is applied to the columns of a stack, which is three boxes on top of each
-//    other.
+//  - A digit can be in the three cells where a row crosses a box only if the other two rows can contain it in
+//    the other two boxes, one in each. Otherwise, it is removed from these cells. The same rule is applied to
+//    columns.
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
-// Together, these rules find everything that people call singles, pointing pairs and claiming pairs. When
-// they find nothing more, the solver makes a guess, normally for a digit with two possible cells. Half of
-// these guesses are right, and a wrong guess shows that the other cell is right. The first guesses have the
-// greatest influence on the search. So if a puzzle takes a long time, the solver compares many possible
-// guesses before it makes one of the first.
+// When these rules find nothing more, the solver makes a guess, normally for a digit with two possible cells.
+// If the guess is wrong, the other cell is right. If a puzzle takes a long time, the solver starts again and
+// chooses the first guesses more carefully, because they matter most.
 //
-// Speed on one core of a server, in puzzles per second: 550,000 for puzzles with 17 to 20 given digits, most
-// of which need at most one guess and about 15 sweeps. 33,000 for the puzzles that need the most guesses.
-// 10,000 for puzzles that were selected because they are difficult for exactly this method of guessing.
+// Speed on one core of a server, in puzzles per second: 550,000 for puzzles with 17 to 20 given digits,
+// 33,000 for those that need the most guesses, and 10,000 for those that are difficult for exactly this
+// method of guessing.
 #include "game/solver/classic_solver.h"
 
 #include <bit>
@@ -31,29 +27,36 @@ namespace {
 
 using namespace solver;
 
-// Applies the first rule above to the rows of each band. A field consists of the three cells that a row and a
-// box have in common. It keeps the digit only if the other two rows of the band can contain the digit in the
-// other two boxes, one in each. `adjacentPairs` and `distantPairs` contain these pairs of fields for boxes
-// that are one and two steps apart.
-inline ThreeCellSets KeepUsableRows(const ThreeCellSets& cells) {
-  const ThreeCellSets fields = (cells | cells >> 1 | cells >> 2) & BoxEdges;
-  const ThreeCellSets nextRow = fields >> BitsPerRow | fields << 2 * BitsPerRow;
-  const ThreeCellSets rowAfterNext = fields >> 2 * BitsPerRow | fields << BitsPerRow;
-  const ThreeCellSets adjacentPairs = (nextRow & rowAfterNext >> 3) | (nextRow >> 3 & rowAfterNext);
-  const ThreeCellSets distantPairs = (nextRow & rowAfterNext >> 6) | (nextRow >> 6 & rowAfterNext);
-  const ThreeCellSets usableFields = fields & (adjacentPairs >> 3 | adjacentPairs << 6 | distantPairs << 3);
-  return cells & ((usableFields << 3) - usableFields);
+// Applies the first rule from the top of this file to rows. `boxRows` has one bit for each place where a row
+// crosses a box and the digit is possible. `adjacentPairs` and `distantPairs` mark two such places in
+// different boxes, which are one or two boxes apart.
+inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
+  constexpr int OneBox = 3;
+  constexpr int TwoBoxes = 2 * OneBox;
+  const ThreeCellSets boxRows = (cells | cells >> 1 | cells >> 2) & BoxEdges;
+  const ThreeCellSets nextRow = boxRows >> BitsPerRow | boxRows << 2 * BitsPerRow;
+  const ThreeCellSets rowAfterNext = boxRows >> 2 * BitsPerRow | boxRows << BitsPerRow;
+  const ThreeCellSets adjacentPairs = (nextRow & rowAfterNext >> OneBox) | (nextRow >> OneBox & rowAfterNext);
+  const ThreeCellSets distantPairs =
+      (nextRow & rowAfterNext >> TwoBoxes) | (nextRow >> TwoBoxes & rowAfterNext);
+  const ThreeCellSets usableBoxRows =
+      boxRows & (adjacentPairs >> OneBox | adjacentPairs << TwoBoxes | distantPairs << OneBox);
+  const ThreeCellSets usableCells = (usableBoxRows << OneBox) - usableBoxRows;
+  return cells & usableCells;
 }
 
-inline ThreeCellSets KeepUsableColumns(const ThreeCellSets& cells) {
-  const ThreeCellSets fields = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
-  const ThreeCellSets nextBand = NextBand(fields);
-  const ThreeCellSets previousBand = PreviousBand(fields);
+// Applies the first rule from the top of this file to columns.
+inline ThreeCellSets RemoveCellsThatBlockOtherColumns(const ThreeCellSets& cells) {
+  const ThreeCellSets boxColumns = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
+  const ThreeCellSets nextBand = NextBand(boxColumns);
+  const ThreeCellSets previousBand = PreviousBand(boxColumns);
   const ThreeCellSets adjacentPairs = (nextBand & previousBand >> 1) | (nextBand >> 1 & previousBand);
   const ThreeCellSets distantPairs = (nextBand & previousBand >> 2) | (nextBand >> 2 & previousBand);
-  const ThreeCellSets usableFields = (adjacentPairs >> 1 & StackEdges) | (adjacentPairs & StackEdges) << 2 |
-                                     (distantPairs & StackEdges) << 1;
-  return cells & (usableFields | usableFields << BitsPerRow | usableFields << 2 * BitsPerRow);
+  const ThreeCellSets usableBoxColumns = (adjacentPairs >> 1 & StackEdges) |
+                                         (adjacentPairs & StackEdges) << 2 | (distantPairs & StackEdges) << 1;
+  const ThreeCellSets usableCells =
+      usableBoxColumns | usableBoxColumns << BitsPerRow | usableBoxColumns << 2 * BitsPerRow;
+  return cells & usableCells;
 }
 
 // The cells with at least one possible digit, and those with at least two.
@@ -65,9 +68,7 @@ struct DigitCounts {
   }
 };
 
-// Counts a digit's possible cells in many groups of cells at once. `atLeastOne` marks the groups with at
-// least one possible cell, `atLeastTwo` those with at least two, and `atLeastThree` those with at least
-// three.
+// Counts a digit's possible cells in many groups of cells at once.
 struct CellCounts {
   ThreeCellSets atLeastOne, atLeastTwo, atLeastThree;
 
@@ -88,9 +89,11 @@ enum Unit { InRow, InColumn, InBox };
 using Links = std::array<ThreeCellSets, 3>;  // the linked cells, for each kind of unit
 
 inline Links FindLinks(const ThreeCellSets& cells) {
-  const ThreeCellSets afterFirst = cells & (cells - FirstColumn);
-  const ThreeCellSets afterSecond = afterFirst & ((afterFirst | SpareBits) - FirstColumn);
-  const ThreeCellSets linkedRows = FillRowsWithCells(afterFirst) & ~FillRowsWithCells(afterSecond);
+  const ThreeCellSets withoutFirstInRow = cells & (cells - FirstColumn);
+  const ThreeCellSets withoutFirstTwoInRow =
+      withoutFirstInRow & ((withoutFirstInRow | SpareBits) - FirstColumn);
+  const ThreeCellSets linkedRows =
+      FillRowsWithCells(withoutFirstInRow) & ~FillRowsWithCells(withoutFirstTwoInRow);
 
   // Columns and boxes both consist of groups of three stacked cells, so count the cells in these groups
   // first.
@@ -102,7 +105,7 @@ inline Links FindLinks(const ThreeCellSets& cells) {
       (columnsInBand + columnsInBand.Transformed(NextBand) + columnsInBand.Transformed(PreviousBand))
           .ExactlyTwo();
   const auto shiftedColumns = [&](int offset) {
-    return columnsInBand.Transformed([offset](const ThreeCellSets& each) { return each >> offset; });
+    return columnsInBand.Transformed([offset](const ThreeCellSets& columns) { return columns >> offset; });
   };
   const ThreeCellSets linkedBoxEdges =
       (columnsInBand + shiftedColumns(1) + shiftedColumns(2)).ExactlyTwo() & StackEdges;
@@ -146,8 +149,7 @@ Cell RemoveFirst(Bands& cells) {
   return cell;
 }
 
-// The assumption that a cell contains a digit. The search tries both possibilities: that it is true and that
-// it is false.
+// The assumption that a cell contains a digit. The search also tries the opposite.
 struct Guess {
   int digit;
   Cell cell;
@@ -180,8 +182,8 @@ struct Board {
     SweepResult result;
     do result = Sweep();
     while (result == SweepResult::Changed && --maxSweeps > 0);
-    // The last rule of a sweep can remove digits, and the first rule hasn't checked the result yet. So
-    // confirm a solution with another sweep.
+    // Confirm the solution with another sweep, because the last rule can remove digits after the first rule
+    // has been applied.
     if (result == SweepResult::Solved) return Sweep();
     return result;
   }
@@ -193,7 +195,7 @@ SweepResult Board::Sweep() {
   DigitCounts rowSingleCounts;
   ThreeCellSets rowSingles[3];  // the cells that are a digit's only possible cell in their row
   for (int i = 0; i < 3; ++i) {
-    digitSets[i] = KeepUsableColumns(KeepUsableRows(digitSets[i]));
+    digitSets[i] = RemoveCellsThatBlockOtherColumns(RemoveCellsThatBlockOtherRows(digitSets[i]));
     rowSingles[i] = digitSets[i] & ~FillRowsWithCells(digitSets[i] & (digitSets[i] - FirstColumn));
     for (int j = 0; j < 3; ++j) {
       digitCounts.Add(digitSets[i].sets[j]);
@@ -217,22 +219,33 @@ SweepResult Board::Sweep() {
   return IsEmpty(openCells) ? SweepResult::Contradiction : SweepResult::Unchanged;
 }
 
-// Counts how many possible digits are left in all cells, by adding up the bits in groups of two, four and
-// eight. Eight bits are enough for the sums of all nine digits.
+// Counts the possible digits of all cells, by adding up the bits in groups of two, four and eight.
 int Board::CountCandidates() const {
-  Bands bytes{};
+  constexpr std::uint32_t EverySecondBit = 0x55555555;
+  constexpr std::uint32_t EverySecondPair = 0x33333333;
+  constexpr std::uint32_t EverySecondHalfByte = 0x0F0F0F0F;
+  constexpr std::uint32_t EverySecondByte = 0x00FF00FF;
+  Bands sumsInBytes{};
   for (const ThreeCellSets& cells : digitSets) {
-    const ThreeCellSets twos = cells - (cells >> 1 & 0x55555555u);
-    for (const Bands fours : ((twos & 0x33333333u) + (twos >> 2 & 0x33333333u)).sets)
-      bytes += (fours + (fours >> 4)) & 0x0F0F0F0Fu;
+    const ThreeCellSets sumsInPairs = cells - (cells >> 1 & EverySecondBit);
+    const ThreeCellSets sumsInHalfBytes =
+        (sumsInPairs & EverySecondPair) + (sumsInPairs >> 2 & EverySecondPair);
+    for (const Bands sums : sumsInHalfBytes.sets) sumsInBytes += (sums + (sums >> 4)) & EverySecondHalfByte;
   }
-  const Bands halves = (bytes & 0x00FF00FFu) + (bytes >> 8 & 0x00FF00FFu);
-  const std::uint32_t sum = halves[0] + halves[1] + halves[2];
-  return static_cast<int>((sum & 0xFFFF) + (sum >> 16));
+  const Bands sumsInHalves = (sumsInBytes & EverySecondByte) + (sumsInBytes >> 8 & EverySecondByte);
+  const std::uint32_t sumOfBands = sumsInHalves[0] + sumsInHalves[1] + sumsInHalves[2];
+  return static_cast<int>((sumOfBands & 0xFFFF) + (sumOfBands >> 16));
 }
 
-// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). Placing a digit in a
-// cell removes the other digits from it, and this decides all of their links at once.
+// Returns the first digit that is linked to another cell. There must be one.
+inline int FindLinkedDigit(const ThreeCellSets (&linkedCells)[3], Cell cell) {
+  int digit = 0;
+  while (!(linkedCells[digit / 3].sets[digit % 3][cell.lane] & cell.Mask())) ++digit;
+  return digit;
+}
+
+// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). The guess then places
+// each of the other digits at the other end of its link.
 Guess GuessQuickly(Board& board) {
   constexpr int MaxLinks = 5;
   ThreeCellSets linkedCells[3];
@@ -248,68 +261,77 @@ Guess GuessQuickly(Board& board) {
   for (int n = MaxLinks - 1; n >= 0; --n) {
     if (IsEmpty(withMoreLinksThan[n])) continue;
     const Cell cell = FindFirst(withMoreLinksThan[n]);
-    for (int digit = 0;; ++digit)
-      if (linkedCells[digit / 3].sets[digit % 3][cell.lane] & cell.Mask()) return {digit, cell};
+    return {FindLinkedDigit(linkedCells, cell), cell};
   }
   const Cell cell = FindFirst(board.openCells);
   return {board.DigitAt(cell), cell};
 }
 
-// Calls `visit` for guesses with exactly two possibilities: for one end of each link, and for one digit of
-// each cell that has two possible digits.
+// Calls `visit` for one digit of each cell that has exactly two possible digits.
 template <class Visit>
-void ForEachTwoWayGuess(Board board, Visit visit) {
+void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   DigitCounts digitCounts;
-  Bands withMoreThanTwoDigits{};
+  Bands cellsWithMoreThanTwoDigits{};
   for (int digit = 0; digit < 9; ++digit) {
-    withMoreThanTwoDigits |= digitCounts.atLeastTwo & board.CellsOf(digit);
+    cellsWithMoreThanTwoDigits |= digitCounts.atLeastTwo & board.CellsOf(digit);
     digitCounts.Add(board.CellsOf(digit));
   }
-  for (Bands withTwoDigits = digitCounts.atLeastTwo & ~withMoreThanTwoDigits; !IsEmpty(withTwoDigits);) {
-    const Cell cell = RemoveFirst(withTwoDigits);
+  Bands cellsWithTwoDigits = digitCounts.atLeastTwo & ~cellsWithMoreThanTwoDigits;
+  while (!IsEmpty(cellsWithTwoDigits)) {
+    const Cell cell = RemoveFirst(cellsWithTwoDigits);
     visit(Guess{board.DigitAt(cell), cell});
   }
+}
+
+// Calls `visit` for one end of each link. Visits each cell only once per digit.
+template <class Visit>
+void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
   for (int i = 0; i < 3; ++i) {
     const Links links = FindLinks(board.digitSets[i]);
     for (int j = 0; j < 3; ++j) {
+      const int digit = 3 * i + j;
       Bands visitedCells{};
       for (const Unit unit : {InRow, InColumn, InBox}) {
-        for (Bands unvisitedCells = links[unit].sets[j] & ~visitedCells; !IsEmpty(unvisitedCells);) {
+        const Bands linkedCells = links[unit].sets[j];
+        Bands unvisitedCells = linkedCells & ~visitedCells;
+        while (!IsEmpty(unvisitedCells)) {
           const Cell cell = RemoveFirst(unvisitedCells);
-          if (IsEmpty(unvisitedCells & cell.Others(unit))) continue;
-          unvisitedCells &= ~cell.Others(unit);
-          visit(Guess{3 * i + j, cell});
+          const Bands otherEnd = unvisitedCells & cell.Others(unit);
+          if (IsEmpty(otherEnd)) continue;
+          unvisitedCells &= ~otherEnd;
+          visit(Guess{digit, cell});
         }
-        visitedCells |= links[unit].sets[j];
+        visitedCells |= linkedCells;
       }
     }
   }
 }
 
-// Tries the guesses of ForEachTwoWayGuess(). For each of them, it assumes first that the guess is right and
-// then that it is wrong, and follows both assumptions for a few sweeps. Returns the guess that removes the
-// most digits in both cases.
+// Tries all guesses with exactly two possibilities and follows both for a few sweeps. Returns the guess that
+// removes the most digits in both cases.
 Guess GuessCarefully(Board& board) {
   constexpr int SweepsPerTrial = 3;
   constexpr int ContradictionGain = 100;
   const int candidates = board.CountCandidates();
-  const auto findGain = [&](Board& trialBoard) {
-    return trialBoard.SweepUntilStable(SweepsPerTrial) == SweepResult::Contradiction
-               ? ContradictionGain
-               : candidates - trialBoard.CountCandidates();
+  const auto countRemovedCandidates = [&](Board& trialBoard) {
+    const SweepResult result = trialBoard.SweepUntilStable(SweepsPerTrial);
+    if (result == SweepResult::Contradiction) return ContradictionGain;
+    return candidates - trialBoard.CountCandidates();
   };
-  Guess best = GuessQuickly(board);
+  Guess bestGuess = GuessQuickly(board);
   int bestGain = 0;
-  ForEachTwoWayGuess(board, [&](Guess guess) {
+  const auto tryGuess = [&](Guess guess) {
     Board boardIfRight = board, boardIfWrong = board;
     boardIfRight.Place(guess);
     boardIfWrong.Remove(guess);
-    const int combinedGain = findGain(boardIfRight) * findGain(boardIfWrong);
+    const int combinedGain = countRemovedCandidates(boardIfRight) * countRemovedCandidates(boardIfWrong);
     if (combinedGain <= bestGain) return;
     bestGain = combinedGain;
-    best = guess;
-  });
-  return best;
+    bestGuess = guess;
+  };
+  ForEachGuessBetweenTwoDigits(board, tryGuess);
+  ForEachGuessBetweenLinkedCells(board, tryGuess);
+  return bestGuess;
 }
 
 struct SolutionSearch {
@@ -318,7 +340,7 @@ struct SolutionSearch {
   int solutionCount = 0;
   Board firstSolution{};
 
-  // The first `carefulLevels` guesses on each path of the search are selected by GuessCarefully().
+  // GuessCarefully() selects the first `carefulLevels` guesses.
   void Run(Board board, int carefulLevels) {
     while (solutionCount < maxSolutions && guessesLeft >= 0) {
       const SweepResult result = board.SweepUntilStable();
@@ -338,6 +360,13 @@ struct SolutionSearch {
   }
 };
 
+Digits ReadDigits(Board& solvedBoard) {
+  Digits digits{};
+  for (int index = 0; index < 81; ++index)
+    digits[index] = static_cast<std::uint8_t>(solvedBoard.DigitAt(CellAt(index)) + 1);
+  return digits;
+}
+
 }  // namespace
 
 int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
@@ -346,18 +375,18 @@ int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
   for (int index = 0; index < 81; ++index)
     if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
-  // Most puzzles are solved after a few quick guesses. If the search takes longer, its first guesses were
-  // bad. It then starts again, with one more careful guess and a higher limit.
+  // Most puzzles are solved after a few quick guesses. If not, start again, with one more careful guess and a
+  // higher limit.
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;
   long maxGuesses = FirstMaxGuesses;
   for (int carefulLevels = 0;; ++carefulLevels, maxGuesses *= MaxGuessesGrowth) {
-    SolutionSearch search{limit, maxGuesses};
+    SolutionSearch search{.maxSolutions = limit, .guessesLeft = maxGuesses};
     search.Run(board, carefulLevels);
-    if (search.guessesLeft < 0) continue;
-    if (search.solutionCount && firstSolution)
-      for (int index = 0; index < 81; ++index)
-        (*firstSolution)[index] = static_cast<std::uint8_t>(search.firstSolution.DigitAt(CellAt(index)) + 1);
+    const bool tookTooLong = search.guessesLeft < 0;
+    if (tookTooLong) continue;
+    const bool hasSolution = search.solutionCount > 0;
+    if (hasSolution && firstSolution) *firstSolution = ReadDigits(search.firstSolution);
     return search.solutionCount;
   }
 }

@@ -24,10 +24,10 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// In seconds. Gives the tutorial time to open before the fade ends.
+// Seconds that the tutorial has to open before the fade ends.
 constexpr float FadeDelayAfterTutorial = 0.3f;
 
-std::function<bool()> MakeBestScoresCheck(const IBestScoresController* scores) {
+std::function<bool()> CreateBestScoresCheck(const IBestScoresController* scores) {
   if (!scores) return nullptr;
   return [scores] { return scores->Available(); };
 }
@@ -49,7 +49,7 @@ GameWindowController::Services GameWindowController::Services::FromContainer() {
 }
 
 GameWindowController::Parts::Parts(GameWindowController& window, GameWindowView& view)
-    : Bar(MakeBestScoresCheck(window._services.BestScores)),
+    : Bar(CreateBestScoresCheck(window._services.BestScores)),
       Input(window._services.FastHelper, window._services.FastMode, window._services.Hints),
       Model{window, window.Manager(), view, Bar},
       Components(Model),
@@ -84,7 +84,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
 
-// Adds the services that the board looks for. Must be called before the board's scene is loaded.
+// Call this before loading the board's scene, because the board looks for these services.
 void GameWindowController::BindToScene(core::ContextBase& services) {
   services.BindExisting<GameWindowController>(*this);
   services.BindExisting<IGameWindow>(*this);
@@ -96,12 +96,13 @@ void GameWindowController::BindToScene(core::ContextBase& services) {
 
 void GameWindowController::LoadBoard() {
   _gameManager = &ProjectContext::Get<GameManager>();
-  const GameWindowSettings& level = _parts->Model.Settings;
-  const auto onLoaded = _windowScope.WhileAlive([this](LevelController& loaded) { OnLevelLoaded(loaded); });
-  if (level.LevelData)
-    return _gameManager->Continue(level.LevelConfig, level.LevelData, level.LevelMetaInfo, onLoaded);
+  const GameWindowSettings& settings = _parts->Model.Settings;
+  const auto onLoaded = _windowScope.WhileAlive([this](LevelController& level) { OnLevelLoaded(level); });
+  const bool isSavedLevel = settings.LevelData != nullptr;
+  if (isSavedLevel)
+    return _gameManager->Continue(settings.LevelConfig, settings.LevelData, settings.LevelMetaInfo, onLoaded);
   _services.GameTypes.ChangedSaveOnNewGame();
-  _gameManager->NewGame(level.LevelConfig, level.LevelMetaInfo, onLoaded);
+  _gameManager->NewGame(settings.LevelConfig, settings.LevelMetaInfo, onLoaded);
 }
 
 // --- the level
@@ -110,8 +111,10 @@ void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
   // Keep the board model alive, because the calls below may close the board, which owns it.
   const std::shared_ptr<BoardModel> board = level.BoardController().Model();
-  _services.GameTypes.UpdateLevelData({board, &board->Data()});
-  level.CheckWrongSolution(nullptr);
+  const std::shared_ptr<LevelData> dataOfBoard(board, &board->Data());
+  _services.GameTypes.UpdateLevelData(dataOfBoard);
+  constexpr const CellChangedMeta* NoChange = nullptr;
+  level.CheckWrongSolution(NoChange);
   LevelControllerUpdated.Invoke(level);
 }
 
@@ -127,22 +130,26 @@ void GameWindowController::Initialize(LevelController& level) {
   _levelScope.Listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
-  View().UpdateTitle(MakeSignalData().GameType);
+  View().UpdateTitle(CreateSignalData().GameType);
 
-  _services.Signals.PreLevelStarted.Invoke(MakeSignalData());
-  PauseTimerWhenCovered();
+  _services.Signals.PreLevelStarted.Invoke(CreateSignalData());
+  FreezeTimerWhileCovered();
   components.Initialize();
   ShowPreGameTutorial();
   components.Attempts.Attempt();
   _services.GameTypes.OnLevelStarted();
-  _services.Signals.LevelStarted.Invoke(MakeSignalData());
-
-  const auto* difficultyProgress = _services.DiffProgress;
-  const bool showsStreak = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
-  View().SetDiffProgressStreak(showsStreak ? difficultyProgress->Streak() : 0);
+  _services.Signals.LevelStarted.Invoke(CreateSignalData());
+  ShowDifficultyStreak();
 }
 
-base::LevelSignalData GameWindowController::MakeSignalData() const {
+void GameWindowController::ShowDifficultyStreak() {
+  constexpr int NoStreak = 0;
+  const auto* difficultyProgress = _services.DiffProgress;
+  const bool isStreakShown = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
+  View().SetDiffProgressStreak(isStreakShown ? difficultyProgress->Streak() : NoStreak);
+}
+
+base::LevelSignalData GameWindowController::CreateSignalData() const {
   const GameWindowSettings& level = _parts->Model.Settings;
   return {.Id = std::to_string(level.LevelConfig.LevelId),
           .Difficulty = level.LevelConfig.Difficulty,
@@ -158,7 +165,7 @@ void GameWindowController::Uninitialize() {
   _parts->Model.Level = nullptr;
 }
 
-// Closes the board and its scene. Code that still needs the board model has its own reference to it.
+// Closes the board and its scene.
 void GameWindowController::CloseBoard() {
   if (!_parts->Model.Level) return;
   Uninitialize();
@@ -167,8 +174,9 @@ void GameWindowController::CloseBoard() {
 
 void GameWindowController::OnUnload() {
   const GameWindowModel& model = _parts->Model;
-  if (model.Level && !model.WonGame && !model.LostGame)
-    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), MakeSignalData().GameType,
+  const bool isLevelUnfinished = model.Level && !model.WonGame && !model.LostGame;
+  if (isLevelUnfinished)
+    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), CreateSignalData().GameType,
                                   _services.Data);
   CloseBoard();
   _windowScope.Clear();
@@ -176,38 +184,43 @@ void GameWindowController::OnUnload() {
 
 // --- tutorial and start message
 
-TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
+TutorialData GameWindowController::CreateTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
           .ScreenId = ScreenId(),
           .OnComplete = _windowScope.WhileAlive(std::move(onComplete)),
           .WindowsManager = &Manager()};
 }
 
-// If the player doesn't know this type of puzzle yet, shows a tutorial instead of the start message. Only
-// live event levels with the `Limited` flag show their start message after the tutorial.
-void GameWindowController::ShowPreGameTutorial() {
+bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<void()> onComplete) {
   auto* tutorials = _services.Tutorials;
+  return tutorials && tutorials->TryShowTutorial(CreateTutorialData(std::move(onComplete)),
+                                                 CreateSignalData().GameType, type);
+}
+
+// If this kind of puzzle is new to the player, shows a tutorial instead of the start message. Only live event
+// levels with the `Limited` flag show both.
+void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
-  const base::GameType gameType = GameTypeOf(info);
-  const bool isLimited = gameType == base::GameType::EventsLimited && info->Limited;
-  const auto onTutorialComplete = [this, isLimited] {
-    if (isLimited) OnCompleteHide();
+  const bool needsStartMessage = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
+  const auto onTutorialComplete = [this, needsStartMessage] {
+    if (needsStartMessage) OnCompleteHide();
   };
-  const bool isTutorialShown = tutorials && tutorials->TryShowTutorial(MakeTutorialData(onTutorialComplete),
-                                                                       gameType, TutorialShowType::PreGame);
-  if (!isTutorialShown)
-    return ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
+  const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
+  if (isTutorialShown)
+    ShowLevelBehindTutorial();
+  else
+    ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
+}
+
+void GameWindowController::ShowLevelBehindTutorial() {
   const auto activate = _windowScope.WhileAlive([this] { ActivateGameScreen(); });
-  core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeDelayAfterTutorial,
-                     core::RealTime::Yes);
+  const auto showLevel = [activate] { ui::GlobalFade::Instance()->Hide(activate); };
+  core::InvokeAction(showLevel, FadeDelayAfterTutorial, core::RealTime::Yes);
 }
 
 void GameWindowController::OnCompleteHide() {
   if (!_parts->Model.Level) return;
-  auto* tutorials = _services.Tutorials;
-  const bool isTutorialShown =
-      tutorials && tutorials->TryShowTutorial(MakeTutorialData([this] { OnCompleteHide(); }),
-                                              MakeSignalData().GameType, TutorialShowType::InGame);
+  const bool isTutorialShown = TryShowTutorial(TutorialShowType::InGame, [this] { OnCompleteHide(); });
   if (!isTutorialShown) _parts->Components.Popups.OnCompleteHide();
 }
 
@@ -238,8 +251,7 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// Enables the buttons that currently work. During autocomplete, the header buttons are disabled. After a win,
-// the pause button is disabled, too.
+// Enables the buttons, except those in the header during autocomplete. After a win, enables none.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;
@@ -249,8 +261,7 @@ void GameWindowController::SubscribeButtons() {
                    [this] { _parts->Components.Options.OnOptionsButtonClick(); });
 }
 
-// Updates only the header buttons and the pause button. Doesn't affect the banner, open messages or score
-// animations.
+// Updates only the header buttons and the pause button.
 void GameWindowController::UpdateAutocompleteInteractions() {
   if (!IsSubscribed()) return;
   View().Unsubscribe();
@@ -266,9 +277,9 @@ void GameWindowController::SetTimerFrozen(TimerFreezeFactors factor, bool isFroz
     SetBoardTimerFrozen(*level->BoardController().Model(), factor, isFrozen);
 }
 
-void GameWindowController::PauseTimerWhenCovered() {
-  const auto freezeUnlessOnTop = [this](const ui::IWindowController* top) {
-    SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, top != this);
+void GameWindowController::FreezeTimerWhileCovered() {
+  const auto freezeUnlessOnTop = [this](const ui::IWindowController* topWindow) {
+    SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, topWindow != this);
   };
   _levelScope.Listen(Manager().OpenWindow, [freezeUnlessOnTop](ui::IWindowController& openedWindow) {
     freezeUnlessOnTop(&openedWindow);
@@ -294,19 +305,19 @@ void GameWindowController::OnHintPressed(bool hasHints) {
   if (hasHints) return;
   Unsubscribe();
   components.Pause.PauseBoard();
-  View().Zoom(false);
+  View().SetZoomEnabled(false);
   components.Ads.OfferHints();
 }
 
 void GameWindowController::OnRewardedDone() {
   Subscribe();
   _parts->Components.Pause.ResumeBoard();
-  View().Zoom(true);
+  View().SetZoomEnabled(true);
 }
 
 void GameWindowController::OnBackButtonClick() {
-  // The event screen has its "Back" button in the same position. Accept a quick tap on it, which would
-  // otherwise be ignored as part of a double tap.
+  // The "Back" button of the next screen is in the same place. Accept a quick tap on it, which would
+  // otherwise be ignored as a double tap.
   View().engine().GetInput().AcceptNextTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();

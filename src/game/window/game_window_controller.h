@@ -1,5 +1,4 @@
-// The window in which a level is played. It is opened by the game scene, and then loads the board, which has
-// a scene of its own:
+// The window in which a level is played. It loads the board, which is a separate scene:
 //
 //   Open → the board is loaded → Initialize → the fade ends (`GlobalFade`)
 //   → a start message, or the timer starts → won, lost or left → Uninitialize
@@ -59,7 +58,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   std::string ScreenId() const override;
   void Open(GameWindowSettings settings) override;
   bool OnBackKey() override;
-  // Returns true while an advertisement interrupts the level or is about to interrupt it.
+  // Returns true while an advertisement interrupts the level or is about to.
   bool PlayGameInterAnimation() { return _parts && _parts->Input.Model().PlayGameInter; }
 
   // --- called by the board
@@ -94,12 +93,15 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void Initialize(LevelController& level);
   void Uninitialize();
   void CloseBoard();
+  void ShowDifficultyStreak();
   void ShowPreGameTutorial();
+  void ShowLevelBehindTutorial();
   void OnCompleteHide();
   void ActivateGameScreen();
-  TutorialData MakeTutorialData(std::function<void()> onComplete);
+  TutorialData CreateTutorialData(std::function<void()> onComplete);
+  bool TryShowTutorial(TutorialShowType type, std::function<void()> onComplete);
 
-  void PauseTimerWhenCovered();
+  void FreezeTimerWhileCovered();
   void SubscribeButtons();
   void SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen);
   void OnHintPressed(bool hasHints);
@@ -107,9 +109,9 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void OnBackButtonClick();
   void OnThemeButtonClick();
   void OnLoadMenu();
-  base::LevelSignalData MakeSignalData() const;
+  base::LevelSignalData CreateSignalData() const;
 
-  // Created together with the view, because some of these parts need it.
+  // Created together with the view.
   struct Parts {
     Parts(GameWindowController& window, GameWindowView& view);
     InGameBarController Bar;

@@ -1,6 +1,4 @@
-// Interfaces for features that add something to the window of a level. A feature either registers its
-// implementation as a service or adds a component to the window. If an implementation is missing, the window
-// works without it.
+// Interfaces for features that add something to the window of a level. Each of them is optional.
 #pragma once
 
 #include <functional>
@@ -26,8 +24,8 @@ class IBoardView;
 
 // --- advertisements during a level
 
-// What triggered an advertisement during a level. `Numbers`: the player placed the last missing copy of a
-// digit. `Cells`: the player entered any correct digit.
+// What triggered an advertisement during a level. `Numbers`: the player placed the last copy of a digit.
+// `Cells`: the player entered any correct digit.
 enum class GameInterTriggerType { None = 0, Numbers = 1, Cells = 2 };
 
 // Hides the game before an advertisement during a level and shows it again afterwards.
@@ -86,13 +84,13 @@ class IWinRateController {
 class ILiveOpsLocalization {
  public:
   virtual ~ILiveOpsLocalization() = default;
-  // If `withFix` is true, prepares the title for display in Arabic.
+  // `withFix` prepares the title for display in Arabic.
   virtual std::string GetEventTitle(bool withFix) const = 0;
 };
 
 // --- fast mode
 
-// A tooltip that points at the fast mode switch. The game window looks for it among its components.
+// A tooltip for the fast mode switch. The game window looks for it among its components.
 class IFastModeTooltip : public ITooltip {
  public:
   virtual void Show(std::function<void()> onClosed) = 0;
@@ -123,7 +121,7 @@ class ISmartHintPanel {
   virtual ~ISmartHintPanel() = default;
   virtual void Init(BoardModel& board, IBoardView& view, base::GameType gameType) = 0;
   virtual void EndLevel() = 0;  // must be called before the board is destroyed
-  // Finds and explains the next step. Returns false if no step was found.
+  // Explains the next step. Returns false if none was found.
   virtual bool ActivateHint() = 0;
   // Returns the name of the explained technique for analytics, for example "hidden_singles".
   virtual std::string ActiveType() const = 0;

@@ -19,8 +19,7 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// Returns the web address of a link. `action` is the link's name in analytics events. Returns "" if it is
-// unknown.
+// Returns the URL of a link, or "" if there is none. `action` is the link's name in analytics events.
 std::string_view FindLinkAddress(std::string_view action) {
   using base::DeploymentSettings;
   using Entry = std::pair<std::string_view, std::string_view>;

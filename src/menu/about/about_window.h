@@ -1,5 +1,5 @@
-// The "About" page, with the game's name, its version and links to the publisher. It opens from the options.
-// The player's "Me" screen shows the same content.
+// The "About" page, with the game's name, its version and links to the publisher. It is also part of the "Me"
+// screen.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -30,7 +30,8 @@ void BannerAnimation::SetShown(bool isShown) {
 
 void BannerAnimation::Show(bool animated, ui::Action callback) {
   DoFinalize();
-  if (!animated || !_banner || _banner->IsSelfActive()) {
+  const bool canAnimate = animated && _banner && !_banner->IsSelfActive();
+  if (!canAnimate) {
     SetShown(true);
     BannerShown.Invoke();
     return ui::Run(callback);
@@ -52,21 +53,23 @@ void BannerAnimation::Hide(bool animated, ui::Action callback) {
     BannerHidden.Invoke();
     ui::Run(callback);
   };
-  if (!animated || !_banner || !_banner->IsSelfActive() || !_group) return finishHiding();
+  const bool canAnimate = animated && _banner && _banner->IsSelfActive() && _group;
+  if (!canAnimate) return finishHiding();
   _group->SetBlocksInput(false);
   StartSequence()
       .Append(engine::FadeTo(*_group, 0, _seconds).From(1.0f).SetEase(Ease::InOutQuad))
       .OnComplete(finishHiding);
 }
 
-void BannerAnimation::ChangeView(engine::Node& from, engine::Node& to, ui::Action activateToObject,
+void BannerAnimation::ChangeView(engine::Node& from, engine::Node& to, ui::Action onSwitched,
                                  ui::Action callback) {
-  if (to.IsSelfActive() && !from.IsSelfActive()) return ui::Run(callback);
+  const bool isAlreadySwitched = to.IsSelfActive() && !from.IsSelfActive();
+  if (isAlreadySwitched) return ui::Run(callback);
   DoFinalize();
-  const auto switchViews = [from = base::Ref(from), to = base::Ref(to), activateToObject] {
+  const auto switchViews = [from = base::Ref(from), to = base::Ref(to), onSwitched] {
     if (from) from->SetActive(false);
     if (to) to->SetActive(true);
-    ui::Run(activateToObject);
+    ui::Run(onSwitched);
   };
   if (!_group || !_banner) {
     switchViews();

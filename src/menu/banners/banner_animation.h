@@ -1,5 +1,5 @@
-// Animates a banner when it appears, disappears or changes its content. Before a new animation starts, the
-// previous one is completed and its callback is called.
+// Animates a banner when it appears, disappears or changes its content. A new animation first completes the
+// previous one.
 #pragma once
 
 #include "base/signal.h"
@@ -22,15 +22,15 @@ class BannerAnimation : public IBannerAnimation {
   void Show(bool animated, ui::Action callback) final;
   void Hide(bool animated, ui::Action callback) final;
   void DoFinalize() final { _sequence.Complete(); }
-  // Fades the banner out, replaces `from` with `to`, and fades the banner in again.
-  void ChangeView(engine::Node& from, engine::Node& to, ui::Action activateToObject, ui::Action callback);
+  // Fades the banner out, replaces `from` with `to`, and fades the banner in again. `onSwitched` is called
+  // between the two fades, and `callback` at the end.
+  void ChangeView(engine::Node& from, engine::Node& to, ui::Action onSwitched, ui::Action callback);
 
   base::Signal<> BannerShown;   // raised when the banner starts to appear
   base::Signal<> BannerHidden;  // raised when the banner has disappeared
 
  protected:
-  // `group` is faded in and out. If it is null, the banner's first OpacityGroup is used. If there is none,
-  // nothing is faded.
+  // Fades `group` in and out or, if it is null, the banner's first OpacityGroup.
   BannerAnimation(engine::Node& banner, engine::OpacityGroup* group, float seconds);
   virtual void AddEntrance(engine::Sequence& sequence) = 0;
 
@@ -55,8 +55,7 @@ class DefaultBannerAnimation final : public BannerAnimation {
   void AddEntrance(engine::Sequence& sequence) override;
 };
 
-// Enlarges the banner to slightly more than its normal size, and then shrinks it to that size. Takes 0.3
-// seconds.
+// Enlarges the banner slightly beyond its normal size, then shrinks it back to normal. Takes 0.3 seconds.
 class BannerAnimationWithCallbacks final : public BannerAnimation {
  public:
   explicit BannerAnimationWithCallbacks(engine::Node& banner, engine::OpacityGroup* group = nullptr)

@@ -1,4 +1,4 @@
-// Base class for all banners on the main menu's strip of banners. The strip sets their sizes and positions.
+// The base class for the banners in the main menu.
 #pragma once
 
 #include <cstdint>
@@ -9,8 +9,7 @@
 namespace menu {
 
 struct BannerData {
-  // When the menu opens with different banners than before, the strip scrolls to the banner with the lowest
-  // value.
+  // When there are new banners, the strip scrolls to the one with the lowest value.
   std::uint32_t FocusPriority = 0;
   std::uint32_t Order = 0;  // the banner with the highest value comes first
 };
@@ -32,11 +31,9 @@ class BannerBase : public engine::Component {
   virtual void ApplySize(base::Vec2 size) { node().SetSize(size); }
 
   BannerData Data;
-  // When the banner's event starts, in Unix seconds. Banners with the same `Order` are sorted by this time,
-  // latest first.
+  // When the banner's event starts, in Unix seconds. If `Order` is equal, the latest event comes first.
   std::uint32_t StartDate = 0;
-  // The banner's position on the strip. The strip updates it when a banner is added, but not when one is
-  // removed.
+  // Identifies the banner on the strip. It doesn't change when another banner is removed.
   std::uint32_t Index = 0;
 };
 

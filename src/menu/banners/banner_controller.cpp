@@ -2,7 +2,7 @@
 
 #include "core/services/project_context.h"
 #include "engine/engine.h"
-#include "menu/banners/menu_banners.h"
+
 #include "platform/ads/ads_manager.h"
 
 namespace menu {
@@ -15,34 +15,40 @@ void BannerController::Initialize(ui::WindowsManager& windows) {
   });
   const auto* banners = core::ProjectContext::GetInstance<MenuBanners>();
   if (!banners) return;
-  engine::Node& content = _scroller->Content();
-  for (const BannerEntry& entry : banners->Entries) {
-    base::Ref<engine::Node> bannerNode;
-    const bool isValid = engine::RunSafely(*this, entry.Layout, [&] {
-      bannerNode = engine::Template(entry.Layout).Make(content);
-      auto* adapter = bannerNode->GetInChildren<IBannerAdapter>();
-      if (!adapter) throw std::logic_error("the layout of the banner contains no banner adapter");
-      adapter->Initialize({entry.Data, windows, content});
-      adapter->InitHide();
-      _adapters.push_back({adapter, entry.IsShownSeparately});
-    });
-    if (!isValid && bannerNode) bannerNode->Destroy();
-  }
+  for (const BannerEntry& entry : banners->Entries) CreateBanner(entry, windows);
 }
 
 // --- a single banner
 
-void BannerController::ShowBanner(AdapterEntry& entry) {
-  if (entry.shownSubscription || !entry.adapter || !entry.adapter->Initialized()) return;
-  IBannerAdapter& adapter = *entry.adapter;
+void BannerController::CreateBanner(const BannerEntry& entry, ui::WindowsManager& windows) {
+  engine::Node& content = _scroller->Content();
+  base::Ref<engine::Node> bannerNode;
+  const bool isValid = engine::RunSafely(*this, entry.Layout, [&] {
+    bannerNode = engine::Template(entry.Layout).Make(content);
+    auto* adapter = bannerNode->GetInChildren<IBannerAdapter>();
+    if (!adapter) throw std::logic_error("the layout of the banner contains no banner adapter");
+    adapter->Initialize({entry.Data, windows, content});
+    adapter->InitHide();
+    _adapters.push_back({adapter, entry.IsShownSeparately});
+  });
+  if (!isValid && bannerNode) bannerNode->Destroy();
+}
+
+void BannerController::KeepOnStripWhileVisible(AdapterEntry& entry) {
   entry.shownSubscription =
-      adapter.BannerShown.Subscribe([this](BannerBase& banner) { _scroller->OnBannerShown(banner); });
-  entry.hiddenSubscription =
-      adapter.BannerHidden.Subscribe([this](BannerBase& banner) { _scroller->OnBannerHidden(banner); });
-  engine::RunSafely(*this, "ShowBanner", [&] {
+      entry.adapter->BannerShown.Subscribe([this](BannerBase& banner) { _scroller->OnBannerShown(banner); });
+  entry.hiddenSubscription = entry.adapter->BannerHidden.Subscribe(
+      [this](BannerBase& banner) { _scroller->OnBannerHidden(banner); });
+}
+
+void BannerController::ShowBanner(AdapterEntry& entry) {
+  const bool isAlreadyShown = bool(entry.shownSubscription);
+  if (isAlreadyShown || !entry.adapter || !entry.adapter->Initialized()) return;
+  KeepOnStripWhileVisible(entry);
+  engine::RunSafely(*this, "ShowBanner", [this, &adapter = *entry.adapter] {
     adapter.Show();
-    if (auto* banner = dynamic_cast<BannerBase*>(&adapter); banner && adapter.Shown())
-      _scroller->OnBannerShown(*banner);
+    auto* banner = dynamic_cast<BannerBase*>(&adapter);
+    if (banner && adapter.Shown()) _scroller->OnBannerShown(*banner);
     adapter.Subscribe();
   });
 }
@@ -58,7 +64,8 @@ void BannerController::HideBanner(AdapterEntry& entry) {
 
 void BannerController::ShowMathPuzzleBanner(bool isShown) {
   for (AdapterEntry& entry : _adapters) {
-    if (!entry.isShownSeparately) continue;
+    const bool isMathPuzzleBanner = entry.isShownSeparately;
+    if (!isMathPuzzleBanner) continue;
     if (isShown)
       ShowBanner(entry);
     else

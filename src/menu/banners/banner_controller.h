@@ -1,13 +1,12 @@
-// Controls the strip of banners in the main menu. It creates the banners that features have added (see
-// menu_banners.h), and shows and hides them together with the menu. If the set of banners has changed since
-// the menu was last visible, it scrolls to the most important banner. An exception in a banner is logged, and
-// the other banners continue to work.
+// Controls the strip of banners in the main menu. Creates the banners that features have added (see
+// menu_banners.h), and scrolls to the most important one when there are new banners.
 #pragma once
 
 #include <vector>
 
 #include "menu/banners/banner_adapter.h"
 #include "menu/banners/banner_scroller.h"
+#include "menu/banners/menu_banners.h"
 #include "menu/main_menu_slots.h"
 
 namespace menu {
@@ -46,6 +45,8 @@ class BannerController final : public engine::Component, public IMenuBanners {
     base::Subscription shownSubscription;  // set while the banner is shown
     base::Subscription hiddenSubscription;
   };
+  void CreateBanner(const BannerEntry& entry, ui::WindowsManager& windows);
+  void KeepOnStripWhileVisible(AdapterEntry& entry);
   void ShowBanner(AdapterEntry& entry);
   void HideBanner(AdapterEntry& entry);
 
@@ -56,8 +57,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
   bool _isShown = false;
 };
 
-// Lets a popup find the adapter of the banner that it belongs to. Returns null if there is no strip or no
-// such adapter.
+// Finds a banner's adapter, for example for a popup that shows the same event. Returns null if there is none.
 template <class Adapter>
 Adapter* FindBannerAdapter(IMenuBanners* banners) {
   const auto* controller = dynamic_cast<BannerController*>(banners);

@@ -13,6 +13,7 @@ namespace {
 constexpr float BannerScrollTime = 0.3f;
 constexpr float OffscreenX = -10000;  // the position of active banners that aren't on the strip
 constexpr std::uint32_t NoFocusPriority = std::numeric_limits<std::int32_t>::max();
+constexpr bool Instantly = true, Animated = false;
 
 bool ComesBefore(const base::Ref<BannerBase>& a, const base::Ref<BannerBase>& b) {
   return std::tie(a->Data.Order, a->StartDate) > std::tie(b->Data.Order, b->StartDate);
@@ -40,18 +41,24 @@ void BannerScroller::Hide() {
   _isShown = false;
 }
 
-void BannerScroller::OnBannerShown(BannerBase& banner) {
-  RemoveDestroyedBanners();
-  if (std::ranges::count(_banners, base::Ref(banner)) > 0) return;
+void BannerScroller::AddSorted(BannerBase& banner) {
   _banners.emplace_back(banner);
   std::ranges::stable_sort(_banners, ComesBefore);
   for (std::size_t i = 0; i < _banners.size(); ++i) {
     if (_banners.size() > 1) _banners[i]->Index = static_cast<std::uint32_t>(i);
     _banners[i]->node().SetSiblingIndex(static_cast<int>(i));
   }
+}
+
+void BannerScroller::OnBannerShown(BannerBase& banner) {
+  RemoveDestroyedBanners();
+  const bool isOnStrip = std::ranges::count(_banners, base::Ref(banner)) > 0;
+  if (isOnStrip) return;
+  AddSorted(banner);
   if (!_isShown) return banner.ApplySize(CalculateGeometry().GetBannerSize());
   UpdateLayout();
-  if (_geometry.IsScrollActive() && banner.Index > _lastBannerIndex) return ScrollToBanner(&banner, true);
+  const bool isAfterLastBanner = banner.Index > _lastBannerIndex;
+  if (_geometry.IsScrollActive() && isAfterLastBanner) return ScrollToBanner(&banner, Instantly);
   JumpToLastBanner();
 }
 
@@ -87,14 +94,13 @@ void BannerScroller::UpdateLayout() {
 void BannerScroller::OnOrientationChanged() {
   if (!_isShown) return;
   UpdateLayout();
-  if (_position < 0) return SnapToElement(0, true);
+  if (_position < 0) return SnapToElement(0, Instantly);
   _scrollTween.Kill();
   Content().SetX(-_geometry.GetScrollOffset(Position()));
 }
 
 void BannerScroller::OnLateUpdate() {
-  // Update the layout if a banner has been destroyed, or if the screen size has changed. After a rotation of
-  // the device, the new size arrives with a delay.
+  // Also check the size here, because it changes a little later than the device's orientation.
   const bool isBannerMissing = std::ranges::any_of(_banners, [](const auto& banner) { return !banner; });
   if (isBannerMissing || CalculateGeometry() != _geometry) OnOrientationChanged();
   ScrollView::OnLateUpdate();
@@ -106,8 +112,8 @@ void BannerScroller::SnapToElement(int position, bool instant) {
   _scrollTween.Kill();
   if (_banners.empty()) return Content().SetX(0);
   _position = _geometry.ClampPosition(position);
-  if (const auto& lastBanner = _banners[std::min(static_cast<std::size_t>(_position), _banners.size() - 1)])
-    _lastBannerIndex = lastBanner->Index;
+  const std::size_t lastVisible = std::min(static_cast<std::size_t>(_position), _banners.size() - 1);
+  if (const base::Ref<BannerBase>& lastBanner = _banners[lastVisible]) _lastBannerIndex = lastBanner->Index;
   const float contentX = -_geometry.GetScrollOffset(_position);
   if (instant) return Content().SetX(contentX);
   _scrollTween = engine::MoveXTo(Content(), contentX, BannerScrollTime);
@@ -116,17 +122,16 @@ void BannerScroller::SnapToElement(int position, bool instant) {
 
 void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
   const auto bannerPosition =
-      std::ranges::find_if(_banners, [&](const auto& each) { return each.Get() == banner; });
+      std::ranges::find_if(_banners, [&](const auto& candidate) { return candidate.Get() == banner; });
   if (banner && bannerPosition != _banners.end())
     SnapToElement(static_cast<int>(bannerPosition - _banners.begin()), instant);
 }
 
-// Scrolls back to the banner that the strip last scrolled to, or to the next one if that banner was removed.
-// This works because `Index` doesn't change when other banners are removed.
+// Scrolls back to the banner that was last scrolled to or, if that was removed, to the next one.
 void BannerScroller::JumpToLastBanner() {
   const auto lastBanner = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });
-  SnapToElement(static_cast<int>(lastBanner - _banners.begin()), true);
+  SnapToElement(static_cast<int>(lastBanner - _banners.begin()), Instantly);
 }
 
 void BannerScroller::ScrollToHighestPriorityActiveBanner() {
@@ -141,7 +146,7 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
   const bool isNextMoreImportant =
       isBetweenOthers && (*nextBanner)->Data.FocusPriority < (*std::prev(bestBanner))->Data.FocusPriority;
   const auto lastVisibleBanner = isNextMoreImportant ? nextBanner : bestBanner;
-  SnapToElement(static_cast<int>(lastVisibleBanner - _banners.begin()), true);
+  SnapToElement(static_cast<int>(lastVisibleBanner - _banners.begin()), Instantly);
 }
 
 // --- input
@@ -151,8 +156,7 @@ void BannerScroller::OnDragBegin(engine::Pointer& pointer) {
   if (IsDraggedBy(pointer)) _scrollTween.Kill();
 }
 
-// Returns the position that the strip scrolls to after a swipe. Even a swipe that is too short to reach
-// another banner scrolls by one banner.
+// Returns the position that the strip scrolls to after a swipe. Even a short swipe scrolls by one banner.
 int BannerScroller::GetPositionAfterSwipe(float distance) const {
   const int nearestPosition = _geometry.FindNearestPosition(-Content().Position().x);
   if (nearestPosition != Position() || distance == 0) return nearestPosition;
@@ -169,20 +173,20 @@ void BannerScroller::OnDragEnd(engine::Pointer& pointer) {
   // Measure the distance in the strip's own coordinates, because the menu may be mirrored.
   const float distance = engine::ScreenToLocal(Viewport(), pointer.position).x -
                          engine::ScreenToLocal(Viewport(), pointer.pressPosition).x;
-  SnapToElement(GetPositionAfterSwipe(distance), false);
+  SnapToElement(GetPositionAfterSwipe(distance), Animated);
 }
 
 void BannerScroller::OnWheel(engine::Pointer& pointer) {
   const float wheelDelta = pointer.wheel.x != 0 ? pointer.wheel.x : -pointer.wheel.y;
   if (!_geometry.IsScrollActive() || IsDragging() || IsScrolling() || wheelDelta == 0) return;
   UserActed.Invoke();
-  SnapToElement(Position() + (wheelDelta > 0 ? 1 : -1), false);
+  SnapToElement(Position() + (wheelDelta > 0 ? 1 : -1), Animated);
 }
 
 void BannerScroller::InterruptDragging() {
   if (!IsDragging()) return;
   StopDragging();
-  SnapToElement(_position, false);
+  SnapToElement(_position, Animated);
 }
 
 }  // namespace menu

@@ -1,6 +1,5 @@
 // The strip of banners in the main menu. It sorts the visible banners, sets their positions, and scrolls when
-// the player swipes. It is always as wide as the screen. Each function updates the layout immediately, so
-// that scrolling starts with correct positions.
+// the player swipes.
 #pragma once
 
 #include <cstdint>
@@ -26,7 +25,7 @@ class BannerScroller final : public engine::ScrollView {
   void OnWheel(engine::Pointer& pointer) override;  // scrolls by one banner
   base::Signal<> UserActed;
 
-  // While the strip is hidden, banners can be added and removed without any scrolling.
+  // While the strip is hidden, it doesn't scroll when banners are added or removed.
   void Show();
   void Hide();
   void OnBannerShown(BannerBase& banner);
@@ -47,6 +46,7 @@ class BannerScroller final : public engine::ScrollView {
 
  private:
   StripGeometry CalculateGeometry() const;
+  void AddSorted(BannerBase& banner);
   void RemoveDestroyedBanners();
   void UpdateLayout();
   void JumpToLastBanner();
@@ -55,8 +55,7 @@ class BannerScroller final : public engine::ScrollView {
   ui::DeviceSpecificValue<BannerScrollSettings> _settings;
   StripGeometry _geometry;  // the current layout
   Banners _banners;
-  // The position that the strip last scrolled to, or −1 at first. It may be out of range after the device was
-  // rotated.
+  // The position that the strip last scrolled to, or −1 at first. May be out of range after a rotation.
   int _position = -1;
   std::uint32_t _lastBannerIndex = 0;  // the `Index` of the banner at `_position`
   bool _isShown = false;

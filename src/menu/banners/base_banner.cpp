@@ -51,12 +51,13 @@ void BaseBanner::Unsubscribe() {
 void BaseBanner::SetBannerState(BannerState state, bool animated, ui::Action callback) {
   using enum BannerState;
   if (state == _state) return;
-  if (state != Hidden && state != Active && state != ActiveStub && state != Loading)
-    throw std::out_of_range("state");
+  const bool isVisible = state == Active || state == ActiveStub;
+  const bool isValid = isVisible || state == Hidden || state == Loading;
+  if (!isValid) throw std::out_of_range("state");
   _state = state;
   if (state == Hidden)
     AnimateHide(animated, std::move(callback));
-  else if (state != Loading)
+  else if (isVisible)
     AnimateShow(animated, std::move(callback));
   OnStateUpdated();
 }

@@ -1,5 +1,4 @@
-// A banner with several states, such as hidden, loading and active. Showing and hiding it can be animated.
-// Subclasses choose the state and the content.
+// A banner with several states, such as hidden, loading and active.
 #pragma once
 
 #include <memory>
@@ -28,8 +27,8 @@ class BaseBanner : public engine::Component {
   engine::OpacityGroup* GetCanvasGroup() const { return _group.Get(); }
 
  protected:
-  // Does nothing if the banner already has this state. `callback` is called at the end of the animation. The
-  // state Loading has no animation, and therefore never calls `callback`.
+  // Does nothing if the banner already has this state. `callback` is called after the animation, but never
+  // for the Loading state, which has none.
   void SetBannerState(BannerState state, bool animated, ui::Action callback = {});
   void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
   void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }

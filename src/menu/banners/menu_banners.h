@@ -1,5 +1,4 @@
-// Lists the banners that features show in the main menu. Each feature adds its banner when its services are
-// created. The menu only has a strip of banners if there is at least one.
+// The banners that features show in the main menu.
 //
 //   menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});
 #pragma once

@@ -60,7 +60,7 @@ int StripGeometry::ClampPosition(int position) const {
   return position < firstPosition ? firstPosition : std::min(position, std::max(Count - 1, firstPosition));
 }
 
-// The visible banners are centred on the screen, except at both ends of the strip.
+// The visible banners are centred on the screen, unless the strip is scrolled to one of its ends.
 float StripGeometry::GetScrollOffset(int position) const {
   const float maxOffset = std::max(ContentWidth() - Width, 0.0f);
   if (position >= Count - 1) return maxOffset;

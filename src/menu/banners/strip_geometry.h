@@ -1,5 +1,5 @@
-// Calculates the sizes and positions of the banners in the main menu from the screen width and the number of
-// banners. A position on the strip is the index of the last banner that is completely visible.
+// Calculates the sizes and positions of the banners in the main menu. A position is the index of the last
+// banner that is completely visible.
 #pragma once
 
 #include "base/geometry.h"
@@ -19,8 +19,8 @@ struct BannerScrollSettings {
   int MaxReferencedBannersCount = 2;
   float BannerPreferredWidthHorizontal = 0;
   float BannerHeight = 0;
-  // If not all banners fit on the screen, each banner is narrower by this value. Part of the next banner is
-  // then visible, which invites the player to swipe.
+  // If not all banners fit on the screen, each one is this much narrower, so that part of the next one is
+  // visible.
   float Peek = 0;
   // Fields: padding, spacing, dynamic, count, maxCount, width, height, peek
   void Describe(engine::Fields& fields);
@@ -37,8 +37,7 @@ struct StripGeometry {
   base::Vec2 GetBannerSize() const;
   float Padding() const;
   float ContentWidth() const;
-  // Returns the banner's distance from the left edge of the content. If all banners fit on the screen, they
-  // are centred.
+  // Returns the banner's distance from the left edge of the content.
   float GetBannerStart(int bannerIndex) const;
 
   int ClampPosition(int position) const;

@@ -29,21 +29,27 @@ void SendAction(std::string_view actionName) {
   platform::ScreensAnalytics::SendScreenAction(OptionsScreenId, actionName);
 }
 
+// Returns the function to call when a page closes. Only tablets need it, because there, the page opens on top
+// of the board.
+std::function<void()> GetCallbackForClosedPage(const OptionsContext& context) {
+  return context.Manager.IsTablet() ? context.Model.OnWindowClosed : nullptr;
+}
+
 template <class PageModel>
 PageModel MakePage(const OptionsContext& context) {
   PageModel pageModel;
   pageModel.GameType = context.Model.GameType;
   pageModel.GameMode = context.Model.GameMode;
   pageModel.From = OptionsScreenId;
-  // On tablets, the page covers another window, which must be notified when the page closes.
-  if (context.Manager.IsTablet()) pageModel.OnWindowClosed = context.Model.OnWindowClosed;
+  pageModel.OnWindowClosed = GetCallbackForClosedPage(context);
   pageModel.SendAnalyticsEvent = context.Model.SendAnalyticsEvent;
   return pageModel;
 }
 
 template <class PageModel>
 void OpenPage(const OptionsContext& context) {
-  ui::OpenFor(context.Manager, MakePage<PageModel>(context), false,
+  const bool isPopup = false;
+  ui::OpenFor(context.Manager, MakePage<PageModel>(context), isPopup,
               ui::MakePageTransition(context.Manager, ui::PageChange::OpenNextPage));
 }
 
@@ -76,15 +82,14 @@ void OpenHowToPlay(const OptionsContext& context) {
   if (HasChoiceOfModes(context)) return OpenPage<HowToPlayWindowModel>(context);
   const GameMode mode = context.Model.GameMode.value_or(base::GameModeHelper::CurrentGameMode);
   if (mode == GameMode::MathPuzzle) return ProjectContext::Get<IMathPuzzleController>().OpenTutorial();
-  const auto page = MakePage<HowToPlayWindowModel>(context);
-  ui::OpenFor(context.Manager,
-              TutorialWindowSettings{.GameMode = mode,
-                                     .RefererWindowId = page.From,
-                                     .OnWindowClosed = page.OnWindowClosed,
-                                     .SendAnalyticsEvent = page.SendAnalyticsEvent},
-              false,
-              std::make_shared<ui::VardTransitionWithFading>(ui::VardTransitionType::Forward,
-                                                             ui::VardTransitionDirection::FromRightToLeft));
+  const TutorialWindowSettings tutorial{.GameMode = mode,
+                                        .RefererWindowId = std::string(OptionsScreenId),
+                                        .OnWindowClosed = GetCallbackForClosedPage(context),
+                                        .SendAnalyticsEvent = context.Model.SendAnalyticsEvent};
+  const auto transition = std::make_shared<ui::VardTransitionWithFading>(
+      ui::VardTransitionType::Forward, ui::VardTransitionDirection::FromRightToLeft);
+  const bool isPopup = false;
+  ui::OpenFor(context.Manager, tutorial, isPopup, transition);
 }
 
 bool HasHowToPlay(const OptionsContext& context) {

@@ -1,4 +1,4 @@
-// The entries in the list of options: their names in analytics, and what they open.
+// The entries in the list of options.
 #pragma once
 
 #include <string_view>

@@ -23,7 +23,7 @@ using core::ProjectContext;
 using platform::SettingsAnalytics;
 
 namespace {
-// Returns the service for customer support, after passing the player's id to it.
+// Returns the customer support service, after passing it the player's id.
 platform::VardZendesk& GetZendeskWithUserId() {
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
   zendesk.SetCustomParameter(std::to_string(DeploymentSettings::ZendeskEuid),
@@ -91,32 +91,49 @@ void OptionsButtonActions::MathPuzzle() {
   });
 }
 
-void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
+static void ReportMiniGameError(core::HandleError::ReasonType reason, const char* source) {
   using core::HandleError;
+  core::ErrorHandler::Send(
+      {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, source});
+}
+
+// Reports an error and returns std::nullopt if the text is invalid.
+static std::optional<platform::MiniGameData> ParseMiniGameData(const std::string& text) {
+  using Reason = core::HandleError::ReasonType;
+  if (text.empty()) {
+    ReportMiniGameError(Reason::no_data, "minigame");
+    return std::nullopt;
+  }
+  const auto json = core::Json::Parse(text);
+  if (!json) {
+    ReportMiniGameError(Reason::parse_error, "minigame_parse");
+    return std::nullopt;
+  }
+  platform::MiniGameData data;
+  if (json->IsNull() || !core::FromJsonValue(*json, data)) {
+    ReportMiniGameError(Reason::parse_error, "minigame_value");
+    return std::nullopt;
+  }
+  return data;
+}
+
+void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
   using platform::MiniGameState;
-  const auto reportError = [](HandleError::ReasonType reason, const char* source) {
-    core::ErrorHandler::Send(
-        {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, source});
-  };
-  if (data.empty()) return reportError(HandleError::ReasonType::no_data, "minigame");
-  const auto json = core::Json::Parse(data);
-  if (!json) return reportError(HandleError::ReasonType::parse_error, "minigame_parse");
-  platform::MiniGameData result;
-  if (json->IsNull() || !core::FromJsonValue(*json, result))
-    return reportError(HandleError::ReasonType::parse_error, "minigame_value");
-  const auto state = base::ParseEnum<MiniGameState>(result.State);
-  if (!state) return reportError(HandleError::ReasonType::parse_error, "minigame_result");
+  const std::optional<platform::MiniGameData> game = ParseMiniGameData(data);
+  if (!game) return;
+  const auto state = base::ParseEnum<MiniGameState>(game->State);
+  if (!state) return ReportMiniGameError(core::HandleError::ReasonType::parse_error, "minigame_result");
+  constexpr int OnlyLevelId = 1;
+  const bool isCompleted = state == MiniGameState::completed;
   if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
-  if (state == MiniGameState::completed)
-    SettingsAnalytics::SendCrossWordFinish(1, result.Mistakes, result.Time_1s);
-  if (state == MiniGameState::completed || state == MiniGameState::closed) _miniGameSubscription.Dispose();
+  if (isCompleted) SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, game->Mistakes, game->Time_1s);
+  if (isCompleted || state == MiniGameState::closed) _miniGameSubscription.Dispose();
 }
 
 void OptionsButtonActions::CrossPromo() {
   const auto& externalApps = ProjectContext::Get<platform::ExternalUtilsController>();
-  if (!externalApps.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl) &&
-      !ApplicationUtils::IsInternetConnection())
-    return OpenNoInternetPopup();
+  const bool isAppInstalled = externalApps.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl);
+  if (!isAppInstalled && !ApplicationUtils::IsInternetConnection()) return OpenNoInternetPopup();
   DelayedCall([] {
     SettingsAnalytics::SendCrossPromoOpen();
     OpenPromotedApp();

@@ -1,6 +1,5 @@
-// The actions of links in the options and on the "Me" screen, such as help, rules, privacy and other games.
-// Each action starts after a short delay. Further taps are ignored during this time, so that a double tap
-// opens only one page.
+// The actions of links in the options, such as help, rules and privacy. Each one starts after a short delay,
+// so that a double tap opens only one page.
 #pragma once
 
 #include <functional>
@@ -23,17 +22,17 @@ class OptionsButtonActions {
   void PrivacyPreferences();
   void PrivacyRights();
   void Rules();
-  // Opens a web page with a puzzle to solve, and sends the result to analytics.
+  // Opens a web page with a small puzzle.
   void MathPuzzle();
   void CrossPromo();
 
-  // HasRules() and the functions below it return false if DeploymentSettings contains no address for the
-  // page. The page's entry in the options is then disabled.
+  // Return false if DeploymentSettings contains no URL for the page. Its entry in the options is then
+  // disabled.
   static bool HasRules();
   static bool HasMathPuzzle();
   static bool HasCrossPromo();
 
-  // Opens the advertised game without a delay. If it isn't installed, opens its page in the store.
+  // Opens the promoted game immediately, or its store page if it isn't installed.
   static void OpenPromotedApp();
   static void OpenNoInternetPopup();
 

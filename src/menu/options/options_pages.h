@@ -7,8 +7,8 @@
 
 namespace menu {
 
-// Closes both the page and the options. Call this when the player taps "Done". `model` is passed by value,
-// because the page's own copy may be destroyed together with its window.
+// Closes both the page and the options. `model` is a copy, because the page's own one may be destroyed with
+// its window.
 void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, OptionsPageModel model);
 void BackToOptions(ui::WindowsManager& windows, std::string_view screen);
 

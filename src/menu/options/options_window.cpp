@@ -25,8 +25,8 @@ using core::ProjectContext;
 namespace {
 constexpr std::string_view OptionsWindowId = base::WindowsId::OptionsWindow;
 
-// Requests the number of unread replies from customer support. The entry that shows this number also requests
-// it, but not while it is hidden.
+// Requests the number of unread replies from customer support. The entry that shows it can't do this, because
+// it is hidden until there is a reply.
 void RequestTicketCount() {
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
   if (zendesk.IsInitialized()) zendesk.RequestUnreadMessagesCount();
@@ -126,7 +126,7 @@ void OptionsWindowController::OnShow(bool playAnimation, ui::Action onComplete) 
       !ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
 }
 
-// Once the player has received a reply, the entry for messages to customer support stays visible.
+// Shows the entry for messages to customer support from the first reply on.
 void OptionsWindowController::UpdateTicketsEntry(int unreadCount) {
   auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
   if (unreadCount > 0 && !settings.IsZendeskMyTicketsButtonActive())

@@ -1,5 +1,4 @@
-// The options window, a list of entries that open other pages, such as the settings. Its layout is
-// layouts/menu/options.
+// The options window, a list of entries that open other pages, such as the settings.
 #pragma once
 
 #include "menu/options/game_options.h"
@@ -25,7 +24,7 @@ class OptionsContent final : public ui::AbstractViewContent {
   void Describe(engine::Fields& fields) override;
 
   void Subscribe(const std::function<void(const GameOption&)>& openOption, const ui::Action& onDone);
-  // Updates the entries. Those that have nothing to open are disabled.
+  // Updates the entries, and disables those that have nothing to open.
   void Show(const GameOption::OptionsContext& context);
   void UpdatePrivacyButtons();
   void SetTicketsActive(bool isActive) { SetActive(_tickets, isActive); }

@@ -1,5 +1,4 @@
-// Tells players of earlier versions that the difficulties Fast and Giant were removed. This popup is shown
-// only once.
+// Tells players of earlier versions, once, that the difficulties Fast and Giant were removed.
 #pragma once
 
 #include "menu/popups/main_screen_popups.h"

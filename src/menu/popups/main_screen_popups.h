@@ -1,5 +1,4 @@
-// The popups that features show in the main menu. Each feature adds a function that creates its popup. Each
-// new menu window gets new popups.
+// The popups that features show in the main menu. Each feature adds a function that creates its popup.
 //
 //   popups.Add([](const MainScreenPopups::Menu& menu) {
 //     return std::make_unique<CrossPromoPopup>(menu.Windows, menu.From);
@@ -15,8 +14,8 @@ namespace menu {
 
 class IMenuBanners;
 
-// Base class for popups in the main menu. Each popup must raise PopupClosed when it closes. Until then, no
-// other popup is shown.
+// The base class for popups in the main menu. Each popup must raise PopupClosed when it closes, or else no
+// other popup can be shown.
 class BaseMainScreenPopup : public IPopup {
  protected:
   // Raises PopupClosed whenever the window with this id closes.

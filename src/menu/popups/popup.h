@@ -1,5 +1,5 @@
-// A message that a feature shows over the main menu or the win screen, for example about a new event.
-// ScreenPopupsResolver makes sure that only one popup is shown at a time.
+// A message that a feature shows over the main menu or the win screen, for example about a new event. Only
+// one is shown at a time.
 //
 //   class TournamentsPopup final : public IPopup {
 //     PopupPriority Priority() const override { return PopupPriority::Tournaments; }

@@ -65,9 +65,10 @@ bool PopupsResolver::IsAnyPopupOpen() const {
 
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
   if (IsLoadingScreenOpened()) return {};
-  // In the main menu, ignore requests from popups until the menu itself has called ShowPopup() once.
+  // In the menu, ignore requests from popups until the menu has called ShowPopup() itself.
   const bool isRequest = placement == CallPlacement::Request;
-  if (isRequest && _type == ResolverType::MainScreen && !_isAlreadyCalledFromOutside) return {};
+  const bool isInMenu = _type == ResolverType::MainScreen;
+  if (isRequest && isInMenu && !_isAlreadyCalledFromOutside) return {};
   if (placement == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
   if (IsAnyPopupOpen()) {
     _requestToShowWhenActivePopup = isRequest;
@@ -75,12 +76,17 @@ std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) 
   }
   _requestByEventIsEnabled = true;
   _requestToShowWhenActivePopup = false;
+  const bool mustReopenLastPopup = placement == CallPlacement::SamePopup && _lastPopup;
+  return mustReopenLastPopup ? ReopenLastPopup() : OpenMostImportantPopup();
+}
 
-  if (placement == CallPlacement::SamePopup && _lastPopup) {
-    const PopupPriority priority = _lastPopup->Priority();
-    TryOpenPopup(*_lastPopup);
-    return priority;
-  }
+PopupPriority PopupsResolver::ReopenLastPopup() {
+  const PopupPriority priority = _lastPopup->Priority();
+  TryOpenPopup(*_lastPopup);
+  return priority;
+}
+
+std::optional<PopupPriority> PopupsResolver::OpenMostImportantPopup() {
   for (const PopupEntry& entry : _popups)
     if (TryOpenPopup(*entry.popup)) return entry.popup->Priority();
   return {};

@@ -1,12 +1,10 @@
-// Chooses which popup a screen shows. Only one popup is shown at a time. It is the one with the highest
-// priority among those that have something to show.
+// Chooses which popup a screen shows: the one with the highest priority that has something to show.
 //
 //   ScreenPopupsResolver<IPopup> popups(windows, ResolverType::MainScreen);
 //   popups.Add(std::make_unique<TournamentsPopup>());
 //   popups.ShowPopup(CallPlacement::Outside);   // when the screen has opened
 //
-// After a popup has closed, the main menu tries all popups again. The win screen only tries the popup that
-// has just closed.
+// After a popup has closed, the main menu tries all popups again, and the win screen only the same one.
 #pragma once
 
 #include <memory>
@@ -43,8 +41,8 @@ class PopupsResolver {
   PopupsResolver& operator=(const PopupsResolver&) = delete;
 
   void InitPopups();
-  // Returns the priority of the popup that was opened, or std::nullopt if there was none. For SamePopup,
-  // returns the priority even if the popup had nothing to show.
+  // Returns the priority of the popup that was opened, if any. With SamePopup, returns the last popup's
+  // priority even if it wasn't opened again.
   std::optional<PopupPriority> ShowPopup(CallPlacement placement);
   // Call this when the screen is shown or hidden. While it is hidden, requests from popups are ignored.
   void SetActive(bool isActive) { _requestByEventIsEnabled = isActive; }
@@ -61,6 +59,8 @@ class PopupsResolver {
     base::Subscription closeSubscription;
   };
 
+  PopupPriority ReopenLastPopup();
+  std::optional<PopupPriority> OpenMostImportantPopup();
   bool TryOpenPopup(IPopup& popup);
   bool IsAnyPopupOpen() const;
   bool IsOwnScreenOnTop() const;
@@ -85,8 +85,7 @@ class PopupsResolver {
   base::Scope _subscriptions;
 };
 
-// A PopupsResolver for popups of type `T`. A subclass can override OnAdd() to pass data from its screen to
-// each popup.
+// A PopupsResolver for popups of type `T`. Override OnAdd() to pass data to each popup.
 template <class T>
 class ScreenPopupsResolver : public PopupsResolver {
  public:

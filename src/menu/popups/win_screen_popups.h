@@ -1,5 +1,4 @@
-// The popups that features show on the win screen. At most one popup is shown after a win. Each feature adds
-// a function that creates its popup. New popups are created for each scene with a level.
+// The popups that features show on the win screen, at most one after each win.
 //
 //   popups.Add([&rating] { return std::make_unique<RateUsWinScreenPopup>(rating); });
 #pragma once
@@ -11,11 +10,11 @@
 
 namespace menu {
 
-// Base class for popups on the win screen. They never raise PopupClosed. To show a second window, a popup
-// raises ShowPopupRequest while its first window is still open.
+// The base class for popups on the win screen. They never raise PopupClosed. To show a second window after
+// the first one, raise ShowPopupRequest while the first one is open.
 class WinScreenPopup : public IPopup {
  public:
-  // Called each time the win screen has chosen a popup, even if it has chosen a different one or none.
+  // Called after the win screen has decided which popup to show, even if this popup wasn't chosen.
   virtual void UpdateValues() {}
 
   base::GameType GameType = base::GameType::Default;  // the type of the level that was won

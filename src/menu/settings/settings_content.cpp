@@ -48,8 +48,7 @@ void SettingsContent::SetSettings(SettingsWindowModel model) {
   GroupRowsIntoCards();
 }
 
-// Groups the visible rows into cards. The first and the last row of a card look different, so hidden rows
-// must be left out.
+// Groups the visible rows into cards. The first and the last row of a card look different.
 void SettingsContent::GroupRowsIntoCards() {
   struct Row {
     SettingsViewItem* item;
@@ -106,20 +105,21 @@ void SettingsContent::ChangeSetting(Item type, bool value) {
   if (type == Item::MistakesLimit) return ApplyMistakesLimit(value);
   ApplySettings(type, value);
   if (type == Item::AutoCheckMistakes) ApplyAutoComplete(value);
+  const bool isAutocompleteSwitchedOn = type == Item::Autocomplete && value;
   const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes);
   const bool canCheckMistakes = !checkMistakesItem || checkMistakesItem->Toggle().Interactable();
-  if (type == Item::Autocomplete && value && canCheckMistakes)
-    SetDependentSetting(Item::AutoCheckMistakes, true);
+  if (isAutocompleteSwitchedOn && canCheckMistakes) SetDependentSetting(Item::AutoCheckMistakes, true);
 }
 
-void SettingsContent::ApplyMistakesLimit(bool value) {
-  ApplySettings(Item::MistakesLimit, value);
+void SettingsContent::ApplyMistakesLimit(bool isLimited) {
+  ApplySettings(Item::MistakesLimit, isLimited);
   if (const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes))
-    checkMistakesItem->Toggle().SetInteractable(!value);
-  SetDependentSetting(Item::AutoCheckMistakes, value);
-  ApplyAutoComplete(value);
+    checkMistakesItem->Toggle().SetInteractable(!isLimited);
+  SetDependentSetting(Item::AutoCheckMistakes, isLimited);
+  ApplyAutoComplete(isLimited);
   SettingsViewItem* mistakesLimitItem = FindItem(Item::MistakesLimit);
-  if (mistakesLimitItem && value && !mistakesLimitItem->InitialValue()) mistakesLimitItem->ShowPopover(true);
+  const bool mustExplainLimit = mistakesLimitItem && isLimited && !mistakesLimitItem->InitialValue();
+  if (mustExplainLimit) mistakesLimitItem->ShowPopover(true);
 }
 
 void SettingsContent::ApplyAutoComplete(bool value) {

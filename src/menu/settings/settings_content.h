@@ -1,5 +1,4 @@
-// The list of the player's settings. It is shown in the settings window and on the "Me" screen. Each change
-// is saved immediately.
+// The list of the player's settings, which are saved immediately after each change.
 #pragma once
 
 #include "menu/features.h"
@@ -20,8 +19,7 @@ class SettingsContent final : public ui::AbstractViewContent {
   void CreateItems();  // call this once
   void SetSettings(SettingsWindowModel model);
   void Show();
-  // Connects the buttons "Back" and "Done". Only used by the settings window, because the "Me" screen doesn't
-  // have them.
+  // Connects the "Back" and "Done" buttons, which only the settings window has.
   void Subscribe(const ui::Action& onBack, const ui::Action& onDone);
   void OnSubscribe() override;
   void OnUnsubscribe() override;
@@ -32,10 +30,9 @@ class SettingsContent final : public ui::AbstractViewContent {
   SettingsViewItem* FindItem(Item type) const;  // null if this player doesn't have the setting
   void GroupRowsIntoCards();
   void ChangeSetting(Item type, bool value);
-  void ApplyMistakesLimit(bool value);
+  void ApplyMistakesLimit(bool isLimited);
   void ApplySettings(Item type, bool value) const;
-  // Changes a setting because another one has changed, and then updates the settings that depend on it. This
-  // works even if the setting has no row.
+  // Changes a setting because another one was changed, and then those that depend on it.
   void SetDependentSetting(Item type, bool value);
   void ApplyAutoComplete(bool value);
 

@@ -34,7 +34,7 @@ bool SettingsRules::IsListed(Item type) {
 
 bool SettingsRules::IsActive(Item type) {
   if (type != Item::Score) return true;
-  // Hide this row if best scores are available, because they show the score in their own way.
+  // Hide this row if the best scores feature is active, because it always displays the score.
   const auto* bestScores = ProjectContext::GetInstance<game::IBestScoresController>();
   return !bestScores || !bestScores->Available();
 }
@@ -43,11 +43,16 @@ bool SettingsRules::IsInteractable(Item type, GameType gameType) {
   const core::SettingsConfigItem& config = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
   if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, config);
   if (std::ranges::find(config.disabledInGames, gameType) != config.disabledInGames.end()) return false;
-  // Autocomplete also needs the check for mistakes, which can't be switched on during an event.
-  if (type == Item::Autocomplete && IsEvent(gameType) && !IsSwitchedOn(type))
-    return IsSwitchedOn(Item::AutoCheckMistakes);
-  // The player can't switch off the check for mistakes while the number of mistakes is limited.
-  return type != Item::AutoCheckMistakes || IsEvent(gameType) || !IsSwitchedOn(Item::MistakesLimit);
+  switch (type) {
+    case Item::Autocomplete:
+      // Autocomplete requires mistake checking, which the player can't turn on during an event.
+      return !IsEvent(gameType) || IsSwitchedOn(Item::Autocomplete) || IsSwitchedOn(Item::AutoCheckMistakes);
+    case Item::AutoCheckMistakes:
+      // The player can't turn off mistake checking while the number of mistakes is limited.
+      return IsEvent(gameType) || !IsSwitchedOn(Item::MistakesLimit);
+    default:
+      return true;
+  }
 }
 
 bool SettingsRules::GetItemValue(Item type, GameType gameType) {

@@ -1,5 +1,4 @@
-// Decides which settings are listed, which values they show, and which of them the player can change. This
-// depends on the type of the current level, and on the features that the player has.
+// Decides which settings are listed, which values they show, and which of them the player can change.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -13,7 +12,7 @@ struct SettingsRules {
   // Returns whether the setting's row is currently visible.
   static bool IsActive(base::SettingsItemType type);
   static bool IsInteractable(base::SettingsItemType type, base::GameType gameType);
-  // Returns the value to show. It can differ from the stored value, because events have their own rules.
+  // Returns the value to show, which can differ from the stored one during events.
   static bool GetItemValue(base::SettingsItemType type, base::GameType gameType);
 };
 

@@ -1,5 +1,4 @@
-// A row in the list of settings, with a switch and a title. Below the last row of a card, there is also a
-// description.
+// A row in the list of settings, with a switch and a title. The last row of a card also has a description.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -18,8 +17,7 @@ class VardRoundedUiElement;
 
 namespace menu {
 
-// A speech bubble next to a setting. It tells the player which other setting has changed together with this
-// one, and closes when it is tapped.
+// A speech bubble next to a setting that was changed because of another one.
 class PopoverView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // fields: group, button
@@ -46,7 +44,7 @@ class SettingsViewItem final : public engine::Component {
   base::SettingsItemType Type() const { return _type; }
   const core::SettingsConfigItem& Config() const { return *_config; }
   ui::VardToggle& Toggle() const { return *_toggle; }
-  // Sets the row's position within its card, which changes when a neighbouring row is hidden.
+  // Sets the row's position within its card.
   void SetState(SettingsViewItemState state);
 
   void ShowValue(bool value);  // doesn't notify the switch's subscribers

@@ -1,4 +1,4 @@
-// The settings window. It opens from the options, and its "Done" button closes both windows.
+// The settings window, which opens from the options.
 #pragma once
 
 #include "menu/settings/settings_content.h"

@@ -10,12 +10,12 @@
 
 namespace menu {
 
-void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windows) {
+void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windowRegistry) {
   auto& widgets = services.Bind(std::make_unique<game::WinWidgetFeatures>());
   widgets.Add(game::WinWidget::Tournaments, [] { return std::make_unique<TournamentsWidgetProvider>(); });
   widgets.Add(game::WinWidget::Statistics, [] { return std::make_unique<StatsWidgetProvider>(); });
   services.Bind(std::make_unique<WinScreenMainContentResolver>());
-  windows.Register<game::WinScreenSettings, WinScreenController>();
+  windowRegistry.Register<game::WinScreenSettings, WinScreenController>();
 }
 
 void RegisterWinTypes(engine::Types& types) {

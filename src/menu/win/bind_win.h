@@ -13,7 +13,7 @@ class WindowsByRecord;
 
 namespace menu {
 
-void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windows);
+void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windowRegistry);
 void RegisterWinTypes(engine::Types& types);
 
 }  // namespace menu

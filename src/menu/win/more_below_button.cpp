@@ -10,8 +10,7 @@
 namespace menu {
 
 namespace {
-// The arrow is only shown if more than this height of the list is below it, in canvas units. Anything less is
-// only the margin of the last card.
+// The arrow is only shown if more than this much of the list is hidden below it, in canvas units.
 constexpr float MinLengthBelow = 32;
 constexpr float ScrolledViewFraction = 0.55f;
 constexpr float ArrowFadeDuration = 0.2f;
@@ -59,12 +58,14 @@ void MoreBelowButton::UpdateVisibility() {
 void MoreBelowButton::ScrollDown() {
   if (!_isShown) return;
   const float viewHeight = _scroll->Viewport().Size().y;
+  const float scrollableHeight = _scroll->Content().Size().y - viewHeight;
   const float scrollDistance = viewHeight * ScrolledViewFraction;
   const bool isLastStep = GetHiddenLengthBelow() - scrollDistance <= MinLengthBelow;
   base::Vec2 position = _scroll->NormalisedPosition();
-  position.y = isLastStep
-                   ? 0
-                   : std::max(position.y - scrollDistance / (_scroll->Content().Size().y - viewHeight), 0.0f);
+  if (isLastStep)
+    position.y = 0;
+  else
+    position.y = std::max(position.y - scrollDistance / scrollableHeight, 0.0f);
   _scroll->Stop();
   engine::ScrollTo(*_scroll, position, ArrowScrollDuration);
 }

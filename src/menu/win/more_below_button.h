@@ -1,5 +1,4 @@
 // An arrow at the lower edge of a list, which shows that the list continues. Tapping the arrow scrolls down.
-// A swipe that begins on the arrow scrolls the list, too.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -13,8 +13,7 @@ class SettingsDrivenWidget : public ui::AbstractWidgetController {
     fields("group", _group);
     fields("content", _contentParent);
   }
-  // Fills the widget with content. Returns false if there is nothing to show. The screen then removes the
-  // widget.
+  // Fills the widget with content. Returns false if there is nothing to show; the widget is then removed.
   virtual bool Configure(const game::WinScreenSettings& /*info*/, ui::Action /*onClickMore*/) { return true; }
 
   engine::OpacityGroup& Group() const override { return *_group; }

@@ -46,7 +46,14 @@ bool StatisticsWidget::Configure(const game::WinScreenSettings& winSettings, ui:
       winSettings.GameType == GameType::LiveOps || winSettings.GameType == GameType::EventsLimited;
   _headerLayout->node().SetActive(!isEvent);
   ShowTrend(winSettings);
+  ShowResult(winSettings);
+  _onClickMore = std::move(onClickMore);
+  if (_buttonMore) _buttonMore->SetInteractable(ui::HasWindowFor<StatisticsWindowSettings>());
+  UpdateHeight();
+  return true;
+}
 
+void StatisticsWidget::ShowResult(const game::WinScreenSettings& winSettings) {
   const bool hasScore = winSettings.Score >= 0;
   ShowRow(_scoreText, hasScore && !AreBestScoresAvailable());
   if (_scoreText && hasScore) _scoreText->SetText(std::to_string(winSettings.Score));
@@ -57,11 +64,6 @@ bool StatisticsWidget::Configure(const game::WinScreenSettings& winSettings, ui:
   ShowRow(_difficultyText, hasDifficulty);
   if (_difficultyText && hasDifficulty)
     _difficultyText->SetKey(ui::ToLocalizationKeyWinScreen(winSettings.Difficulty));
-
-  _onClickMore = std::move(onClickMore);
-  if (_buttonMore) _buttonMore->SetInteractable(ui::HasWindowFor<StatisticsWindowSettings>());
-  UpdateHeight();
-  return true;
 }
 
 void StatisticsWidget::ShowTrend(const game::WinScreenSettings& winSettings) {

@@ -1,5 +1,5 @@
-// A widget on the win screen. It shows the trend, difficulty, score and time of the level that was just won,
-// and a button that opens the statistics.
+// Shows the difficulty, score and time of the level that was just won, a message such as "new best time" (the
+// trend), and a button that opens the statistics.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -12,7 +12,7 @@ namespace menu {
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
   // Additional fields: more, main, header, trends, entryHeight
-  //   trend, difficulty, score, time  texts; the parent of each text is its row
+  //   trend, difficulty, score, time  labels; the parent of each label is its row
   //   height                          the widget's height if all rows are visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
@@ -23,6 +23,7 @@ class StatisticsWidget final : public SettingsDrivenWidget {
 
  private:
   void ShowTrend(const game::WinScreenSettings& winSettings);
+  void ShowResult(const game::WinScreenSettings& winSettings);
   void UpdateHeight();
 
   base::Ref<engine::Text> _trendText;

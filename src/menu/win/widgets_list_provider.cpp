@@ -16,8 +16,7 @@ using game::WinWidget;
 using platform::Feature;
 
 namespace {
-// The widgets in their order on the screen, and the features that they need. If this build doesn't contain a
-// feature, its widget is left out.
+// The widgets in their order on the screen, and the features that they need.
 constexpr std::array<std::pair<WinWidget, std::optional<Feature>>, 7> WidgetOrder{{
     {WinWidget::Avatars, Feature::Avatars},
     {WinWidget::SudokuOfTheDay, Feature::SudokuOfTheDay},
@@ -44,8 +43,8 @@ void WidgetsListProvider::Initialize() {
 game::WinScreenWidgets WidgetsListProvider::GetAllWidgetsWrappers() {
   if (_providers.empty()) Initialize();
   game::WinScreenWidgets widgets;
-  for (const auto& each : _providers) {
-    game::IWidgetProvider& provider = *each;
+  for (const auto& ownedProvider : _providers) {
+    game::IWidgetProvider& provider = *ownedProvider;
     engine::RunSafely(base::UnqualifiedName(typeid(provider)) + ".AddWidgets",
                       [&] { provider.AddWidgets(widgets); });
   }

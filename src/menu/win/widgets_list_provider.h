@@ -1,5 +1,4 @@
-// Creates the widgets of the win screen for a won level, in their order on the screen. Each kind of widget
-// has its own provider.
+// Creates the widgets of the win screen.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"
@@ -17,7 +16,7 @@ class WidgetsListProvider {
   std::vector<std::unique_ptr<game::IWidgetProvider>> _providers;
 };
 
-// Adds the widget with the score and time. The puzzle of the day has its own widget instead.
+// Adds the widget with the score and time, except after a puzzle of the day.
 class StatsWidgetProvider final : public game::BaseWidgetProvider {
  public:
   StatsWidgetProvider() : BaseWidgetProvider({base::GameType::SudokuOfTheDay}) {}

@@ -1,6 +1,4 @@
-// Sets up the two buttons of the win screen, which lead to the next level and to the menu. Their texts depend
-// on the game type, and some game types have only one button. On tablets in landscape mode, the buttons are
-// side by side. Otherwise, one is below the other.
+// Sets up the buttons of the win screen that lead to the next level and to the menu.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -1,5 +1,4 @@
-// Interfaces that features implement for the win screen. If a feature is missing, its part of the screen is
-// left out.
+// Interfaces that features implement for the win screen. The parts of missing features are left out.
 #pragma once
 
 #include <optional>
@@ -11,7 +10,7 @@
 
 namespace menu {
 
-// Fills the part of the win screen that shows the score in place of the title.
+// Shows the score at the top of the win screen, where the title would otherwise be.
 class IBestScoresWinScreen {
  public:
   virtual ~IBestScoresWinScreen() = default;
@@ -20,7 +19,7 @@ class IBestScoresWinScreen {
   virtual void Fill(engine::Node& block, const game::WinScreenSettings& settings) = 0;
 };
 
-// Content that a feature shows in place of the board, such as the stars of a difficulty or the player's rank.
+// Content that a feature shows instead of the board, for example the player's stars or rank.
 class IWinScreenCelebration {
  public:
   virtual ~IWinScreenCelebration() = default;
@@ -28,17 +27,16 @@ class IWinScreenCelebration {
   virtual void Animate() = 0;  // called once
 };
 
-// The stars that the player earns by winning levels of the same difficulty.
+// The stars that the player earns with each win.
 class IDiffProgressWinScreen {
  public:
   virtual ~IDiffProgressWinScreen() = default;
-  // Returns true if the win screen must show stars for the level that was just won.
+  // Returns true if the win screen shows stars for the level that was just won.
   virtual bool NeedShowStarsOnWinScreen() const = 0;
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
 
-// What the win screen shows about the player's rank. The type is `None` until the game has introduced ranks
-// to the player.
+// What the win screen shows about the player's rank.
 enum class UserProgressType { None, Rank1, Rank2, Experience };
 class IUserProgressWinScreen {
  public:
@@ -50,22 +48,19 @@ class IUserProgressWinScreen {
 class ITournamentsWinScreen {
  public:
   virtual ~ITournamentsWinScreen() = default;
-  // Returns true while a tournament is running. After its end, returns true until the game has processed the
-  // result.
+  // Returns true while a tournament is running, and until the game has processed its result.
   virtual bool IsVisible() const = 0;
   virtual engine::Template Widget() const = 0;
 };
 
-// Decides whether the game asks the player for a rating after this win. If it does, no advertisement is
-// shown.
+// Decides whether to ask the player for a rating after this win. If so, no advertisement is shown.
 class IRatingPrompt {
  public:
   virtual ~IRatingPrompt() = default;
   virtual bool IsDue() = 0;
 };
 
-// Sends the analytics events for the puzzle of the day, which also contain the player's place in the
-// leaderboard.
+// Sends the analytics events for the puzzle of the day.
 class ISudokuOfTheDayAnalytics {
  public:
   virtual ~ISudokuOfTheDayAnalytics() = default;
@@ -73,7 +68,7 @@ class ISudokuOfTheDayAnalytics {
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };
 
-// The colours of the win screen for levels of an event.
+// The colours of the win screen after an event level.
 struct WinEventColours {
   base::Colour GradientTop = base::Colour::Clear();
   base::Colour GradientCenter = base::Colour::Clear();

@@ -52,7 +52,7 @@ void WinGameField::AttachInParent(engine::Node& parent) {
   node().SetParent(&parent);
   node().SetAnchors({{0, 0}, {1, 1}});
   SetInsets(node(), {});
-  _fieldSprite->SetFlip(parent.WorldTransform().Determinant() < 0, false);
+  _fieldSprite->SetMirrored(parent.WorldTransform().Determinant() < 0);
 }
 
 void WinGameField::Show(bool playAnimation) {
@@ -78,11 +78,11 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("shadow", _shadow);
   fields("place", _winFieldPlace);
   fields("picture", _winGameFieldTemplate);
-  fields("gameRadius", _gameRadius);
+  fields("gameRadius", _initialCornerRadius);
 }
 
-// Returns the area of the board, plus one pixel on each side because lines may be rounded outwards. Returns
-// std::nullopt if there is no game window.
+// Returns the area of the board, plus one pixel on each side for rounding, or std::nullopt if there is no
+// game window.
 std::optional<base::Rect> WinGameFieldRoot::GetAreaToCapture() const {
   const auto* window = core::ProjectContext::GetInstance<game::IBoardWindow>();
   if (!window) return std::nullopt;
@@ -92,8 +92,7 @@ std::optional<base::Rect> WinGameFieldRoot::GetAreaToCapture() const {
                                  boardArea.Max() + base::Vec2{pixel, pixel});
 }
 
-// Takes a screenshot with the same resolution as the screen. This way, the player doesn't notice when the
-// screenshot replaces the board, and it stays sharp while it shrinks.
+// Takes a screenshot at the screen's resolution, so that it looks exactly like the board.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   ClearResultTexture();
   const auto areaToCapture = GetAreaToCapture();
@@ -112,8 +111,8 @@ void WinGameFieldRoot::ClearResultTexture() {
   _winResult = nullptr;
 }
 
-void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) {
-  const base::Rect boardArea = WorldBounds(gameArea);
+// Sizes the frame so that the picture in it covers the board exactly.
+void WinGameFieldRoot::PlaceFrameAroundBoard(const base::Rect& boardArea) {
   const base::Vec2 lowerLeft = boardArea.Min() - base::Vec2{_captureMargins.left, _captureMargins.bottom};
   const base::Vec2 upperRight = boardArea.Max() + base::Vec2{_captureMargins.right, _captureMargins.top};
   const float worldScale = std::abs(node().WorldScale().y);
@@ -125,17 +124,21 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   _fieldRect->SetScale(1);
   _fieldRect->SetSize({frameSize, frameSize});
   _fieldRect->SetWorldPosition((lowerLeft + upperRight) / 2);
-  const auto* contentResolver = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
-  _fieldRect->SetOrder(!contentResolver || contentResolver->NeedAnimateLevelPreview() ? OrderWhileMoving
-                                                                                      : OrderBehindContent);
   _winFieldPlace->SetSize(pictureSize);
+}
 
-  // Start with the same area as the paper behind the board, so that the player doesn't notice when the frame
-  // replaces it.
+void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) {
+  PlaceFrameAroundBoard(WorldBounds(gameArea));
+  const auto* contentResolver = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
+  const bool willMove = !contentResolver || contentResolver->NeedAnimateLevelPreview();
+  _fieldRect->SetOrder(willMove ? OrderWhileMoving : OrderBehindContent);
+
+  // Start with the same area as the paper behind the board, so that the player doesn't notice the change.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
-  _initialPaperInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
+  _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
   _isMoving = false;
-  MorphIntoFrame(0);
+  constexpr float InitialProgress = 0;
+  MorphIntoFrame(InitialProgress);
   SetWinGameField();
 }
 
@@ -172,11 +175,12 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
 void WinGameFieldRoot::MorphIntoFrame(float progress) {
   if (!_frameFieldImage) return;
   const float remaining = 1 - progress;
-  const base::Insets& initialInsets = _initialPaperInsets;
+  const base::Insets& initialInsets = _initialImageInsets;
   SetInsets(*_frameFieldImage->node().Parent(),  // the parent also contains the shadow
             {initialInsets.left * remaining, initialInsets.right * remaining, initialInsets.top * remaining,
              initialInsets.bottom * remaining});
-  _frameFieldImage->SetRadius(base::Lerp(_gameRadius.Value(), GetFieldSize() * FrameRadius, progress));
+  _frameFieldImage->SetRadius(
+      base::Lerp(_initialCornerRadius.Value(), GetFieldSize() * FrameRadius, progress));
   _shadow->SetAlpha(remaining);
 }
 

@@ -1,7 +1,5 @@
-// The finished board, which moves from the game screen to the win screen. It is a screenshot in a frame that
-// looks like paper. At first, the screenshot covers the real board exactly. Then the frame moves to its
-// position on the win screen and becomes smaller. If the win screen shows something else instead of the
-// board, the screenshot stays where it is, and the background covers it.
+// The finished board, which moves from the game screen to the win screen. It is a screenshot in a frame,
+// which covers the real board exactly at first.
 //
 // The functions are called in this order:
 //
@@ -20,8 +18,7 @@
 
 namespace menu {
 
-// The screenshot of the finished board. It fills its part of the frame, and is never mirrored, even if the
-// screen is.
+// The screenshot of the finished board. It is never mirrored, even if the screen is.
 class WinGameField final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("picture", _fieldSprite); }
@@ -61,11 +58,12 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Vec2 GetPreviewScale() const;
 
   game::WinScreenWidgets GetAllWidgetsWrappers() const override;
-  base::Signal<> OnAnimationDone;  // all subscribers are removed after it was raised
+  base::Signal<> OnAnimationDone;  // removes its subscribers after being raised
 
  private:
   std::optional<base::Rect> GetAreaToCapture() const;
   float GetFieldSize() const;
+  void PlaceFrameAroundBoard(const base::Rect& boardArea);
   void MorphIntoFrame(float progress);
 
   base::Ref<engine::Node> _fieldRect;
@@ -73,11 +71,11 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Ref<engine::OpacityGroup> _shadow;
   base::Ref<engine::Node> _winFieldPlace;
   engine::Template _winGameFieldTemplate;
-  ui::DeviceSpecificFloat _gameRadius;  // the corner radius of the paper behind the board
+  ui::DeviceSpecificFloat _initialCornerRadius;  // the corner radius of the paper behind the board
 
   std::shared_ptr<engine::Picture> _winResult;
   base::Insets _captureMargins;  // how far the screenshot extends beyond the board, in world units
-  base::Insets _initialPaperInsets;
+  base::Insets _initialImageInsets;
   bool _isMoving = false;
   base::Ref<WinGameField> _winGameField;
   mutable WidgetsListProvider _widgetsListProvider;

@@ -40,8 +40,7 @@ class WinAnimationBase : public IWinScreenAnimationFlow {
   engine::Sequence _mainSequence;
 };
 
-// Moves the framed board to its position on the win screen. The frame first gets a new parent, without moving
-// on the screen.
+// Moves the framed board to its position on the win screen.
 class WinScreenDefaultAnimation final : public WinAnimationBase {
  public:
   WinScreenDefaultAnimation(WinScreenView& view, WinScreenAnimationDataProvider& data,

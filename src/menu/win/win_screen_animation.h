@@ -1,6 +1,5 @@
-// The win screen's opening animation, which runs until the confetti falls. Either the board moves into the
-// screen, or other content grows, such as the player's rank. The animation is prepared when the window opens.
-// It starts after the advertisement, if there is one.
+// The win screen's opening animation, which starts after the advertisement, if there is one. It moves the
+// board to its position, or shows the content that replaces it, such as the player's rank.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,4 @@
-// The main content of the win screen, which is shown above the widgets. This is the board, unless a feature
-// has something else to show.
+// The main content of the win screen: the board, unless a feature has something else to show.
 //
 //   // The first added content whose condition is true is shown.
 //   resolver.Add(WinScreenContentType::DiffProgress, HasStarsToShow);
@@ -36,8 +35,7 @@ bool IsScoreWithoutBoard();
 
 class IWinScreenCelebration;
 
-// A container for the content that a feature has created: the stars of a difficulty, or the player's rank. If
-// the type is Empty, there is no content.
+// Contains what a feature shows instead of the board, for example the player's stars or rank.
 class WinScreenContent final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // fields: group, type, minHeight
@@ -77,18 +75,17 @@ class WinScreenContentProvider final : public engine::Component {
   base::Ref<WinScreenContent> _activeContent;
 };
 
-// Chooses the main content of all win screens. There is only one instance of this class.
+// Chooses the main content of the win screen.
 class WinScreenMainContentResolver {
  public:
   void Add(WinScreenContentType type, bool (*condition)()) { _candidates.push_back({type, condition}); }
-  // Returns true if no feature needs the space, so the board is shown.
+  // Returns true if the board is shown, and false if a feature replaces or hides it.
   bool NeedAnimateLevelPreview() const { return !FindCandidate(); }
-  // Shows the chosen content. Returns false if there is nothing to show, so the screen needs no space for it.
+  // Shows the chosen content. Returns false if there is neither a board nor other content.
   bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
-  // Raised before the win screen opens after a math puzzle. Features must then stop celebrating the results
-  // of the previous level. They need this signal because math puzzles don't raise the signals of ordinary
-  // levels.
+  // Raised when the win screen opens after a math puzzle. Features must then discard the stars and experience
+  // of the previous Sudoku level.
   base::Signal<> WonWithoutLevel;
 
  private:

@@ -24,15 +24,13 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Names of actions in analytics events. There is none for the "Next level" button, because the class for the
-// game type sends that event.
+// Names of actions in analytics events.
 constexpr std::string_view AllStatisticsAction = "all_statistics";
 constexpr std::string_view MainAction = "main";
 constexpr std::string_view NewGameAction = "new_game";
 constexpr float StatisticsSwipeSeconds = 0.5f;
 
-// Creates the transition to the statistics window. The first time, it skips a frame, because creating the
-// window takes a while.
+// The first time, the animation starts a little later, because the statistics window must be created.
 ui::WindowTransition CreateStatisticsTransition(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   if (isFirst)
@@ -97,12 +95,13 @@ void WinScreenController::OnShow(bool /*playAnimation*/, ui::Action onComplete) 
 
 void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   IsAnimationsFinished = false;
-  View().Show(true, std::move(onComplete));
+  const bool playAnimation = true;
+  View().Show(playAnimation, std::move(onComplete));
   SetUpContent();
   View().PrepareWinScreenAnimation(GetGameFieldRoot(), [this] { OnWinFlowDone(); });
 
   auto& ads = _services.Ads;
-  // Start waiting before requesting the advertisement, because its first state may be reported immediately.
+  // Start waiting first, because the request may report the advertisement's state immediately.
   _interstitialWait.Start(engine(), ads, [this] { OnInterstitialFinished(); });
   const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
   if (!isAdShown) {
@@ -133,11 +132,11 @@ void WinScreenController::OnWinFlowDone() {
   _widgets->ShowWidgets();
 }
 
-// Shows all parts immediately, so that the transition between the windows ends at once and the player can
-// continue.
+// Shows all parts without the opening animation. Used when the player returns from another window.
 void WinScreenController::ShowImmediately(ui::Action onComplete) {
   _services.Content.ShowContent(View().ContentProvider());
-  View().Show(false, std::move(onComplete));
+  const bool playAnimation = false;
+  View().Show(playAnimation, std::move(onComplete));
   _widgets->Show();
   _widgets->PlayWidgetAnimationIfNeeded();
   View().RaycastsEnable(true);
@@ -152,13 +151,15 @@ void WinScreenController::AfterShow() {
 
 void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
   if (!View().IsAnimationComplete()) _widgets->CompleteReveal();
-  core::DelayFrames(
-      [this] {
-        View().UpdateViewComponents();
-        if (WinGameFieldRoot* gameFieldRoot = GetGameFieldRoot(); gameFieldRoot && View().PreviewHeight() > 0)
-          gameFieldRoot->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
-      },
-      1, &View());
+  const auto updateLayout = [this] {
+    View().UpdateViewComponents();
+    WinGameFieldRoot* gameFieldRoot = GetGameFieldRoot();
+    const bool hasPreview = View().PreviewHeight() > 0;
+    if (gameFieldRoot && hasPreview)
+      gameFieldRoot->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
+  };
+  constexpr int DelayedFrames = 1;
+  core::DelayFrames(updateLayout, DelayedFrames, &View());
 }
 
 // --- input
@@ -212,24 +213,28 @@ void WinScreenController::OnClickMain() {
 void WinScreenController::OpenStatistics() {
   ui::PlaySound(base::SoundType::Button);
   SendScreenAction(AllStatisticsAction, ScreenId());
-  if (_settings.Trend) {
-    const auto parameter =
-        std::visit([](const auto& value) { return core::Json(value); }, _settings.Trend->TrendParameter);
-    platform::StatisticAnalytics::SendGameResultStatistic(
-        {_settings.GameType, _settings.Difficulty, _settings.Trend->AnalyticsId, parameter});
-  }
-  const auto transition = CreateStatisticsTransition(/*isFirst*/ !_hasOpenedStatistics);
+  if (_settings.Trend) SendTrend(*_settings.Trend);
+  const bool isFirstOpening = !_hasOpenedStatistics;
+  const auto transition = CreateStatisticsTransition(isFirstOpening);
   _hasOpenedStatistics = true;
   const auto& level = _services.Level;
+  const bool isPopup = false;
   ui::OpenFor(Manager(),
               StatisticsWindowSettings{.GameMode = GameMode::Classic,
                                        .From = ScreenId(),
                                        .SelectedDifficulty = level.Config.Difficulty,
                                        .GameType = level.FirstLevelType()},
-              false, transition);
+              isPopup, transition);
 }
 
 // --- analytics
+
+void WinScreenController::SendTrend(const game::CurrentTrend& trend) const {
+  const auto toJson = [](const auto& value) { return core::Json(value); };
+  const core::Json parameter = std::visit(toJson, trend.TrendParameter);
+  platform::StatisticAnalytics::SendGameResultStatistic(
+      {_settings.GameType, _settings.Difficulty, trend.AnalyticsId, parameter});
+}
 
 void WinScreenController::SendScreen() const {
   auto* dayAnalytics = _services.DayAnalytics;

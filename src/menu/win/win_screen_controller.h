@@ -1,10 +1,9 @@
-// The win screen, which opens after the player has won a level. The first time, its parts appear in this
-// order:
+// The win screen, which opens after the player has won a level. Its parts appear in this order:
 //
 //   background → advertisement (if any) → board moves in → confetti → widgets, one by one
 //
-// After that, the screen accepts input, and AnimationFinished is raised. When the player returns from another
-// window, everything is visible immediately.
+// After that, the screen accepts input. When the player returns from another window, everything is visible
+// immediately.
 #pragma once
 
 #include <optional>
@@ -54,7 +53,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   explicit WinScreenController(Services services = Services::FromContainer()) : _services(services) {}
 
   std::string ScreenId() const override;
-  // Returns the id for analytics and for the next scene. For a math puzzle, it differs from ScreenId().
+  // Returns the id for analytics. After a math puzzle, it differs from ScreenId().
   std::string GetScreenId() const;
   void Open(game::WinScreenSettings settings) override;
   bool OnBackKey() override { return true; }
@@ -83,6 +82,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   void OnClickMoveNext();
   void OnClickMain();
   void OpenNextMathPuzzle();
+  void SendTrend(const game::CurrentTrend& trend) const;
   void SendScreen() const;
   void SendScreenAction(std::string_view actionName, const std::string& screenId) const;
   bool IsSudokuOfTheDay() const { return _settings.GameType == base::GameType::SudokuOfTheDay; }

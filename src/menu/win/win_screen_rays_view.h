@@ -1,5 +1,4 @@
-// Rays of light behind the board on the win screen. They don't scroll with the board, but fade out when it
-// scrolls away.
+// Rays of light behind the board on the win screen. They fade out when the board scrolls away.
 #pragma once
 
 #include <vector>

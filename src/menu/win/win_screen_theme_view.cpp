@@ -33,9 +33,15 @@ void SetGradientColours(engine::Image& image, Colour top, Colour middle, Colour 
   image.SetMaterial(std::move(material));
 }
 
+// Returns std::nullopt if no feature provides `Colours`.
+template <class Colours>
+std::optional<WinEventColours> FindColoursIn(GameType gameType) {
+  const Colours* colours = core::ProjectContext::GetInstance<Colours>();
+  return colours ? colours->Find(gameType) : std::nullopt;
+}
+
 // Returns std::nullopt if the level doesn't belong to an event.
 std::optional<WinEventColours> FindEventColours(GameType gameType) {
-  const IWinEventColours* colours = nullptr;
   switch (gameType) {
     case GameType::Default:
     case GameType::DailyChallenge:
@@ -43,15 +49,12 @@ std::optional<WinEventColours> FindEventColours(GameType gameType) {
     case GameType::SudokuOfTheDay:
       return std::nullopt;
     case GameType::LiveOps:
-      colours = core::ProjectContext::GetInstance<ILiveOpsWinColours>();
-      break;
+      return FindColoursIn<ILiveOpsWinColours>(gameType);
     case GameType::EventsLimited:
-      colours = core::ProjectContext::GetInstance<IWinEventColours>();
-      break;
+      return FindColoursIn<IWinEventColours>(gameType);
     default:
       throw std::out_of_range("winScreenMode");
   }
-  return colours ? colours->Find(gameType) : std::nullopt;
 }
 
 WinScreenHelper::Colours GetEventBackground(GameType gameType, const WinEventColours& event) {
@@ -75,10 +78,10 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("upper", _bgTop);
   fields("lower", _bgBottom);
   fields("topOverlay", _topGradient);
-  fields("topGround", _topGround);
+  fields("topGround", _fillAboveGradient);
   fields("bottomOverlay", _bottomGradient);
-  fields("bottomGround", _bottomGround);
-  fields("floor", _floor);
+  fields("bottomGround", _fillBelowGradient);
+  fields("floor", _fillBelowBackground);
   fields("nextButton", _nextButton);
   fields("nextText", _nextText);
   fields("shadow", _shadow);
@@ -108,9 +111,9 @@ void WinScreenThemeView::SetBackgroundColours(WinScreenHelper::Colours colours) 
   _bgBottom->SetColours(middle, bottom);
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
   SetGradientColours(*_bottomGradient, lowerEdge.WithAlpha(0), lowerEdge, lowerEdge);
-  _topGround->SetColour(top);
-  _floor->SetColour(bottom);
-  _bottomGround->SetColour(lowerEdge);
+  _fillAboveGradient->SetColour(top);
+  _fillBelowBackground->SetColour(bottom);
+  _fillBelowGradient->SetColour(lowerEdge);
 }
 
 void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> textColour) {

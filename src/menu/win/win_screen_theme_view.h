@@ -1,5 +1,4 @@
-// Sets the colours of the win screen, which depend on the game type and the theme. They apply to the
-// background, the overlays at the edges of the list, the main button, and the shadow of the board.
+// Sets the colours of the win screen, which depend on the game type and the theme.
 #pragma once
 
 #include <array>
@@ -18,8 +17,7 @@ struct WinScreenThemeSettings {
 };
 
 struct WinScreenHelper {
-  // The background colours at the top, in the middle and at the bottom, and the colour that covers the lower
-  // end of the background.
+  // The background colours at the top, in the middle and at the bottom, and the one below the background.
   using Colours = std::array<base::Colour, 4>;
   static Colours GetDefaultColors(bool dark);
   static Colours GetBestScoreNoPreviewColors(bool dark);
@@ -40,10 +38,10 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<engine::Gradient> _bgTop;
   base::Ref<engine::Gradient> _bgBottom;
   base::Ref<engine::Image> _topGradient;
-  base::Ref<engine::Image> _topGround;  // continues above the gradient
+  base::Ref<engine::Image> _fillAboveGradient;  // continues above the gradient
   base::Ref<engine::Image> _bottomGradient;
-  base::Ref<engine::Image> _bottomGround;  // continues below the gradient, behind the buttons
-  base::Ref<engine::Image> _floor;         // continues below the lower background
+  base::Ref<engine::Image> _fillBelowGradient;    // continues below the gradient, behind the buttons
+  base::Ref<engine::Image> _fillBelowBackground;  // continues below the lower background
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;

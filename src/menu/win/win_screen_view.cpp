@@ -20,10 +20,9 @@ constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float MinPreviewScale = 0.65f;
 constexpr int BoardOrderBelowOverlay = 2;  // drawing order relative to the top overlay
-// If there is no main button, the list is taller by this value, in canvas units.
+// If there is no main button below the list, the list is this much taller, in canvas units.
 constexpr float MainButtonHeight = 52;
 
-// Returns whether the two buttons are side by side.
 bool AreButtonsSideBySide() {
   return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
 }
@@ -38,7 +37,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("main", _mainButton);
   fields("title", _title);
   fields("bestScore", _bestScoreBlock);
-  fields("bestScoreRoom", _bestScoreRoom);
+  fields("bestScoreRoom", _bestScoreSpacer);
   fields("scroll", _scrollView);
   fields("moreBelow", _moreBelowButton);
   fields("rays", _rays);
@@ -55,9 +54,9 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("raycasts", _raycasts);
   fields("animation", _animationData);
   fields("contents", _contentProvider);
-  fields("upperGround", _upperGround);
-  fields("lowerGround", _lowerGround);
-  fields("floor", _floor);
+  fields("upperGround", _upperBackground);
+  fields("lowerGround", _lowerBackground);
+  fields("floor", _fillBelowBackground);
   fields("lowerEdge", _lowerEdge);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _alternativeRaysColor);
@@ -79,7 +78,7 @@ void WinScreenView::Dispose() {
 }
 
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
-  // The click sound must start before everything else, so the actions of these buttons play it themselves.
+  // Don't use OnClick() here, because `onNext` and `onMain` play the click sound themselves.
   KeepWhileOpen(_nextButton->Subscribe(std::move(onNext)));
   KeepWhileOpen(_mainButton->Subscribe(std::move(onMain)));
 }
@@ -118,7 +117,7 @@ void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSetti
   SetUpWinButtons(*_nextButton, *_mainButton, gameType);
   const bool hasBestScore = themeSettings.IsBestScore && gameType != GameType::MathPuzzle;
   _bestScoreBlock->SetActive(hasBestScore);
-  _bestScoreRoom->SetActive(hasBestScore);
+  _bestScoreSpacer->SetActive(hasBestScore);
   _title->SetActive(!hasBestScore);
   const bool isDark = core::ProjectContext::Get<ui::IThemeManager>().CurrentTheme() == ui::ThemeState::Black;
   const bool isEvent = gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
@@ -160,17 +159,21 @@ void WinScreenView::StartWinAnimation() {
 // --- layout
 
 void WinScreenView::UpdateViewComponents() {
-  // Scroll to the start, because the rays and the background are positioned behind the board.
+  // Scroll to the start first, because the rays and the background are aligned with the board.
   _scrollView->SetScrollToStart();
   SetDynamicScreenElements();
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();
   OnScrolled();
 }
 
+float WinScreenView::GetContentHeight() const {
+  if (!core::ScreenUtils::IsTablet()) return _dynamicHeight.Value();
+  const float screenFraction = _dynamicHeight.Value();
+  return _safeArea->Size().y * screenFraction;
+}
+
 void WinScreenView::SetDynamicScreenElements() {
-  const float heightOrFraction = _dynamicHeight.Value();
-  const float height =
-      core::ScreenUtils::IsTablet() ? _safeArea->Size().y * heightOrFraction : heightOrFraction;
+  const float height = GetContentHeight();
   const bool hasPreview = _afterContentSpacer->IsSelfActive();
   _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, hasPreview ? height : 0});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), height);
@@ -186,21 +189,21 @@ void WinScreenView::SetDynamicScreenElements() {
 }
 
 void WinScreenView::LayOutBackground() {
-  const float bestScoreHeight = _bestScoreRoom->IsSelfActive() ? _bestScoreRoom->Size().y : 0;
+  const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
   _topOverlay->node().Parent()->SetPosition({0, -bestScoreHeight});
   const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
   _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
-  const engine::Node& background = *_upperGround->Parent();
+  const engine::Node& background = *_upperBackground->Parent();
   const float middleY = _rays->Place().BoundsIn(background).Center().y;
   const float upperHeight = std::max(0.0f, background.LocalRect().Max().y - middleY);
-  _upperGround->SetSize(engine::Axis::Vertical, upperHeight);
-  _lowerGround->SetUpperRightOffset({0, -upperHeight});
+  _upperBackground->SetSize(engine::Axis::Vertical, upperHeight);
+  _lowerBackground->SetUpperRightOffset({0, -upperHeight});
   const float lowerHeight = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
-  _lowerGround->SetLowerLeftOffset({0, lowerHeight});
-  _floor->SetSize(engine::Axis::Vertical, lowerHeight);
+  _lowerBackground->SetLowerLeftOffset({0, lowerHeight});
+  _fillBelowBackground->SetSize(engine::Axis::Vertical, lowerHeight);
 }
 
-// Makes the board smaller while it scrolls out at the top.
+// Shrinks the board while it scrolls off the top of the screen.
 void WinScreenView::CalculateLevelPreviewScale() {
   if (_isPreviewScaleLocked) return;
   const auto corners = _levelContainer->WorldCorners();

@@ -1,6 +1,5 @@
 // The view of the win screen: a background with rays, the board, a scrolling list of widgets, two buttons and
-// confetti. WinScreenController decides when each part appears. For the durations, see
-// win_screen_animation.cpp and win_screen_widgets_view.cpp.
+// confetti.
 #pragma once
 
 #include <optional>
@@ -24,8 +23,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Init() override;
   void Subscribe(ui::Action onNext, ui::Action onMain);
   using ui::BaseWindowView::Subscribe;
-  // Makes the view visible immediately. `onComplete` is called when all widgets have appeared and their
-  // animations have ended.
+  // Makes the view visible immediately. `onComplete` is called when all animations have ended.
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
@@ -66,6 +64,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Dispose() override;
 
  private:
+  float GetContentHeight() const;
   void SetDynamicScreenElements();
   void LayOutBackground();
   void CalculateLevelPreviewScale();
@@ -80,7 +79,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<ui::VardButton> _mainButton;
   base::Ref<engine::Node> _title;
   base::Ref<engine::Node> _bestScoreBlock;
-  base::Ref<engine::Node> _bestScoreRoom;
+  base::Ref<engine::Node> _bestScoreSpacer;
   base::Ref<WinScreenScrollView> _scrollView;
   base::Ref<MoreBelowButton> _moreBelowButton;
   base::Ref<WinScreenRaysView> _rays;
@@ -97,10 +96,10 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Canvas> _raycasts;
   base::Ref<WinScreenAnimationDataProvider> _animationData;
   base::Ref<WinScreenContentProvider> _contentProvider;
-  base::Ref<engine::Node> _upperGround;  // meets `_lowerGround` behind the middle of the board
-  base::Ref<engine::Node> _lowerGround;
-  base::Ref<engine::Node> _floor;      // continues below `_lowerGround` in one colour
-  base::Ref<engine::Node> _lowerEdge;  // the upper end of `_floor`, where the list fades out
+  base::Ref<engine::Node> _upperBackground;  // meets `_lowerBackground` behind the middle of the board
+  base::Ref<engine::Node> _lowerBackground;
+  base::Ref<engine::Node> _fillBelowBackground;  // continues below `_lowerBackground` in one colour
+  base::Ref<engine::Node> _lowerEdge;  // the upper end of `_fillBelowBackground`, where the list fades out
   // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _alternativeRaysColor{1, 1, 1, 38.0f / 255};

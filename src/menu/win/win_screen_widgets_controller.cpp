@@ -20,13 +20,20 @@ game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
 
 void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& settings) {
   ClearWidgets();
-  for (const auto& wrapper : settings.WidgetWrappers) Add(wrapper, wrapper == settings.WidgetWrappers.back());
+  for (const auto& wrapper : settings.WidgetWrappers) {
+    const bool isLast = wrapper == settings.WidgetWrappers.back();
+    Add(wrapper, isLast);
+  }
   // Remove widgets that have nothing to show, and the spacers below them.
-  std::erase_if(_widgets, [&](const WidgetEntry& entry) {
+  std::vector<WidgetEntry> widgetsWithContent;
+  for (const WidgetEntry& entry : _widgets) {
     const bool hasContent = Configure(entry, settings);
-    if (!hasContent) DestroyWidget(entry);
-    return !hasContent;
-  });
+    if (hasContent)
+      widgetsWithContent.push_back(entry);
+    else
+      DestroyWidget(entry);
+  }
+  _widgets = std::move(widgetsWithContent);
   if (!_widgets.empty() && _widgets.back().spacer) _widgets.back().spacer->Destroy();
 }
 

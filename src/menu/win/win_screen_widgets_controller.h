@@ -1,5 +1,4 @@
-// Creates, shows and destroys the widgets of a win screen. There is a spacer below each widget, except below
-// the last one.
+// Creates, shows and destroys the widgets of a win screen, and the spacers between them.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"

@@ -14,8 +14,7 @@ namespace {
 constexpr float WidgetAnimationDelay = 0.1f;
 constexpr float TotalWidgetsAnimationMin = 1;
 constexpr float FocusDuration = 1;
-// How long it takes to scroll to a widget that is partly hidden. This is short, because the buttons can't be
-// used during this time.
+// How long it takes to scroll to a widget that is partly hidden. The buttons can't be used during this time.
 constexpr float RevealDuration = 0.3f;
 // The top of the list is fully covered when this much content has scrolled away, in canvas units.
 constexpr float FullGradientDistance = 200;
@@ -49,13 +48,18 @@ engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWid
   }
   if (!wrappers.empty())
     co_await engine::Seconds(std::max(elapsedSeconds + WidgetAnimationDuration, TotalWidgetsAnimationMin));
+  StartWidgetAnimations(wrappers, std::move(onComplete), levelPreviewEnabled);
+}
 
+void WinScreenWidgetsView::StartWidgetAnimations(const game::WinScreenWidgets& wrappers,
+                                                 ui::Action onComplete, bool levelPreviewEnabled) {
   const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresWinScreen>();
   const auto showNextAnimation = [this, onComplete = std::move(onComplete)] {
     TryShowNextAnimation(onComplete);
   };
   const bool areBestScoresShown = bestScores && bestScores->IsAvailable();
-  if (levelPreviewEnabled && !HasWidgetsWithFocus() && wrappers.size() > 1 && areBestScoresShown)
+  const bool isPageLong = levelPreviewEnabled && areBestScoresShown && wrappers.size() > 1;
+  if (isPageLong && !HasWidgetsWithFocus())
     ScrollToWidget(*wrappers[1], FocusDuration, showNextAnimation);
   else
     showNextAnimation();
@@ -65,7 +69,8 @@ void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidge
   ui::AbstractWidgetController* widget = wrapper->Instance();
   if (!widget) return;
   widget->Group().SetAlpha(0);
-  if (!wrapper->Try("Show", [&](auto&) { wrapper->Show(true); })) return;
+  const bool isShown = wrapper->Try("Show", [&](auto&) { wrapper->Show(true); });
+  if (!isShown) return;
   ui::RevealWidget(*widget, {.Fade = WidgetAnimationDuration,
                              .Rise = WidgetAnimationDuration,
                              .Ease = ui::AnimationCurves::DefaultCurve});

@@ -1,5 +1,4 @@
-// Shows the widgets of the win screen one after another, and then plays their own animations. If a widget
-// asks for it, the list first scrolls to that widget.
+// Shows the widgets of the win screen one after another, and then plays their own animations.
 #pragma once
 
 #include <deque>
@@ -18,8 +17,7 @@ class WinScreenWidgetsView {
   explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* moreBelowButton = nullptr)
       : _scroll(scroll), _moreBelowButton(moreBelowButton) {}
 
-  // Returns a coroutine that the win screen must run. The screen owns this object, so the coroutine never
-  // outlives it.
+  // Returns a coroutine that the win screen must run.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
                                           bool levelPreviewEnabled);
   // Repeats the widgets' own animations when the player returns to the win screen.
@@ -29,6 +27,8 @@ class WinScreenWidgetsView {
   void ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, float seconds, ui::Action onComplete);
 
  private:
+  void StartWidgetAnimations(const game::WinScreenWidgets& wrappers, ui::Action onComplete,
+                             bool levelPreviewEnabled);
   void ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper);
 
   WinScreenScrollView& _scroll;

@@ -1,5 +1,4 @@
-// Reports to the native advertising module which screen is open, and repeats the report after the game was
-// paused.
+// Reports to the native advertising module which screen is open. Repeats the report when the game resumes.
 #pragma once
 
 #include <string>

@@ -24,8 +24,8 @@ void AdsManager::OnInitialize() {
                            [this](AdState state) { OnRewardedStateChanged(state); });
   _native.OnState<CrossPromoState>("ECrossPromoCallbackChanged",
                                    [this](CrossPromoState state) { OnCrossPromoStateChanged(state); });
-  AndroidInvoker::CallStatic(Ads, "AdsInit",
-                             core::ELog::IsLog("[ads]") ? R"({"logs":True})" : R"({"logs":False})");
+  const bool writesLog = core::ELog::IsLog("[ads]");
+  AndroidInvoker::CallStatic(Ads, "AdsInit", writesLog ? R"({"logs":True})" : R"({"logs":False})");
 }
 
 void AdsManager::SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix) {
@@ -107,16 +107,16 @@ void AdsManager::ShowCrossPromo(Callback<CrossPromoState> callback) {
 }
 
 template <class State>
-void AdsManager::OnStateChanged(AdFormat& format, base::Signal<State>& changed,
+void AdsManager::OnStateChanged(AdFormat& format, base::Signal<State>& stateChanged,
                                 Callback<State>& activeCallback, State state) {
-  // Copy the callback, because `closed` ends the request but must still be passed to the callback.
+  // Copy the callback, because `closed` resets `activeCallback` but must still be reported.
   const Callback<State> callback = activeCallback;
   if (state == State::showing || state == State::shown) format.isShown = true;
   if (state == State::closed) {
     format.isShown = false;
     activeCallback = nullptr;
   }
-  changed.Invoke(state);
+  stateChanged.Invoke(state);
   if (callback) callback(state);
 }
 
@@ -175,12 +175,18 @@ void AdsManager::ShowMaxMediationDebugger() {
 
 base::Rect GetNativeAdPos(const engine::Node& node) {
   const engine::Engine& engine = node.engine();
-  const auto toView = [&](base::Vec2 world) { return ScreenToView(engine, WorldToScreen(engine, world)); };
+  const auto toScreenFraction = [&](base::Vec2 world) {
+    return ScreenToView(engine, WorldToScreen(engine, world));
+  };
   const auto corners = node.WorldCorners();
-  const base::Rect bounds = base::Rect::FromCorners(toView(corners[0]), toView(corners[2]));
-  const float left = bounds.x > 0.5f ? 0 : bounds.x;
-  const float width = bounds.width < 0.5f ? 1 : bounds.width;
-  return {left, 1 - bounds.Max().y, width, bounds.height};
+  const base::Rect bounds =
+      base::Rect::FromCorners(toScreenFraction(corners[0]), toScreenFraction(corners[2]));
+  const bool startsInRightHalf = bounds.x > 0.5f;
+  const bool isNarrowerThanHalf = bounds.width < 0.5f;
+  return {.x = startsInRightHalf ? 0 : bounds.x,
+          .y = 1 - bounds.Max().y,
+          .width = isNarrowerThanHalf ? 1 : bounds.width,
+          .height = bounds.height};
 }
 
 }  // namespace platform

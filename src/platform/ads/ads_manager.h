@@ -1,6 +1,5 @@
-// Shows all advertisements: interstitials, rewarded videos, a banner, and cross promotions, which advertise
-// another game by the same publisher. Each kind can be enabled separately. A "placement" is the name of the
-// occasion on which an advertisement is shown.
+// Shows all advertisements: interstitials, rewarded videos, a banner, and cross promotions for the
+// publisher's other games. A "placement" is the name of the occasion on which an advertisement is shown.
 //
 // The callback receives every state of the video, ending with `closed`:
 //
@@ -57,7 +56,7 @@ class AdsManager : public core::EInitializeBase {
   base::Signal<CrossPromoState> CrossPromoStateChanged;
   base::Signal<bool> BannerShowHideCall;
 
-  // All kinds are disabled until the game enables them in AdsSudokuManager::OnInitialized().
+  // All kinds of advertisements are disabled until AdsSudokuManager::OnInitialized() enables them.
   bool IsBannerEnable() const { return _banner.isEnabled; }
   bool IsInterstitialEnable() const { return _interstitial.isEnabled; }
   bool IsRewardedEnable() const { return _rewarded.isEnabled; }
@@ -74,20 +73,19 @@ class AdsManager : public core::EInitializeBase {
 
   bool IsInterstitialReady(std::string_view placement) const;
   bool IsRewardedReady(std::string_view placement) const;
-  // Show an advertisement. The functions return true if it will be shown.
+  // Show an advertisement, and return true if this is possible.
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
-  // Reports the interstitial as closed, for example if the native module hasn't sent any state for a while.
+  // Use this if the native module doesn't report that the interstitial has closed.
   void ReportInterstitialClosed() { OnInterstitialStateChanged(AdState::closed); }
-  // These functions pass every state of the advertisement to `callback`. Only one interstitial or video can
-  // be requested at a time: until it has closed, further requests for either kind immediately receive
-  // `noads`. Cross promotions only block each other.
+  // Show an advertisement, and pass all of its states to `callback`. While an interstitial or a video is
+  // open, further requests for either immediately receive `noads`.
   void ShowInterstitial(std::string_view placement, Callback<AdState> callback);
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
   void ShowCrossPromo(Callback<CrossPromoState> callback);
 
-  // Shows a banner. At the bottom of the screen, it stays within the safe area unless `insetPixels` is given.
+  // Shows a banner. At the bottom of the screen, it stays within the safe area if `insetPixels` is missing.
   void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();
@@ -111,14 +109,14 @@ class AdsManager : public core::EInitializeBase {
   void SetEnabled(AdFormat& format, bool isEnabled, std::string_view methodSuffix);
   template <class... Placement>
   bool Show(const AdFormat& format, AndroidModule module, std::string_view method, Placement... placement);
-  // `activeCallback` is the callback of the active request, or empty if there is none. If another request is
-  // active or `show` returns false, `callback` receives `refusedState`.
+  // `activeCallback` is the callback of the current request, if any. If there is one, or if `show` returns
+  // false, `callback` receives `refusedState`.
   template <class State>
   static void RequestAd(Callback<State>& activeCallback, Callback<State> callback, State refusedState,
                         const std::function<bool()>& show);
   template <class State>
-  static void OnStateChanged(AdFormat& format, base::Signal<State>& changed, Callback<State>& activeCallback,
-                             State state);
+  static void OnStateChanged(AdFormat& format, base::Signal<State>& stateChanged,
+                             Callback<State>& activeCallback, State state);
   void OnInterstitialStateChanged(AdState state);
   void OnRewardedStateChanged(AdState state);
   void OnCrossPromoStateChanged(CrossPromoState state);
@@ -132,7 +130,7 @@ class AdsManager : public core::EInitializeBase {
   int _maxBannerHeight = -1;
 };
 
-// Returns the node's rectangle in fractions of the screen size. The origin is the upper left corner. If the
+// Returns the node's rectangle in fractions of the screen size, measured from the upper left corner. If the
 // left edge is in the right half of the screen, `x` is set to 0. If the node is narrower than half the
 // screen, the width is set to 1.
 base::Rect GetNativeAdPos(const engine::Node& node);

@@ -1,5 +1,4 @@
-// Classes that hide the status bar during advertisements, offer another game by the publisher when a session
-// begins, and announce the advertisement before a level.
+// When to show advertisements, and what happens around them.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -19,15 +18,15 @@ class AdsStateChangedController final : public core::EInitializeBase {
   base::Subscription _rewarded;
 };
 
-// Offers another game by the publisher when the menu or a level opens for the first time. After that, offers
-// one only when a new session begins.
+// Offers another of the publisher's games when the menu or a level opens for the first time, and after that,
+// whenever a new session begins.
 class MainCrossPromoController {
  public:
   enum class Placement { Menu = 0, Game = 1, Session = 2 };
 
   explicit MainCrossPromoController(AdsManager& ads) : _ads(ads) {}
   ~MainCrossPromoController() { _adsWait.Stop(); }
-  // If the advertising module isn't ready yet, the request waits until it is.
+  // If the advertising module isn't ready yet, waits until it is.
   void ShowCrossPromo(Placement placement);
 
  private:
@@ -40,8 +39,8 @@ class MainCrossPromoController {
   bool _isShownOnStart = false;
 };
 
-// Shows a short announcement before the advertisement that precedes a level. There is no announcement if no
-// advertisement is ready, or if the player hasn't finished the tutorial of the current game mode.
+// Announces the advertisement that precedes a level. Does nothing if no advertisement is ready, or if the
+// player hasn't finished the tutorial of the current game mode.
 class AdWarningController {
  public:
   struct Game {

@@ -1,4 +1,4 @@
-// This game's own rules for advertisements, and the names of its placements.
+// This game's own rules for advertisements, and the occasions on which it shows them (placements).
 #pragma once
 
 #include "platform/ads/ads_manager.h"
@@ -37,10 +37,10 @@ class AdsSudokuManager final : public AdsManager {
       : _profile(profile), _app(app) {}
 
   using AdsManager::ShowInterstitial;
-  // During the first 14 days after the installation, shows no advertisement after a pause (placement
-  // `PauseLevel`).
+  // In the first 14 days after the installation, shows no advertisement when the player resumes a paused
+  // level.
   bool ShowInterstitial(std::string_view placement) override;
-  // Call this when a level starts. It reports the total number of started levels to the advertising module.
+  // Call this when a level starts. The advertising module gets the total number of started levels.
   void AddLevelAttempt();
 
  private:

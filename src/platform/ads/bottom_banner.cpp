@@ -11,11 +11,12 @@ namespace platform {
 float BottomBanner::ReserveSpace(const engine::Node& window, float maxHeight) {
   constexpr float HeightToWidth = 5.0f / 32;  // height / width
   const engine::Device& device = window.engine().GetDevice();
-  const auto height = static_cast<float>(device.Height());
-  const float heightFraction =
-      std::min(static_cast<float>(device.Width()) * HeightToWidth / height, maxHeight / window.Size().y);
+  const auto screenHeight = static_cast<float>(device.Height());
+  const float usualHeight = static_cast<float>(device.Width()) * HeightToWidth;
+  const float heightFraction = std::min(usualHeight / screenHeight, maxHeight / window.Size().y);
+  const float bottomMarginFraction = core::ScreenUtils::SafeArea().y / screenHeight;
   _ads.SetBannerNormalizedRect(
-      {0, 1 - heightFraction - core::ScreenUtils::SafeArea().y / height, 1, heightFraction});
+      {.x = 0, .y = 1 - heightFraction - bottomMarginFraction, .width = 1, .height = heightFraction});
   _hasSpace = true;
   return _ads.GetBannerHeight() > 0 ? maxHeight : 0;
 }

@@ -1,5 +1,5 @@
-// Shows a banner advertisement at the bottom of a level's window. The banner fits into the space that the
-// window reserves for it. The window must call Show() and Hide().
+// Shows a banner advertisement at the bottom of a level's window, in the space that the window reserves for
+// it. The window must call Show() and Hide().
 //
 //   _grid->SetBannerHeight(_banner.ReserveSpace(node(), BottomBanner::HeightOnPhones));
 #pragma once
@@ -14,13 +14,11 @@ class BottomBanner {
  public:
   static constexpr float HeightOnPhones = 59;  // canvas units
 
-  // `ads` must outlive this object. `placement` must be one of AdsPlacements, because only a view of the
-  // string is stored.
+  // `ads` must outlive this object, and so must the characters of `placement`. Use one of AdsPlacements.
   BottomBanner(AdsManager& ads, std::string_view placement) : _ads(ads), _placement(placement) {}
 
-  // Determines the banner's size, and returns the height in canvas units that the window must reserve for it.
-  // This is `maxHeight`, or 0 if there are no banners. The banner itself isn't higher than `maxHeight`
-  // either. The node `window` must fill its canvas.
+  // Returns the height in canvas units that the window must reserve for the banner: `maxHeight`, or 0 if
+  // there are no banners. The node `window` must fill its canvas.
   float ReserveSpace(const engine::Node& window, float maxHeight);
   void Show();  // does nothing before ReserveSpace() has been called
   void Hide();

@@ -17,8 +17,8 @@ void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::funct
   _focusChanged = engine.FocusChanged.Subscribe(base::CatchExceptions([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
-    // For AdsManager, the advertisement is open until the native module reports it as closed. That may never
-    // happen, so restart the timeout.
+    // The advertisement still counts as open, because the native module hasn't reported that it has closed.
+    // That may never happen, so restart the timeout.
     RestartTimeout(ads);
   }));
   RestartTimeout(ads);
@@ -40,8 +40,7 @@ void InterstitialWait::Stop() {
 void InterstitialWait::OnStateChanged(AdState state) {
   using enum AdState;
   if (state == closed || state == noads) return Finish();
-  // Stop the timeout only if the advertisement is really open. `showing` doesn't prove that, because
-  // AdsManager itself reports it as soon as it requests the advertisement.
+  // Stop the timeout only if the advertisement is really open. `showing` only means that it was requested.
   if (state == shown || state == clicked || state == completed) _timeout.Stop();
 }
 

@@ -1,6 +1,5 @@
-// Waits until an interstitial advertisement has closed or can't be shown. If the native module never reports
-// this, the wait still ends: a few seconds after the request if the advertisement hasn't opened, or soon
-// after the game has regained focus.
+// Waits until an interstitial advertisement has closed or can't be shown. Gives up after a few seconds if the
+// native module doesn't respond.
 #pragma once
 
 #include <functional>

@@ -31,8 +31,9 @@ void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callb
   }
   _item = *item;
   if (_item.ShowPopup) return OpenPopup(OpenReason::show_popup);
-  _analytics = {.popup = "no_popup", .reason = "success", .tries = 1};
-  ShowReward(false);
+  _analytics = {.popup = "no_popup", .reason = "success", .videoAttempts = 1};
+  const bool isFromPopup = false;
+  ShowReward(isFromPopup);
 }
 
 void RewardedManager::Abort() {
@@ -69,7 +70,7 @@ void RewardedManager::OnRewardedCallback(AdState state) {
       return Report({RewardedState::ShownAd});
     case AdState::completed:
       NotifyPopup(state);
-      return InvokeCompleted(false);
+      return InvokeCompleted();
     case AdState::closed:
       _stateChanged = {};
       Report({RewardedState::ClosedAd});
@@ -81,8 +82,9 @@ void RewardedManager::OnRewardedCallback(AdState state) {
 
 void RewardedManager::OnNoAds() {
   if (_isOpenedFromPopup) return NotifyPopup(AdState::noads);
-  if (_item.FreeAfter != 1) return OpenPopup(OpenReason::no_ads);
-  InvokeCompleted(true);
+  const bool isFreeAfter = _item.FreeAfter == 1;
+  if (!isFreeAfter) return OpenPopup(OpenReason::no_ads);
+  InvokeCompleted(isFreeAfter);
   InvokeFinallyDone();
 }
 
@@ -91,7 +93,7 @@ void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
   _isOpenedFromPopup = true;
   _onVideoStateChanged = std::move(onAdCallback);
   NotifyPopup(AdState::completed);
-  InvokeCompleted(false);
+  InvokeCompleted();
   Report({RewardedState::ClosedAd});
   NotifyPopup(AdState::closed);
 }
@@ -121,8 +123,8 @@ void RewardedManager::SendAnalyticsPopupOpen() {
   const bool isOfferedFirst = _reason == OpenReason::show_popup;
   const std::string_view failureReason =
       core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
-  _analytics.tries = isOfferedFirst ? 0 : 1;
-  _analytics.attempts = 0;
+  _analytics.videoAttempts = isOfferedFirst ? 0 : 1;
+  _analytics.popupClicks = 0;
   _analytics.reason = isOfferedFirst && isReady ? "success" : failureReason;
   _analytics.popup = GetPopupType();
   VardimontAnalytics::Create("rewarded_popup_open")
@@ -134,11 +136,11 @@ void RewardedManager::SendAnalyticsPopupOpen() {
 }
 
 void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
-  if (action == AnalyticsAction::action) ++_analytics.tries;
-  if (action != AnalyticsAction::close) ++_analytics.attempts;
+  if (action == AnalyticsAction::action) ++_analytics.videoAttempts;
+  if (action != AnalyticsAction::close) ++_analytics.popupClicks;
   VardimontAnalytics::Create("rewarded_popup_action")
       .AddParam("action", action)
-      .AddParam("attempt", _analytics.attempts)
+      .AddParam("attempt", _analytics.popupClicks)
       .AddParam("reason", _analytics.reason)
       .AddParam("placement", _item.Placement)
       .AddParam("is_ready", IsRewardedReady() ? 1 : 0)
@@ -147,12 +149,13 @@ void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
 }
 
 void RewardedManager::SendAnalyticsPopupStatus() const {
-  const int rewardState = _isWithoutVideo ? 2 : 1;
+  constexpr int NoReward = 0, RewardForVideo = 1, RewardWithoutVideo = 2;
+  const int rewardState = _isWithoutVideo ? RewardWithoutVideo : RewardForVideo;
   VardimontAnalytics::Create("rewarded_popup_status")
       .AddParam("placement", _item.Placement)
       .AddParam("type", _analytics.popup)
-      .AddParam("state", _isRewardGiven ? rewardState : 0)
-      .AddParam("attempt", _analytics.tries)
+      .AddParam("state", _isRewardGiven ? rewardState : NoReward)
+      .AddParam("attempt", _analytics.videoAttempts)
       .Send();
 }
 

@@ -5,9 +5,8 @@
 //     if (report.State == RewardedState::CompletedAd) AddHints(report.Count);
 //   });
 //
-// A request ends with the state FinallyDone or Error. It ends without a further callback if it is aborted, if
-// another request replaces it, or if other code closes its popup. The popup belongs to the module `ui`, and
-// uses the functions in the lower half of this class.
+// A request ends with the state FinallyDone or Error. If it is aborted or replaced, or if its popup is closed
+// by other code, the callback isn't called again.
 #pragma once
 
 #include "core/reports/fallback_data.h"
@@ -75,13 +74,12 @@ class RewardedManager {
   bool NeedForceAttempt() const;  // whether the popup retries without a tap
   // `onAdCallback` receives the states of the video, but only if `fromPopup` is true.
   void ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback = {});
-  // Gives the reward of the special button, without a video.
+  // Gives the reward without a video, because the player has tapped the popup's additional button.
   void ShowBySpecial(std::function<void(AdState)> onAdCallback);
   void InvokePopupShown() { Report({RewardedState::PopupShown}); }
   void InvokePopupClosed() { Report({RewardedState::ClosedPopup}); }
-  void InvokeCompleted(bool isFreeAfter);
-  // `isAnswered` is false if other code has closed the popup. In that case, the request's callback isn't
-  // called.
+  void InvokeCompleted(bool isFreeAfter = false);
+  // Pass false if other code has closed the popup. The request's callback isn't called then.
   void InvokeFinallyDone(bool isAnswered = true);
   base::Signal<> ClickSoundRequested;
 
@@ -117,8 +115,8 @@ class RewardedManager {
   struct {
     std::string_view popup;   // the kind of popup, such as "text_based"
     std::string_view reason;  // "success", or why no video was available
-    int tries = 0;
-    int attempts = 0;
+    int videoAttempts = 0;
+    int popupClicks = 0;
   } _analytics;
 };
 

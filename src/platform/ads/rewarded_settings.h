@@ -1,5 +1,4 @@
-// The rewards that players can get for watching a video, and the popups that offer these videos. The values
-// are read from assets/config/rewarded*.xml.
+// The rewards that players can get for watching a video. They are read from assets/config/rewarded*.xml.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -15,7 +14,7 @@ struct RewardedItem {
   std::string Key;        // the name that is passed to GetReward()
   std::string Placement;  // for the advertising module; by default, the same as Key
   int CountRewards = 1;
-  // The reward is free after this number of failed attempts. −1 means that it is never free.
+  // The reward is free after this many failed attempts; −1 means never.
   int FreeAfter = -1;
   bool ShowPopup = false;  // whether a popup offers the video first
 

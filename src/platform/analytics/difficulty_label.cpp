@@ -8,21 +8,22 @@ std::string GetDifficultyName(base::LevelDifficulty difficulty) {
   return base::ToLower(base::NameOf(difficulty));
 }
 
+static std::string GetGameTypePrefix(base::GameType gameType) {
+  switch (gameType) {
+    case base::GameType::LiveOps:
+    case base::GameType::EventsLimited:
+      return "se_";
+    case base::GameType::DailyChallenge:
+      return "dc_";
+    case base::GameType::SudokuOfTheDay:
+      return "sd_";
+    default:
+      return "";
+  }
+}
+
 std::string GetDifficultyWithPrefix(base::GameType gameType, base::LevelDifficulty difficulty) {
-  const auto prefix = [gameType] {
-    switch (gameType) {
-      case base::GameType::LiveOps:
-      case base::GameType::EventsLimited:
-        return "se_";
-      case base::GameType::DailyChallenge:
-        return "dc_";
-      case base::GameType::SudokuOfTheDay:
-        return "sd_";
-      default:
-        return "";
-    }
-  };
-  return prefix() + GetDifficultyName(difficulty);
+  return GetGameTypePrefix(gameType) + GetDifficultyName(difficulty);
 }
 
 }  // namespace platform

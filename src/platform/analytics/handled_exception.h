@@ -1,5 +1,5 @@
-// Sends "game_handled_exception" events, which report failures that the code has handled. Empty optional
-// fields are left out.
+// Sends "game_handled_exception" events, which report failures that the code has handled. Empty fields are
+// left out.
 //
 //   HandledException({.module = "wrapper", .source = "[config]", .reason = NameOf(reason), .object = key});
 #pragma once
@@ -48,8 +48,8 @@ void GameHandledException(std::string_view source, HandledExceptionReason reason
 void WrappersException(std::string_view source, HandledExceptionReason reason,
                        std::optional<std::string> object, std::string message);
 
-// Use these functions for servers that expect the version before the object and the message, and that don't
-// accept quotes, backslashes or control characters in either of them.
+// For servers that expect the version before the object and the message, and that don't accept quotes,
+// backslashes or control characters in either of them.
 void SendCustomHandledException(const HandledFailure& failure);
 void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
                               std::optional<std::string> object, std::optional<std::string> message);

@@ -1,5 +1,5 @@
 // Analytics events for the import of data from earlier versions of the game (migration). Each stage sends one
-// event when it starts, and another one with its duration when it ends.
+// event when it starts, and one when it ends.
 #pragma once
 
 #include <functional>
@@ -14,8 +14,8 @@ class MigrationsAnalytics {
  public:
   void SendMigrationStartEvent(int step);
   void SendMigrationEndEvent(int stage, bool isSuccess, const std::optional<std::string>& issue = {});
-  // Runs `step` as the next stage. If it throws a std::exception, the stage is reported as failed, and the
-  // exception isn't rethrown.
+  // Runs `step` as the next stage. If it throws a std::exception, reports the stage as failed and doesn't
+  // rethrow.
   void AdditionalMigrationStep(const std::function<void()>& step);
 
   // Returns the exception's type and the first 128 characters of its message.

@@ -1,5 +1,4 @@
-// Sends a feature's "game_handled_exception" events, which contain the feature's version directly after its
-// name.
+// Sends "game_handled_exception" events for a feature, with the feature's version right after its name.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

@@ -1,5 +1,5 @@
-// Sends the analytics events of lower modules, such as handled errors, to the native analytics module. Also
-// adds the parameter "code_base" to all later events. It identifies the C++ version of the game.
+// Sends analytics events for modules that can't include `platform`. Also adds the parameter "code_base",
+// which identifies the C++ version of the game, to all later events.
 #pragma once
 
 #include "core/reports/error_handler.h"

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Common actions, most of which exist on several screens. Any action can also be passed as a string.
+// Common actions. Others can be passed as strings.
 enum class ScreenAction {
   new_game,
   continue_game,

@@ -9,8 +9,7 @@ namespace platform {
 struct SettingsAnalytics {
   // Sends a single event with the states of all switches that have a name in analytics, except vibration.
   static void SendSettingsConditions(const base::ISettings& settings);
-  // Returns a switch's name in analytics events, such as "opt_timer", or "" if it has none. For an empty
-  // name, SendToggleChanged() sends nothing.
+  // Returns a switch's name in analytics events, such as "opt_timer", or "" if its changes aren't reported.
   static std::string_view GetToggleName(base::SettingsItemType item);
   static void SendToggleChanged(std::string_view toggleName, bool isOn);
   static void SendSettingsAction(std::string_view action);

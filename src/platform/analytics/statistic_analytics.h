@@ -17,8 +17,8 @@ struct StatisticAnalytics {
   static void SendStatisticsResetConfirmed(base::GameType gameType, base::LevelDifficulty difficulty);
   static void SendStatisticsResetCancelled(base::GameType gameType, base::LevelDifficulty difficulty);
 
-  // Sent when the player opens the statistics from a win screen. The button that opens them shows a trend,
-  // which is part of the event.
+  // Sent when the player opens the statistics from a win screen. The button for this shows a trend, for
+  // example that the player has become faster.
   struct GameResultStatisticModel {
     base::GameType GameType = base::GameType::Default;
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;

@@ -1,10 +1,9 @@
-// Creates and sends an analytics event with a name and parameters. The parameters are sent in the order in
-// which they were added.
+// Creates and sends an analytics event with a name and parameters.
 //
 //   VardimontAnalytics::Create("g_hint_use").AddParam("levelId", 7).AddParam("type", "x_wing").Send();
 //
-// Numbers and booleans are sent without quotes, and all other values as strings. In strings, spaces replace
-// quotes, backslashes and control characters. If there is no native layer, nothing is sent.
+// Numbers and booleans are sent without quotes, and all other values as strings, in which spaces replace
+// quotes, backslashes and control characters. Without a native layer, nothing is sent.
 #pragma once
 
 #include <concepts>
@@ -50,7 +49,7 @@ class VardimontAnalytics {
   void Send(bool withConsentParams = false);
 
   static void SendEvent(std::string_view eventId, const core::Json::Object& parameters);
-  // Common parameters are added to all later events by the native module.
+  // These parameters are added to all later events.
   static void SetCommonParam(std::string_view key, std::string_view value);
   static void RemoveCommonParam(std::string_view key);
   // Add values and messages to crash reports.

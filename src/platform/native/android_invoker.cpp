@@ -12,9 +12,11 @@ std::string_view FindVersion(std::string_view text) {
     return std::min({text.find_first_not_of("0123456789", start), start + maxDigits, text.size()});
   };
   const auto skipDotAndDigits = [&](std::size_t start, std::size_t maxDigits) {
-    return start < text.size() && text[start] == '.' && skipDigits(start + 1, maxDigits) > start + 1
-               ? skipDigits(start + 1, maxDigits)
-               : start;
+    const bool hasDot = start < text.size() && text[start] == '.';
+    if (!hasDot) return start;
+    const std::size_t digitsStart = start + 1;
+    const std::size_t digitsEnd = skipDigits(digitsStart, maxDigits);
+    return digitsEnd > digitsStart ? digitsEnd : start;
   };
   for (std::size_t versionStart = 0; versionStart < text.size(); ++versionStart) {
     const std::size_t majorEnd = skipDigits(versionStart, 2);

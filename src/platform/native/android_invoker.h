@@ -1,10 +1,9 @@
-// Calls methods of the native modules by name. Native modules are libraries of the phone's operating system
-// or of the game's publisher, for example for advertisements, user consent and analytics.
+// Calls methods of the native modules by name. Native modules are libraries of the phone, for example for
+// advertisements, user consent and analytics.
 //
 //   const bool hasConsent = AndroidInvoker::CallStatic<bool>(AndroidModule::Consent, "HasConsent");
 //
-// The calls go to the INativeLayer in the service container, which must be added before any service that uses
-// it.
+// The calls go to the service INativeLayer, which must be created first.
 #pragma once
 
 #include <array>
@@ -31,7 +30,7 @@ enum class AndroidModule {
   WrapperAndroid,
   Crashlytics,
   AppUpdatePlugin,
-  // Modules that don't belong to the publisher, but are called in the same way.
+  // These modules aren't the publisher's, but are called in the same way.
   RateUs,
   ExternalUtils,
   MiniGames,
@@ -67,8 +66,8 @@ constexpr auto NamesOf(AndroidModule) {
 }
 
 struct AndroidInvoker {
-  // Throws std::bad_variant_access if the result isn't a `Result`, and passes on all exceptions of the
-  // native layer.
+  // Throws std::bad_variant_access if the result isn't a `Result`. Also passes on exceptions of the native
+  // layer.
   template <class Result = void, class... Arguments>
   static Result CallStatic(AndroidModule module, std::string_view method, const Arguments&... arguments) {
     const std::array<NativeValue, sizeof...(Arguments)> values{ToValue(arguments)...};
@@ -76,11 +75,11 @@ struct AndroidInvoker {
     if constexpr (!std::is_void_v<Result>) return std::get<Result>(result);
   }
 
-  // Returns false if no native layer is bound. Analytics events are then dropped, so that some tests can run
-  // without a native layer.
+  // Returns false if there is no native layer, as in some tests. Analytics events are then dropped.
   static bool IsPresent();
 
-  // Returns only the number of the module's version, for example "1.2.3" if the module reports "1.2.3-beta".
+  // Returns only the number from the module's version, for example "1.2.3" if the module reports
+  // "1.2.3-beta".
   static std::string GetModuleVersion(AndroidModule module);
 
  private:

@@ -11,8 +11,7 @@ namespace platform {
 namespace {
 constexpr int BannerOrder = NativeSheet::Order - 1;
 constexpr float DefaultBannerPoints = 50;  // used if the game doesn't specify a maximum height
-// A request for this placement shows nothing. It only reports that no interstitial was ready when the game
-// wanted to show one.
+// A request for this placement shows nothing. It only reports that no interstitial was ready.
 constexpr std::string_view PlacementWithoutAd = "gamescreen_progress_is_ready_false";
 
 std::string MakeStateJson(std::string_view state) {
@@ -49,9 +48,8 @@ void NativeAds::OpenSheet(Kind kind) {
     _messages.SendMessage(message, MakeStateJson("closed"));
   });
   if (isRewarded) return _sheet->StartProgress(_script.RewardedSeconds);
-  // On a phone, the game only regains focus after the advertisement has closed. A desktop window can regain
-  // focus earlier, and the game would then stop waiting for the advertisement. Therefore, report again that
-  // the advertisement is open.
+  // On a phone, the game regains focus when the advertisement has closed. A desktop window can regain focus
+  // earlier, so report again that the advertisement is still open.
   _focusChanged = _engine.FocusChanged.Subscribe(base::CatchExceptions([=, this](bool hasFocus) {
     if (hasFocus) _messages.SendResponse(message, MakeStateJson("shown"));
   }));
@@ -65,9 +63,10 @@ void NativeAds::ShowBanner(std::string_view position, int insetPixels) {
       CreateLayout(_engine, "layouts/native/banner", &_engine.GetScenes().PersistentRoot());
   banner.SetOrder(BannerOrder);
   const float unitsPerPixel = 1 / banner.Get<engine::Canvas>()->PixelsPerUnit();
-  banner.Find("strip")->SetInsetFromEdge(position == "TOP" ? engine::Edge::Top : engine::Edge::Bottom,
-                                         static_cast<float>(insetPixels) * unitsPerPixel,
-                                         static_cast<float>(height) * unitsPerPixel);
+  const engine::Edge edge = position == "TOP" ? engine::Edge::Top : engine::Edge::Bottom;
+  const float insetUnits = static_cast<float>(insetPixels) * unitsPerPixel;
+  const float heightUnits = static_cast<float>(height) * unitsPerPixel;
+  banner.Find("strip")->SetInsetFromEdge(edge, insetUnits, heightUnits);
   _banner = banner;
 }
 

@@ -1,6 +1,5 @@
-// Simulates a phone's advertisements: full-screen sheets, one at a time, and a banner. Each sheet sends
-// messages about its state. The last message is always `closed`, even if the sheet is destroyed together with
-// its scene.
+// Simulates a phone's advertisements: full-screen sheets, one at a time, and a banner. Sends messages about
+// the state of each sheet, the last of which is always `closed`.
 #pragma once
 
 #include "base/ref.h"
@@ -23,15 +22,14 @@ class NativeAds {
   }
 
   bool IsReady(Kind kind) const;
-  // Shows an advertisement, either immediately or after `delay` seconds. Returns false if none can be shown.
-  // While an advertisement is pending, further requests of the same kind also return true, but have no
-  // effect.
+  // Shows an advertisement after `delay` seconds. Returns false if none can be shown. While one is pending,
+  // further requests of the same kind have no effect, but also return true.
   bool Show(Kind kind, std::string_view placement, float delay = 0);
 
   void ShowBanner(std::string_view position, int insetPixels);
   void HideBanner();
-  // Returns the banner's height in pixels, or 0 if the script disables banners. `maxHeight` is the maximum
-  // height that the game allows, and the banner uses all of it. Later calls can leave out this argument.
+  // Returns the banner's height in pixels, or 0 if banners are disabled. `maxHeight` is the height that the
+  // game allows. Later calls can leave it out.
   int GetBannerHeight(std::optional<int> maxHeight);
 
  private:

@@ -1,5 +1,5 @@
-// The interface to a phone's native modules. The game calls their methods by name. The modules send messages,
-// each of which has a name and a data string. On a desktop, SimulatedDevice simulates the modules.
+// The interface to a phone's native modules. The game calls their methods by name, and receives messages from
+// them. On a desktop, SimulatedDevice simulates the modules.
 #pragma once
 
 #include <cstdint>
@@ -14,8 +14,8 @@ namespace platform {
 
 using NativeMessageHandler = std::function<void(const std::string& message, const std::string& data)>;
 
-// An argument or a return value of a native method. std::monostate means that the method returns nothing, or
-// that an optional argument was left out.
+// An argument or a return value of a native method. std::monostate stands for a missing argument or no return
+// value.
 using NativeValue =
     std::variant<std::monostate, bool, int, std::int64_t, float, std::string, NativeMessageHandler>;
 
@@ -31,8 +31,8 @@ struct NativeError : std::logic_error {
 class INativeLayer {
  public:
   virtual ~INativeLayer() = default;
-  // Calls a native method. Both calls and messages are handled on the main thread. A message never arrives
-  // during a call.
+  // Calls a native method. Must be called on the main thread, where messages arrive, too, but never during a
+  // call.
   virtual NativeValue Call(std::string_view module, std::string_view method,
                            std::span<const NativeValue> arguments) = 0;
 };

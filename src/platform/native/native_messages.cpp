@@ -24,8 +24,8 @@ void NativeMessages::SendMessage(std::string message, std::string data) {
   ScheduleDelivery();
 }
 
-// Schedules the delivery of pending messages. Messages that aren't due yet are scheduled again at the end of
-// each frame. If DeliverDueMessages() scheduled them itself, the engine would run into an endless loop.
+// Don't call this from DeliverDueMessages(): the engine runs posted actions until none are left, so a message
+// that isn't due yet would cause an endless loop.
 void NativeMessages::ScheduleDelivery() {
   if (_pendingMessages.empty() || _isDeliveryScheduled) return;
   _isDeliveryScheduled = true;
@@ -41,8 +41,8 @@ bool NativeMessages::IsDue(const PendingMessage& pending) const {
 void NativeMessages::DeliverDueMessages() {
   const base::Ref self(this);  // a message may end the game and destroy this object
   while (self) {
-    const auto next =
-        std::ranges::find_if(_pendingMessages, [this](const PendingMessage& each) { return IsDue(each); });
+    const auto next = std::ranges::find_if(_pendingMessages,
+                                           [this](const PendingMessage& message) { return IsDue(message); });
     if (next == _pendingMessages.end()) break;
     const PendingMessage dueMessage = std::move(*next);
     _pendingMessages.erase(next);

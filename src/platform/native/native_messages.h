@@ -1,5 +1,5 @@
-// Queues the simulated device's messages, and delivers them in order on the main thread. Messages are
-// delivered while the engine runs posted actions, and never during a call from the game.
+// Queues the simulated device's messages, and delivers them in order on the main thread, but never during a
+// call from the game.
 #pragma once
 
 #include <cstdint>
@@ -23,9 +23,8 @@ class NativeMessages : public base::Tracked {
   void SetHandler(NativeMessageHandler handler) { _handler = std::move(handler); }
   // Queues the response to a call. It is delivered after `delay` seconds, but not before the next frame.
   void SendResponse(std::string message, std::string data, float delay = 0);
-  // Queues a message that isn't a response to a call, for example when the game moves to the background. It
-  // can be delivered in the current frame, because the game may not run another one for a while. Earlier
-  // responses whose delay is over are delivered first.
+  // Queues a message that isn't a response to a call, for example that the game moves to the background. It
+  // may arrive in the current frame, because there may not be another one for a while.
   void SendMessage(std::string message, std::string data);
 
  private:

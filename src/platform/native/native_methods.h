@@ -1,5 +1,4 @@
-// A table of the methods that a native layer offers. Each method is added as a function, whose parameters
-// define the arguments of a call.
+// A table of native methods. The parameters of each function define the arguments of a call.
 //
 //   methods.Add("Id", "SetEuid", [this](const std::string& id) { _euid = id; });
 //   methods.Add("Id", "GetEuid", [this] { return _euid; });

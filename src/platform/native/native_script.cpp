@@ -43,7 +43,7 @@ namespace platform {
 using core::Json;
 
 namespace {
-// Lines that begin with // are comments. Replace them with empty lines, so that the line numbers in error
+// Lines that begin with // are comments. Replace them with empty lines, so that line numbers in error
 // messages stay correct.
 std::optional<Json> ParseWithComments(std::string_view text, std::string* error) {
   std::string withoutComments;
@@ -110,18 +110,24 @@ bool IsShippedScript(const base::Path& name) {
   return name == "holiday" || name == "ads" || name == "returning";
 }
 
-NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
-                              const base::Path& overrides) {
-  std::optional<std::string> text = "";
-  if (!overrides.empty())
-    text = IsShippedScript(overrides) ? readAsset("config/native/" + overrides.string())
-                                      : base::ReadText(overrides);
+using ReadAsset = std::function<std::optional<std::string>(const std::string&)>;
+
+static std::string ReadOverrides(const ReadAsset& readAsset, const base::Path& overrides) {
+  if (overrides.empty()) return "";
+  const auto text = IsShippedScript(overrides) ? readAsset("config/native/" + overrides.string())
+                                               : base::ReadText(overrides);
   if (!text) throw std::runtime_error(overrides.string() + ": cannot be read");
+  return *text;
+}
+
+NativeScript LoadNativeScript(const ReadAsset& readAsset, const base::Path& overrides) {
+  const std::string overridingText = ReadOverrides(readAsset, overrides);
+  const std::string shippedText = readAsset("config/native").value_or("{}");
   std::string error;
-  auto script = ReadNativeScript(readAsset("config/native").value_or("{}"), *text, &error);
-  if (!script)
-    throw std::runtime_error((overrides.empty() ? "config/native" : overrides.string()) + ": " + error);
-  return *std::move(script);
+  auto script = ReadNativeScript(shippedText, overridingText, &error);
+  if (script) return *std::move(script);
+  const std::string source = overrides.empty() ? "config/native" : overrides.string();
+  throw std::runtime_error(source + ": " + error);
 }
 
 }  // namespace platform

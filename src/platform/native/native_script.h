@@ -1,6 +1,5 @@
-// Defines how the simulated device behaves, including everything that servers, app stores or the operating
-// system would decide. The default script is assets/config/native.json, which explains each entry. Tests and
-// developers can override single entries with a second script:
+// Configures the simulated device and its servers. assets/config/native.json contains the default values and
+// explains each entry. A second script can override single entries:
 //
 //   {"values": {"lives": 5}, "ads": {"rewarded": false}}
 #pragma once
@@ -48,12 +47,10 @@ struct NativeScript {
 std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view overrides,
                                              std::string* error = nullptr);
 
-// Returns true for "holiday", "ads" and "returning". These scripts are part of the game, and demonstrate
-// features that the default script doesn't show.
+// Returns true for "holiday", "ads" and "returning", which are scripts that are part of the game.
 bool IsShippedScript(const base::Path& name);
-// Reads the default script, and overrides it with `overrides`. This is a file, the name of a script that is
-// part of the game, or an empty path to use only the default script. Throws std::runtime_error with the file
-// name and the reason if a script can't be read.
+// Reads the default script and applies `overrides`, which is the path of another script, the name of a
+// shipped one, or empty. Throws std::runtime_error if a script can't be read.
 NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
                               const base::Path& overrides);
 

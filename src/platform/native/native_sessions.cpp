@@ -50,8 +50,8 @@ void NativeSessions::StartNextSession() {
   SendState("stopped");
   _sessionNumber = _storage.StartNewSession();
   SendState("started");
-  // The engine reports the end of a pause and the return of the focus separately. Both together must start
-  // only one session.
+  // The engine reports separately that the pause has ended and that the focus has returned. Start only one
+  // session for both.
   _pauseTime = _lastActivityTime = Now();
 }
 

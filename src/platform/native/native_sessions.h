@@ -1,6 +1,5 @@
-// Counts the player's sessions. A session continues if the player returns after at most a minute in the
-// background. A desktop window can stay open for days, so a new session also starts with the first input or
-// focus after an hour without either.
+// Counts the player's sessions. A new one starts after more than a minute in the background. On a desktop,
+// where a window can stay open for days, it also starts with the first input after an hour without any.
 #pragma once
 
 #include "base/signal.h"
@@ -15,8 +14,8 @@ class NativeSessions {
 
   void Initialize() { _sessionNumber = _storage.StartNewSession(); }
   int Current() const { return _sessionNumber; }
-  // Reports the current session as started. No messages about sessions are sent before this call, so that the
-  // game's services have time to subscribe. Only the first call has an effect.
+  // Sends the first message about the current session. Call this when the game's services have subscribed.
+  // Only the first call has an effect.
   void Start();
 
  private:

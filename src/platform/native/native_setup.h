@@ -1,7 +1,6 @@
 // Adds the simulated device to the service container, together with the services for analytics and crash
-// reports. Call this before any other service is added. `overrides` is a script that changes the default
-// behaviour, see LoadNativeScript(). Throws std::runtime_error with the file name and the reason if a script
-// can't be read.
+// reports. Must run before any other service is added. `overrides` can change the device's behaviour, see
+// LoadNativeScript(), whose exceptions are passed on.
 //
 //   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);
 #pragma once

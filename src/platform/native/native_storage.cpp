@@ -21,23 +21,37 @@ bool IsValidId(std::string_view text) {
   const auto isAllowed = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '/'; };
   return !text.empty() && std::ranges::all_of(text, isAllowed);
 }
+
+// Returns empty data if the file is missing or damaged.
+NativeStorageData ReadStorage(base::PlayerFile& file) {
+  const auto content = file.Read();
+  if (!content) return {};
+  std::string error;
+  auto data = core::FromJson<NativeStorageData>(base::AsText(*content), &error);
+  if (data) return *std::move(data);
+  file.RenameAsDamaged(error);
+  return {};
+}
+
+NativeStorageData CreateInstallation(const std::string& euid) {
+  constexpr std::int64_t MillisecondsPerSecond = 1000;
+  const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
+  return {.Euid = euid,
+          .VardAppId = CreateId(),
+          .InstallationId = CreateId(),
+          .AdvertisingId = CreateId(),
+          .InstallDate = now * MillisecondsPerSecond};
+}
 }  // namespace
 
-NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)) {
-  if (const auto content = _file.Read()) {
-    std::string error;
-    if (auto data = core::FromJson<NativeStorageData>(base::AsText(*content), &error))
-      _data = *std::move(data);
-    else
-      _file.RenameAsDamaged(error);
-  }
+NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)), _data(ReadStorage(_file)) {
   // Replace an invalid id, because servers might reject all requests that contain it.
   if (!IsValidId(_data.Euid)) SetEuid(CreateId());
-  if (!_data.VardAppId.empty()) return;
   // If the file only contains the player's id (Euid), the player has reinstalled the game. Create all other
   // ids.
-  const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-  _data = {_data.Euid, CreateId(), CreateId(), CreateId(), now * 1000};
+  const bool isNewInstallation = _data.VardAppId.empty();
+  if (!isNewInstallation) return;
+  _data = CreateInstallation(_data.Euid);
   Save();
 }
 

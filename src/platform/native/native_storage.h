@@ -1,5 +1,5 @@
-// Data that the simulated device keeps when the game is closed: the ids of the player and the installation,
-// the installation date, and the number of sessions.
+// Data of the simulated device that is kept between launches: the ids of the player and the installation, the
+// installation date, and the number of sessions.
 #pragma once
 
 #include <cstdint>

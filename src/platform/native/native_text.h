@@ -1,6 +1,5 @@
-// Translates text on a native sheet into the player's language. This module can't access the game's
-// translations directly, so it gets them from the service INativeTexts. Without this service, the text from
-// the layout is shown.
+// Shows translated text on the sheets of the simulated device. If the service INativeTexts is missing, shows
+// the text from the layout.
 //
 //   <Text text="Done"/> <NativeText key="common_done"/>
 #pragma once

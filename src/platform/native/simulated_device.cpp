@@ -25,6 +25,13 @@ constexpr bool IsDebugBuild = true;
 constexpr auto DoNothing = [] {};
 constexpr auto IgnoreText = [](const std::string&) {};
 
+// Reads a language such as "zh_CN_Hans". The country and the script may be missing.
+engine::Language ParseLanguageName(const std::string& name) {
+  std::vector<std::string> parts = base::Split(name, '_');
+  parts.resize(3);
+  return {.code = parts[0], .country = parts[1], .script = parts[2]};
+}
+
 // Returns the memory status as JSON. The threshold is 0, because a desktop system has no fixed limit below
 // which it ends programs.
 std::string DescribeMemory() {
@@ -137,8 +144,8 @@ void SimulatedDevice::AddIdentityMethods() {
 void SimulatedDevice::AddConfigurationMethods() {
   _methods.Add("Config", "ConfigInit", [this] {
     Json::Object values = _script.Values.Members();
-    // By default, mark the configuration as made for the current version. For another version, the game would
-    // first wait for a newer configuration.
+    // By default, mark the configuration as made for this version. Otherwise, the game would wait for a newer
+    // one.
     if (!_script.Values.Find("config_app_version"))
       values.emplace_back("config_app_version", std::string(base::ModuleConstants::Version));
     SendResponse("EConfigReceived", Json(Json::Object{{"config", Json(values).ToText()}}).ToText());
@@ -191,7 +198,7 @@ void SimulatedDevice::AddAdMethods() {
     return [=, this](const std::string& placement) {
       const auto delay = _script.Delays.find(message);
       const float delaySeconds = delay == _script.Delays.end() ? 0 : delay->second;
-      // If the delay is negative, accept the request, but never show the advertisement and send no message.
+      // A negative delay means that the advertisement never appears and sends no message.
       const bool isNeverShown = delaySeconds < 0;
       return isNeverShown ? _ads.IsReady(kind) : _ads.Show(kind, placement, delaySeconds);
     };
@@ -266,13 +273,9 @@ void SimulatedDevice::AddDeviceMethods() {
 }
 
 std::string SimulatedDevice::DescribeLanguages() const {
-  std::vector<engine::Language> languages = _engine.GetDevice().languages;
-  if (!_script.Languages.empty()) languages.clear();
-  for (const std::string& name : _script.Languages) {
-    std::vector<std::string> parts = base::Split(name, '_');
-    parts.resize(3);
-    languages.push_back({.code = parts[0], .country = parts[1], .script = parts[2]});
-  }
+  std::vector<engine::Language> languages;
+  for (const std::string& name : _script.Languages) languages.push_back(ParseLanguageName(name));
+  if (languages.empty()) languages = _engine.GetDevice().languages;
   Json::List descriptions;
   for (const engine::Language& language : languages)
     descriptions.push_back(Json::Object{{"Code", language.code},
@@ -288,8 +291,7 @@ void SimulatedDevice::AddNotificationMethods() {
                  Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
                                    {"result", _script.Notifications}})
                      .ToText());
-    // The game asks for this permission at the very end of its startup, so all services have subscribed by
-    // now.
+    // The game asks for this permission at the very end of startup, so all services have subscribed by now.
     _sessions.Start();
   });
   const auto cancelNotification = [this](int id) {

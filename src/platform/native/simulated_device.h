@@ -1,6 +1,5 @@
-// Simulates a phone's native modules. It implements the methods that the game calls, sends the messages that
-// the game waits for, and follows a script that defines its behaviour. Tests use this class to check the
-// calls and to send messages.
+// Simulates a phone's native modules: implements the methods that the game calls, and sends the messages that
+// it waits for. A script defines their behaviour. Tests can check the calls and send messages themselves.
 //
 //   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);   // native_setup.h
 //   native.Script().Ads.Rewarded = false;
@@ -42,12 +41,11 @@ class SimulatedDevice final : public INativeLayer {
 
   // Returns the calls since the last TakeCalls(), or only the latest 1000 if there were more.
   std::deque<NativeCall> TakeCalls() { return std::exchange(_calls, {}); }
-  // Sends a message that isn't a response to a call. The game receives it the next time that the engine runs
-  // posted actions.
+  // Sends a message that isn't a response to a call. It arrives when the engine next runs posted actions.
   void SendMessage(std::string message, std::string data) {
     _messages.SendMessage(std::move(message), std::move(data));
   }
-  // The script can be changed at any time, for example to set the link that opens the game.
+  // Can be changed at any time, for example to set the link that opens the game.
   NativeScript& Script() { return _script; }
   const std::vector<NativeNotification>& Notifications() const { return _notifications; }
 

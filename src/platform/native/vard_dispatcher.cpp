@@ -33,8 +33,7 @@ base::Subscription VardDispatcher::RegisterListener(Listener listener) {
 }
 
 void VardDispatcher::OnMessage(const std::string& message, const std::string& data) {
-  // Use indices, because a listener may add others. Removed listeners are only marked, and deleted after the
-  // loop.
+  // Use indices, because a listener may add others. Removed listeners are only deleted after the loop.
   for (std::size_t i = 0; i < _listeners.size(); ++i) {
     const std::shared_ptr<RegisteredListener> registered = _listeners[i];
     if (registered->isListening) registered->listener(message, data);

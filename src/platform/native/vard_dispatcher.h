@@ -1,5 +1,4 @@
-// Delivers the messages of the native modules. All listeners receive every message, in the order in which
-// they were registered, and choose the messages that they need by name.
+// Delivers every message of the native modules to all listeners, in the order in which they were registered.
 //
 //   NativeListener _native;
 //   _native.On("EConsent", [this](const core::Json& data) { … });
@@ -27,8 +26,8 @@ class VardDispatcher : public base::Tracked {
   static constexpr std::string_view WrapperVersion = "2.0.0";
   static std::string ModuleVersion();
 
-  // The first call creates the dispatcher. A listener that is added while a message is being delivered
-  // receives that message, too.
+  // The first call creates the dispatcher. A listener that is added during a message still receives that
+  // message.
   [[nodiscard]] static base::Subscription RegisterListener(Listener listener);
 
   VardDispatcher();
@@ -60,8 +59,8 @@ class NativeListener {
   // first one.
   void On(std::string message, Handler handler);
 
-  // Use this for messages whose data contains a "state". Messages are ignored if this state isn't the name of
-  // a value of the enum `E`.
+  // For messages whose data contains a "state". Ignores messages if the state isn't the name of a value of
+  // `E`.
   template <base::NamedEnum E, class StateHandler>
   void OnState(std::string message, StateHandler handler) {
     On(std::move(message), [handler = std::move(handler)](const core::Json& data) {

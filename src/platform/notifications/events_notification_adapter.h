@@ -1,5 +1,4 @@
-// Schedules the reminders for live events whenever the game loses focus. This object must exist for as long
-// as reminders are needed.
+// Schedules the reminders for live events whenever the game loses focus.
 #pragma once
 
 #include <cstdint>

@@ -10,7 +10,7 @@ namespace {
 constexpr AndroidModule NotificationModule = AndroidModule::Notifications;
 constexpr std::string_view ChannelId = "SudokuNotificationChannel";
 
-// Converts an id to a non-negative number, because the system identifies notifications by such numbers.
+// The system identifies notifications by non-negative numbers.
 int ToSystemId(std::string_view notificationId) {
   return static_cast<int>(base::HashValue(notificationId) & 0x7FFFFFFF);
 }

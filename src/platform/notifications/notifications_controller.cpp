@@ -5,9 +5,8 @@
 
 namespace platform {
 
-// NotificationsController is created before the features that add notifications, so it is also the first to
-// be notified when the game loses focus. It then cancels the old notifications, and after that, the features
-// add new ones. When focus returns, all notifications are cancelled, because the player is back.
+// Create this object before the features that add notifications. When the game loses focus, it must cancel
+// the old notifications before the features add new ones.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),
@@ -24,10 +23,11 @@ void NotificationsController::SetEnabled(bool isEnabled) {
 
 void NotificationsController::AddNotification(PriorityNotificationData data, RepeatType repeatType) {
   if (!_isEnabled) return;
-  const auto conflicting =
-      std::ranges::find_if(_scheduledNotifications, [&](const PriorityNotificationData& scheduled) {
-        return std::abs((scheduled.TargetTime - data.TargetTime).TotalSeconds()) < _minSecondsBetween;
-      });
+  const auto isTooClose = [&](const PriorityNotificationData& scheduled) {
+    const double secondsBetween = std::abs((scheduled.TargetTime - data.TargetTime).TotalSeconds());
+    return secondsBetween < _minSecondsBetween;
+  };
+  const auto conflicting = std::ranges::find_if(_scheduledNotifications, isTooClose);
   if (conflicting != _scheduledNotifications.end()) {
     if (conflicting->Priority >= data.Priority) return;
     _provider->CancelNotification(conflicting->Id);

@@ -1,8 +1,8 @@
-// Decides which reminders the device shows while the player is away. If two reminders are close together in
-// time, only the one with the higher priority is shown.
+// Decides which reminders the device shows while the player is away. Of two reminders at nearly the same
+// time, only the more important one is shown.
 //
-// Whenever the game loses focus, all earlier reminders are cancelled, because some may no longer be needed.
-// Features then add their current reminders. When the player returns, all reminders are cancelled again.
+// Whenever the game loses focus, all earlier reminders are cancelled, and the features add their current
+// ones. When the player returns, all reminders are cancelled.
 //
 //   notifications.AddNotification({"7", title, text, tomorrow, NotificationPriority::DailChallenge});
 #pragma once
@@ -43,8 +43,8 @@ class NotificationsController {
   void UpdateLaunchNotification();
   void ResetLaunchNotificationId();
 
-  // Raised when a session may be about to end, or earlier if ScheduleNewNotifications() is called. This is
-  // the last opportunity to add reminders. The signal isn't raised again until the player has returned.
+  // Raised when the player may be about to leave the game, so that subscribers add their reminders. Not
+  // raised again until the player has returned.
   base::Signal<> ScheduleNotifications;
   void ScheduleNewNotifications();
 

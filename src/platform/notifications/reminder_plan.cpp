@@ -36,22 +36,22 @@ LocalTime GetLastTimeBefore(LocalTime finish, TimeSpan timeOfDay) {
 
 std::optional<LocalTime> CalculateReminderTime(const ReminderRule& rule, const RemindedEvent& event,
                                                LocalTime now) {
-  const auto timeIf = [](bool condition, LocalTime time) {
-    return condition ? std::optional(time) : std::nullopt;
-  };
   const LocalTime afterStart = event.Start.Date().AddDays(rule.Days) + rule.TimeOfDay;
   const LocalTime beforeFinish = GetLastTimeBefore(event.Finish, rule.TimeOfDay).AddDays(-rule.Days);
   switch (rule.Timing) {
     case ReminderTime::SoonAfterStart:
       return GetTimeSoonAfterStart(event, now);
     case ReminderTime::DaysAfterStart:
-      return timeIf(afterStart >= event.Start, afterStart);
+      if (afterStart < event.Start) return std::nullopt;
+      return afterStart;
     case ReminderTime::DaysAfterStartDate:
       return afterStart;
     case ReminderTime::DaysBeforeFinish:
-      return timeIf(beforeFinish >= event.Start, beforeFinish);
+      if (beforeFinish < event.Start) return std::nullopt;
+      return beforeFinish;
     case ReminderTime::LastChance:
-      return timeIf(beforeFinish > std::max(event.Start, now), beforeFinish);
+      if (beforeFinish <= std::max(event.Start, now)) return std::nullopt;
+      return beforeFinish;
     case ReminderTime::AfterWait:
       return GetTimeAfterWait(event, now);
   }
@@ -81,17 +81,20 @@ void ReminderPlan::AddOrReplace(const Reminder& reminder) {
 
 std::vector<Reminder> ReminderPlan::Reminders() const {
   std::vector<Reminder> visible = _reminders;
-  std::erase_if(visible, [](const Reminder& each) { return each.Rule.IsSilent; });
+  std::erase_if(visible, [](const Reminder& reminder) { return reminder.Rule.IsSilent; });
   return visible;
 }
 
 std::vector<EventNotificationData> ReminderPlan::ToNotifications(std::uint32_t eventType,
                                                                  const Translate& translate) const {
   std::vector<EventNotificationData> notifications;
-  for (const Reminder& each : Reminders())
-    notifications.push_back({std::string(each.Rule.Id), static_cast<std::uint32_t>(each.Time.ToUnix()),
-                             translate(each.EventId, each.Rule.TitleKey),
-                             translate(each.EventId, each.Rule.TextKey), eventType, each.EventId});
+  for (const Reminder& reminder : Reminders())
+    notifications.push_back({.NotificationId = std::string(reminder.Rule.Id),
+                             .TimeUnixSec = static_cast<std::uint32_t>(reminder.Time.ToUnix()),
+                             .Title = translate(reminder.EventId, reminder.Rule.TitleKey),
+                             .Text = translate(reminder.EventId, reminder.Rule.TextKey),
+                             .EventType = eventType,
+                             .EventId = reminder.EventId});
   return notifications;
 }
 

@@ -51,8 +51,7 @@ struct ReminderRule {
   ReminderTime Timing = ReminderTime::SoonAfterStart;
   base::TimeSpan TimeOfDay;
   int Days = 0;
-  // If true, the reminder isn't shown, but still takes the place of other reminders on its day, as decided by
-  // `Rank`.
+  // If true, the reminder isn't shown, but can still displace other reminders on its day.
   bool IsSilent = false;
 };
 

@@ -12,7 +12,7 @@ constexpr AbTest NumberFirst{"ab_numfirst_new", {"off", "on"}};
 constexpr AbTest SudokuOfTheDay{"ab_sudokuoftheday_new", {"off", "on"}};
 constexpr AbTest DiffProgress{"ab_diffprogress_new", {"off", "stars1", "stars2", "games"}};
 
-// Old tests. Players who have updated from an older version of the game were in at least one of them.
+// Old tests, which identify players who have updated from an older version of the game.
 constexpr AbTest NativeEngine{"ab_native_engine",
                               {"off", "old_design_on", "new_design1_on", "new_design2_on"}};
 constexpr AbTest NativeEngineV3{"ab_native_engine_v3_new", {"off", "as1", "as2"}};
@@ -21,6 +21,8 @@ constexpr AbTest NativeEngineV5{"ab_native_engine_v5_new", {"off", "off1", "on"}
 constexpr std::array OldEngineTests{AbTest{"ab_native_engine_old", {"native_out", "off", "on"}},
                                     AbTest{"ab_native_engine2_old", {"native_out", "off", "on"}},
                                     AbTest{"ab_native_engine3_old", {"native_out", "off", "on"}}};
+// The groups of NativeEngineV3 to NativeEngineV5 that only new players were in.
+constexpr std::array<std::string_view, 3> GroupsOfNewUsers{"as1", "as2", "on"};
 }  // namespace
 
 bool AppSpecificAbTestController::IsMathPuzzleEnabled() const {
@@ -43,16 +45,19 @@ int AppSpecificAbTestController::DiffProgressType() const {
 }
 
 bool AppSpecificAbTestController::IsNewUser() const {
-  if (core::ScreenUtils::IsTablet())
-    return std::ranges::none_of(OldEngineTests,
-                                [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; });
-  for (const AbTest& test : {NativeEngineV3, NativeEngineV4})
-    if (const auto group = _ab.GetGroup(test); group == "as1" || group == "as2") return true;
-  if (_ab.GetGroup(NativeEngineV5) == "on") return true;
+  const auto isOn = [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; };
+  if (core::ScreenUtils::IsTablet()) return std::ranges::none_of(OldEngineTests, isOn);
+
+  const auto isInGroupOfNewUsers = [this](const AbTest& test) {
+    return std::ranges::count(GroupsOfNewUsers, _ab.GetGroup(test)) > 0;
+  };
+  const std::array testsWithGroupsOfNewUsers{NativeEngineV3, NativeEngineV4, NativeEngineV5};
+  if (std::ranges::any_of(testsWithGroupsOfNewUsers, isInGroupOfNewUsers)) return true;
+
   const auto isNotInTest = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
-  return std::ranges::all_of(std::array{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5},
-                             isNotInTest) &&
-         std::ranges::all_of(OldEngineTests, isNotInTest);
+  const std::array newerEngineTests{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5};
+  return std::ranges::all_of(OldEngineTests, isNotInTest) &&
+         std::ranges::all_of(newerEngineTests, isNotInTest);
 }
 
 }  // namespace platform

@@ -14,11 +14,10 @@ class AppSpecificAbTestController {
   bool IsNumberFirstInput2Enabled() const;
   bool IsSudokuOfTheDayNewEnabled() const;
   int DiffProgressType() const;  // 0: off; 1 and 2: by stars; 3: by completed levels
-  // Returns false for players who have updated from an older version of the game. They are recognised by
-  // their groups in old tests.
+  // Returns false for players who have updated from an older version of the game.
   bool IsNewUser() const;
 
-  // The final settings of tests that have ended.
+  // Values that were fixed when their A/B tests ended.
   static constexpr int UserProgressTypeForNewUsers = 0;
   static constexpr int UserProgress1TypeForNewUsers = 0;
   static constexpr bool IsStyleEnabled = false;

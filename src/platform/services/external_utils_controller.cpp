@@ -8,8 +8,8 @@ namespace platform {
 namespace {
 constexpr AndroidModule ExternalModule = AndroidModule::ExternalUtils;
 
-// Returns the argument for the native module, which expects the identifier without quotation marks, although
-// this isn't valid JSON.
+// Returns the argument for the native module, which expects the identifier without quotation marks although
+// that is invalid JSON.
 std::string MakeSchemeArgument(std::string_view application) {
   return "{\"scheme\":" + std::string(application) + "}";
 }

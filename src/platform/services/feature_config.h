@@ -1,5 +1,5 @@
-// Lists the features that this build contains. A feature that isn't disabled in this list decides for itself
-// whether it is active for the player. The list is read from assets/config/features*.xml:
+// The features that this build contains. A feature that is enabled here may still be inactive for some
+// players. The list is read from assets/config/features*.xml:
 //
 //   const FeatureConfig features = FeatureConfigProvider::CurrentConfig(engine);
 //   if (features.IsAlwaysDisabled(Feature::Tournaments)) …
@@ -98,7 +98,7 @@ class FeatureConfig {
   FeatureState GetState(Feature feature) const;
   bool IsAlwaysDisabled(Feature feature) const { return GetState(feature) == FeatureState::AlwaysDisabled; }
   bool RuntimeEnabled(Feature feature) const { return !IsAlwaysDisabled(feature); }
-  // Overrides the state of a feature. This is used for the section "features" of assets/config/native.json.
+  // Overrides the state of a feature.
   void Switch(Feature feature, bool isOn);
 
  private:

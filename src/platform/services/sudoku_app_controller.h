@@ -8,8 +8,8 @@ namespace platform {
 
 class SudokuAppController final : public VardAppController {
  public:
-  // Returns the installation date from the player's profile. If the profile has no date yet, first stores the
-  // one that the device reports.
+  // Returns the installation date from the player's profile. If there is none yet, stores the one that the
+  // device reports.
   base::DateTime InstallDate() override;
 };
 

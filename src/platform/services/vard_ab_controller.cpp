@@ -46,14 +46,16 @@ void VardAbController::OnInitialize() {
 void VardAbController::OnAbTestsUpdated(const std::string& text) {
   const auto tests = core::Json::Parse(text);
   const bool isReadable = tests && HasOnlySimpleValues(*tests);
-  if (!isReadable) WrappersException("[ab]", HandledExceptionReason::parse_error, "abTestsJson", text);
   bool isChanged = false;
-  if (isReadable)
+  if (isReadable) {
     for (const auto& [test, group] : tests->Members())
-      isChanged = UpdateGroup(test, group.AsText().value_or("")) || isChanged;
-  const bool isFirst = !IsInitialized();
-  if (isFirst) SetInitialized();
-  if (isFirst || isChanged) ActualGroupsUpdated.Invoke(ActualGroups());
+      isChanged |= UpdateGroup(test, group.AsText().value_or(""));
+  } else {
+    WrappersException("[ab]", HandledExceptionReason::parse_error, "abTestsJson", text);
+  }
+  const bool isFirstUpdate = !IsInitialized();
+  if (isFirstUpdate) SetInitialized();
+  if (isFirstUpdate || isChanged) ActualGroupsUpdated.Invoke(ActualGroups());
 }
 
 bool VardAbController::UpdateGroup(const std::string& test, const std::string& group) {

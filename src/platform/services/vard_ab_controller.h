@@ -49,8 +49,8 @@ class VardAbController final : public IVardAbController {
   Groups _groups;
 };
 
-// Provides another controller's groups for requests to servers. ActualGroups() leaves out names with
-// characters that servers don't support.
+// Provides another controller's groups for requests to servers, without names that contain unsupported
+// characters.
 class VardAbControllerDecorator final : public IVardAbController {
  public:
   explicit VardAbControllerDecorator(IVardAbController& controller);
@@ -63,7 +63,7 @@ class VardAbControllerDecorator final : public IVardAbController {
   using IVardAbController::GetGroup;
 
  private:
-  void OnInitialize() override {}  // other services wait for the wrapped controller instead
+  void OnInitialize() override {}  // other services wait for the other controller instead
 
   IVardAbController& _controller;
   base::Subscription _groupUpdated;

@@ -1,6 +1,6 @@
-// The state of the game on the device: the player's consent to data processing, the player's ids, sessions,
-// and whether the game is in the foreground. The service becomes ready when the first message about consent
-// arrives. The game doesn't start before that.
+// The player's consent to data processing, the player's ids, sessions, and whether the game is in the
+// foreground. The service becomes ready when the device has reported the consent. The game doesn't start
+// before that.
 //
 //   Subscribe(app.SessionStateChanged, [this](VardSessionState state) { … });
 #pragma once
@@ -37,8 +37,8 @@ class VardAppController : public core::EInitializeBase {
   base::Signal<VardSessionState> SessionStateChanged;
   base::Signal<bool> EngineFocusChanged;
   base::Signal<> ContactSupport;
-  // Raised when the player's data must be deleted. Each subscriber must delete its part of the data, and then
-  // call the function that it has received.
+  // Raised when the player's data must be deleted. Each subscriber must delete its own part, then call the
+  // function that it receives.
   using DataRemoved = std::function<void()>;
   base::Signal<const DataRemoved&> RemoveUserData;
 

@@ -46,7 +46,8 @@ void VardConfig::OnConfigUpdated(std::string text) {
   _isReceived = true;
 
   const core::Json& version = _values.Get("config_app_version");
-  if (version.IsText() && version.AsText() == base::ModuleConstants::Version) {
+  const bool isForThisVersion = version.IsText() && version.AsText() == base::ModuleConstants::Version;
+  if (isForThisVersion) {
     _timeout.Stop();
     _waitsForNewerConfig = false;
   }

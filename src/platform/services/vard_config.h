@@ -1,6 +1,5 @@
-// The remote configuration. If it was made for the current version of the game, it is used immediately.
-// Otherwise, the game only uses it three seconds after the creation of this service, because a newer
-// configuration may still arrive.
+// The remote configuration. If it was made for another version of the game, the game first waits up to three
+// seconds for a newer one.
 #pragma once
 
 #include "core/services/initialize.h"

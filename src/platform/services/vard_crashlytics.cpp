@@ -26,20 +26,29 @@ struct CallFrame {
   int line = 0;
 };
 
+// Finds a call whose class name begins at `wordStart`, and whose method name ends at `wordEnd` or before it.
+std::optional<CallFrame> FindCallInWord(std::string_view text, std::size_t wordStart, std::size_t wordEnd) {
+  for (std::size_t methodEnd = wordEnd; methodEnd > wordStart; --methodEnd) {
+    const bool hasSpace = methodEnd < text.size() && Blanks.find(text[methodEnd]) != NotFound;
+    const std::size_t bracketIndex = hasSpace ? methodEnd + 1 : methodEnd;
+    const bool hasBracket = bracketIndex < text.size() && text[bracketIndex] == '(';
+    if (!hasBracket) continue;
+    const std::size_t dot = text.rfind('.', methodEnd - 1);
+    const bool hasClassAndMethod = dot != NotFound && dot > wordStart && dot + 1 < methodEnd;
+    if (!hasClassAndMethod) continue;
+    return CallFrame{.type = text.substr(wordStart, dot - wordStart),
+                     .method = text.substr(dot + 1, methodEnd - dot - 1)};
+  }
+  return std::nullopt;
+}
+
 // Finds the first text of the form "Class.Method (", with or without the space, and returns the class and the
 // method.
 std::optional<CallFrame> FindCall(std::string_view text) {
-  const auto isBlank = [&](std::size_t index) { return Blanks.find(text[index]) != NotFound; };
-  for (std::size_t wordStart = text.find_first_not_of(Blanks); wordStart != NotFound;) {
+  std::size_t wordStart = text.find_first_not_of(Blanks);
+  while (wordStart != NotFound) {
     const std::size_t wordEnd = std::min(text.find_first_of(Blanks, wordStart), text.size());
-    for (std::size_t methodEnd = wordEnd; methodEnd > wordStart; --methodEnd) {
-      const std::size_t bracketIndex =
-          methodEnd < text.size() && isBlank(methodEnd) ? methodEnd + 1 : methodEnd;
-      if (bracketIndex >= text.size() || text[bracketIndex] != '(') continue;
-      const std::size_t dot = text.rfind('.', methodEnd - 1);
-      if (dot != NotFound && dot > wordStart && dot + 1 < methodEnd)
-        return CallFrame{text.substr(wordStart, dot - wordStart), text.substr(dot + 1, methodEnd - dot - 1)};
-    }
+    if (const auto call = FindCallInWord(text, wordStart, wordEnd)) return call;
     wordStart = text.find_first_not_of(Blanks, wordEnd);
   }
   return std::nullopt;
@@ -51,18 +60,25 @@ std::optional<CallFrame> ParsePlainFrame(std::string_view line) {
   return closing == NotFound ? std::nullopt : FindCall(line.substr(0, closing));
 }
 
-// Reads a line of the form "Class.Method (arguments) (at folder/file:12)".
-std::optional<CallFrame> ParseFrameWithFile(std::string_view line) {
-  std::size_t colon = line.size();
+// Returns the position of the last colon that is followed by a digit.
+std::size_t FindLineNumberColon(std::string_view line) {
   const auto isDigit = [&](std::size_t index) {
     return index < line.size() && line[index] >= '0' && line[index] <= '9';
   };
-  do colon = line.substr(0, colon).rfind(':');
-  while (colon != NotFound && !isDigit(colon + 1));
+  std::size_t colon = line.rfind(':');
+  while (colon != NotFound && !isDigit(colon + 1)) colon = line.substr(0, colon).rfind(':');
+  return colon;
+}
+
+// Reads a line of the form "Class.Method (arguments) (at folder/file:12)".
+std::optional<CallFrame> ParseFrameWithFile(std::string_view line) {
+  const std::size_t colon = FindLineNumberColon(line);
   if (colon == NotFound || colon == 0) return std::nullopt;
   const std::size_t slash = line.substr(0, colon - 1).find_last_of("/|\\");
-  const std::size_t closing = slash == NotFound ? NotFound : line.substr(0, slash).rfind(") ");
-  auto frame = closing == NotFound ? std::nullopt : FindCall(line.substr(0, closing));
+  if (slash == NotFound) return std::nullopt;
+  const std::size_t closingBracket = line.substr(0, slash).rfind(") ");
+  if (closingBracket == NotFound) return std::nullopt;
+  auto frame = FindCall(line.substr(0, closingBracket));
   if (!frame) return std::nullopt;
   frame->file = line.substr(slash + 1, colon - slash - 1);
   std::from_chars(line.data() + colon + 1, line.data() + line.size(), frame->line);
@@ -72,9 +88,11 @@ std::optional<CallFrame> ParseFrameWithFile(std::string_view line) {
 // Returns the frames as a JSON list. The first line determines the form of all lines.
 std::string ConvertFramesToJson(std::string_view stacktrace) {
   const std::vector<std::string> lines = base::Split(stacktrace, '\n');
-  const auto parseFrame = ParseFrameWithFile(lines.front()) ? ParseFrameWithFile : ParsePlainFrame;
+  const bool containFiles = ParseFrameWithFile(lines.front()).has_value();
+  const auto parseFrame = containFiles ? ParseFrameWithFile : ParsePlainFrame;
   Json::List frames;
-  if (!parseFrame(lines.front())) return Json(std::move(frames)).ToText();
+  const bool isStacktrace = parseFrame(lines.front()).has_value();
+  if (!isStacktrace) return Json(std::move(frames)).ToText();
   for (const std::string& line : lines) {
     const std::optional<CallFrame> frame = parseFrame(line);
     if (!frame) continue;

@@ -1,6 +1,5 @@
-// Adds logged exceptions and errors to the crash reports, although the game continues. Messages from the same
-// place in the code are considered the same problem: the first one is reported, a later one is reported again
-// as "[spam]", and all others are ignored.
+// Adds logged exceptions and errors to the crash reports, although the game continues. To limit their number,
+// only two messages from the same place in the code are reported.
 #pragma once
 
 #include <map>
@@ -13,12 +12,11 @@ namespace platform {
 
 class VardCrashlytics {
  public:
-  // At first, only reports exceptions from the module `serialization`, because saved data is read before
-  // other code can call ReportLoggedExceptions().
+  // Reports only exceptions from the module `serialization` until ReportLoggedExceptions() is called.
   VardCrashlytics();
-  // From now on, reports all logged exceptions, and with `errorAsNonFatal` also all logged errors. If several
-  // messages come from the same place, the first one is reported normally, and the one with the number
-  // `spamCount` as "[spam]". Only the first call of this function has an effect.
+  // From now on, reports all logged exceptions and, if `errorAsNonFatal` is true, all logged errors. For each
+  // place in the code, reports the first message, and the one with the number `spamCount`, marked as
+  // "[spam]". Only the first call has an effect.
   void ReportLoggedExceptions(int spamCount = 2, bool errorAsNonFatal = false);
 
   // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".

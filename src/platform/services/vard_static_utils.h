@@ -1,5 +1,4 @@
-// Static functions that query the device. They only need the native layer, so they can be used before the
-// services have started.
+// Functions that query the device. They can be used before the services have started.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Gives the game access to functions of the device, such as the status bar, the rating dialog, the permission
-// for notifications, and the preferred languages.
+// Functions of the device, such as the status bar, the rating dialog, the permission for notifications, and
+// the preferred languages.
 #pragma once
 
 #include <vector>
@@ -55,7 +55,7 @@ class VardUtils final : public core::EInitializeBase {
 
   // Returns the languages in order of preference.
   std::vector<Language> GetDevicePreferredLanguages() const;
-  // How many seconds ago the game last stopped responding or crashed, or −1 if that never happened.
+  // The seconds since the game last stopped responding or crashed, or −1 if that never happened.
   std::int64_t SecondsFromLastAnr() const;
   std::int64_t SecondsFromLastCrash() const;
   std::int64_t GetAvailableDiskMemoryBytes() const;

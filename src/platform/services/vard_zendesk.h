@@ -1,6 +1,5 @@
-// Opens the screens of customer support, such as the help centre and the player's requests, and provides the
-// number of unread replies. Other code can set parameters, which are sent whenever one of these screens
-// opens. The player's A/B test groups are always sent, too.
+// Opens the screens of customer support, and provides the number of unread replies. When a screen opens, it
+// sends the player's A/B test groups and any parameters that other code has set.
 #pragma once
 
 #include "base/terms/constants.h"
@@ -19,8 +18,8 @@ class VardZendesk final : public core::EInitializeBase {
   base::Signal<int> UpdateMessagesCount;
   base::Signal<> ZendeskClosed;  // never raised on Android
 
-  // The functions for tickets, the help centre and unread messages throw ENotInitializedException until the
-  // service is ready. `themeId` has no effect on Android.
+  // Until the service is ready, the functions for tickets, the help centre and unread messages throw
+  // ENotInitializedException. `themeId` has no effect on Android.
   void ShowUserTickets(int themeId = 0);
   void ShowHelpCenter(int themeId = 0);
   void RequestUnreadMessagesCount();

@@ -15,8 +15,8 @@ struct VardTextWithLinks {
   std::string message;
   std::vector<VardUrl> urls;
 
-  // Returns the message with tags around the linked words, such as "<a>Terms</a>". If the words occur several
-  // times, only the first occurrence is marked.
+  // Returns the message with tags around the linked words, such as "<a>Terms</a>". Only marks their first
+  // occurrence.
   std::string Message() const;
   std::vector<std::string> Urls() const;
 };

@@ -1,4 +1,4 @@
-// Small files that the game needs at its next start: the level to reopen, the number of hints, and when the
+// Small files that the game needs on its next launch: the level to reopen, the number of hints, and when the
 // smart hint was last promoted.
 #pragma once
 

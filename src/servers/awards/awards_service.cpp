@@ -1,5 +1,4 @@
-// Simulates the awards service, which returns the catalogue of all awards in the player's language. It also
-// converts cup ids from older versions of the game.
+// Simulates the awards service, which returns the catalogue of all awards in the player's language.
 #include "base/collections.h"
 #include "base/number_text.h"
 #include "features/awards/wire/messages.h"
@@ -19,58 +18,69 @@ FolderTitles ReadTitles(const Call& call, const std::string& folder) {
   if (!call.files.Find(file)) return {};
   const auto all = core::FromJson<std::map<std::string, Translations>>(call.files.Text(file)).value();
   FolderTitles titles;
-  for (const auto& [name, title] : all)
-    titles[name] =
-        base::GetSafely(title, call.RequireHeader("accept-language"), base::GetSafely(title, "en"));
+  for (const auto& [name, translations] : all) {
+    const std::string englishTitle = base::GetSafely(translations, "en");
+    titles[name] = base::GetSafely(translations, call.RequireHeader("accept-language"), englishTitle);
+  }
   return titles;
 }
 
-// Creates the part of a catalogue entry that depends only on the award's picture.
+// `titlesByFolder` caches the titles that have been read.
+std::string FindTitle(const Call& call, const Medal& award,
+                      std::map<std::string, FolderTitles>& titlesByFolder) {
+  constexpr const char* AnyPicture = "*";
+  const std::size_t slash = award.picture.rfind('/');
+  const std::string folder = award.picture.substr(0, slash);
+  if (!titlesByFolder.contains(folder)) titlesByFolder[folder] = ReadTitles(call, folder);
+  const FolderTitles& titles = titlesByFolder[folder];
+  const std::string name = award.title.empty() ? award.picture.substr(slash + 1) : award.title;
+  return base::GetSafely(titles, name, base::GetSafely(titles, AnyPicture));
+}
+
+// Creates a catalogue entry with everything that only depends on the picture.
 CatalogueEntry MakePictureEntry(const Call& call, const std::string& picture) {
   CatalogueEntry entry{.Res = "awards/" + picture, .Version = 1};
   for (const char* size : awards::PictureNames) entry.Crc.push_back(call.files.Crc(entry.Res + "/" + size));
   return entry;
 }
 
+// The id of a cup consists of its year and its month, such as 202103.
+std::map<std::string, std::string> GetMonthOfCup(const Medal& cup) {
+  const std::uint32_t month = cup.id % 100, year = cup.id / 100;
+  return {{awards::DcMonth, std::to_string(month)}, {awards::DcYear, std::to_string(year)}};
+}
+
 Response ListAwards(const Call& call) {
-  call.RecordBody<awards::AwardsCatalogRequestModel>();
+  call.ParseRecordBody<awards::AwardsCatalogRequestModel>();
   awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
-  std::map<std::string, CatalogueEntry> byPicture;
-  std::map<std::string, FolderTitles> byFolder;
-  const auto findTitle = [&](const Medal& award) {
-    const std::size_t slash = award.picture.rfind('/');
-    const std::string folder = award.picture.substr(0, slash);
-    if (!byFolder.contains(folder)) byFolder[folder] = ReadTitles(call, folder);
-    const std::string name = award.title.empty() ? award.picture.substr(slash + 1) : award.title;
-    return base::GetSafely(byFolder[folder], name, base::GetSafely(byFolder[folder], "*"));
-  };
+  std::map<std::string, CatalogueEntry> entriesByPicture;
+  std::map<std::string, FolderTitles> titlesByFolder;
   const auto addEntry = [&](const Medal& award) -> awards::AwardsCatalogAwardMetaModel& {
-    if (!byPicture.contains(award.picture)) byPicture[award.picture] = MakePictureEntry(call, award.picture);
-    auto& meta = catalogue.Content.emplace_back(byPicture[award.picture]).Meta;
+    if (!entriesByPicture.contains(award.picture))
+      entriesByPicture[award.picture] = MakePictureEntry(call, award.picture);
+    auto& meta = catalogue.Content.emplace_back(entriesByPicture[award.picture]).Meta;
     meta = {.AwardId = award.id,
             .Type = GetAwardType(award.id),
-            .Localization = {{awards::TitleKey, findTitle(award)}}};
+            .Localization = {{awards::TitleKey, FindTitle(call, award, titlesByFolder)}}};
     return meta;
   };
-  const std::vector<Medal> cups = AllCups(call), medals = AllMedals(call);
+  const std::vector<Medal> cups = ListCups(call), medals = ListMedals(call);
   catalogue.Content.reserve(cups.size() + medals.size());
-  for (const Medal& cup : cups)
-    addEntry(cup).UiParams = {{awards::DcMonth, std::to_string(cup.id % 100)},
-                              {awards::DcYear, std::to_string(cup.id / 100)}};
+  for (const Medal& cup : cups) addEntry(cup).UiParams = GetMonthOfCup(cup);
   for (const Medal& medal : medals) addEntry(medal);
-  return call.AddTag(RecordResponse(catalogue), "x-vard-etag");
+  return call.RespondIfChanged(BinaryResponse(catalogue), "x-vard-etag");
 }
 
 // Old cup ids contain the month and the year: "0321" is the cup for March 2021. Other ids are ignored.
 Response ResolveLegacyIds(const Call& call) {
   awards::AwardsMigrationResponseModel response;
-  const auto request = call.RecordBody<awards::AwardsMigrationRequestModel>();
+  const auto request = call.ParseRecordBody<awards::AwardsMigrationRequestModel>();
   for (const std::string& id : request.LegacyAwardIds) {
-    const int digits = id.size() == 4 ? base::ParseExactNumber<int>(id).value_or(0) : 0;
-    const int month = digits / 100;
-    if (month >= 1 && month <= 12) response.Awards.push_back({CupId(2000 + digits % 100, month), id});
+    const int monthAndYear = id.size() == 4 ? base::ParseExactNumber<int>(id).value_or(0) : 0;
+    const int month = monthAndYear / 100, year = 2000 + monthAndYear % 100;
+    if (month >= 1 && month <= 12) response.Awards.push_back({CupId(year, month), id});
   }
-  return RecordResponse(response);
+  return BinaryResponse(response);
 }
 }  // namespace
 
@@ -78,7 +88,8 @@ Response ServeAwards(Call& call) {
   const bool isCatalogue = call.Is(Method::Post, "/api/v1/awards");
   if (!isCatalogue && !call.Is(Method::Post, "/api/v1/migrate")) return NotFound();
   call.RequireHeaders({"x-vard-eaid", "user-agent"});
-  Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record", 415);
+  Require(call.Header("Content-Type") == "application/octet-stream", "the body must be a record",
+          UnsupportedContentType);
   return isCatalogue ? ListAwards(call) : ResolveLegacyIds(call);
 }
 

@@ -1,6 +1,5 @@
-// Lists the medals that players won in older Android and iOS versions of the game. They all share three
-// pictures: bronze, silver and gold. If the award tables of those versions contain a medal, its title is the
-// name of its event.
+// Lists the medals that players won in older Android and iOS versions of the game. All of them share three
+// pictures: bronze, silver and gold.
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/medals/claims.h"
 #include "servers/awards/award_ids.h"
@@ -11,8 +10,7 @@ namespace {
 constexpr std::array ImportedMetals{"imported/bronze", "imported/silver", "imported/gold"};
 
 // Extracts the event name from a localization key, such as "pets" from "liveops_awards_events_pets2021". Some
-// events are spelled in several ways in the old award tables, so this function maps all spellings to one
-// name.
+// events were spelled in several ways, which are mapped to one name.
 std::string GetImportedTitle(std::string_view key) {
   constexpr std::string_view Prefix = "liveops_awards_events_";
   constexpr std::pair<std::string_view, std::string_view> Spellings[]{{"aprilfools", "april_fool"},
@@ -33,8 +31,8 @@ std::string GetImportedTitle(std::string_view key) {
   return std::string(key);
 }
 
-// Adds the medals for the seasons of the old Android version, which had three classic and three killer medals
-// each. The asset config/awards_list refers to these medals.
+// Adds the medals for the seasonal events of the old Android version: three classic and three killer medals
+// each.
 void ListMedalsOfAndroidSeasons(MedalList& list) {
   constexpr int Seasons = 20;
   for (int season = 1; season <= Seasons; ++season)
@@ -53,8 +51,10 @@ std::vector<Medal> ReadOldTables() {
   };
   for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
     addMedals(name, award, migration::AwardsListAndroid::FrameType(name) - 1);
-  for (const auto& [name, award] : migration::AwardsListIos::Awards())
-    addMedals(name, award, '3' - name.back());
+  for (const auto& [name, award] : migration::AwardsListIos::Awards()) {
+    const int place = name.back() - '0';
+    addMedals(name, award, 3 - place);
+  }
   return medals;
 }
 }  // namespace

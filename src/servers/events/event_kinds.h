@@ -1,9 +1,9 @@
-// Defines the live events that the simulated server can list. Each kind of event has its own source file,
-// with a function that AllEventKinds() calls. For example:
+// Defines the live events that the simulated server can list. To add one, write a function such as this one,
+// and call it in ListEventKinds():
 //
-//   constexpr Rounds Quests{.interval = 7 * Day, .duration = 5 * Day};
-//   EventKind CrocoKind() {
-//     return {"croco", EventCoreType::CrocoQuest, Quests,
+//   constexpr Rounds QuestRounds{.interval = 7 * Day, .duration = 5 * Day};
+//   EventKind MakeCrocoQuestKind() {
+//     return {"croco", EventCoreType::CrocoQuest, QuestRounds,
 //             [](const Call&, const core::Json& settings, const Round& round) {
 //               return EventContent{.packs = ListPacks("events/croco"),
 //                                   .awards = {{MedalId(MedalKind::Croco, round.number)}}};
@@ -46,35 +46,35 @@ struct EventKind {
   // `settings` contains only this event's settings.
   std::function<EventContent(const Call& call, const core::Json& settings, const Round& round)> describe;
   // True for an old schedule that was replaced by a new one. Its rounds are only listed for players who have
-  // already seen them. These players get no round of the new schedule until the old round is over.
-  // AllEventKinds() must return the old schedule before the new one.
+  // already seen them, and who must finish them before they get a new one. ListEventKinds() must return the
+  // old schedule before the new one.
   bool isReplacedSchedule = false;
 };
 
 // Returns the paths of "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
 EventPacks ListPacks(std::string_view folder);
 
-// Each round of an event has its own id. These ids don't overlap with those of seasonal events.
-inline constexpr std::uint32_t EventIdsOfAType = 1'000'000;
+// Each round of an event has its own id, which is different from those of seasonal events.
+inline constexpr std::uint32_t IdsPerEventType = 1'000'000;
 constexpr std::uint32_t EventIdOf(std::uint32_t type, int round) {
-  return type * EventIdsOfAType + static_cast<std::uint32_t>(round);
+  return type * IdsPerEventType + static_cast<std::uint32_t>(round);
 }
 constexpr int RoundOfEvent(std::uint32_t eventId) {
-  return static_cast<int>(eventId % EventIdsOfAType);
+  return static_cast<int>(eventId % IdsPerEventType);
 }
 
-EventKind TeamRaceKind();
-EventKind CrocoKind();
-EventKind BookKind();
-EventKind EarlierBookKind();
-EventKind HolidayKind();
-std::vector<EventKind> AllEventKinds();
+EventKind MakeTeamRaceKind();
+EventKind MakeCrocoQuestKind();
+EventKind MakeStoryBookKind();
+EventKind MakeEarlierStoryBookKind();
+EventKind MakeHolidayKind();
+std::vector<EventKind> ListEventKinds();
 
 // Returns the ids of recently listed events, oldest first.
 std::vector<std::uint32_t> GetListedEventIds(const Call& call);
 
-// Lists the current round of each event, and the next round from six hours before its start. A round that has
-// been listed before stays in the list for three days after its end, so that its players can still get their
+// Lists the current round of each event, and the next one from six hours before its start. Rounds that
+// players have seen stay in the list for three days after their end, so that players can still get their
 // results.
 events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds);
 

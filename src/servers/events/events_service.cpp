@@ -1,4 +1,4 @@
-// Simulates the events service, which lists the current live events and the addresses of their packs.
+// Simulates the events service, which lists the current live events and the files that they need.
 #include <algorithm>
 
 #include "base/number_text.h"
@@ -16,12 +16,11 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// If the clock is set back, a round that players have already joined may seem to start in the future. For a
-// replaced schedule, such rounds must stay in the list. Otherwise, a round of the new schedule would take
-// their place.
+// If the clock is set back, a round that players have joined may seem to start in the future. Rounds of an
+// old schedule must stay in the list anyway, or else one of the new schedule would replace them.
 constexpr std::int64_t ReplacedListedBeforeStart = 60 * Day;
-// The service remembers this many listed events, regardless of their dates. If a clock is wrong for a while,
-// an event may disappear from the list, but its players must still get their results later.
+// How many events the service remembers, regardless of their dates. If a clock is wrong for a while, players
+// must still get their results later.
 constexpr std::size_t MaxListedIds = 50;
 
 std::uint32_t ToUnsigned(const core::Json& number) {
@@ -49,20 +48,33 @@ events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::J
   return meta;
 }
 
-// Creates an event's entry in the list. Each round needs its own pack ids, because the game identifies packs
-// only by their ids, and deletes those of finished events.
+// Creates an event's entry in the list. Each round needs its own package ids, because the game deletes those
+// of finished events.
 events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind, const core::Json& settings,
                                          const Round& round) {
   EventContent content = kind.describe(call, settings, round);
-  events::MasterConfigEvent entry{
-      MakeEventMeta(kind, settings, round), {}, content.awards, content.specificData};
+  events::MasterConfigEvent entry{.Meta = MakeEventMeta(kind, settings, round),
+                                  .Awards = content.awards,
+                                  .SpecificConfigData = content.specificData};
   for (const auto& [type, defaultPath] : content.packs) {
     const std::string path = settings.Get("packs").Get(GetPackName(type)).AsText().value_or(defaultPath);
-    entry.Packages.push_back({type, entry.Meta->EventId * 10 + static_cast<std::uint32_t>(type),
-                              entry.Meta->UpdatedAtUnix, static_cast<std::uint32_t>(call.files.Size(path)),
-                              path});
+    entry.Packages.push_back({.PackageType = type,
+                              .PackageId = entry.Meta->EventId * 10 + static_cast<std::uint32_t>(type),
+                              .UpdatedAtUnix = entry.Meta->UpdatedAtUnix,
+                              .SizeBytes = static_cast<std::uint32_t>(call.files.Size(path)),
+                              .Url = path});
   }
   return entry;
+}
+
+// Returns all rounds that may have to be listed.
+std::vector<Round> FindRecentRounds(const EventKind& kind, std::int64_t now) {
+  const std::int64_t latestStart =
+      now + (kind.isReplacedSchedule ? ReplacedListedBeforeStart : ListedBeforeStart);
+  std::vector<Round> rounds;
+  Round round = kind.rounds.FindRound(std::max(now - ListedAfterEnd, kind.rounds.firstStart));
+  for (; round.start <= latestStart; round = kind.rounds.GetRound(round.number + 1)) rounds.push_back(round);
+  return rounds;
 }
 }  // namespace
 
@@ -82,20 +94,18 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   const std::vector<std::uint32_t> previousIds = GetListedEventIds(call);
   std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
-  // The type of event whose old schedule still has an unfinished round, or 0 if there is none.
+  // The type of an event that still has a round of its old schedule, or 0.
   std::uint32_t typeWithReplacedSchedule = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);
     if (!settings.IsObject()) continue;
-    const std::int64_t latestStart =
-        now + (kind.isReplacedSchedule ? ReplacedListedBeforeStart : ListedBeforeStart);
-    for (Round round = kind.rounds.FindRound(std::max(now - ListedAfterEnd, kind.rounds.firstStart));
-         round.start <= latestStart; round = kind.rounds.GetRound(round.number + 1)) {
+    for (const Round& round : FindRecentRounds(kind, now)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool wasListed = std::ranges::count(previousIds, id) > 0;
       const std::int64_t listedUntil = wasListed ? round.end + ListedAfterEnd : round.end;
+      if (now >= listedUntil) continue;
       const bool isOnlyForOldPlayers = kind.isReplacedSchedule || kind.type == typeWithReplacedSchedule;
-      if (now >= listedUntil || (!wasListed && isOnlyForOldPlayers)) continue;
+      if (isOnlyForOldPlayers && !wasListed) continue;
       if (kind.isReplacedSchedule && now < round.end) typeWithReplacedSchedule = kind.type;
       config.Content.push_back(MakeEventEntry(call, kind, settings, round));
       if (!wasListed) listedIds.push_back(id);
@@ -108,11 +118,11 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
 
 Response ServeEvents(Call& call) {
   if (call.Is(Method::Get, "/api/v2/coord"))
-    return RecordResponse(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
+    return BinaryResponse(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
   if (!call.Is(Method::Get, "/api/v2/event_core")) return NotFound();
   call.RequireHeaders(
       {"user-agent", "X-Vard-EAID", "X-Vard-Version", "X-Vard-Module-Version", "X-Vard-Submodule-Version"});
-  return RecordResponse(ListEvents(call, AllEventKinds()));
+  return BinaryResponse(ListEvents(call, ListEventKinds()));
 }
 
 }  // namespace servers

@@ -1,29 +1,32 @@
-// Defines the schedule and the medal of the Lantern Night event. Each round lasts two weeks, and the next one
-// follows immediately. If the event's setting "levels" is "any", players can win any level of the game to
-// make progress. If it is "own", the event has its own levels.
+// Defines the schedule and the medal of the Lantern Night event. With the setting "levels": "any", players
+// can win any level to make progress. With "own", the event has its own levels.
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
 
 namespace servers {
 
 namespace {
-constexpr Rounds Holidays{.interval = 14 * Day, .firstStart = 11 * Day};  // begins on a Monday
+constexpr Rounds HolidayRounds{.interval = 14 * Day, .firstStart = 11 * Day};  // begins on a Monday
 
 EventContent DescribeHoliday(const Call&, const core::Json& settings, const Round& round) {
   using enum events::EventPackageType;
   EventPacks packs = ListPacks("events/holiday");
   packs.erase(Localization);
-  if (settings.Get("levels").AsText() == "any") packs[Levels] = "events/holiday/any_levels.pack";
+  const bool acceptsAnyLevel = settings.Get("levels").AsText() == "any";
+  if (acceptsAnyLevel) packs[Levels] = "events/holiday/any_levels.pack";
   return {.packs = std::move(packs), .awards = {{MedalId(MedalKind::Holiday, round.number)}}};
 }
 }  // namespace
 
-EventKind HolidayKind() {
-  return {"holiday", events::EventCoreType::PreparationForHoliday, Holidays, DescribeHoliday};
+EventKind MakeHolidayKind() {
+  return {.name = "holiday",
+          .type = events::EventCoreType::PreparationForHoliday,
+          .rounds = HolidayRounds,
+          .describe = DescribeHoliday};
 }
 
 void ListHolidayMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(Holidays))
+  for (const int round : list.GetListedRounds(HolidayRounds))
     list.Add({MedalId(MedalKind::Holiday, round), "holiday/award"});
 }
 

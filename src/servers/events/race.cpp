@@ -16,20 +16,25 @@ std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int r
   return awards;
 }
 
-EventKind TeamRaceKind() {
-  return {"race", events::EventCoreType::TeamRace, Races,
-          [](const Call&, const core::Json&, const Round& round) {
-            EventContent content{.packs = ListPacks("events/race")};
-            // The client identifies each medal by its index: first the three for teams, then the three for
-            // players.
-            for (const auto& award : GetRaceAwards(round.number))
-              content.awards.push_back({award.AwardId, static_cast<std::uint32_t>(content.awards.size())});
-            return content;
-          }};
+static EventContent DescribeTeamRace(const Call&, const core::Json&, const Round& round) {
+  EventContent content{.packs = ListPacks("events/race")};
+  // The client identifies each medal by its index.
+  for (const auto& award : GetRaceAwards(round.number)) {
+    const auto index = static_cast<std::uint32_t>(content.awards.size());
+    content.awards.push_back({award.AwardId, index});
+  }
+  return content;
+}
+
+EventKind MakeTeamRaceKind() {
+  return {.name = "race",
+          .type = events::EventCoreType::TeamRace,
+          .rounds = RaceRounds,
+          .describe = DescribeTeamRace};
 }
 
 void ListTeamRaceMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(Races))
+  for (const int round : list.GetListedRounds(RaceRounds))
     for (const auto& award : GetRaceAwards(round)) {
       const bool isOfTeam = award.RewardType() == TeamRaceRewardType::Team;
       list.Add({award.AwardId, base::Format("race/{0}-{1}", isOfTeam ? "team" : "personal", award.MaxPlace)});

@@ -1,4 +1,4 @@
-// The schedule and the awards of the Team Race event. The events service and the race service both use them.
+// The schedule and the awards of the Team Race event.
 #pragma once
 
 #include "features/team_race/terms.h"
@@ -8,10 +8,11 @@
 namespace servers {
 
 // Each race runs from Monday, 8:00 UTC, to Saturday, 8:00 UTC.
-inline constexpr Rounds Races{.interval = 7 * Day, .duration = 5 * Day, .firstStart = 4 * Day + 8 * Hour};
+inline constexpr Rounds RaceRounds{
+    .interval = 7 * Day, .duration = 5 * Day, .firstStart = 4 * Day + 8 * Hour};
 
-// Returns the medals for the best three teams, followed by those for the best three players in a team. Both
-// groups start with first place.
+// Returns the medals for the best three teams, followed by those for the best three players in a team, each
+// starting with first place.
 std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int round);
 
 }  // namespace servers

@@ -14,11 +14,11 @@ namespace {
 using engine::ServerResponse;
 
 constexpr std::array KnownFaults{"none", "hang", "cut", "garbage", "slow"};
-// Delay each request a little, so that the service runs in a later frame. The frame that sends a request is
-// often busy already, for example because it opens a screen.
+// Delay each request a little, because the frame that sends it is often busy already, for example with
+// opening a screen.
 constexpr double SecondsToServer = 0.025;
-// With the fault "slow", the first byte of a response arrives after this many seconds, and the last byte as
-// many seconds later. Even the client with the shortest timeout waits that long.
+// With the fault "slow", the first byte of a response arrives after this time, and the last byte after twice
+// this time. No client gives up that early.
 constexpr double SlowSeconds = 2;
 
 std::optional<int> ParseFaultStatus(std::string_view fault) {
@@ -26,8 +26,7 @@ std::optional<int> ParseFaultStatus(std::string_view fault) {
   return status && *status >= 400 && *status <= 599 ? status : std::nullopt;
 }
 
-// Replaces the response with random bytes of the same length, so that clients can't detect the damage by the
-// size.
+// Replaces the response with random bytes of the same length.
 void ReplaceWithRandomBytes(ServerResponse& reply) {
   const std::size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file);
   base::Random random(size);
@@ -50,22 +49,33 @@ base::DateTime BuiltInServers::Now() const {
   return _engine.GetRuntime().clock->UtcNow() - deviceAhead;
 }
 
-bool BuiltInServers::Fail(std::string_view service, std::string_view fault) {
-  const bool isKnown = ParseFaultStatus(fault) || std::ranges::count(KnownFaults, fault) > 0;
-  if (!isKnown || (service != "all" && !FindService(service))) return false;
-  for (const Service& each : AllServices()) {
-    if (service != "all" && service != each.name) continue;
-    _faults.insert_or_assign(std::string(each.name), fault);
-    if (fault != "hang" && _transport == &_engine.GetWeb().GetTransport())
-      _transport->ResetHangingRequests(_root + "/" + std::string(each.name) + "/");
+bool BuiltInServers::SimulateFault(std::string_view serviceName, std::string_view fault) {
+  const bool isKnownFault = ParseFaultStatus(fault) || std::ranges::count(KnownFaults, fault) > 0;
+  const bool affectsAllServices = serviceName == "all";
+  const bool isKnownService = affectsAllServices || FindService(serviceName);
+  if (!isKnownFault || !isKnownService) return false;
+  for (const Service& service : AllServices()) {
+    if (!affectsAllServices && service.name != serviceName) continue;
+    _faults.insert_or_assign(std::string(service.name), fault);
+    const bool isTransportInUse = _transport == &_engine.GetWeb().GetTransport();
+    if (fault != "hang" && isTransportInUse)
+      _transport->ResetHangingRequests(_root + "/" + std::string(service.name) + "/");
   }
   return true;
+}
+
+// Compresses JSON responses, as a real web server would.
+static void CompressIfJson(ServerResponse& response) {
+  const bool isJson = GetHeaderValue(response.headers, "Content-Type") == "application/json";
+  if (!isJson || response.body.empty()) return;
+  response.body = base::Compress(response.body);
+  response.headers["Content-Encoding"] = "gzip";
 }
 
 ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
   if (!request.address.starts_with(_root + "/")) return {.end = ServerResponse::Ending::Refused};
   request.address.erase(0, _root.size());
-  const auto storedFault = _faults.find(Servers::ServiceOf(request.address));
+  const auto storedFault = _faults.find(Servers::GetServiceName(request.address));
   const std::string fault = storedFault == _faults.end() ? "" : storedFault->second;
   if (fault == "hang") return {.end = ServerResponse::Ending::Silent};
   if (const auto status = ParseFaultStatus(fault)) return {.status = *status};
@@ -73,14 +83,11 @@ ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
   const bool acceptsGzip =
       GetHeaderValue(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
   Response response = _servers.Serve(std::move(request), Now());
-  ServerResponse reply{response.status, std::move(response.headers), std::move(response.body),
-                       std::move(response.file)};
-  // Compress JSON responses, as a real web server would.
-  if (acceptsGzip && !reply.body.empty() &&
-      GetHeaderValue(reply.headers, "Content-Type") == "application/json") {
-    reply.body = base::Compress(reply.body);
-    reply.headers["Content-Encoding"] = "gzip";
-  }
+  ServerResponse reply{.status = response.status,
+                       .headers = std::move(response.headers),
+                       .body = std::move(response.body),
+                       .file = std::move(response.file)};
+  if (acceptsGzip) CompressIfJson(reply);
   if (fault == "cut") reply.end = ServerResponse::Ending::Truncated;
   if (fault == "garbage") ReplaceWithRandomBytes(reply);
   if (fault == "slow") reply.delay = reply.duration = SlowSeconds;

@@ -1,5 +1,4 @@
-// Runs the simulated servers inside the game, in place of the engine's network transport. Responses arrive a
-// few frames after the request, measured by the game's clock. Tests can make the services fail.
+// Runs the simulated servers inside the game, so that no network is needed. Tests can make the services fail.
 #pragma once
 
 #include "engine/web/in_process_transport.h"
@@ -12,7 +11,7 @@ class BuiltInServers {
   // Destroy this object only after the engine has run its last frame.
   BuiltInServers(engine::Engine& engine, Servers::Settings settings);
 
-  // Makes a service fail, or work again. `service` is one of the names in services.cpp, or "all". Returns
+  // Makes a service fail, or work again. `serviceName` is one of the names in services.cpp, or "all". Returns
   // false if an argument is unknown. Possible values of `fault`:
   //   400 to 599  returns this HTTP status without running the service
   //   hang        never responds, and doesn't run the service
@@ -20,8 +19,8 @@ class BuiltInServers {
   //   garbage     runs the service, but sends random bytes
   //   slow        runs the service and responds after 4 seconds
   //   none        works normally
-  // All values except "hang" also close connections that are still waiting because of an earlier "hang".
-  bool Fail(std::string_view service, std::string_view fault);
+  // All values except "hang" also end requests that are still waiting because of an earlier "hang".
+  bool SimulateFault(std::string_view serviceName, std::string_view fault);
 
   base::DateTime Now() const;  // server time, UTC
   base::TimeSpan deviceAhead;  // how far the device clock is ahead of the server time

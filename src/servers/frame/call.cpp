@@ -38,9 +38,9 @@ Response NotModified() {
   return {.status = 304};
 }
 
-// The tag isn't quoted like a standard ETag, because the game refuses to send headers that contain quotation
-// marks.
-Response Call::AddTag(Response response, std::string header) const {
+// The tag has no quotation marks, unlike a standard ETag, because the game refuses to send headers that
+// contain them.
+Response Call::RespondIfChanged(Response response, std::string header) const {
   const std::string tag =
       response.file.empty() ? base::MakeContentTag(response.body) : base::MakeContentTag(response.file);
   response.headers.insert_or_assign(std::move(header), tag);
@@ -82,18 +82,19 @@ std::vector<std::string> Call::Cdns(std::string_view suffix) const {
 }
 
 base::Path Call::StateFile(std::string_view name) const {
+  constexpr std::size_t MaxNameLength = 200;
   const auto isAllowed = [](char c) {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '/';
   };
   const auto file = base::JoinPathSafely(stateFolder, std::string(name) + ".json");
-  Require(file && !name.empty() && name.size() <= 200 && std::ranges::all_of(name, isAllowed),
-          "the id is invalid");
+  const bool hasValidLength = !name.empty() && name.size() <= MaxNameLength;
+  Require(file && hasValidLength && std::ranges::all_of(name, isAllowed), "the id is invalid");
   return *file;
 }
 
 void Call::SaveText(std::string_view name, std::string_view text) const {
   const base::Path file = StateFile(name);
-  Require(base::WriteFileSafely(file, text), "could not write the stored data", 500);
+  Require(base::WriteFileSafely(file, text), "could not write the stored data", InternalError);
 }
 
 }  // namespace servers

@@ -1,24 +1,22 @@
-// A `Call` is a request to a simulated server, with everything that a service needs to respond to it. A
-// service is a function such as this one:
+// A request to a simulated server, with everything that a service needs to respond to it. A service is a
+// function such as this one:
 //
 //   Response ServeScores(Call& call) {
 //     if (!call.Is(Method::Post, "/api/v1/scores")) return NotFound();
 //     const std::string user = call.RequireHeader("x-vard-euid");
 //     auto best = call.Load<Best>(user);
-//     best.Score = std::max(best.Score, call.JsonBody<Result>().Score);
+//     best.Score = std::max(best.Score, call.ParseJsonBody<Result>().Score);
 //     call.Save(user, best);
 //     return JsonResponse(best);
 //   }
 //
-// Services check requests strictly, so that tests find errors in the game's clients. Require() throws a
-// RequestError if its condition is false. By default, the client then receives the status 400.
+// Services check requests strictly, so that tests find errors in the game's clients. If a condition is false,
+// Require() throws a RequestError, and the client receives an error status.
 //
-// There is one exception: services accept damaged state tokens. A client stores the token from its last
-// response and sends it with the next request, so a service that rejected the token would lock out the
-// client forever.
+// But they accept damaged state tokens. The client sends the token from the last response with its next
+// request, so rejecting a damaged one would lock the client out forever.
 //
-// Services can also run in a separate program. Therefore, they must not use the game's clock or random
-// numbers.
+// Services can also run in a separate program, so they must not use the game's clock or random numbers.
 #pragma once
 
 #include <map>
@@ -43,13 +41,23 @@ struct Response {
   Response WithHeader(std::string name, std::int64_t value) &&;
 };
 
-// A service can throw a RequestError at any point. The client then receives `status`, with `reason` as the
-// response body.
+// The HTTP statuses with which services reject requests.
+enum RejectionStatus {
+  BadRequest = 400,
+  Forbidden = 403,
+  MethodNotAllowed = 405,
+  BodyTooLarge = 413,
+  UnsupportedContentType = 415,
+  InternalError = 500,
+  DiskFull = 507
+};
+
+// Thrown by a service to reject a request. The client receives `status`, with `reason` as the response body.
 struct RequestError {
   int status;
   std::string reason;
 };
-void Require(bool condition, std::string reason, int status = 400);
+void Require(bool condition, std::string reason, int status = BadRequest);
 
 Response TextResponse(std::string_view text, int status = 200);
 Response NotFound();
@@ -60,7 +68,7 @@ Response JsonResponse(const T& value) {
   return JsonTextResponse(core::ToJson(value));
 }
 template <class T>  // `T` has a serialization::Record.
-Response RecordResponse(const T& record) {
+Response BinaryResponse(const T& record) {
   return {.headers = {{"Content-Type", "application/octet-stream"}},
           .body = serialization::Serialize(record).value()};
 }
@@ -83,9 +91,9 @@ struct Call {
   std::int64_t RequireNumberHeader(std::string_view header) const;
   std::string RequireQueryParameter(const std::string& name) const;
   template <class T = core::Json>
-  T JsonBody() const;
+  T ParseJsonBody() const;
   template <class T>
-  T RecordBody() const;
+  T ParseRecordBody() const;
 
   // --- files, addresses and stored data
   base::DateTime now;  // server time, UTC; independent of the device clock
@@ -95,12 +103,12 @@ struct Call {
   std::string root;  // the address at which clients reach the servers
 
   std::int64_t Seconds() const { return base::ToUnixTimestamp(now); }
-  // Returns the base addresses for downloading `files`. Pass "/" as `suffix` for clients that append a path
-  // without a slash.
+  // Returns the base addresses for downloading `files`. Pass "/" as `suffix` for clients that don't add a
+  // slash themselves.
   std::vector<std::string> Cdns(std::string_view suffix = "") const;
 
-  // The folder in which the service stores its data as JSON files, for example one per user. Save() writes
-  // the file to disk before it returns. Names may only contain letters, digits, "-", "_" and "/".
+  // Contains the data that the service stores, for example one JSON file per user. Names may only contain
+  // letters, digits, "-", "_" and "/".
   base::Path stateFolder;
 
   // Returns a default-constructed T if nothing is stored or the file is damaged.
@@ -112,9 +120,9 @@ struct Call {
   }
 
   // --- responses
-  // Adds a version tag for the response as `header`. If the client has sent the same tag as If-None-Match,
-  // returns the status 304 without a body.
-  Response AddTag(Response response, std::string header = "ETag") const;
+  // Adds a version tag for the response as `header`. Returns the status 304 without a body if the client
+  // already has this version.
+  Response RespondIfChanged(Response response, std::string header = "ETag") const;
   Response MakeTimestampResponse() const;  // server time as the body and as X-Vard-Time
 
  private:
@@ -123,7 +131,7 @@ struct Call {
 };
 
 template <class T>
-T Call::JsonBody() const {
+T Call::ParseJsonBody() const {
   std::string error;
   auto value = core::FromJson<T>(base::AsText(body), &error);
   Require(value.has_value(), "the body isn't the expected JSON: " + error);
@@ -131,7 +139,7 @@ T Call::JsonBody() const {
 }
 
 template <class T>
-T Call::RecordBody() const {
+T Call::ParseRecordBody() const {
   auto record = serialization::TryDeserialize<T>(body);
   Require(record.has_value(), "the body isn't a valid " + std::string(serialization::Record<T>::Info.name));
   return *std::move(record);
@@ -141,7 +149,7 @@ template <class T>
 T Call::Load(std::string_view name) const {
   const base::Path file = StateFile(name);
   const auto text = base::ReadText(file);
-  Require(text || !base::FileExists(file), "could not read the stored data", 500);
+  Require(text || !base::FileExists(file), "could not read the stored data", InternalError);
   std::string error;
   auto state = text ? core::FromJson<T>(*text, &error) : std::nullopt;
   if (text && !state) base::RenameDamagedFile(file, error);

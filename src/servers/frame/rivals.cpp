@@ -37,21 +37,26 @@ std::string GetFirstName(const std::string& name) {
   return name.substr(0, name.find_first_of(" 0123456789"));
 }
 
-// Adds the games that a rival (a simulated player) wins on one day in the rival's time zone. Rivals can play
-// in the morning, in the afternoon and in the evening, but may skip any of these sessions.
+// Adds the games that a simulated player wins on one day, in up to three sessions: in the morning, in the
+// afternoon and in the evening.
 void SimulateDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
   constexpr int FirstSessionHour = 7, HoursBetweenSessions = 5;
   constexpr int LatestStart = 4 * Hour, ShortestGame = 4 * Minute, LongestGame = 12 * Minute;
-  base::Random random(rival.seed + static_cast<std::uint64_t>(day) * 0x9E3779B97F4A7C15);
-  if (random.Value() < DayOffChance) return;
+  constexpr double MinLuck = 0.6, LuckRange = 0.8;
+  // Multiplying by a large odd number gives each day a very different seed.
+  constexpr std::uint64_t DaySeedFactor = 0x9E3779B97F4A7C15;
+  base::Random random(rival.seed + static_cast<std::uint64_t>(day) * DaySeedFactor);
+  const bool isDayOff = random.Value() < DayOffChance;
+  if (isDayOff) return;
   const double gamesPerSession = rival.gamesPerDay / SessionsPerDay / (1 - DayOffChance);
   for (int session = 0; session < SessionsPerDay; ++session) {
     const std::int64_t hour = FirstSessionHour + HoursBetweenSessions * session;
     std::int64_t time = day * Day - rival.utcOffset + hour * Hour + random.Range(0, LatestStart);
     const double expectedGames = 2 * gamesPerSession * random.Value();
-    for (auto count = static_cast<int>(expectedGames + random.Value()); count > 0; --count) {
+    const auto gameCount = static_cast<int>(expectedGames + random.Value());  // randomly rounded up or down
+    for (int game = 0; game < gameCount; ++game) {
       time += random.Range(ShortestGame, LongestGame);
-      const double luck = 0.6 + 0.8 * random.Value();
+      const double luck = MinLuck + LuckRange * random.Value();
       games.push_back({time, static_cast<int>(rival.gameScore * luck)});
     }
   }
@@ -74,7 +79,7 @@ std::int64_t Rival::SimulateScore(std::int64_t from, std::int64_t to) const {
   return score;
 }
 
-std::uint64_t SeedOf(std::string_view text, std::int64_t number) {
+std::uint64_t CalculateSeed(std::string_view text, std::int64_t number) {
   return (std::uint64_t{base::Crc32(base::AsBytes(text))} << 32) + static_cast<std::uint64_t>(number);
 }
 
@@ -84,7 +89,8 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
   std::set<std::string> names;
   while (std::ssize(rivals) < count) {
     std::string name = MakeRivalName(random);
-    if (names.contains(name)) name = GetFirstName(name) + std::to_string(100 + rivals.size());
+    const bool isNameTaken = names.contains(name);
+    if (isNameTaken) name = GetFirstName(name) + std::to_string(100 + rivals.size());
     names.insert(name);
     // Most rivals win one or two games per day, and a few win a dozen.
     rivals.push_back({.seed = random.Next(),
@@ -96,18 +102,20 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
   return rivals;
 }
 
-double TypicalScore(std::span<const double> rounds) {
+double EstimateUsualScore(std::span<const double> roundScores) {
   constexpr double MaxScore = 1e9;  // protects against invalid values from clients
-  double sum = 0, weightedSum = 0, latest = 0, betterOfTwo = 0;
-  for (const double round : rounds) {
-    const double score = std::clamp(round, 0.0, MaxScore);
+  double sum = 0, sumOfSquares = 0, previousScore = 0, betterOfLastTwo = 0;
+  for (const double roundScore : roundScores) {
+    const double score = std::clamp(roundScore, 0.0, MaxScore);
     if (score == 0) continue;
     sum += score;
-    weightedSum += score * score;
-    betterOfTwo = std::max(latest, score);
-    latest = score;
+    sumOfSquares += score * score;
+    betterOfLastTwo = std::max(previousScore, score);
+    previousScore = score;
   }
-  return sum > 0 ? std::min(weightedSum / sum, betterOfTwo) : 0;
+  if (sum == 0) return 0;
+  const double averageWeightedByScore = sumOfSquares / sum;
+  return std::min(averageWeightedByScore, betterOfLastTwo);
 }
 
 }  // namespace servers

@@ -1,8 +1,8 @@
-// Simulates the other players ("rivals") in tournaments and races. Their names and games are calculated from
-// a seed, so the servers don't store anything about them. Rivals have a time zone, sleep at night, play
-// several times a day, and take days off. They differ in skill and in how often they play.
+// Simulates the other players ("rivals") in tournaments and races. Everything about them is calculated from a
+// seed, so the servers don't store anything. Rivals differ in skill and in how often they play, and sleep at
+// night.
 //
-//   for (const Rival& rival : MakeRivals(SeedOf(user, round.number), 49))
+//   for (const Rival& rival : MakeRivals(CalculateSeed(user, round.number), 49))
 //     rows.push_back({rival.name, rival.SimulateScore(round.start, std::min(now, round.end))});
 #pragma once
 
@@ -32,18 +32,18 @@ struct Rival {
   std::int64_t SimulateScore(std::int64_t from, std::int64_t to) const;
 };
 
-std::uint64_t SeedOf(std::string_view text, std::int64_t number = 0);
-// Returns `count` rivals with different names. If you increase `count`, the first rivals stay the same.
+std::uint64_t CalculateSeed(std::string_view text, std::int64_t number = 0);
+// Returns `count` rivals with different names. Their order is always the same.
 std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 
-// Estimates a player's usual score in a contest, so that simulated opponents can be about as strong. `rounds`
-// contains the player's scores in the previous RecentRounds rounds, oldest first. Returns 0 if there are no
+// Estimates a player's usual score, so that simulated opponents can be about as strong. `roundScores`
+// contains the player's scores in the last RecentRounds rounds, oldest first. Returns 0 if there are no
 // scores.
 //
-// The result is an average in which high scores have more weight, so one weak round doesn't make the next
-// one easy. But it is never higher than the better of the last two scores above 0. If players start to play
-// less, their opponents are therefore too strong for two rounds at most.
+// High scores have more weight, so that one weak round doesn't make the next one easy. But the result is
+// never higher than the better of the last two scores above 0, so that players who start to play less soon
+// get weaker opponents.
 inline constexpr int RecentRounds = 4;
-double TypicalScore(std::span<const double> rounds);
+double EstimateUsualScore(std::span<const double> roundScores);
 
 }  // namespace servers

@@ -1,6 +1,5 @@
-// Calculates when the rounds of a repeating event begin and end, such as a weekly tournament. The current
-// round depends only on the time, so no list of dates is needed. Each round has its own number, which is part
-// of the ids of its awards.
+// Calculates when the rounds of a repeating event begin and end, such as a weekly tournament. Each round has
+// its own number.
 //
 //   constexpr Rounds Weekly{.interval = 7 * Day, .duration = 6 * Day};
 //   if (const Round round = Weekly.FindRound(call.Seconds()); round.Contains(call.Seconds())) …
@@ -38,14 +37,14 @@ struct Rounds {
   }
 };
 
-// Removes the oldest rounds for which `isOfKind` returns true, until at most `maxCount` of them are left. In
-// `rounds`, the oldest round must come first.
+// Removes the oldest rounds for which `isOfKind` returns true until at most `maxCount` of them are left.
+// `rounds` must be sorted, oldest first.
 void RemoveOldest(auto& rounds, std::ptrdiff_t maxCount, const auto& isOfKind) {
   while (std::ranges::count_if(rounds, isOfKind) > maxCount)
     rounds.erase(std::ranges::find_if(rounds, isOfKind));
 }
-// The maximum number of joined rounds that a service stores until it can send their results. There can be
-// several, because a player whose clock is wrong may join a different round each time the game starts.
+// How many rounds a service remembers per player until it can send their results. There can be several,
+// because a player whose clock is wrong may join a different round on each launch.
 inline constexpr std::ptrdiff_t MaxPendingRounds = 50;
 
 }  // namespace servers

@@ -1,6 +1,5 @@
 // The files that clients can download. The build creates them from assets/served. Each file is identified by
-// its relative path, such as "events/race/banner.pack". This path is part of its address on the simulated
-// CDN, and its id in the content service.
+// its relative path, such as "events/race/banner.pack".
 #pragma once
 
 #include <map>
@@ -21,8 +20,8 @@ class ServedFiles {
   // Returns the sorted paths of all files in this folder and its subfolders.
   std::vector<std::string> ListFiles(std::string_view folder) const;
 
-  // Use these functions only for paths that the service itself has chosen. They throw an exception if the
-  // file is missing, and the client then receives the status 500.
+  // Only use these functions for paths that don't come from the client. They throw an exception if the file
+  // is missing.
   std::string Text(std::string_view path) const;
   std::int64_t Size(std::string_view path) const;
   std::uint32_t Crc(std::string_view path) const;  // cached until the file changes

@@ -31,8 +31,8 @@ void ParseAddress(Call& call, std::string_view address) {
   const std::size_t questionMark = address.find('?');
   call.path = Unescape(address.substr(0, questionMark));
   if (questionMark == std::string_view::npos) return;
-  for (const std::string& parameter :
-       base::Split(base::Replace(std::string(address.substr(questionMark + 1)), "+", "%20"), '&')) {
+  const std::string query = base::Replace(std::string(address.substr(questionMark + 1)), "+", "%20");
+  for (const std::string& parameter : base::Split(query, '&')) {
     const std::size_t equalsSign = parameter.find('=');
     call.query.emplace(Unescape(parameter.substr(0, equalsSign)),
                        equalsSign == std::string::npos ? "" : Unescape(parameter.substr(equalsSign + 1)));
@@ -42,19 +42,19 @@ void ParseAddress(Call& call, std::string_view address) {
 void DecompressBody(Call& call, std::uint64_t maxBodySize) {
   const std::string encoding = call.Header("Content-Encoding");
   if (encoding.empty()) return;
-  Require(encoding == "gzip", "gzip is the only supported encoding", 415);
+  Require(encoding == "gzip", "gzip is the only supported encoding", UnsupportedContentType);
   auto body = base::Decompress(call.body, maxBodySize);
   Require(body.has_value(), "the body is too large, or isn't valid gzip data");
   call.body = *std::move(body);
 }
 }  // namespace
 
-std::string_view Servers::ServiceOf(std::string_view address) {
+std::string_view Servers::GetServiceName(std::string_view address) {
   return address.starts_with('/') ? address.substr(1, address.find_first_of("/?", 1) - 1) : "";
 }
 
 Response Servers::Serve(engine::SentRequest request, base::DateTime now) const {
-  const Service* service = FindService(ServiceOf(request.address));
+  const Service* service = FindService(GetServiceName(request.address));
   if (!service || !service->serve) return NotFound();
   Call call{.method = request.method,
             .headers = std::move(request.headers),
@@ -65,7 +65,7 @@ Response Servers::Serve(engine::SentRequest request, base::DateTime now) const {
             .root = _settings.root,
             .stateFolder = _settings.stateFolder / service->name};
   try {
-    Require(call.body.size() <= service->maxBodySize, "the body is too large", 413);
+    Require(call.body.size() <= service->maxBodySize, "the body is too large", BodyTooLarge);
     ParseAddress(call, std::string_view(request.address).substr(1 + service->name.size()));
     DecompressBody(call, service->maxBodySize);
     return service->serve(call);
@@ -74,7 +74,7 @@ Response Servers::Serve(engine::SentRequest request, base::DateTime now) const {
     return TextResponse(error.reason, error.status);
   } catch (...) {
     base::LogCurrentException("Servers " + request.address);
-    return TextResponse("internal error", 500);
+    return TextResponse("internal error", InternalError);
   }
 }
 

@@ -15,12 +15,12 @@ class Servers {
   };
   explicit Servers(Settings settings) : _settings(std::move(settings)), _files(_settings.servedFolder) {}
 
-  // The request's address must not include the root. Example: "/awards/api/v1/awards?x=1".
+  // The request's address must not include Settings::root. Example: "/awards/api/v1/awards?x=1".
   Response Serve(engine::SentRequest request, base::DateTime now) const;
   core::Json& ServiceSettings() { return _settings.serviceSettings; }
 
   // Returns the service's name, which is the first part of the address, such as "awards".
-  static std::string_view ServiceOf(std::string_view address);
+  static std::string_view GetServiceName(std::string_view address);
 
  private:
   Settings _settings;

@@ -4,17 +4,24 @@
 
 namespace servers {
 
+using ItemsByRound = std::map<int, int>;
+
+// Continues from the item of the latest earlier round. Returns std::nullopt if there is none.
+static std::optional<int> FindNextItem(const ItemsByRound& chosenItems, int round, int itemCount) {
+  const auto nextRound = chosenItems.lower_bound(round);
+  if (nextRound == chosenItems.begin()) return std::nullopt;
+  const auto& [earlierRound, earlierItem] = *std::prev(nextRound);
+  const int steps = (round - earlierRound) % itemCount;
+  return (earlierItem % itemCount + steps) % itemCount;
+}
+
 int ChooseInTurn(const Call& call, std::string_view name, int round, std::size_t count, int firstItem) {
-  auto chosenItems = call.Load<std::map<int, int>>(name);
+  auto chosenItems = call.Load<ItemsByRound>(name);
   const auto itemCount = static_cast<int>(count);
-  const auto next = chosenItems.lower_bound(round);
-  if (next != chosenItems.end() && next->first == round) return std::clamp(next->second, 0, itemCount - 1);
-  int item = firstItem;
-  if (next != chosenItems.begin()) {
-    const auto& [lastRound, lastItem] = *std::prev(next);
-    item = (lastItem % itemCount + (round - lastRound) % itemCount) % itemCount;
-  }
-  item = std::clamp(item, 0, itemCount - 1);
+  const auto chosenBefore = chosenItems.find(round);
+  if (chosenBefore != chosenItems.end()) return std::clamp(chosenBefore->second, 0, itemCount - 1);
+  const int nextItem = FindNextItem(chosenItems, round, itemCount).value_or(firstItem);
+  const int item = std::clamp(nextItem, 0, itemCount - 1);
   chosenItems.emplace(round, item);
   call.Save(name, chosenItems);
   return item;

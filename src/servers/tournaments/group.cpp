@@ -12,6 +12,7 @@ namespace {
 
 constexpr int Opponents = 49;
 
+constexpr std::size_t OpponentsPerFancyName = 4;
 // Every fourth opponent gets one of these names. Like real players' names, they differ in length and script.
 constexpr std::array FancyNames{"Pencil & Tea",
                                 "quiet_heron",
@@ -38,7 +39,7 @@ constexpr std::array FancyNames{"Pencil & Tea",
                                 "राजू"};
 
 // Keeps a simulated score below 55,000, because a player can get at most 55,500 points for a level. High
-// scores are compressed instead of cut off, so that an opponent who is better than the player stays better.
+// scores are compressed instead of cut off, so that better opponents stay better.
 int LimitScore(double score, double playerScore) {
   constexpr double ScoreLimit = 55'000;
   const double comparableScore = std::clamp(playerScore, 45'000.0, 54'000.0);
@@ -53,13 +54,12 @@ int LimitScore(double score, double playerScore) {
 // player should win a trophy.
 constexpr double NewcomerActivity = 0.5;
 constexpr double NewcomerSkill = 1.2;
-// The opponents' scores are scaled up in proportion to the player's scores. Scaling begins at EasyScore, the
-// maximum for an easy level. It ends at StrongestScore, which no player can reach.
+// The opponents' scores grow with the player's scores, from EasyScore, the maximum for an easy level, up to
+// StrongestScore, which no player can reach.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
-// Returns the player's score that the opponents have to match at `time`. This is the score of the latest game
-// that the server had received by then, or of the first game if it had received none. Later games don't
-// change it, so the opponents' previous scores stay the same.
+// Returns the player's score that the opponents have to match at `time`: the one of the latest game that the
+// server had received by then. Later games don't change it, so the opponents' previous scores stay the same.
 double GetScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
@@ -84,20 +84,17 @@ std::vector<RivalGame> SimulateGamesAgainstNewcomer(Rival rival, const Participa
 // --- opponents of a player with earlier scores
 
 // The best opponents get up to MaxTotalFactor times the player's usual total, and up to MaxBestFactor times
-// the player's usual best score. Most opponents get less. In addition, the whole group is randomly stronger
-// or weaker by up to GroupVariation.
+// the player's usual best score. GroupVariation makes all opponents of a tournament randomly stronger or
+// weaker.
 //
 // With these values, a player who plays as usual wins gold about every fourth week, and a trophy about every
-// second week. With more opponents near the top or a smaller GroupVariation, more tournaments would be
-// decided on the last day.
+// second week.
 constexpr double MaxTotalFactor = 1.18, MaxBestFactor = 1.27, MinBestFactor = 0.3;
-// Determines how the opponents' scores are distributed. With 1, they are spread evenly. With higher values,
-// fewer opponents are near the top.
+// With 1, the opponents' scores are spread evenly. With higher values, fewer opponents are near the top.
 constexpr double SpreadExponent = 1.5;
 constexpr double GroupVariation = 0.22;
-// For a whole week, the player's expected total is at least this many times the player's best score.
-// Otherwise, a single game could win a trophy for the total score. This is still possible for players who
-// join shortly before the end, because their opponents have only played for a day or two.
+// For a whole week, the player's expected total is at least this many times the player's best score, so that
+// a single game can't win a trophy for the total score.
 constexpr std::int64_t MinGames = 2;
 // Limits that protect against invalid values from clients.
 constexpr Points MaxPoints{10'000'000, 55'000};
@@ -114,8 +111,8 @@ Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, st
 Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupLuck) {
   base::Random random(rival.seed);
   const double activity = std::pow(random.Value(), SpreadExponent);
-  // An opponent with a high total also needs good single scores. Otherwise, it would take dozens of games per
-  // day to reach that total.
+  // An opponent with a high total also needs good single scores, or else it would take dozens of games per
+  // day.
   const double skill = std::max(std::pow(random.Value(), SpreadExponent), activity / 2);
   const double total = static_cast<double>(expectedPoints.total) * groupLuck * MaxTotalFactor * activity;
   const auto expectedBest = static_cast<double>(expectedPoints.best);
@@ -124,42 +121,49 @@ Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double gr
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
-// Simulates the games with which an opponent reaches `goal`. The best one gets the score `goal.best`. The
-// others share the remaining points, and get about two thirds of that score on average. Returns at least one
-// game, unless the goal is 0.
+// The best game gets the score `goal.best`. The others share the remaining points.
+void ScaleScoresToGoal(std::vector<RivalGame>& games, const Points& goal) {
+  std::int64_t unscaledTotal = 0;
+  for (const RivalGame& game : games) unscaledTotal += game.score;
+  const auto bestGame = std::ranges::max_element(games, {}, &RivalGame::score);
+  const std::int64_t unscaledOthers = std::max<std::int64_t>(unscaledTotal - bestGame->score, 1);
+  const double scale = static_cast<double>(goal.total - goal.best) / static_cast<double>(unscaledOthers);
+  const auto bestScore = static_cast<double>(goal.best);
+  for (RivalGame& game : games) game.score = static_cast<int>(std::min(game.score * scale, bestScore));
+  bestGame->score = static_cast<int>(goal.best);
+}
+
+// Simulates the games with which an opponent reaches `goal`. Returns at least one game, unless the goal is 0.
 std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std::int64_t from,
                                             std::int64_t end) {
   if (goal.best == 0) return {};
   const auto best = static_cast<double>(goal.best), otherScores = static_cast<double>(goal.total - goal.best);
   const double days = static_cast<double>(end - from) / Day;
-  rival.gamesPerDay = std::min(1.5 * (otherScores + best) / best / days, MaxGamesPerDay);
+  constexpr double BestScorePerAverageScore = 1.5;
+  const double requiredGames = BestScorePerAverageScore * (otherScores + best) / best;
+  rival.gamesPerDay = std::min(requiredGames / days, MaxGamesPerDay);
   std::vector<RivalGame> games = rival.SimulateGames(from, end);
-  if (games.empty())
-    games.push_back(
-        {from + static_cast<std::int64_t>(rival.seed % static_cast<std::uint64_t>(end - from)), 0});
-
-  std::int64_t unscaledTotal = 0;
-  for (const RivalGame& game : games) unscaledTotal += game.score;
-  const auto bestGame = std::ranges::max_element(games, {}, &RivalGame::score);
-  const double scale =
-      otherScores / static_cast<double>(std::max<std::int64_t>(unscaledTotal - bestGame->score, 1));
-  for (RivalGame& game : games) game.score = static_cast<int>(std::min(game.score * scale, best));
-  bestGame->score = static_cast<int>(goal.best);
+  if (games.empty()) {
+    const std::uint64_t secondsAfterStart = rival.seed % static_cast<std::uint64_t>(end - from);
+    games.push_back({.time = from + static_cast<std::int64_t>(secondsAfterStart)});
+  }
+  ScaleScoresToGoal(games, goal);
   return games;
 }
 
 }  // namespace
 
-std::int64_t GroupStart(const Round& round, std::int64_t firstGame) {
+std::int64_t CalculateGroupStart(const Round& round, std::int64_t firstGame) {
   return std::clamp(firstGame, round.start + Day, round.end) - Day;
 }
 
 std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& player, std::int64_t now) {
-  const std::int64_t from = player.games.empty() ? round.start : GroupStart(round, player.games.front().time);
-  const std::uint64_t seed = SeedOf(player.id, round.number);
+  const std::int64_t from =
+      player.games.empty() ? round.start : CalculateGroupStart(round, player.games.front().time);
+  const std::uint64_t seed = CalculateSeed(player.id, round.number);
   base::Random random(seed);
-  std::vector<const char*> names(FancyNames.begin(), FancyNames.end());
-  random.Shuffle(names);
+  std::vector<const char*> fancyNames(FancyNames.begin(), FancyNames.end());
+  random.Shuffle(fancyNames);
 
   const double groupStrength = 1 + GroupVariation * (2 * random.Value() - 1);
   const bool isNewcomer = !player.usualPoints || player.usualPoints->total <= 0;
@@ -168,7 +172,9 @@ std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& p
 
   std::vector<Opponent> group;
   for (Rival& rival : MakeRivals(seed, Opponents)) {
-    if (group.size() % 4 == 0) rival.name = names.at(group.size() / 4);
+    const std::size_t index = group.size();
+    const bool hasFancyName = index % OpponentsPerFancyName == 0;
+    if (hasFancyName) rival.name = fancyNames.at(index / OpponentsPerFancyName);
     std::vector<RivalGame> games;
     if (isNewcomer) {
       games = SimulateGamesAgainstNewcomer(rival, player, from, round.end);

@@ -1,6 +1,4 @@
-// Simulates a player's opponents in a tournament. Their games are calculated from the round, the player's id,
-// and values that are fixed when the player joins the tournament or wins a game. This way, scores that the
-// player has already seen don't change later.
+// Simulates a player's opponents in a tournament. Scores that the player has already seen never change later.
 #pragma once
 
 #include <optional>
@@ -12,7 +10,7 @@
 
 namespace servers {
 
-inline constexpr Rounds Tournaments{.interval = 7 * Day};
+inline constexpr Rounds TournamentRounds{.interval = 7 * Day};
 
 // A player's points in a tournament: the total of all games, and the best single score.
 struct Points {
@@ -24,15 +22,15 @@ struct Participant {
   struct Game {
     std::int64_t time = 0;  // Unix seconds
     int score = 0;
-    // When the server received the game, which may be later than `time`. 0 for games from an older version,
-    // which don't influence the opponents.
+    // When the server received the game. 0 for games from an older version, which don't influence the
+    // opponents.
     std::int64_t receivedAt = 0;
   };
   std::string id;
   std::string name;
   std::vector<Game> games;  // the games in this tournament, in the order in which they arrived
-  // The player's usual points, calculated when the player joined. All 0 for a new player. Empty if the player
-  // joined with an older version of the game. The opponents then behave as in that version.
+  // The player's usual points when they joined. All 0 for a new player, and empty for players who joined with
+  // an older version of the game.
   std::optional<Points> usualPoints;
 };
 
@@ -41,9 +39,9 @@ struct Opponent {
   std::vector<RivalGame> games;
 };
 
-// Returns when the opponents start to play. This is one day before the player's first game, but not before
-// the round starts. It gives players who join late in the week a chance, too.
-std::int64_t GroupStart(const Round& round, std::int64_t firstGame);
+// Returns when the opponents start to play: one day before the player's first game, so that players who join
+// late in the week have a chance, too.
+std::int64_t CalculateGroupStart(const Round& round, std::int64_t firstGame);
 std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& player, std::int64_t now);
 
 }  // namespace servers

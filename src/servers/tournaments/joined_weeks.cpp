@@ -6,10 +6,10 @@ using Result = JoinedWeek::Result;
 
 namespace {
 // Returns the player's total score. If the player joined late, the score is extrapolated to a whole week.
-double WeeklyTotal(const JoinedWeek& week) {
-  const Round round = Tournaments.GetRound(week.number);
+double CalculateWeeklyTotal(const JoinedWeek& week) {
+  const Round round = TournamentRounds.GetRound(week.number);
   return static_cast<double>(week.points.total) * static_cast<double>(round.end - round.start) /
-         static_cast<double>(round.end - GroupStart(round, week.firstGame));
+         static_cast<double>(round.end - CalculateGroupStart(round, week.firstGame));
 }
 
 Points CalculateUsualPoints(const JoinedWeeks& weeks, int number) {
@@ -17,18 +17,26 @@ Points CalculateUsualPoints(const JoinedWeeks& weeks, int number) {
   for (int earlierWeek = number - RecentRounds; earlierWeek < number; ++earlierWeek) {
     const JoinedWeek* const week = FindWeek(weeks, earlierWeek);
     if (!week) continue;
-    totals.push_back(WeeklyTotal(*week));
+    totals.push_back(CalculateWeeklyTotal(*week));
     bests.push_back(static_cast<double>(week->points.best));
   }
-  return {static_cast<std::int64_t>(TypicalScore(totals)), static_cast<std::int64_t>(TypicalScore(bests))};
+  return {static_cast<std::int64_t>(EstimateUsualScore(totals)),
+          static_cast<std::int64_t>(EstimateUsualScore(bests))};
+}
+
+Result GetResultAfterLeaving(int week, int current) {
+  if (week > current) return Result::Missed;
+  return week < current ? Result::Sent : Result::Pending;
 }
 }  // namespace
 
 void AddGame(JoinedWeeks& weeks, std::int64_t time, int score) {
   constexpr std::int64_t MaxTotal = 1'000'000'000;  // protects against invalid values from clients
-  const int number = Tournaments.FindRound(time).number;
+  const int number = TournamentRounds.FindRound(time).number;
   JoinedWeek* week = FindWeek(weeks, number);
-  if (!week) week = &weeks.emplace_back(JoinedWeek{number, time, {}, CalculateUsualPoints(weeks, number)});
+  if (!week)
+    week = &weeks.emplace_back(
+        JoinedWeek{.number = number, .firstGame = time, .usualPoints = CalculateUsualPoints(weeks, number)});
   week->points.total = std::min(week->points.total, MaxTotal) + score;
   week->points.best = std::max<std::int64_t>(week->points.best, score);
   if (week->result != Result::Missed) week->result = Result::Pending;
@@ -41,17 +49,14 @@ int GuessKnownWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
 }
 
 int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> knownWeek, int current) {
-  if (JoinedWeek* const week = FindWeek(weeks, knownWeek); week && week->result != Result::Received) {
-    if (week->number > current)
-      week->result = Result::Missed;
-    else
-      week->result = week->number < current ? Result::Sent : Result::Pending;
-  }
+  JoinedWeek* const previousWeek = FindWeek(weeks, knownWeek);
+  if (previousWeek && previousWeek->result != Result::Received)
+    previousWeek->result = GetResultAfterLeaving(previousWeek->number, current);
   if (knownWeek == current) return current;
   // The client left the current tournament earlier and now returns to it, so it must have received the
   // result.
-  if (JoinedWeek* const week = FindWeek(weeks, current); week && week->result == Result::Sent)
-    week->result = Result::Received;
+  JoinedWeek* const currentWeek = FindWeek(weeks, current);
+  if (currentWeek && currentWeek->result == Result::Sent) currentWeek->result = Result::Received;
 
   int next = current;
   for (const JoinedWeek& week : weeks)

@@ -21,8 +21,7 @@ struct Prize {
   TrophyType medal;
   int lastPlace;
 };
-// Don't change this order, because it determines the ids of awards that players already own. Within a
-// leaderboard, the best prize comes first.
+// Don't change this order, because it determines the ids of awards that players already own.
 constexpr std::array TournamentPrizes{Prize{LeaderboardType::total_score, TrophyType::Gold, 1},
                                       Prize{LeaderboardType::total_score, TrophyType::Silver, 2},
                                       Prize{LeaderboardType::total_score, TrophyType::Bronze, 3},
@@ -62,7 +61,7 @@ std::vector<BoardRow> MakeRows(const Round& round, const Participant& player, st
 }
 
 // Returns the player's place in a leaderboard, starting with 1. The player's row must be the last one. If two
-// scores are equal, the one that was reached first is ahead.
+// scores are equal, the older one is ahead.
 int GetPlaceOfLastRow(const std::vector<BoardRow>& rows, LeaderboardType board) {
   const auto getRankingKey = [board](const BoardRow& row) {
     return board == LeaderboardType::max_score ? std::pair(row.ms, -row.mt) : std::pair(row.ts, -row.tt);
@@ -74,18 +73,21 @@ int GetPlaceOfLastRow(const std::vector<BoardRow>& rows, LeaderboardType board) 
 std::vector<tournaments::AchievementResponse> FindWonTrophies(const TournamentSettings& settings,
                                                               const Round& round,
                                                               const std::vector<BoardRow>& rows) {
-  std::vector<tournaments::AchievementResponse> won;
+  std::vector<tournaments::AchievementResponse> wonTrophies;
   for (const Prize& prize : TournamentPrizes) {
     const std::string board(base::NameOf(prize.board));
-    const bool hasBetterTrophy = !won.empty() && won.back().type == board;
+    const bool hasBetterTrophy = !wonTrophies.empty() && wonTrophies.back().type == board;
     const bool hasScore = rows.back().ts != 0;
     if (hasBetterTrophy || !hasScore || !IsOffered(prize, settings)) continue;
     if (GetPlaceOfLastRow(rows, prize.board) > prize.lastPlace) continue;
-    won.push_back({TournamentId(round.number) + "-" + board,
-                   std::to_string(GetPrizeAwardId(prize, round.number)), board,
-                   std::string(base::NameOf(prize.medal)), settings.isSilent, round.end});
+    wonTrophies.push_back({.trophy = TournamentId(round.number) + "-" + board,
+                           .award = std::to_string(GetPrizeAwardId(prize, round.number)),
+                           .type = board,
+                           .medal = std::string(base::NameOf(prize.medal)),
+                           .is_silent = settings.isSilent,
+                           .claimed_at = round.end});
   }
-  return won;
+  return wonTrophies;
 }
 
 }  // namespace
@@ -110,15 +112,16 @@ tournaments::TournamentInfoResponse MakeTournamentInfo(const TournamentSettings&
   std::vector<tournaments::TournamentTrophyResponse> trophies;
   for (const Prize& prize : TournamentPrizes)
     if (IsOffered(prize, settings))
-      trophies.push_back({std::to_string(GetPrizeAwardId(prize, round.number)),
-                          std::string(base::NameOf(prize.board)), std::string(base::NameOf(prize.medal)),
-                          prize.lastPlace});
-  return {"fete_" + std::to_string(round.number),
-          settings.bundle,
-          settings.isSilent,
-          round.start,
-          round.end,
-          std::move(trophies)};
+      trophies.push_back({.award = std::to_string(GetPrizeAwardId(prize, round.number)),
+                          .type = std::string(base::NameOf(prize.board)),
+                          .medal = std::string(base::NameOf(prize.medal)),
+                          .max_place = prize.lastPlace});
+  return {.name = "fete_" + std::to_string(round.number),
+          .vgas = settings.bundle,
+          .is_silent = settings.isSilent,
+          .start_time = round.start,
+          .end_time = round.end,
+          .trophies = std::move(trophies)};
 }
 
 tournaments::TournamentResponse MakeTournamentResponse(const TournamentSettings& settings, const Round& round,
@@ -134,7 +137,7 @@ tournaments::TournamentResponse MakeTournamentResponse(const TournamentSettings&
 }
 
 void ListTournamentMedals(MedalList& list) {
-  for (const int round : list.RoundsOf(Tournaments))
+  for (const int round : list.GetListedRounds(TournamentRounds))
     for (const Prize& prize : TournamentPrizes)
       list.Add(
           {GetPrizeAwardId(prize, round),

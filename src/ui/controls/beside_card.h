@@ -1,7 +1,5 @@
-// Prevents accidental taps next to a card from closing the card. Put this component on the invisible button
-// that surrounds the card. It ignores swipes, because the player probably wants to scroll the list in the
-// card. It also ignores a touch if another finger touches the screen before the first one is lifted: on a
-// tablet, the first touch may be the thumb that holds the device.
+// Put this component on the invisible button around a card, which closes the card. It prevents the card from
+// closing by accident, when the player swipes or holds the tablet with a thumb on the screen.
 #pragma once
 
 #include "engine/engine.h"

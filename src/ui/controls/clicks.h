@@ -1,5 +1,4 @@
-// Stores a screen's button and signal subscriptions until the screen stops accepting input. Buttons added
-// here play the click sound before they run their callback.
+// Stores a screen's button and signal subscriptions. Buttons added here also play the click sound.
 //
 //   _clicks.Add(_resume, [this] { Resume(); });
 //   _clicks.Clear();  // when the screen no longer takes input

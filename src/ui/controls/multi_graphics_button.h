@@ -1,6 +1,5 @@
 // Lets a button recolour several graphics at once, for example while it is pressed. Use this component as the
-// button's target graphic. It draws nothing itself, but passes the button's colour on to the graphics in its
-// fields. Those in `flippedAlpha` get the colour with inverted alpha.
+// button's target graphic. The graphics in `flippedAlpha` get the colour with inverted alpha.
 #pragma once
 
 #include <vector>

@@ -21,23 +21,28 @@ void Pagination::Initialize(int pagesCount, int initialPage) {
   if (count > 0) SetIndex(initialPage);
 }
 
-void Pagination::AddDot() {
-  engine::Toggle* dot = nullptr;
+engine::Toggle& Pagination::ReuseOrCreateDot() {
   if (_circlesPool.empty()) {
-    dot = &_circleBlueprint.Make<engine::Toggle>(node());
-    dot->SetGroup(_toggleGroup.Get());
-  } else {
-    dot = _circlesPool.front().Get();
-    _circlesPool.pop_front();
-    dot->node().SetAsLastSibling();
+    auto& newDot = _circleBlueprint.Make<engine::Toggle>(node());
+    newDot.SetGroup(_toggleGroup.Get());
+    return newDot;
   }
-  dot->node().SetActive(true);
-  const int index = static_cast<int>(_circles.size());
-  _circles.push_back({dot, dot->Changed.Subscribe([this, index](bool isOn) {
-                        if (!isOn) return;
-                        _index = index;
-                        IndexChangedByClick.Invoke(index);
-                      })});
+  engine::Toggle& hiddenDot = *_circlesPool.front();
+  _circlesPool.pop_front();
+  hiddenDot.node().SetAsLastSibling();
+  return hiddenDot;
+}
+
+void Pagination::AddDot() {
+  engine::Toggle& dot = ReuseOrCreateDot();
+  dot.node().SetActive(true);
+  const int page = static_cast<int>(_circles.size());
+  auto changedSubscription = dot.Changed.Subscribe([this, page](bool isSelected) {
+    if (!isSelected) return;
+    _index = page;
+    IndexChangedByClick.Invoke(page);
+  });
+  _circles.push_back({dot, std::move(changedSubscription)});
 }
 
 void Pagination::RemoveLastDot() {

@@ -17,8 +17,8 @@ class Pagination final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: dot (a template with a Toggle), group
 
-  // Creates one dot per page, and hides them all if there are fewer than two pages. If the number of pages
-  // hasn't changed, the selected page stays selected and `initialPage` is ignored.
+  // Creates one dot per page, and hides them all if there are fewer than two pages. `initialPage` is ignored
+  // if the number of pages hasn't changed.
   void Initialize(int pagesCount, int initialPage);
   int Index() const { return _index; }
   void SetIndex(int index);
@@ -29,6 +29,7 @@ class Pagination final : public engine::Component {
     base::Ref<engine::Toggle> toggle;
     base::Subscription changedSubscription;
   };
+  engine::Toggle& ReuseOrCreateDot();
   void AddDot();
   void RemoveLastDot();
 

@@ -41,11 +41,10 @@ void PressButton::OnPointerUp(engine::Pointer& pointer) {
   _longPressRoutine.Stop();
   const bool wasLongPress = std::exchange(_lastPressIsLong, false);
   const bool isClick = !wasLongPress && _isPressed && !HasDrag() && !pointer.isCancelled;
-  if (isClick) {
-    if (!pointer.isPrimary) return;
-    InvokeClick();
-  }
-  _isPressed = false;
+  if (!isClick) return ForgetPress();
+  if (!pointer.isPrimary) return;
+  InvokeClick();
+  ForgetPress();
 }
 
 void PressButton::InvokeClick() {

@@ -1,6 +1,5 @@
-// A button on the number pad. Besides clicks, it reports presses, releases, long presses, and drags that
-// leave the button. A long press doesn't count as a click. If drags are enabled, neither does a drag that
-// leaves the button.
+// A button on the number pad. Besides clicks, it reports presses, releases, long presses and, if enabled,
+// drags that leave the button. Neither long presses nor these drags count as clicks.
 //
 //   Listen(_digit->LongPress, [this](PressButton& button) { Lock(button); });
 #pragma once

@@ -31,9 +31,13 @@ void ProgressBarAnimation::StartAnimation() {
   _secondsTimer = engine::MakeSequence(*this);
   _secondsTimer.AppendInterval(1).AppendCallback([this] { Tick(); });
   _secondsTimer.SetLoops(-1).SetUnscaled();
-  AnimateFill(GetFraction(_currentSeconds, _totalSeconds),
-              static_cast<float>(_totalSeconds - _currentSeconds));
+  AnimateRemainingFill();
   _isAnimationPlaying = true;
+}
+
+void ProgressBarAnimation::AnimateRemainingFill() {
+  const int remainingSeconds = _totalSeconds - _currentSeconds;
+  AnimateFill(GetFraction(_currentSeconds, _totalSeconds), static_cast<float>(remainingSeconds));
 }
 
 void ProgressBarAnimation::AnimateFill(float startFraction, float seconds) {
@@ -66,8 +70,7 @@ void ProgressBarAnimation::KillTweens() {
 
 void ProgressBarAnimation::UpdateCurrentValue(int currentSeconds) {
   _currentSeconds = currentSeconds;
-  AnimateFill(GetFraction(_currentSeconds, _totalSeconds),
-              static_cast<float>(_totalSeconds - _currentSeconds));
+  AnimateRemainingFill();
 }
 
 void ProgressBarAnimation::UpdateMaximumValue(int totalSeconds) {

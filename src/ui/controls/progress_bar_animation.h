@@ -30,6 +30,7 @@ class ProgressBarAnimation final : public engine::Component {
 
  private:
   void StartAnimation();
+  void AnimateRemainingFill();
   void AnimateFill(float startFraction, float seconds);
   void Tick();
   void KillTweens();

@@ -41,11 +41,11 @@ void RoundedProgressBar::SetTextValue(std::string_view text) {
 }
 
 void RoundedProgressBar::UpdateSize() {
-  auto* element = node().Get<engine::LayoutElement>();
-  if (!element) return;
-  const float diameter = element->Minimum().x;
+  auto* layoutElement = node().Get<engine::LayoutElement>();
+  if (!layoutElement) return;
+  const float diameter = layoutElement->Minimum().x;
   const float strokeWidth = diameter / DiameterPerStrokeWidth;
-  element->SetMinimum({diameter, diameter});
+  layoutElement->SetMinimum({diameter, diameter});
   node().SetSize({diameter, diameter});
   for (engine::Image* ring : {_back.Get(), _progress.Get()}) {
     ring->node().SetSize({diameter, diameter});
@@ -53,11 +53,11 @@ void RoundedProgressBar::UpdateSize() {
     ring->SetOutline(strokeWidth);
   }
   // The rounded ends of the ring are children of these two nodes.
-  for (engine::Node* pivot : {_static.Get(), _dynamic.Get()}) {
-    pivot->SetSize({diameter, diameter});
-    for (engine::Node* cap : pivot->Children()) {
-      cap->SetSize({strokeWidth, strokeWidth});
-      if (auto* capImage = cap->Get<engine::Image>()) capImage->SetRadius(strokeWidth / 2);
+  for (engine::Node* endPivot : {_static.Get(), _dynamic.Get()}) {
+    endPivot->SetSize({diameter, diameter});
+    for (engine::Node* roundEnd : endPivot->Children()) {
+      roundEnd->SetSize({strokeWidth, strokeWidth});
+      if (auto* roundImage = roundEnd->Get<engine::Image>()) roundImage->SetRadius(strokeWidth / 2);
     }
   }
   if (_isFontSizeAdjusting) _value->SetSize(diameter * _fontSizeScale);

@@ -1,6 +1,6 @@
-// A progress ring with rounded ends and a text in the middle.
+// A progress ring with rounded ends and a label in the middle.
 //
-//   _ring->SetProgress(0.25f);       // also sets the text to "25%"
+//   _ring->SetProgress(0.25f);       // also sets the label to "25%"
 //   _ring->SetProgressValue(0.25f);  // only changes the ring
 #pragma once
 
@@ -30,8 +30,7 @@ class RoundedProgressBar final : public engine::Component {
   void SetProgress(float progress, std::string_view text);
   void SetProgressValue(float progress);
   void SetTextValue(std::string_view text);
-  // Resizes the ring to the minimum width of the LayoutElement on this node. Call it after changing that
-  // width.
+  // Resizes the ring after the minimum width of this node's LayoutElement has changed.
   void UpdateSize();
 
  private:

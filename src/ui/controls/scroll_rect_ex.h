@@ -1,5 +1,5 @@
-// A ScrollView that can be placed inside another one, such as a vertical list in a horizontal pager. Drags in
-// a direction that this view can't scroll are passed on to the outer view.
+// A ScrollView that can be placed inside another one, such as a vertical list in a horizontal pager. It
+// passes drags in the other direction on to the outer view.
 #pragma once
 
 #include <set>

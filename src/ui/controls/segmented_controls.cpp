@@ -51,24 +51,30 @@ void SegmentedControls::Describe(engine::Fields& fields) {
   fields("ease", _selectionEase);
 }
 
-void SegmentedControls::Init(SegmentedControlsSetup settings) {
-  _settings = std::move(settings);
-  _selectedIndex = _settings.Selection;
-  const std::size_t segmentCount = _settings.Segments.size();
-  while (_items.size() < segmentCount) {
+void SegmentedControls::CreateMissingItems() {
+  while (_items.size() < _settings.Segments.size()) {
     _items.emplace_back(_itemBlueprint.Make<SegmentedControlsItem>(*_itemParent));
     _separators.emplace_back(_separatorBlueprint.Make<engine::Graphic>(*_itemParent));
   }
+}
+
+void SegmentedControls::Init(SegmentedControlsSetup settings) {
+  _settings = std::move(settings);
+  _selectedIndex = _settings.Selection;
+  CreateMissingItems();
+  const std::size_t segmentCount = _settings.Segments.size();
   for (std::size_t i = 0; i < _items.size(); ++i) {
-    _items[i]->node().SetActive(i < segmentCount);
+    const bool isUsed = i < segmentCount;
+    _items[i]->node().SetActive(isUsed);
     _separators[i]->node().SetActive(false);
-    if (i >= segmentCount) continue;
-    _items[i]->Setup(_settings.Segments[i], [this, index = static_cast<int>(i)] {
-      if (_settings.Subscribed && _settings.OnClick) _settings.OnClick(index);
+    if (!isUsed) continue;
+    _items[i]->Setup(_settings.Segments[i], [this, clickedIndex = static_cast<int>(i)] {
+      if (_settings.Subscribed && _settings.OnClick) _settings.OnClick(clickedIndex);
     });
   }
   PositionSegments();
-  UpdateSelection(false);
+  const bool isAnimated = false;
+  UpdateSelection(isAnimated);
 }
 
 void SegmentedControls::SelectControl(int index, bool animated) {
@@ -89,7 +95,8 @@ void SegmentedControls::SetControlsItemState(int index, bool isOn) {
   if (!HasSegment(index)) return;
   _items[static_cast<std::size_t>(index)]->node().SetActive(isOn);
   PositionSegments();
-  UpdateSelection(false);
+  const bool isAnimated = false;
+  UpdateSelection(isAnimated);
 }
 
 bool SegmentedControls::HasSegment(int index) const {
@@ -129,8 +136,9 @@ void SegmentedControls::FadeSeparator(int index, float seconds) {
 }
 
 void SegmentedControls::MoveSelectionMarker(float seconds) {
-  _selection->SetActive(HasSegment(_selectedIndex) &&
-                        _items[static_cast<std::size_t>(_selectedIndex)]->node().IsSelfActive());
+  const bool isSelectedSegmentVisible =
+      HasSegment(_selectedIndex) && _items[static_cast<std::size_t>(_selectedIndex)]->node().IsSelfActive();
+  _selection->SetActive(isSelectedSegmentVisible);
   _selectionMovement.Kill();
   const float markerX = _selection->Size().x * static_cast<float>(CountVisibleBefore(_selectedIndex));
   if (seconds <= 0) return _selection->SetX(markerX);
@@ -142,15 +150,16 @@ void SegmentedControls::PositionSegments() {
   const int visibleCount = CountVisibleBefore(static_cast<int>(_settings.Segments.size()));
   if (visibleCount == 0) return;
   const float segmentWidth = _itemParent->Size().x / static_cast<float>(visibleCount);
+  const bool needsSeparators = visibleCount > 2;
   for (std::size_t i = 0; i < _settings.Segments.size(); ++i) {
-    engine::Node& item = _items[i]->node();
+    engine::Node& segment = _items[i]->node();
+    engine::Node& separator = _separators[i]->node();
     const int visibleIndex = CountVisibleBefore(static_cast<int>(i));
-    item.SetX(segmentWidth * static_cast<float>(visibleIndex));
-    item.SetSize(engine::Axis::Horizontal, segmentWidth);
-    _separators[i]->node().SetX(segmentWidth * static_cast<float>(visibleIndex + 1));
-    // With only two segments, no separator is needed.
-    _separators[i]->node().SetActive(item.IsSelfActive() && visibleCount > 2 &&
-                                     visibleIndex + 1 < visibleCount);
+    const bool isLast = visibleIndex + 1 >= visibleCount;
+    segment.SetX(segmentWidth * static_cast<float>(visibleIndex));
+    segment.SetSize(engine::Axis::Horizontal, segmentWidth);
+    separator.SetX(segmentWidth * static_cast<float>(visibleIndex + 1));
+    separator.SetActive(segment.IsSelfActive() && needsSeparators && !isLast);
   }
   _selection->SetSize(engine::Axis::Horizontal, segmentWidth);
   _selectionMovement.Kill();

@@ -1,6 +1,5 @@
-// A segmented control: a row of equally wide options, one of which is selected. A marker slides behind the
-// selected segment. Tapping a segment only calls `OnClick`, which can then call SelectControl to move the
-// marker.
+// A segmented control: a row of equally wide options, one of which is selected. Tapping an option only calls
+// `OnClick`, which must call SelectControl to select it.
 //
 //   _period->Init({.Segments = {{"Day"}, {"Week", "3"}}, .OnClick = [this](int index) { Choose(index); }});
 //   _period->SelectControl(1);
@@ -80,6 +79,7 @@ class SegmentedControls final : public engine::Component {
   bool HasSegment(int index) const;
   int CountVisibleBefore(int index) const;  // the number of visible segments before `index`
   bool IsNextToSelection(int separator) const;
+  void CreateMissingItems();
   void UpdateSelection(bool animated);
   void FadeSeparator(int index, float seconds);
   void MoveSelectionMarker(float seconds);

@@ -34,8 +34,7 @@ class TabBarButton final : public engine::Component {
   // `x` is measured from the left edge of the tab bar. The button fills the bar's full height.
   void SetPositionInBar(float x, float width);
 
-  // Uses the font size from the layout, or a smaller one if the label doesn't fit. SetFontSize sets an exact
-  // size instead.
+  // Uses the font size from the layout, or a smaller one if the label doesn't fit.
   void FitFont();
   float FontSize() const;
   void SetFontSize(float size);

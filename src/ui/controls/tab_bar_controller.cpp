@@ -110,7 +110,8 @@ void TabBarController::Hide() {
 }
 
 void TabBarController::OnButtonClick(TabBarButtonType type) {
-  if ((!_actualButton || _actualButton->Type() != type) && _onPlaySound) _onPlaySound();
+  const bool isAlreadySelected = _actualButton && _actualButton->Type() == type;
+  if (!isAlreadySelected && _onPlaySound) _onPlaySound();
   if (_actualButton) _actualButton->SetState(false);
   if (TabBarButton* button = FindButton(type)) {
     button->SetState(true);
@@ -144,8 +145,9 @@ void TabBarController::LayOutOnTablet(float barWidth) {
   float preferredWidth = 0;
   for (const auto& button : _buttons) preferredWidth += button->GetPreferredWidth();
   const float remainingWidth = barWidth - preferredWidth;
-  const float gapCount = static_cast<float>(_buttons.size() - 1);
-  const float gap = std::max(0.0f, remainingWidth) / (2 * _tabletOffsetsMultiplier + gapCount);
+  const float gapsBetweenTabs = static_cast<float>(_buttons.size() - 1);
+  const float gapsAtBothEnds = 2 * _tabletOffsetsMultiplier;
+  const float gap = std::max(0.0f, remainingWidth) / (gapsBetweenTabs + gapsAtBothEnds);
   // If there isn't enough space, all tabs shrink by the same factor.
   const float shrinkFactor = remainingWidth < 0 ? barWidth / preferredWidth : 1;
   float x = _tabletOffsetsMultiplier * gap;

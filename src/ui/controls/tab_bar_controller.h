@@ -1,5 +1,4 @@
-// The tab bar at the bottom of the main screens. Each screen chooses the tabs, marks one as active, shows the
-// bar, and leaves space for it.
+// The tab bar at the bottom of the main screens. Each screen chooses its tabs and leaves space for the bar.
 //
 //   _tabs->SetButtons({Main, DailyChallenge, Statistic}, Main);
 //   _tabs->Show();
@@ -20,12 +19,12 @@ class TabBarController : public engine::Component {
   //   content: the bar itself
   //   buttons: the parent of the buttons
   //   phone, tablet: templates for a button
-  //   tab: a list of tabs, each with a type, an icon and a text key
+  //   tab: a list of tabs, each with a type, an icon and a localization key
   //   heightPhones, heightTablets, tabletOffsets
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { UpdateLayout(); }
 
-  // If the number of tabs stays the same, keeps the existing tabs and only changes which one is active.
+  // If the number of tabs stays the same, `buttons` is ignored, and only the active tab changes.
   virtual void SetButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
   void ClearButtons();
   // Enables or disables a tab, for example because its window isn't available.

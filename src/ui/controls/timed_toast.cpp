@@ -16,7 +16,7 @@ void TimedToast::Show(ToastController& toast, ToastControllerSettings message) {
   toast.OnInit(std::move(message));
   toast.OnSubscribe();
   toast.PlayShow();
-  _hideTimer = toast.After(ToastDuration, _lifetime.WhileAlive([this] { Hide(); }), /*isUnscaled*/ true);
+  _hideTimer = toast.After(ToastDuration, _lifetime.WhileAlive([this] { Hide(); })).SetUnscaled();
 }
 
 void TimedToast::Hide(bool needAnimation) {

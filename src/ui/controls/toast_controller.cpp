@@ -11,20 +11,20 @@ namespace ui {
 namespace {
 constexpr base::Curve AnimationCurve{0.64f, 0.04f, 0.35f, 1};
 constexpr base::Vec2 HiddenOffset{0, ToastController::AnimationOffset};
-constexpr float InitialTabletHeight = 70;  // height before the texts have been measured
+constexpr float InitialTabletHeight = 70;  // height before the text has been measured
 }  // namespace
 
 ToastControllerSettings::Colors ToastControllerSettings::Colors::FromTheme() {
-  const auto getColour = [](std::string_view key) {
+  const auto getThemeColour = [](std::string_view key) {
     return ThemeManager::GetColorStatic(key).value_or(base::Colour{});
   };
-  return {.Background = getColour("toast_background"),
-          .BackgroundIcon = getColour("toast_offline_icon_background"),
-          .IconOffline = getColour("toast_offline_icon"),
-          .Title = getColour("toast_title_text"),
-          .Description = getColour("toast_description_text"),
-          .CloseButtonBackground = getColour("toast_cross_icon_background"),
-          .CloseButtonCrossIcon = getColour("toast_cross_icon")};
+  return {.Background = getThemeColour("toast_background"),
+          .BackgroundIcon = getThemeColour("toast_offline_icon_background"),
+          .IconOffline = getThemeColour("toast_offline_icon"),
+          .Title = getThemeColour("toast_title_text"),
+          .Description = getThemeColour("toast_description_text"),
+          .CloseButtonBackground = getThemeColour("toast_cross_icon_background"),
+          .CloseButtonCrossIcon = getThemeColour("toast_cross_icon")};
 }
 
 void ToastController::Describe(engine::Fields& fields) {
@@ -68,7 +68,7 @@ void ToastController::CancelAnimation() {
   node().SetPosition(_startAnchoredPosition);
 }
 
-engine::Sequence ToastController::AnimateTo(base::Vec2 targetPosition, float alpha) {
+engine::Sequence ToastController::MoveAndFadeTo(base::Vec2 targetPosition, float alpha) {
   _animation.Kill();
   _animation = engine::MakeSequence(*this);
   _animation.Append(engine::MoveTo(node(), targetPosition, Duration).SetEase(AnimationCurve))
@@ -83,12 +83,15 @@ void ToastController::PlayShow(std::function<void()> onComplete, bool needAnimat
   ConfigureLayoutHeight();
   ConfigureColors();
   _animation.Kill();
-  node().SetPosition(_startAnchoredPosition + (needAnimation ? HiddenOffset : base::Vec2{}));
-  _canvasGroup->SetAlpha(needAnimation ? 0 : 1);
-  if (needAnimation)
-    AnimateTo(_startAnchoredPosition, 1).OnComplete(std::move(onComplete));
-  else if (onComplete)
-    onComplete();
+  if (needAnimation) {
+    node().SetPosition(_startAnchoredPosition + HiddenOffset);
+    _canvasGroup->SetAlpha(0);
+    MoveAndFadeTo(_startAnchoredPosition, 1).OnComplete(std::move(onComplete));
+    return;
+  }
+  node().SetPosition(_startAnchoredPosition);
+  _canvasGroup->SetAlpha(1);
+  if (onComplete) onComplete();
 }
 
 void ToastController::PlayHide(std::function<void()> onComplete, bool needAnimation) {
@@ -96,11 +99,12 @@ void ToastController::PlayHide(std::function<void()> onComplete, bool needAnimat
     _animation = {};
     node().SetPosition(_startAnchoredPosition);
     if (onComplete) onComplete();
-    // Keep the node active if the callback has already started to show another message.
-    if (!_animation.IsActive() && _canvasGroup->Alpha() == 0) node().SetActive(false);
+    // The callback may have started to show another message.
+    const bool isShownAgain = _animation.IsActive() || _canvasGroup->Alpha() != 0;
+    if (!isShownAgain) node().SetActive(false);
   };
   if (needAnimation) {
-    AnimateTo(_startAnchoredPosition + HiddenOffset, 0).OnComplete(onHidden);
+    MoveAndFadeTo(_startAnchoredPosition + HiddenOffset, 0).OnComplete(onHidden);
     return;
   }
   _animation.Kill();

@@ -28,7 +28,7 @@ struct ToastControllerSettings {
         CloseButtonCrossIcon;
     static Colors FromTheme();
   };
-  // Prepare both texts with ToDisplayText first, so that Arabic text is displayed correctly.
+  // Both strings must have been prepared with ToDisplayText, which Arabic text needs.
   std::string TitleText;
   std::string DescriptionText;
   std::function<void()> OnClickEvent;  // called when the player taps the close button
@@ -63,7 +63,7 @@ class ToastController : public engine::Component {
 
  private:
   void CancelAnimation();
-  engine::Sequence AnimateTo(base::Vec2 targetPosition, float alpha);
+  engine::Sequence MoveAndFadeTo(base::Vec2 targetPosition, float alpha);
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Image> _background;

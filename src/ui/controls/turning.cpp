@@ -29,10 +29,12 @@ void DynamicTimer::Describe(engine::Fields& fields) {
 void DynamicTimer::OnEnable() {
   _arrowDynamic->SetRotation(0);
   _tickAnimation = engine::MakeSequence(*this);
-  for (const float degrees : {-90.0f, -180.0f, -270.0f, 0.0f})
-    _tickAnimation.AppendInterval(_quarterDelay)
-        .Append(engine::RotateTo(*_arrowDynamic, degrees, _quarterDuration, engine::Turn::ShortWay)
-                    .SetEase(_quarterEase));
+  for (const float clockwiseAngle : {-90.0f, -180.0f, -270.0f, 0.0f}) {
+    engine::Tween quarterTurn =
+        engine::RotateTo(*_arrowDynamic, clockwiseAngle, _quarterDuration, engine::Turn::ShortWay);
+    quarterTurn.SetEase(_quarterEase);
+    _tickAnimation.AppendInterval(_quarterDelay).Append(quarterTurn);
+  }
   _tickAnimation.SetLoops(-1).SetUnscaled(_isIndependentUpdate);
 }
 

@@ -25,39 +25,47 @@ void ScreenKeys::Describe(engine::Fields& fields) {
 }
 
 void ScreenKeys::OnCreate() {
-  int row = 0;
-  for (const std::string_view keys : KeyRows) {
+  AddCharacterKeys();
+  AddEditingKeys();
+}
+
+void ScreenKeys::AddCharacterKeys() {
+  constexpr float KeyWidth = 1;
+  for (std::size_t row = 0; row < KeyRows.size(); ++row) {
     float column = 0;
-    for (const char key : keys) {
-      AddKey({key}, column, row, 1, [this, key] { Type(key); });
+    for (const char character : KeyRows[row]) {
+      AddKey({character}, column, row, KeyWidth, [this, character] { Type(character); });
       ++column;
     }
-    ++row;
   }
-  const auto addWideKey = [this, lastRow = row - 1](const char* label, float column,
-                                                    std::function<void()> action) {
+}
+
+void ScreenKeys::AddEditingKeys() {
+  float column = static_cast<float>(KeyRows.back().size());
+  const auto addWideKey = [this, &column](const char* label, std::function<void()> onClick) {
     constexpr float WideKeyWidth = 2;
-    AddKey(label, column, lastRow, WideKeyWidth, std::move(action));
+    AddKey(label, column, KeyRows.size() - 1, WideKeyWidth, std::move(onClick));
+    column += WideKeyWidth;
   };
-  addWideKey("Space", 3, [this] { Type(' '); });
-  addWideKey("Line", 5, [this] { Type('\n'); });
-  addWideKey("Erase", 7, [this] {
+  addWideKey("Space", [this] { Type(' '); });
+  addWideKey("Line", [this] { Type('\n'); });
+  addWideKey("Erase", [this] {
     const std::u32string text = base::ToCodePoints(_editedText->Text());
     _editedText->SetText(base::ToUtf8(text.substr(0, text.size() - 1)));
   });
-  addWideKey("Clear", 9, [this] { _editedText->SetText({}); });
-  addWideKey("Done", 11, [this] { node().SetActive(false); });
+  addWideKey("Clear", [this] { _editedText->SetText({}); });
+  addWideKey("Done", [this] { node().SetActive(false); });
 }
 
-void ScreenKeys::AddKey(const std::string& label, float column, int row, float width,
-                        std::function<void()> action) {
+void ScreenKeys::AddKey(const std::string& label, float column, std::size_t row, float width,
+                        std::function<void()> onClick) {
   constexpr float KeyHeight = 1.0f / KeyRows.size();
   engine::Node& key = _keyTemplate.Make(node());
   key.SetName("key_" + label);
   const float top = 1 - static_cast<float>(row) * KeyHeight;
   key.SetAnchors({{column / KeysPerRow, top - KeyHeight}, {(column + width) / KeysPerRow, top}});
   key.GetInChildren<engine::Text>()->SetText(label);
-  Listen(key.Get<engine::Button>()->Clicked, std::move(action));
+  Listen(key.Get<engine::Button>()->Clicked, std::move(onClick));
 }
 
 void ScreenKeys::Edit(TypedText& text) {

@@ -1,5 +1,5 @@
-// A text that can be edited with on-screen keys. It is only used on debug screens, because the engine doesn't
-// support text input from a keyboard.
+// A text field that is edited with on-screen keys. It is only used on debug screens, because the engine
+// doesn't support text input from a keyboard.
 #pragma once
 
 #include "engine/input/pointer.h"
@@ -30,7 +30,10 @@ class ScreenKeys final : public engine::Component {
   void Edit(TypedText& text);
 
  private:
-  void AddKey(const std::string& label, float column, int row, float width, std::function<void()> action);
+  void AddCharacterKeys();
+  void AddEditingKeys();
+  void AddKey(const std::string& label, float column, std::size_t row, float width,
+              std::function<void()> onClick);
   void Type(char character) { _editedText->SetText(_editedText->Text() + character); }
 
   engine::Template _keyTemplate;

@@ -37,7 +37,9 @@ void VardButton::SetButtonColours(base::Colour colour, base::Colour pressedColou
 }
 
 void VardButton::OnDisable() {
-  SetShrunk(false, true);
+  const bool isShrunk = false;
+  const bool isInstant = true;
+  SetShrunk(isShrunk, isInstant);
   Button::OnDisable();
 }
 
@@ -57,8 +59,9 @@ void VardButton::SetShrunk(bool isShrunk, bool isInstant) {
   if (isShrunk && !_scaleAnimation.IsActive()) _normalScale = node().Scale();
   _scaleAnimation.Kill();
   if (isInstant) return node().SetScale(_normalScale);
-  _scaleAnimation = engine::ScaleTo(node(), isShrunk ? _normalScale * PressedScale : _normalScale,
-                                    isShrunk ? ShrinkDuration : GrowDuration);
+  const base::Vec2 targetScale = isShrunk ? _normalScale * PressedScale : _normalScale;
+  const float duration = isShrunk ? ShrinkDuration : GrowDuration;
+  _scaleAnimation = engine::ScaleTo(node(), targetScale, duration);
   _scaleAnimation.SetUnscaled();
 }
 

@@ -3,8 +3,8 @@
 //
 //   _onPlay = _play->Subscribe([this] { Play(); });  // subscribed for as long as `_onPlay` exists
 //
-// Window views should use BaseWindowView::OnClick instead, which also plays the click sound. To make an area
-// of the screen tappable without drawing anything, combine a VardButton with an EmptyGraphic.
+// In windows, use BaseWindowView::OnClick instead, which also plays the click sound. To make an area tappable
+// without drawing anything, combine a VardButton with an EmptyGraphic.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -25,8 +25,7 @@ class VardButton : public engine::Button {
   }
   void UnsubscribeAll() { Clicked.UnsubscribeAll(); }
 
-  // Sets the colours from code. Use it for buttons whose colours depend on more than the current theme, and
-  // omit the colours from their layouts.
+  // For buttons whose colours don't only depend on the theme. Omit the colours from their layouts.
   void SetButtonColours(base::Colour colour, base::Colour pressedColour);
 
  protected:

@@ -1,5 +1,5 @@
-// A row in the list of difficulties. It shows a picture, the name of the difficulty, the player's progress
-// and the experience points to earn. If the difficulty is locked, it explains how to unlock it.
+// A row in the list of difficulties. It shows a picture, the name of the difficulty, the player's progress,
+// and the experience points for a win. If the difficulty is locked, it explains how to unlock it.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -38,7 +38,7 @@ class VardRoundedUiElement final : public engine::Component {
   base::Ref<engine::Node> _nextSeparator;
 };
 
-// Rounds the outer corners of the card's first and last visible rows, and removes the rounding of all others.
+// Rounds the outer corners of the card's first and last visible rows, and makes all other corners square.
 void RoundCardCorners(engine::Node& card);
 
 }  // namespace ui

@@ -66,7 +66,7 @@ void VardToggle::SetStartValue(bool state) {
 
 void VardToggle::SetInteractable(bool interactable) {
   _interactable = interactable;
-  // Don't interrupt the handle if it is moving, for example because another switch has just changed this one.
+  // Don't interrupt the handle if it is moving.
   _handleAnimation.IsActive() ? FadeTint() : UpdateAppearance();
 }
 

@@ -1,6 +1,5 @@
-// An on/off switch, for example in the settings. It changes as soon as it is pressed, and ignores presses
-// while its handle is moving. In a scrolling list, cover it with a VardToggleReach, which waits until the
-// finger is lifted.
+// An on/off switch, for example in the settings. It reacts as soon as it is touched. In a scrolling list,
+// cover it with a VardToggleReach, which waits until the finger is lifted.
 //
 //   sound.SetStartValue(settings.Sound());
 //   sound.Subscribe([&](bool isOn) { settings.SetSound(isOn); });

@@ -19,16 +19,24 @@ void VardToggleReach::Describe(engine::Fields& fields) {
   fields("target", _target);
 }
 
-// When the surrounding list starts to scroll, it takes over the drag, and this component receives no more
-// pointer events. FollowDrag then checks the pointer in each frame instead.
+// When the list starts to scroll, this component receives no more pointer events. FollowDrag then checks the
+// pointer in each frame instead.
 void VardToggleReach::OnPointerUp(engine::Pointer& finger) {
   if (finger.isCancelled && finger.isDragging) Start(FollowDrag(finger));
 }
 
-// When a drag ends, decides whether the player meant to flip the switch or to scroll the list. A scrolling
-// thumb moves in an arc and may return to its starting height. So the switch only flips if the finger ends up
-// further to the side than it ever was above or below its starting point. Very short drags count as clicks,
-// because a mouse starts dragging after a tiny movement.
+// Decides whether the player meant to flip the switch or to scroll the list. To flip it, the finger must move
+// further sideways than up or down. Very short drags count as clicks, because a mouse starts dragging after a
+// tiny movement.
+bool VardToggleReach::ShouldFlip(bool beganOnSwitch, base::Vec2 finalOffset, base::Vec2 largestOffset) const {
+  const bool isClick = largestOffset.Length() <= MaximumClickDistance;
+  if (isClick) return true;
+  const float requiredSideways = std::max(largestOffset.y, MaximumClickDistance);
+  const bool isSwipe = beganOnSwitch && std::abs(finalOffset.x) > requiredSideways;
+  const bool isToOtherSide = (finalOffset.x > 0) != _toggle->State();
+  return isSwipe && isToOtherSide;
+}
+
 engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
   const bool beganOnSwitch = _target->LocalRect().Contains(ScreenToLocal(*_target, finger.pressPosition));
   base::Vec2 offset;
@@ -37,13 +45,12 @@ engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
     offset = ScreenToLocal(node(), finger.position) - ScreenToLocal(node(), finger.pressPosition);
     largestOffset = {std::max(largestOffset.x, std::abs(offset.x)),
                      std::max(largestOffset.y, std::abs(offset.y))};
-    return !finger.isDragging || std::ranges::count(engine().GetInput().Pointers(), &finger) == 0;
+    const bool isOnScreen = std::ranges::count(engine().GetInput().Pointers(), &finger) > 0;
+    return !finger.isDragging || !isOnScreen;
   });
-  if (!finger.isDragging) co_return;  // the drag was cancelled
-  const bool isClick = largestOffset.Length() <= MaximumClickDistance;
-  const bool isSwipe = beganOnSwitch && std::abs(offset.x) > std::max(largestOffset.y, MaximumClickDistance);
-  const bool isToOtherSide = (offset.x > 0) != _toggle->State();
-  if (isClick || (isSwipe && isToOtherSide)) _toggle->OnPointerDown(finger);
+  const bool wasDragCancelled = !finger.isDragging;
+  if (wasDragCancelled) co_return;
+  if (ShouldFlip(beganOnSwitch, offset, largestOffset)) _toggle->OnPointerDown(finger);
 }
 
 }  // namespace ui

@@ -1,5 +1,5 @@
-// Lets the player change a switch by tapping anywhere in its row, or by swiping across the switch. Unlike the
-// switch itself, it waits until the finger is lifted, because the player may only want to scroll the list.
+// Lets the player flip a switch by tapping anywhere in its row, or by swiping across it. Waits until the
+// finger is lifted, because the player may only want to scroll the list.
 #pragma once
 
 #include "ui/controls/vard_toggle.h"
@@ -16,6 +16,7 @@ class VardToggleReach final : public engine::Component,
 
  private:
   engine::Routine FollowDrag(engine::Pointer& finger);
+  bool ShouldFlip(bool beganOnSwitch, base::Vec2 finalOffset, base::Vec2 largestOffset) const;
 
   base::Ref<VardToggle> _toggle;
   base::Ref<engine::Node> _target;

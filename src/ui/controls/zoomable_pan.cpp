@@ -14,6 +14,19 @@ constexpr float MinimumPinchDistanceChange =
 constexpr float MinimumPinchDistance = 1;  // in pixels; don't zoom while the fingers are closer than this
 constexpr float MinimumMovement = 1e-5f;
 constexpr float SpringBackDuration = 1;
+
+// Returns the allowed content position that is nearest to `position`, along one axis, in the pan's
+// coordinates. Content that is larger than the pan must cover it completely. Smaller content stays centred.
+float ClampContentOnAxis(float position, float contentSize, float pivotFraction, float panStart,
+                         float panEnd) {
+  constexpr float PanCentre = 0;
+  const float length = std::abs(contentSize);
+  if (length <= panEnd - panStart) return PanCentre;
+  const bool isMirrored = contentSize < 0;
+  const float lengthBeforePivot = length * (isMirrored ? 1 - pivotFraction : pivotFraction);
+  const float lengthAfterPivot = length - lengthBeforePivot;
+  return std::clamp(position, panEnd - lengthAfterPivot, panStart + lengthBeforePivot);
+}
 }  // namespace
 
 void ZoomablePan::Describe(engine::Fields& fields) {
@@ -44,10 +57,14 @@ base::Vec2 ZoomablePan::GetTouchCentre() const {
   return sum / static_cast<float>(_touches.size());
 }
 
+float ZoomablePan::GetPinchDistance() const {
+  return (_touches[0]->position - _touches[1]->position).Length();
+}
+
 void ZoomablePan::OnPointerDown(engine::Pointer& pointer) {
   _touches.push_back(&pointer);
   _springBack.Stop();
-  if (_touches.size() >= 2) _lastDelta = (_touches[0]->position - _touches[1]->position).Length();
+  if (_touches.size() >= 2) _lastDelta = GetPinchDistance();
   _lastTouchCentre = GetTouchCentre();
 }
 
@@ -58,9 +75,12 @@ void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
     return;
   }
   _lastTouchCentre = GetTouchCentre();
-  // If there were three fingers, the first two may now be a different pair, so measure their distance again.
-  if (_touches.size() >= 2) _lastDelta = (_touches[0]->position - _touches[1]->position).Length();
-  if (_touches.size() > 1) return;
+  if (_touches.size() >= 2) {
+    // After a third finger was lifted, the first two may be a different pair, so measure their distance
+    // again.
+    _lastDelta = GetPinchDistance();
+    return;
+  }
   _isZooming = false;
   ZoomEnd.Invoke();
 }
@@ -73,18 +93,19 @@ void ZoomablePan::OnUpdate() {
 
 // --- zoom
 
+void ZoomablePan::BeginZoomIfNeeded() {
+  if (_isZooming) return;
+  _isZooming = true;
+  const base::Vec2 pinchCentre = (_touches[0]->position + _touches[1]->position) / 2;
+  ZoomBegin.Invoke(pinchCentre);
+}
+
 void ZoomablePan::UpdateZoom() {
-  const base::Vec2 first = _touches[0]->position;
-  const base::Vec2 second = _touches[1]->position;
-  const float pinchDistance = (first - second).Length();
-  if (std::abs(_lastDelta - pinchDistance) < MinimumPinchDistanceChange ||
-      pinchDistance < MinimumPinchDistance)
-    return;
+  const float pinchDistance = GetPinchDistance();
+  const bool hasChanged = std::abs(_lastDelta - pinchDistance) >= MinimumPinchDistanceChange;
+  if (!hasChanged || pinchDistance < MinimumPinchDistance) return;
   if (_lastDelta >= MinimumPinchDistance) {
-    if (!_isZooming) {
-      _isZooming = true;
-      ZoomBegin.Invoke((first + second) / 2);
-    }
+    BeginZoomIfNeeded();
     SetZoom(pinchDistance / _lastDelta * _lastZoom);
   }
   _lastDelta = pinchDistance;
@@ -122,37 +143,28 @@ void ZoomablePan::UpdatePan(base::Vec2 centre) {
 base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const {
   const base::Vec2 panCentre = node().WorldPosition();
   if (zoom <= 1) return panCentre;
-  // Calculate in units of this node, separately for each axis. Content that is larger than the node must
-  // cover it completely. Smaller content stays centred.
   const base::Rect panArea = node().LocalRect();
   const base::Vec2 scaleToPan = _content->WorldScale() / _content->Scale() * zoom / node().WorldScale();
   const base::Vec2 contentSize = _content->Size() * scaleToPan;
   const base::Vec2 pivot = _content->Pivot();
-  const auto clampOnAxis = [](float localPosition, float panStart, float panEnd, float size,
-                              float pivotFraction) {
-    // If the content is mirrored along this axis, `size` is negative.
-    const float sizeBefore = size < 0 ? -size * (1 - pivotFraction) : size * pivotFraction;
-    const float sizeAfter = std::abs(size) - sizeBefore;
-    return std::abs(size) <= panEnd - panStart
-               ? 0
-               : std::clamp(localPosition, panEnd - sizeAfter, panStart + sizeBefore);
-  };
   const base::Vec2 localPosition = node().WorldTransform().Inverse().Apply(position);
-  return node().WorldTransform().Apply(
-      {clampOnAxis(localPosition.x, panArea.x, panArea.x + panArea.width, contentSize.x, pivot.x),
-       clampOnAxis(localPosition.y, panArea.y, panArea.y + panArea.height, contentSize.y, pivot.y)});
+  const float allowedX =
+      ClampContentOnAxis(localPosition.x, contentSize.x, pivot.x, panArea.x, panArea.x + panArea.width);
+  const float allowedY =
+      ClampContentOnAxis(localPosition.y, contentSize.y, pivot.y, panArea.y, panArea.y + panArea.height);
+  return node().WorldTransform().Apply({allowedX, allowedY});
 }
 
-// Moves the content back within its limits. `fraction` reaches 1 after SpringBackDuration, so the content
-// always ends up exactly at its target.
+// Moves the content back within its limits.
 engine::Routine ZoomablePan::SpringBack() {
   const float targetZoom = ZoomValue();
   const base::Vec2 targetPosition = ClampPanPosition(_content->WorldPosition(), targetZoom);
-  float elapsed = 0;
-  while (_content && ((_content->WorldPosition() - targetPosition).Length() >= MinimumMovement ||
-                      _lastZoom != targetZoom)) {
-    elapsed = std::min(elapsed + engine().DeltaTime(), SpringBackDuration);
-    const float fraction = elapsed / SpringBackDuration;
+  float elapsedSeconds = 0;
+  while (_content) {
+    const float remainingDistance = (_content->WorldPosition() - targetPosition).Length();
+    if (remainingDistance < MinimumMovement && _lastZoom == targetZoom) co_return;
+    elapsedSeconds = std::min(elapsedSeconds + engine().DeltaTime(), SpringBackDuration);
+    const float fraction = elapsedSeconds / SpringBackDuration;
     _lastZoom = base::Lerp(_lastZoom, targetZoom, fraction);
     _content->SetScale(_lastZoom);
     _content->SetWorldPosition(base::Lerp(_content->WorldPosition(), targetPosition, fraction));

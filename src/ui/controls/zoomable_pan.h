@@ -1,10 +1,10 @@
-// Lets the player pan and zoom content by touch, for example a large board. Signals report each change.
+// Lets the player pan and zoom content by touch, for example a large board.
 //
 //   _pan->SetContent(&board);
 //   Listen(_pan->Zoom, [this](float zoom) { _magnifier->Follow(zoom); });
 //
-// By default, content that is larger than this node always covers the whole node. With `elastic`, the player
-// can move and zoom it beyond these limits, and it springs back when the last finger is lifted.
+// With `elastic`, the player can move and zoom the content beyond its limits, and it springs back when the
+// last finger is lifted.
 #pragma once
 
 #include <vector>
@@ -40,13 +40,15 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
 
   float ZoomValue() const;
   void SetZoom(float zoom);
-  // Forgets the current touches. The content stays unchanged.
+  // Forgets the current touches and stops the spring-back animation. The zoom and the position don't change.
   void ResetZoom();
   // Returns the allowed position that is nearest to `position`, both in world coordinates.
   base::Vec2 ClampPanPosition(base::Vec2 position, float zoom) const;
 
  private:
   base::Vec2 GetTouchCentre() const;
+  float GetPinchDistance() const;  // between the first two fingers, in pixels
+  void BeginZoomIfNeeded();
   void UpdateZoom();
   void UpdatePan(base::Vec2 centre);
   engine::Routine SpringBack();
@@ -55,8 +57,7 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
   float _minZoom = 1;
   float _maxZoom = 2;
   bool _elasticPan = false;
-  // Pointers to the fingers on the screen. They can't dangle, because OnPointerUp removes each finger that is
-  // lifted.
+  // The fingers on the screen.
   std::vector<const engine::Pointer*> _touches;
   float _lastDelta = 0;  // the distance between the first two fingers, in pixels
   float _lastZoom = 1;

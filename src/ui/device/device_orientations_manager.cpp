@@ -15,7 +15,7 @@ DeviceOrientationsManager::DeviceOrientationsManager(engine::Engine& engine, boo
     LockOrientation(this);
     return;
   }
-  _focusChanged = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
+  _focusSubscription = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
     if (hasFocus) ApplyAutoRotationSetting();
   }));
   UpdateAllowedRotations();
@@ -23,7 +23,10 @@ DeviceOrientationsManager::DeviceOrientationsManager(engine::Engine& engine, boo
 }
 
 void DeviceOrientationsManager::ApplyAutoRotationSetting() {
-  _isAutoRotationOn() ? RemoveLockOrientation(this) : LockOrientation(this);
+  if (_isAutoRotationOn())
+    RemoveLockOrientation(this);
+  else
+    LockOrientation(this);
 }
 
 void DeviceOrientationsManager::LockOrientation(const void* owner) {

@@ -1,6 +1,5 @@
 // Decides whether the screen may rotate with the device. Phones always stay in portrait orientation. Tablets
-// follow the system's auto-rotation setting. In addition, any code can temporarily lock the current
-// orientation:
+// follow the system's auto-rotation setting, unless some code locks the orientation:
 //
 //   orientations.LockOrientation(this);          // while an advertisement is shown
 //   orientations.RemoveLockOrientation(this);
@@ -19,12 +18,11 @@ namespace ui {
 
 class DeviceOrientationsManager {
  public:
-  // `isAutoRotationOn` returns the system's auto-rotation setting. On tablets, it is called at startup and
-  // whenever the game gains focus.
+  // `isAutoRotationOn` returns the system's auto-rotation setting. It is only called on tablets.
   DeviceOrientationsManager(engine::Engine& engine, bool isTablet, std::function<bool()> isAutoRotationOn);
 
   bool IsOrientationLocked() const { return !_lockOwners.empty(); }
-  // Locks aren't counted: an owner that locks the orientation several times only has to unlock it once.
+  // An owner that locks the orientation several times only has to unlock it once.
   void LockOrientation(const void* owner);
   void RemoveLockOrientation(const void* owner);
   base::Signal<bool> OnOrientationLockedChanged;
@@ -36,7 +34,7 @@ class DeviceOrientationsManager {
   engine::Engine& _engine;
   std::function<bool()> _isAutoRotationOn;
   std::vector<const void*> _lockOwners;  // compared, but never dereferenced
-  base::Subscription _focusChanged;
+  base::Subscription _focusSubscription;
 };
 
 }  // namespace ui

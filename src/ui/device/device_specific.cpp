@@ -101,8 +101,8 @@ std::optional<float> GetOutermostCanvasScale(const engine::Node& node) {
   const base::Vec2 screen{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
   if (!core::ScreenUtils::IsTablet())
     return core::GetScaleForExpandMode(screen, outermostCanvas->Reference());
-  const base::Vec2 scales = screen / outermostCanvas->Reference();
-  return core::ScreenUtils::IsLandscape() ? scales.y : scales.x;
+  const base::Vec2 scalesToFit = screen / outermostCanvas->Reference();
+  return core::ScreenUtils::IsLandscape() ? scalesToFit.y : scalesToFit.x;
 }
 }  // namespace
 
@@ -119,10 +119,10 @@ void ResolutionDependedObject::UpdateHeight() {
   if (!scale) return;
   const float minimumHeight = _designedMinimumHeight / *scale;
   const float preferredHeight = _designedPreferredHeight / *scale;
-  auto* element = node().Get<engine::LayoutElement>();
-  if (!element) return node().SetSize(engine::Axis::Vertical, minimumHeight);
-  element->SetMinimum({element->Minimum().x, minimumHeight});
-  element->SetPreferred({element->Preferred().x, preferredHeight});
+  auto* layoutElement = node().Get<engine::LayoutElement>();
+  if (!layoutElement) return node().SetSize(engine::Axis::Vertical, minimumHeight);
+  layoutElement->SetMinimum({layoutElement->Minimum().x, minimumHeight});
+  layoutElement->SetPreferred({layoutElement->Preferred().x, preferredHeight});
 }
 
 }  // namespace ui

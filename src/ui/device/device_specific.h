@@ -1,5 +1,5 @@
 // Values that differ between phones, tablets in portrait orientation and tablets in landscape orientation.
-// The components in this file apply such values to their node, and update them when the orientation changes.
+// The components in this file apply them to their node, and update them when the screen rotates.
 //
 //   <DeviceSpecificLayoutGroupComponent>
 //     <phone spacing="8"/> <tabletPortrait spacing="12"/> <tabletLandscape spacing="20" padding="24"/>
@@ -44,8 +44,7 @@ using DeviceSpecificFloat = DeviceSpecificValue<float>;
 using DeviceSpecificInt = DeviceSpecificValue<int>;
 using DeviceSpecificVector2 = DeviceSpecificValue<base::Vec2>;
 
-// The base class of components that react when the screen rotates. The nearest window manager above the
-// component's node reports the rotation. If there is none, the one in the service container does.
+// The base class of components that react when the screen rotates.
 class DeviceSpecificComponent : public engine::Component {
  public:
   void OnCreate() override;
@@ -98,8 +97,8 @@ struct ScaleSettings {
   void Apply(engine::Node& node) const { node.SetScale(scale); }
 };
 
-// Applies the settings for the current device and orientation to its node. Has no effect if the node lacks
-// the component that these settings belong to, such as a Grid for GridSettings.
+// Applies the settings for the current device and orientation to its node. The node needs the component that
+// they belong to, such as a Grid for GridSettings.
 template <class Settings>
 class DeviceSpecificApplier final : public DeviceSpecificComponent {
  public:
@@ -118,8 +117,7 @@ using DeviceSpecificGridLayoutGroup = DeviceSpecificApplier<GridSettings>;
 using DeviceSpecificRectTransformComponent = DeviceSpecificApplier<RectTransformSettings>;
 using DeviceSpecificScaleComponent = DeviceSpecificApplier<ScaleSettings>;
 
-// Keeps its node at the same height in device pixels, regardless of the canvas scale. Sets the height of the
-// LayoutElement on its node, or of the node itself if there is no LayoutElement.
+// Keeps its node at the same height in device pixels, regardless of the canvas scale.
 class ResolutionDependedObject final : public DeviceSpecificComponent {
  protected:
   void OnAwake() override;
@@ -127,7 +125,7 @@ class ResolutionDependedObject final : public DeviceSpecificComponent {
 
  private:
   void UpdateHeight();
-  // The heights from the layout file. Both are the node's height if it has no LayoutElement.
+  // The heights from the layout file.
   float _designedMinimumHeight = 0;
   float _designedPreferredHeight = 0;
 };

@@ -5,13 +5,14 @@
 
 namespace ui {
 
-void FollowParentSize(engine::Component& component, std::function<void()> action) {
-  const auto callIfResized = [&component, action = std::move(action),
-                              lastSize = base::Vec2{-1, -1}]() mutable {
+void FollowParentSize(engine::Component& component, std::function<void()> onParentResized) {
+  constexpr base::Vec2 UnknownSize{-1, -1};
+  const auto callIfResized = [&component, onParentResized = std::move(onParentResized),
+                              lastSize = UnknownSize]() mutable {
     const engine::Node* parent = component.node().Parent();
     if (!parent || parent->Size() == lastSize) return;
     lastSize = parent->Size();
-    action();
+    onParentResized();
   };
   component.node().RequestLayout();
   component.Listen(component.engine().GetLayout().LaidOut, callIfResized);

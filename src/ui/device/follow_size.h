@@ -1,5 +1,4 @@
-// Calls `action` after the first layout, and after each layout that has changed the size of the component's
-// parent. Use it for components whose size or position depends on the parent's size.
+// Calls `action` after the first layout, and whenever the size of the component's parent has changed.
 //
 //   void OnCreate() override { FollowParentSize(*this, [this] { Fit(); }); }
 #pragma once
@@ -10,6 +9,6 @@
 
 namespace ui {
 
-void FollowParentSize(engine::Component& component, std::function<void()> action);
+void FollowParentSize(engine::Component& component, std::function<void()> onParentResized);
 
 }  // namespace ui

@@ -18,6 +18,16 @@ float GetSizeAlong(Axis axis, base::Vec2 size) {
 Axis GetOtherAxis(Axis axis) {
   return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal;
 }
+const engine::Node* FindOutermostCanvasNode(const engine::Node* node) {
+  const engine::Node* canvasNode = nullptr;
+  for (const engine::Node* ancestor = node; ancestor; ancestor = ancestor->Parent())
+    if (ancestor->Get<engine::Canvas>()) canvasNode = ancestor;
+  return canvasNode;
+}
+float RoundUpToMultiple(float length, float step) {
+  constexpr float RoundingErrorTolerance = 0.001f;
+  return std::ceil(length / step - RoundingErrorTolerance) * step;
+}
 }  // namespace
 
 // --- GameWindowLayoutTabletLandscape
@@ -29,25 +39,28 @@ void GameWindowLayoutTabletLandscape::Describe(engine::Fields& fields) {
 }
 
 void GameWindowLayoutTabletLandscape::Arrange(Axis axis) {
-  _isPlacing = true;
-  _isPlacingVertically = axis == Axis::Vertical;
+  _arrangedAxis = axis;
   LinearLayout::Arrange(axis);
-  _isPlacing = _isPlacingVertically = false;
+  _arrangedAxis.reset();
+}
+
+RequestedSize GameWindowLayoutTabletLandscape::GetSizeWithExpansion(const engine::Node& child,
+                                                                    Axis axis) const {
+  RequestedSize size = LinearLayout::SizeOf(child, axis);
+  const auto expandElement = std::ranges::find(_expandElements, &child, &base::Ref<engine::Node>::Get);
+  if (expandElement != _expandElements.end()) size.flexible = std::max(size.flexible, 1.0f);
+  return size;
 }
 
 RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axis axis) const {
-  const auto getRequestedSize = [&](Axis sizeAxis) {
-    RequestedSize size = LinearLayout::SizeOf(child, sizeAxis);
-    if (std::ranges::find(_expandElements, &child, &base::Ref<engine::Node>::Get) != _expandElements.end())
-      size.flexible = std::max(size.flexible, 1.0f);
-    return size;
-  };
-  RequestedSize size = getRequestedSize(axis);
-  if (_board != &child || _isPlacingVertically) return size;
-  size.preferred = std::min(size.preferred, getRequestedSize(GetOtherAxis(axis)).preferred);
-  const float maximum = size.flexible > 0
-                            ? GetSizeAlong(_isPlacing ? axis : GetOtherAxis(axis), node().Size())
-                            : size.preferred;
+  RequestedSize size = GetSizeWithExpansion(child, axis);
+  const bool isBoard = _board == &child;
+  if (!isBoard || _arrangedAxis == Axis::Vertical) return size;
+  const Axis crossAxis = GetOtherAxis(axis);
+  const float preferredCrossSize = GetSizeWithExpansion(child, crossAxis).preferred;
+  size.preferred = std::min(size.preferred, preferredCrossSize);
+  const float availableSize = GetSizeAlong(_arrangedAxis ? axis : crossAxis, node().Size());
+  const float maximum = size.flexible > 0 ? availableSize : size.preferred;
   size.preferred = std::min(size.preferred, LimitByCrossSize(axis, size.minimum, maximum));
   return size;
 }
@@ -102,16 +115,18 @@ void ScaleFitter::SetFitVertical(bool fits) {
   node().RequestLayout();
 }
 
-// Fits the node only in the layout's vertical pass. During the horizontal pass, which comes first, the height
-// isn't known yet.
+// The height is only known in the layout's vertical pass, which comes last.
 void ScaleFitter::Fit(Axis axis) {
   const engine::Node* parent = node().Parent();
-  if (axis == Axis::Horizontal || !parent || (!_fitHorizontal && !_fitVertical)) return;
+  const bool isHeightKnown = axis == Axis::Vertical;
+  if (!isHeightKnown || !parent || (!_fitHorizontal && !_fitVertical)) return;
   const base::Vec2 size = node().Size();
   if (size.x <= 0 || size.y <= 0) return;
   const base::Vec2 scaleToFill = parent->Size() / size;
-  node().SetScale(std::min({_fitHorizontal ? scaleToFill.x : _maximumScale,
-                            _fitVertical ? scaleToFill.y : _maximumScale, _maximumScale}));
+  float scale = _maximumScale;
+  if (_fitHorizontal) scale = std::min(scale, scaleToFill.x);
+  if (_fitVertical) scale = std::min(scale, scaleToFill.y);
+  node().SetScale(scale);
 }
 
 // --- PixelPerfectParentFitter
@@ -132,23 +147,16 @@ void PixelPerfectParentFitter::OnCreate() {
 
 void PixelPerfectParentFitter::UpdateRect() {
   const engine::Node* parent = node().Parent();
-  const engine::Node* canvasNode = nullptr;  // the node of the outermost canvas
-  for (const engine::Node* ancestor = parent; ancestor; ancestor = ancestor->Parent())
-    if (ancestor->Get<engine::Canvas>()) canvasNode = ancestor;
+  const engine::Node* canvasNode = FindOutermostCanvasNode(parent);
   if (!canvasNode) return;
   const float pixelSize = canvasNode->Size().y / static_cast<float>(engine().GetDevice().Height());
-  const auto roundUp = [](float length, float step) {
-    constexpr float RoundingTolerance = 0.001f;  // tolerance for rounding errors
-    return std::ceil(length / step - RoundingTolerance) * step;
-  };
-
   const float step = pixelSize * static_cast<float>(_roundToPixels);
   node().SetAnchors({{0, 0}, {1, 1}});
   node().SetPosition({0, 0});
-  node().SetSize({roundUp(parent->Size().x, step), roundUp(parent->Size().y, step)});
+  node().SetSize({RoundUpToMultiple(parent->Size().x, step), RoundUpToMultiple(parent->Size().y, step)});
   base::Vec2 position = canvasNode->WorldTransform().Inverse().Apply(node().WorldPosition());
-  if (_fitPixelPosHorizontal) position.x = roundUp(position.x, pixelSize);
-  if (_fitPixelPosVertical) position.y = roundUp(position.y, pixelSize);
+  if (_fitPixelPosHorizontal) position.x = RoundUpToMultiple(position.x, pixelSize);
+  if (_fitPixelPosVertical) position.y = RoundUpToMultiple(position.y, pixelSize);
   node().SetWorldPosition(canvasNode->WorldTransform().Apply(position));
 }
 

@@ -1,14 +1,15 @@
-// Layout components for the game's screens that supplement the engine's row and column layouts.
+// Layout components for the game's screens.
 #pragma once
 
 #include <limits>
+#include <optional>
 
 #include "engine/canvas/groups.h"
 
 namespace ui {
 
 // Arranges the game window in a row on tablets in landscape orientation. The board never gets more width than
-// it can use: its width is limited by its preferred height and by the height of the row.
+// it can use.
 class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
  public:
   GameWindowLayoutTabletLandscape() : LinearLayout(engine::Axis::Horizontal) {}
@@ -20,12 +21,12 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   engine::RequestedSize SizeOf(const engine::Node& child, engine::Axis axis) const override;
 
  private:
+  engine::RequestedSize GetSizeWithExpansion(const engine::Node& child, engine::Axis axis) const;
   float LimitByCrossSize(engine::Axis axis, float minimum, float maximum) const;
 
   base::Ref<engine::Node> _board;
   std::vector<base::Ref<engine::Node>> _expandElements;  // these share the remaining width
-  bool _isPlacing = false;
-  bool _isPlacingVertically = false;
+  std::optional<engine::Axis> _arrangedAxis;             // only set while Arrange runs
 };
 
 // Sizes a node as a percentage of its parent's width, height or both.
@@ -67,8 +68,7 @@ class ScaleFitter final : public engine::Component, public engine::ILayoutFitter
   float _maximumScale = std::numeric_limits<float>::max();
 };
 
-// Makes a node as large as its parent, rounded up to whole device pixels. This keeps thin lines in the node
-// sharp.
+// Makes a node as large as its parent, rounded up to whole device pixels, which keeps thin lines sharp.
 class PixelPerfectParentFitter final : public engine::Component {
  public:
   // Fields: fitPixelPosHorizontal, fitPixelPosVertical, roundToPixels

@@ -18,7 +18,8 @@ void CenterRectTransform::CenterBetweenBorders() {
   const float lowerEdge = _bottomBorder->BoundsIn(*parent).Max().y;
   const float upperEdge = _topBorder->BoundsIn(*parent).y;
   const base::Vec2 edges{lowerEdge, upperEdge};
-  if ((edges - _lastEdges).Length() < 0.01f) return;
+  constexpr float MinimumChange = 0.01f;
+  if ((edges - _lastEdges).Length() < MinimumChange) return;
   _lastEdges = edges;
   node().SetLocalPosition({node().LocalPosition().x, (lowerEdge + upperEdge) / 2});
 }
@@ -58,8 +59,10 @@ void PercentOfParentHeight::UpdatePosition() {
   const float percent = usesLandscapePercent ? _percentOnLandscape : _percent;
   const float height = parent->Size().y;
   const engine::Node* bottomStrip = _safeArea && _safeArea->IsApplied() ? _safeArea->Bottom() : nullptr;
-  const float y = percent * height / 100 + (bottomStrip ? bottomStrip->Size().y : 0);
-  node().SetY(y - height * node().GetAnchors().min.y);
+  const float bottomMargin = bottomStrip ? bottomStrip->Size().y : 0;
+  const float distanceFromBottom = percent * height / 100 + bottomMargin;
+  const float anchorY = height * node().GetAnchors().min.y;
+  node().SetY(distanceFromBottom - anchorY);
 }
 
 }  // namespace ui

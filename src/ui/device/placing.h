@@ -5,8 +5,7 @@
 
 namespace ui {
 
-// Centres a node vertically between two other nodes: its pivot stays halfway between the upper edge of
-// `bottomBorder` and the lower edge of `topBorder`.
+// Centres a node vertically between two other nodes.
 class CenterRectTransform final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: topBorder, bottomBorder
@@ -20,8 +19,8 @@ class CenterRectTransform final : public engine::Component {
   base::Vec2 _lastEdges{-1, -1};  // the positions of the two edges at the last update
 };
 
-// Places a node at a percentage of its parent's height, measured from the bottom edge. If `safeArea` is set,
-// the node also moves up by the height of the strip below the safe area.
+// Places a node at a percentage of its parent's height, measured from the bottom edge. With `safeArea`,
+// measured from the bottom of the safe area.
 class PercentOfParentHeight final : public engine::Component {
  public:
   // Fields: percent, safeArea, changeOnLandscape, percentOnLandscape

@@ -20,11 +20,12 @@ bool RawImageUtils::Render() {
   if (!_image || !_camera || !_cameraRoot) return false;
   const base::Vec2 size = _image->node().Size() * _textureScaleFactor;
   if (static_cast<int>(size.x) < MinimumSize || static_cast<int>(size.y) < MinimumSize) return false;
-  engine::Node* const cameraRoot = _cameraRoot.Get();
-  auto renderedPicture = engine::DrawToPicture(
-      engine(), {&cameraRoot, 1},
-      {_camera->node().WorldPosition(), _camera->HalfHeight(), _camera->Background().WithAlpha(0)},
-      static_cast<int>(size.x), static_cast<int>(size.y));
+  engine::Node* const renderedNodes[] = {_cameraRoot.Get()};
+  const engine::View view{.centre = _camera->node().WorldPosition(),
+                          .halfHeight = _camera->HalfHeight(),
+                          .background = _camera->Background().WithAlpha(0)};
+  auto renderedPicture = engine::DrawToPicture(engine(), renderedNodes, view, static_cast<int>(size.x),
+                                               static_cast<int>(size.y));
   if (!renderedPicture) return false;
   _image->SetPicture(renderedPicture.get());
   _picture = std::move(renderedPicture);
@@ -59,8 +60,7 @@ bool RawImageUtils::RenderOneFrame() {
 void RawImageUtils::RenderForSeconds(float seconds, bool isRealtime) {
   StartRender();
   _stopDelay.Kill();
-  _stopDelay = After(
-      seconds, [this] { StopRender(); }, isRealtime);
+  _stopDelay = After(seconds, [this] { StopRender(); }).SetUnscaled(isRealtime);
 }
 
 }  // namespace ui

@@ -1,4 +1,4 @@
-// Renders the nodes below `cameraRoot` with a separate camera and shows the result in an image. This way, an
+// Renders the nodes below `cameraRoot` with a separate camera and shows the result in an image, so that an
 // animated effect can be drawn between the elements of a window.
 //
 //   _effect->RenderForSeconds(2.5f, true);

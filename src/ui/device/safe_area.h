@@ -9,8 +9,7 @@
 
 namespace ui {
 
-// The base class of the components in this file. It applies the safe area again whenever the device's screen
-// changes or the full-screen node is resized, unless the component is disabled.
+// The base class of the components in this file. It applies the safe area again whenever the screen changes.
 class SafeAreaFitter : public SafeAreaBase {
  public:
   void OnCreate() override;
@@ -22,7 +21,7 @@ class SafeAreaFitter : public SafeAreaBase {
  protected:
   // Returns the node that covers the whole screen, or null if there is nothing to do.
   virtual engine::Node* FullScreen() const = 0;
-  // Both arguments are in units of the full-screen node, and `safeArea` is relative to its lower left corner.
+  // Both arguments are in units of the full-screen node.
   virtual void Fit(const base::Rect& safeArea, base::Vec2 fullScreen) = 0;
 
  private:

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <numbers>
+#include <ranges>
 
 #include "engine/scene/node.h"
 #include "ui/themes/theme_manager.h"
@@ -18,6 +19,34 @@ void AddTriangle(engine::Mesh& mesh, std::array<int, 3> corners) {
 void AddQuad(engine::Mesh& mesh, std::array<int, 4> corners) {
   AddTriangle(mesh, {corners[0], corners[1], corners[2]});
   AddTriangle(mesh, {corners[2], corners[3], corners[0]});
+}
+
+// Adds the points of an ellipse in equal angles around the centre of `rect`.
+void AddRingVertices(engine::Mesh& mesh, const base::Rect& rect, const VardGradientPoint& stop,
+                     int pointCount) {
+  const base::Vec2 radii = rect.Size() / 2;
+  const base::Vec2 ringRadii = radii * std::clamp(stop.Position, 0.0f, 1.0f);
+  for (int i = 0; i < pointCount; ++i) {
+    const float direction =
+        2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(pointCount);
+    const float ellipseAngle = std::atan2(radii.x * std::sin(direction), radii.y * std::cos(direction));
+    const base::Vec2 unitPoint{std::cos(ellipseAngle), std::sin(ellipseAngle)};
+    mesh.vertices.push_back({rect.Center() + ringRadii * unitPoint, {}, stop.Color.ToRgba8()});
+  }
+}
+
+// Fills the area between a ring and the previous one. For the first ring, that is the centre.
+void ConnectRingToPrevious(engine::Mesh& mesh, int firstRingVertex, int pointCount) {
+  constexpr int CentreVertex = 0;
+  const bool isInnermostRing = firstRingVertex == CentreVertex + 1;
+  for (int i = 0; i < pointCount; ++i) {
+    const int current = firstRingVertex + i;
+    const int next = firstRingVertex + (i + 1) % pointCount;
+    if (isInnermostRing)
+      AddTriangle(mesh, {CentreVertex, next, current});
+    else
+      AddQuad(mesh, {next - pointCount, next, current, current - pointCount});
+  }
 }
 }  // namespace
 
@@ -84,16 +113,19 @@ void VardGradientMeshEffect::BuildGradient(engine::Mesh& mesh,
   const base::Rect rect = node().LocalRect();
   const bool isVertical = _type == VardGradientType::VerticalLinear;
   mesh.Clear();
-  for (const VardGradientPoint& point : points) {
-    const float along = std::clamp(point.Position, 0.0f, 1.0f);
+  for (const VardGradientPoint& stop : points) {
+    const float stopPosition = std::clamp(stop.Position, 0.0f, 1.0f);
     const int firstVertex = static_cast<int>(mesh.vertices.size());
-    for (const float across : {0.0f, 1.0f}) {
-      const base::Vec2 fraction = isVertical ? base::Vec2{across, along} : base::Vec2{along, across};
+    for (const float side : {0.0f, 1.0f}) {
+      const base::Vec2 fraction =
+          isVertical ? base::Vec2{side, stopPosition} : base::Vec2{stopPosition, side};
       // The y axis of texture coordinates points down.
+      const base::Vec2 textureCoordinates{fraction.x, 1 - fraction.y};
       mesh.vertices.push_back(
-          {rect.Min() + rect.Size() * fraction, {fraction.x, 1 - fraction.y}, point.Color.ToRgba8()});
+          {rect.Min() + rect.Size() * fraction, textureCoordinates, stop.Color.ToRgba8()});
     }
-    if (firstVertex > 0) AddQuad(mesh, {firstVertex - 2, firstVertex - 1, firstVertex + 1, firstVertex});
+    const bool hasPreviousStop = firstVertex > 0;
+    if (hasPreviousStop) AddQuad(mesh, {firstVertex - 2, firstVertex - 1, firstVertex + 1, firstVertex});
   }
 }
 
@@ -106,31 +138,16 @@ void VardRadialGradientMeshEffect::Describe(engine::Fields& fields) {
 
 void VardRadialGradientMeshEffect::BuildGradient(engine::Mesh& mesh,
                                                  const std::vector<VardGradientPoint>& points) const {
-  const int maximumCount = std::numeric_limits<std::uint16_t>::max() / static_cast<int>(points.size());
-  const int pointCount = std::min(_pointsCount, maximumCount);
+  constexpr int MaximumVertexCount = std::numeric_limits<std::uint16_t>::max();
+  const int pointCount = std::min(_pointsCount, MaximumVertexCount / static_cast<int>(points.size()));
   if (pointCount < 3) return;
   const base::Rect rect = node().LocalRect();
-  const base::Vec2 radii = rect.Size() / 2;
   mesh.Clear();
   mesh.vertices.push_back({rect.Center(), {}, points.front().Color.ToRgba8()});
-  for (std::size_t stopIndex = 1; stopIndex < points.size(); ++stopIndex) {
+  for (const VardGradientPoint& stop : points | std::views::drop(1)) {
     const int firstRingVertex = static_cast<int>(mesh.vertices.size());
-    const base::Vec2 ringRadii = radii * std::clamp(points[stopIndex].Position, 0.0f, 1.0f);
-    for (int i = 0; i < pointCount; ++i) {
-      const float direction =
-          2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(pointCount);
-      // Compute the point of the ellipse that lies in this direction.
-      const float angle = std::atan2(radii.x * std::sin(direction), radii.y * std::cos(direction));
-      mesh.vertices.push_back({rect.Center() + ringRadii * base::Vec2{std::cos(angle), std::sin(angle)},
-                               {},
-                               points[stopIndex].Color.ToRgba8()});
-      const int next = (i + 1) % pointCount;
-      if (stopIndex == 1)
-        AddTriangle(mesh, {0, firstRingVertex + next, firstRingVertex + i});
-      else
-        AddQuad(mesh, {firstRingVertex - pointCount + next, firstRingVertex + next, firstRingVertex + i,
-                       firstRingVertex - pointCount + i});
-    }
+    AddRingVertices(mesh, rect, stop, pointCount);
+    ConnectRingToPrevious(mesh, firstRingVertex, pointCount);
   }
 }
 

@@ -1,6 +1,5 @@
-// Colour gradients with any number of stops. A gradient component replaces the mesh of the graphic on the
-// same node, but keeps the graphic's rounded corners. It has no effect with fewer than two stops. For only
-// two colours, engine::Gradient is simpler.
+// Colour gradients with any number of stops. A gradient replaces the colours of the graphic on the same node.
+// For only two colours, engine::Gradient is simpler.
 //
 //   <Image/> <VardGradientMeshEffect type="vertical">
 //     <stop position="0" color="@BackgroundBottomColor"/> <stop position="1" key="avatars_reward_top"/>
@@ -70,8 +69,7 @@ class VardGradientMeshEffect final : public GradientMeshEffect {
   VardGradientType _type = VardGradientType::HorizontalLinear;
 };
 
-// A radial gradient. The first stop is the centre, and all others are ellipses. At position 1, the ellipse
-// touches the edges of the node.
+// A radial gradient. The first stop is the centre. At position 1, the ellipse touches the edges of the node.
 class VardRadialGradientMeshEffect final : public GradientMeshEffect {
  public:
   // Fields: pointsCount (the number of points on each ellipse, at least 3); plus those of GradientMeshEffect

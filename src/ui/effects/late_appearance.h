@@ -1,5 +1,4 @@
-// Fades in a node after a short delay. This way, loading indicators don't flash up if the player only has to
-// wait for a moment.
+// Fades in a node after a short delay, so that loading indicators don't flash during short waits.
 //
 //   <node name="sign"> <OpacityGroup/> <LateAppearance delay="0.3"/> … </node>
 #pragma once

@@ -20,6 +20,8 @@ void PictureSequence::OnEnable() {
 
 void PictureSequence::PlaySequence() {
   Stop();
+  constexpr float MinimumFrameRate = 0.01f;
+  const float secondsPerFrame = 1 / std::max(_frameRate, MinimumFrameRate);
   _sequence = engine::MakeSequence(*this);
   for (std::size_t frame = 0; frame < _pictures.size(); ++frame) {
     _sequence.AppendCallback([this, frame] {
@@ -27,7 +29,7 @@ void PictureSequence::PlaySequence() {
         image->SetPicture(_pictures[frame]);
       FrameShown.Invoke(static_cast<int>(frame));
     });
-    _sequence.AppendInterval(1 / std::max(_frameRate, 0.01f));
+    _sequence.AppendInterval(secondsPerFrame);
   }
   if (_loops && !_pictures.empty()) _sequence.SetLoops(-1);
   _sequence.OnComplete([this] { Done.Invoke(); });

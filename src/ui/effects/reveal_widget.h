@@ -14,8 +14,7 @@ struct RevealTimes {
   std::optional<base::Curve> Ease;
 };
 
-// Returns the animation. The widget becomes transparent and its content moves down immediately, even if the
-// animation starts later.
+// Returns the animation. The widget becomes transparent immediately, even if the animation starts later.
 engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times);
 
 }  // namespace ui

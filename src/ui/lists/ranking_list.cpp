@@ -47,18 +47,31 @@ int RankingList::ClampPlace(int place) const {
   return std::min(place, _rows.Count - 1);
 }
 
-LeaderboardRow RankingList::MakeRowData(int index) const {
-  const int playerPlace = _rows.PlayerPlace;
-  const int shownPlayerPlace = _lastSeenPlace < 0 ? playerPlace : _lastSeenPlace;
-  int entryIndex = index;
-  if (index == shownPlayerPlace) entryIndex = playerPlace;
-  if (index >= playerPlace && index < shownPlayerPlace) entryIndex = index + 1;
-  if (index > shownPlayerPlace && index <= playerPlace) entryIndex = index - 1;
-  const int place = _isRenumbered ? entryIndex : index;
+int RankingList::GetShownPlayerPlace() const {
+  return _lastSeenPlace < 0 ? _rows.PlayerPlace : _lastSeenPlace;
+}
+
+// While the rows are still in their old order, the entries that the player has passed appear one row away
+// from their new places.
+int RankingList::GetEntryShownInRow(int rowIndex) const {
+  const int newPlace = _rows.PlayerPlace;
+  const int shownPlace = GetShownPlayerPlace();
+  if (rowIndex == shownPlace) return newPlace;
+  const bool willMoveDown = newPlace <= rowIndex && rowIndex < shownPlace;
+  const bool willMoveUp = shownPlace < rowIndex && rowIndex <= newPlace;
+  if (willMoveDown) return rowIndex + 1;
+  if (willMoveUp) return rowIndex - 1;
+  return rowIndex;
+}
+
+LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
+  const int entryIndex = GetEntryShownInRow(rowIndex);
+  const int place = _isRenumbered ? entryIndex : rowIndex;
+  const int playerPlace = _isRenumbered ? _rows.PlayerPlace : GetShownPlayerPlace();
   return {.EntryIndex = entryIndex,
           .Place = place,
-          .IsPlayer = entryIndex == playerPlace,
-          .IsAbovePlayer = place + 1 == (_isRenumbered ? playerPlace : shownPlayerPlace),
+          .IsPlayer = entryIndex == _rows.PlayerPlace,
+          .IsAbovePlayer = place + 1 == playerPlace,
           .IsLast = place + 1 == _rows.Count};
 }
 
@@ -74,8 +87,7 @@ void RankingList::ShowRows(int lastSeenPlace) {
 }
 
 void RankingList::ReplaceRows(LeaderboardRows rows) {
-  // Remove all rows before completing the old animation. Otherwise, the animation would ask the caller to
-  // fill the rows with old entries, which the caller no longer has.
+  // Remove all rows before completing the old animation, or else it would ask the caller for old entries.
   List().Release();
   Finish();
   _rows = std::move(rows);
@@ -90,15 +102,16 @@ void RankingList::Show(LeaderboardRows rows, int lastSeenPlace) {
 
 void RankingList::Update(LeaderboardRows rows) {
   const int oldPlace = _rows.PlayerPlace;
-  const bool isPlaceUnchanged = rows.PlayerPlace == oldPlace;
-  if (isPlaceUnchanged && IsAnimating() && rows.Count == _rows.Count) {
+  const bool hasPlaceChanged = rows.PlayerPlace != oldPlace;
+  const bool wasAnimating = IsAnimating();
+  const bool canAnimationContinue = wasAnimating && !hasPlaceChanged && rows.Count == _rows.Count;
+  if (canAnimationContinue) {
     _rows = std::move(rows);
     return Refill();
   }
-  const bool wasAnimating = IsAnimating();
   ReplaceRows(std::move(rows));
   ShowRows(InCurrentOrder);
-  if (!isPlaceUnchanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
+  if (hasPlaceChanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
 }
 
 void RankingList::Refill() {
@@ -129,9 +142,12 @@ void RankingList::ScrollToPlayer(const PlaceChange& change) {
   SetAnimating(true);
   const int playerPlace = _rows.PlayerPlace;
   const int oldPlace = playerPlace < 0 ? -1 : ClampPlace(change.OldPlace);
+  const bool hasOldPlace = oldPlace >= 0;
   if (oldPlace != _lastSeenPlace) ShowRows(oldPlace);
-  if (oldPlace >= 0 && oldPlace != playerPlace) return AnimatePlaceChange(change);
-  if (oldPlace >= 0 || List().IsScrolledTo(playerPlace, PlayerAlignment)) {
+  const bool hasPlaceChanged = hasOldPlace && oldPlace != playerPlace;
+  if (hasPlaceChanged) return AnimatePlaceChange(change);
+  const bool needsScrolling = !hasOldPlace && !List().IsScrolledTo(playerPlace, PlayerAlignment);
+  if (!needsScrolling) {
     JumpToPlayer();
     return SetAnimating(false);
   }
@@ -149,7 +165,14 @@ void RankingList::AnimatePlaceChange(const PlaceChange& change) {
   _animation = engine::MakeSequence(*this);
   AppendScoreCountUp(change);
   RefillFloatingRow();
+  _animation.Append(engine::ScaleTo(*_floatingRow, FloatingRowScale, LiftDuration))
+      .Append(MakeSlideAnimation())
+      .Append(engine::ScaleTo(*_floatingRow, 1, LiftDuration))
+      .OnComplete([this] { OnPlaceChangeEnded(); });
+}
 
+engine::Sequence RankingList::MakeSlideAnimation() {
+  const auto slideRows = [this](float progress) { ApplySlideProgress(progress); };
   const auto renumberOtherRows = [this] {
     _isRenumbered = true;
     List().Refill();
@@ -159,15 +182,10 @@ void RankingList::AnimatePlaceChange(const PlaceChange& change) {
     RefillFloatingRow();
   };
   engine::Sequence slideAnimation = engine::MakeSequence(*this);
-  slideAnimation
-      .Append(engine::Animate(*this, 0.0f, 1.0f, SlideDuration,
-                              [this](float progress) { ApplySlideProgress(progress); }))
+  slideAnimation.Append(engine::Animate(*this, 0.0f, 1.0f, SlideDuration, slideRows))
       .InsertCallback(OtherRowsRenumberDelay, renumberOtherRows)
       .InsertCallback(PlayerRowRenumberDelay, renumberPlayerRow);
-  _animation.Append(engine::ScaleTo(*_floatingRow, FloatingRowScale, LiftDuration))
-      .Append(slideAnimation)
-      .Append(engine::ScaleTo(*_floatingRow, 1, LiftDuration))
-      .OnComplete([this] { OnPlaceChangeEnded(); });
+  return slideAnimation;
 }
 
 void RankingList::AppendScoreCountUp(const PlaceChange& change) {
@@ -186,44 +204,60 @@ void RankingList::AppendScoreCountUp(const PlaceChange& change) {
   _animation.Append(engine::Animate(*this, 0.0f, 1.0f, duration, showScore).SetEase(engine::Ease::OutSine));
 }
 
-// Calculates the positions of the list, its rows and the lifted row from the same `progress`, so that they
-// stay in sync.
+// Shifts the rows between the player's old and new places, to make room for the player's row.
+void RankingList::ShiftPassedRows(float progress) {
+  const int oldPlace = _lastSeenPlace;
+  const int newPlace = _rows.PlayerPlace;
+  const float distance = List().RowLength(oldPlace) * progress;
+  const bool isClimbing = newPlace < oldPlace;
+  if (isClimbing)
+    List().ShiftRows({.HiddenRow = oldPlace, .First = newPlace, .Last = oldPlace - 1, .Distance = distance});
+  else
+    List().ShiftRows({.HiddenRow = oldPlace, .First = oldPlace + 1, .Last = newPlace, .Distance = -distance});
+}
+
+// Positions the list, its rows and the lifted row for the same `progress`, so that they stay in sync.
 void RankingList::ApplySlideProgress(float progress) {
   _slideProgress = progress;
   RecyclingList& list = List();
   const int oldPlace = _lastSeenPlace;
   const int newPlace = _rows.PlayerPlace;
-  const float rowHeight = list.RowLength(oldPlace);
   const float scrollOffset = base::Lerp(list.OffsetToShow(oldPlace, PlayerAlignment),
                                         list.OffsetToShow(newPlace, PlayerAlignment), progress);
-  const bool isClimbing = newPlace < oldPlace;
-  list.ShiftRows({.HiddenRow = oldPlace,
-                  .First = isClimbing ? newPlace : oldPlace + 1,
-                  .Last = isClimbing ? oldPlace - 1 : newPlace,
-                  .Distance = rowHeight * (isClimbing ? progress : -progress)});
-  progress > 0 ? list.SetScrollOffset(scrollOffset) : list.JumpTo(oldPlace, PlayerAlignment);
-  const float rowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
-  engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, rowStart - scrollOffset, rowHeight);
+  ShiftPassedRows(progress);
+  if (progress > 0)
+    list.SetScrollOffset(scrollOffset);
+  else
+    list.JumpTo(oldPlace, PlayerAlignment);
+  const float playerRowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
+  engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, playerRowStart - scrollOffset,
+                     list.RowLength(oldPlace));
 }
 
 void RankingList::RefillFloatingRow() {
   if (List().Count() > 0) _rows.Fill(*_floatingRow, _floatingRowData);
 }
 
+void RankingList::CelebrateClimb() {
+  if (_particles) {
+    const base::Vec2 rowCentre = _floatingRow->LocalRect().Center();
+    _particles->node().SetWorldPosition(_floatingRow->WorldTransform().Apply(rowCentre));
+    _particles->Play();
+  }
+  PlayerClimbed.Invoke(*_floatingRow);
+}
+
+void RankingList::RemoveFloatingRow() {
+  if (!_floatingRow) return;
+  if (_rows.OnRowReleased) _rows.OnRowReleased(*_floatingRow);
+  _floatingRow->Destroy();
+}
+
 void RankingList::OnPlaceChangeEnded() {
   const bool hasRows = List().Count() > 0;
-  if (hasRows && _rows.PlayerPlace < _lastSeenPlace && node().IsActive()) {
-    if (_particles) {
-      _particles->node().SetWorldPosition(
-          _floatingRow->WorldTransform().Apply(_floatingRow->LocalRect().Center()));
-      _particles->Play();
-    }
-    PlayerClimbed.Invoke(*_floatingRow);
-  }
-  if (_floatingRow) {
-    if (_rows.OnRowReleased) _rows.OnRowReleased(*_floatingRow);
-    _floatingRow->Destroy();
-  }
+  const bool hasClimbed = _rows.PlayerPlace < _lastSeenPlace;
+  if (hasRows && hasClimbed && node().IsActive()) CelebrateClimb();
+  RemoveFloatingRow();
   if (hasRows) {
     ShowRows(InCurrentOrder);
     List().JumpTo(_rows.PlayerPlace, PlayerAlignment);

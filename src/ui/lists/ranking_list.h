@@ -1,12 +1,11 @@
-// A leaderboard that animates the player's climb or fall. If the player's place has changed since the player
-// last saw the list, the player's row lifts out of the list, slides to its new place, changes its number and
-// settles. The rows in between move out of its way.
+// A leaderboard that animates the player's climb or fall. If the player's place has changed since the last
+// visit, the player's row lifts out of the list and slides to its new place.
 //
 //   _rows->Show({.Count = count, .PlayerPlace = now, .Fill = …}, lastSeenPlace);
 //   _rows->ScrollToPlayer({.OldPlace = lastSeenPlace});
 //
-// It needs a RecyclingList with a single row template on the same node. The caller always passes the entries
-// in their new order. Places start at 0 in this class, and −1 means no place.
+// It needs a RecyclingList with a single row template on the same node. Places start at 0 in this class, and
+// −1 means no place.
 #pragma once
 
 #include <functional>
@@ -19,8 +18,8 @@ namespace ui {
 class ParticleEffect;
 
 struct LeaderboardRow {
-  int EntryIndex = 0;  // the index of the entry whose name and score the row shows
-  int Place = 0;       // the place whose number and medal the row currently shows
+  int EntryIndex = 0;  // the index of the entry that the row shows
+  int Place = 0;       // the place that the row currently shows
   bool IsPlayer = false;
   bool IsAbovePlayer = false;  // directly above the player's row; such rows may need no separator
   bool IsLast = false;
@@ -35,13 +34,13 @@ struct LeaderboardRows {
 };
 
 struct PlaceChange {
-  // The place that the player last saw, or −1 if the player hasn't seen the leaderboard yet. With −1, the
-  // list only scrolls to the player's row.
+  // The place that the player last saw, or −1 for the first visit. The list then only scrolls to the player's
+  // row.
   int OldPlace = -1;
   // If both scores are set, the row counts from the old to the new score before it lifts.
   std::optional<int> OldScore;
   std::optional<int> NewScore;
-  // If the list only scrolls, IsAnimating stays true for `PauseAfterScroll` seconds after the scrolling.
+  // If the list only scrolls, IsAnimating stays true for this many seconds afterwards.
   float PauseAfterScroll = 0;
 };
 
@@ -62,7 +61,7 @@ class RankingList final : public engine::Component {
   void Finish();  // completes the current animation immediately
   void Refill();
 
-  // The player can't scroll during an animation.
+  // True while an animation is running. The player can't scroll during this time.
   bool IsAnimating() const { return _isAnimating; }
   base::Signal<> AnimatingChanged;
   base::Signal<engine::Node&> PlayerClimbed;  // raised when the player's row has reached a better place
@@ -71,21 +70,26 @@ class RankingList final : public engine::Component {
 
  private:
   int ClampPlace(int place) const;
-  LeaderboardRow MakeRowData(int index) const;
+  int GetShownPlayerPlace() const;
+  int GetEntryShownInRow(int rowIndex) const;
+  LeaderboardRow MakeRowData(int rowIndex) const;
   void ReplaceRows(LeaderboardRows rows);
   void ShowRows(int lastSeenPlace);
   void SetAnimating(bool isAnimating);
   void AnimatePlaceChange(const PlaceChange& change);
   void AppendScoreCountUp(const PlaceChange& change);
+  engine::Sequence MakeSlideAnimation();
+  void ShiftPassedRows(float progress);
   void ApplySlideProgress(float progress);
   void RefillFloatingRow();
+  void CelebrateClimb();
+  void RemoveFloatingRow();
   void OnPlaceChangeEnded();
 
   base::Ref<ParticleEffect> _particles;
 
   LeaderboardRows _rows;
-  // The player's old place while the rows are still in their old order, or −1 once they are in the current
-  // order.
+  // The player's old place while the rows are still in their old order, otherwise −1.
   int _lastSeenPlace = -1;
   // Whether the rows already show their new numbers, although they are still in their old order.
   bool _isRenumbered = false;

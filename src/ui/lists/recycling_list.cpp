@@ -1,5 +1,4 @@
-// The start positions of all rows are computed once. Two binary searches then find the visible rows, so
-// scrolling takes about the same time with a hundred rows as with ten thousand.
+// The start positions of all rows are computed once. Two binary searches then find the visible rows.
 #include "ui/lists/recycling_list.h"
 
 #include <algorithm>
@@ -26,18 +25,23 @@ float GetLengthAlong(Axis axis, base::Vec2 size) {
 
 // Anchors the node to the top or left edge of its parent, and stretches it across the list.
 void AnchorToStart(Node& node, Axis axis) {
-  const bool isHorizontal = axis == Axis::Horizontal;
-  const float length = GetLengthAlong(axis, node.Size());
+  const base::Vec2 size = node.Size();
   const engine::Anchors anchors = node.GetAnchors();
-  const bool isStretched = isHorizontal ? anchors.min.y != anchors.max.y : anchors.min.x != anchors.max.x;
   // If the node is already stretched, it keeps its insets.
-  const float crossSize = isStretched ? (isHorizontal ? node.SizeDelta().y : node.SizeDelta().x) : 0;
-  node.SetAnchors(isHorizontal ? engine::Anchors{{0, 0}, {0, 1}} : engine::Anchors{{0, 1}, {1, 1}});
-  node.SetSizeDelta(isHorizontal ? base::Vec2{length, crossSize} : base::Vec2{crossSize, length});
+  const bool isStretchedHorizontally = anchors.min.x != anchors.max.x;
+  const bool isStretchedVertically = anchors.min.y != anchors.max.y;
+  const float horizontalInset = isStretchedHorizontally ? node.SizeDelta().x : 0;
+  const float verticalInset = isStretchedVertically ? node.SizeDelta().y : 0;
+  if (axis == Axis::Horizontal) {
+    node.SetAnchors({{0, 0}, {0, 1}});
+    node.SetSizeDelta({size.x, verticalInset});
+  } else {
+    node.SetAnchors({{0, 1}, {1, 1}});
+    node.SetSizeDelta({horizontalInset, size.y});
+  }
 }
 
-// Prevents nested updates. Filling a row may trigger a layout, which reports a scroll movement, which would
-// start another update.
+// Prevents nested updates: filling a row may cause a scroll movement, which would start another update.
 class UpdateGuard {
  public:
   explicit UpdateGuard(bool& flag) : _flag(flag), _oldValue(std::exchange(flag, true)) {}
@@ -74,7 +78,7 @@ Axis RecyclingList::ScrollAxis() const {
 
 void RecyclingList::Show(ListRows rows) {
   if (_isUpdating) {
-    _nextRows = std::move(rows);
+    _pendingRows = std::move(rows);
     return;
   }
   {
@@ -91,7 +95,7 @@ void RecyclingList::Show(ListRows rows) {
 
 void RecyclingList::Release() {
   if (_isUpdating) return Show({});
-  // Don't measure the empty list: that would lose the scroll position, which the next rows should keep.
+  // Don't measure the empty list, because that would lose the scroll position.
   const UpdateGuard guard(_isUpdating);
   Scroll().Stop();
   RecycleAllRows();
@@ -105,7 +109,13 @@ void RecyclingList::Refill() {
     const UpdateGuard guard(_isUpdating);
     for (int index = FirstShown(); index <= LastShown(); ++index) _rows.Fill(*RowAt(index), index);
   }
-  if (_nextRows) Show(*std::exchange(_nextRows, std::nullopt));
+  if (_pendingRows) ShowPendingRows();
+}
+
+void RecyclingList::ShowPendingRows() {
+  ListRows rows = *std::move(_pendingRows);
+  _pendingRows.reset();
+  Show(std::move(rows));
 }
 
 void RecyclingList::SetPadding(float startPadding, float endPadding) {
@@ -145,24 +155,30 @@ float RecyclingList::GetTemplateLength(int templateIndex) {
   return *pool.length;
 }
 
+float RecyclingList::MeasureRow(int index) {
+  if (const auto* pager = node().Get<engine::SnapPager>())
+    return _measuredViewLength + pager->settings.spacing;
+  if (_rows.RowLength) return _rows.RowLength(index);
+  return GetTemplateLength(GetTemplateIndex(index));
+}
+
+float RecyclingList::GetPaddingToCentre(int index) {
+  return (_measuredViewLength - MeasureRow(index)) / 2;
+}
+
 void RecyclingList::MeasureRows() {
-  auto* pager = node().Get<engine::SnapPager>();
   _measuredViewLength = ViewLength();
   _pools.resize(_templates.size());
-  const auto getRowLength = [&](int index) {
-    if (pager) return _measuredViewLength + pager->settings.spacing;
-    return _rows.RowLength ? _rows.RowLength(index) : GetTemplateLength(GetTemplateIndex(index));
-  };
-  const auto getEndPadding = [&](int index, float defaultPadding) {
-    return _centresEnds && Count() > 0 ? (_measuredViewLength - getRowLength(index)) / 2 : defaultPadding;
-  };
-  _rowStarts.assign(1, getEndPadding(0, _padding.x));
-  for (int index = 0; index < Count(); ++index) _rowStarts.push_back(_rowStarts.back() + getRowLength(index));
-  _contentLength = _rowStarts.back() + getEndPadding(Count() - 1, _padding.y);
+  const bool centresEnds = _centresEnds && Count() > 0;
+  const float startPadding = centresEnds ? GetPaddingToCentre(0) : _padding.x;
+  _rowStarts.assign(1, startPadding);
+  for (int index = 0; index < Count(); ++index) _rowStarts.push_back(_rowStarts.back() + MeasureRow(index));
+  const float endPadding = centresEnds ? GetPaddingToCentre(Count() - 1) : _padding.y;
+  _contentLength = _rowStarts.back() + endPadding;
   ResizeContent();
 }
 
-// Keeps the scroll position, or the position of the row that the list has jumped to.
+// Keeps the scroll position or, if the list has just jumped to a row, keeps that row in place.
 void RecyclingList::ResizeContent() {
   Node& content = Scroll().Content();
   const float oldOffset = ScrollOffset();
@@ -218,12 +234,13 @@ void RecyclingList::JumpTo(int index, RowAlignment alignment) {
 
 engine::Tween RecyclingList::ScrollTo(int index, RowAlignment alignment, float seconds) {
   const auto startOffset = std::make_shared<std::optional<float>>();
-  // Read both offsets only once the animation runs: in a sequence, it may start much later, and the view may
-  // be resized in the meantime.
+  // Read both offsets only once the animation runs, because it may start much later in a sequence.
   return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*startOffset) *startOffset = ScrollOffset();
-    progress < 1 ? SetScrollOffset(base::Lerp(**startOffset, OffsetToShow(index, alignment), progress))
-                 : JumpTo(index, alignment);
+    if (progress < 1)
+      SetScrollOffset(base::Lerp(**startOffset, OffsetToShow(index, alignment), progress));
+    else
+      JumpTo(index, alignment);
   });
 }
 
@@ -233,22 +250,22 @@ void RecyclingList::Update() {
   if (_isUpdating || _rowStarts.empty() || node().IsDestroyed()) return;
   {
     const UpdateGuard guard(_isUpdating);
-    if (std::abs(ViewLength() - _measuredViewLength) > PositionTolerance) {
+    const bool isViewResized = std::abs(ViewLength() - _measuredViewLength) > PositionTolerance;
+    if (isViewResized) {
       MeasureRows();
       for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
     }
-    // Ignore rows that only touch the edge of the area where rows are kept.
+    // Ignore rows that only touch the edge.
     const float loadDistance = _loadMargin + std::abs(_shift.Distance) - PositionTolerance;
     if (Count() > 0 && _measuredViewLength > 0)
       ShowRange(FindRowAt(ScrollOffset() - loadDistance),
                 FindRowAt(ScrollOffset() + _measuredViewLength + loadDistance));
   }
-  if (_nextRows) return Show(*std::exchange(_nextRows, std::nullopt));
+  if (_pendingRows) return ShowPendingRows();
   Changed.Invoke();
 }
 
-// Recycles the rows outside the new range before it adds other rows, so that their nodes can be reused.
-void RecyclingList::ShowRange(int first, int last) {
+void RecyclingList::RecycleRowsOutside(int first, int last) {
   while (!_liveRows.empty() && LastShown() > last) {
     RecycleRow(_liveRows.back(), LastShown());
     _liveRows.pop_back();
@@ -257,14 +274,19 @@ void RecyclingList::ShowRange(int first, int last) {
     RecycleRow(_liveRows.front(), _firstShown);
     _liveRows.erase(_liveRows.begin());
   }
+}
+
+// Recycles old rows first, so that their nodes can be reused for the new ones.
+void RecyclingList::ShowRange(int first, int last) {
+  RecycleRowsOutside(first, last);
   if (_liveRows.empty()) _firstShown = first;
-  while (_firstShown > first && !_nextRows) {
+  while (_firstShown > first && !_pendingRows) {
     const LiveRow row = AddRow(_firstShown - 1);
     row.node->SetSiblingIndex(_liveRows.front().node->SiblingIndex());
     _liveRows.insert(_liveRows.begin(), row);
     --_firstShown;
   }
-  while (LastShown() < last && !_nextRows) _liveRows.push_back(AddRow(LastShown() + 1));
+  while (LastShown() < last && !_pendingRows) _liveRows.push_back(AddRow(LastShown() + 1));
 }
 
 Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {
@@ -276,7 +298,7 @@ Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {
 
 RecyclingList::LiveRow RecyclingList::AddRow(int index) {
   const int templateIndex = GetTemplateIndex(index);
-  auto& unusedRows = _pools.at(static_cast<std::size_t>(templateIndex)).spare;
+  auto& unusedRows = _pools.at(static_cast<std::size_t>(templateIndex)).unusedRows;
   if (unusedRows.empty()) unusedRows.emplace_back(CreateRow(templateIndex, Scroll().Content()));
   const LiveRow row{unusedRows.back(), templateIndex};
   unusedRows.pop_back();
@@ -289,7 +311,7 @@ RecyclingList::LiveRow RecyclingList::AddRow(int index) {
 void RecyclingList::RecycleRow(const LiveRow& row, int index) {
   if (_rows.OnRowReleased) _rows.OnRowReleased(*row.node, index);
   row.node->SetActive(false);
-  _pools[static_cast<std::size_t>(row.templateIndex)].spare.push_back(row.node);
+  _pools[static_cast<std::size_t>(row.templateIndex)].unusedRows.push_back(row.node);
 }
 
 void RecyclingList::PositionRow(Node& row, int index) const {

@@ -6,9 +6,8 @@
 //
 //   _list->Show({.Count = count, .Fill = [this](engine::Node& row, int index) { … }});
 //
-// It needs a ScrollView on the same node. The ScrollView determines the scroll direction, and the list resizes
-// its content. If there is also a SnapPager, each row is a page. Lengths are measured in the scroll direction,
-// and positions from the top or left edge of the content.
+// It needs a ScrollView on the same node, which determines the scroll direction. If there is also a
+// SnapPager, each row is a page.
 #pragma once
 
 #include <functional>
@@ -27,15 +26,15 @@ struct ListRows {
   std::function<void(engine::Node& row, int index)> Fill;
   // The functions below are optional.
   std::function<int(int index)> TemplateIndexOf;  // the index of the row's template, by default 0
-  // Returns the length of a row. By default, a row is as long as its template. With a SnapPager, each row is
-  // as long as the view and this function isn't called.
+  // Returns the length of a row, by default that of its template. Not called with a SnapPager, where each row
+  // is as long as the view.
   std::function<float(int index)> RowLength;
   std::function<void(engine::Node& row)> OnRowCreated;  // called once for each node, before Fill
   // Called when the node `row` stops showing the content for `index`. Release its pictures here.
   std::function<void(engine::Node& row, int index)> OnRowReleased;
 };
 
-// Where in the view a row should appear. Rows near the ends of the list can't always be scrolled that far.
+// Where in the view a row should appear. Rows near the ends of the list can't always get there.
 enum class RowAlignment {
   Start,
   Centre,
@@ -75,13 +74,12 @@ class RecyclingList final : public engine::Component {
   void SetScrollOffset(float offset);
   float OffsetToShow(int index, RowAlignment alignment) const;
   bool IsScrolledTo(int index, RowAlignment alignment) const;
-  // Scrolls to a row immediately. If the view is resized before the list is scrolled again, the row keeps its
-  // position in the view.
+  // Scrolls to a row immediately. The row stays there if the view is resized.
   void JumpTo(int index, RowAlignment alignment = RowAlignment::Start);
   engine::Tween ScrollTo(int index, RowAlignment alignment, float seconds);
 
-  // Makes room for a row that other code moves across the list. Hides the row `HiddenRow`, and shifts the
-  // rows from `First` to `Last` by `Distance`.
+  // A gap for a row that is animated separately: `HiddenRow` is hidden, and the rows from `First` to `Last`
+  // are shifted by `Distance`.
   struct RowShift {
     int HiddenRow = -1;
     int First = 0;
@@ -89,8 +87,7 @@ class RecyclingList final : public engine::Component {
     float Distance = 0;
   };
   void ShiftRows(const RowShift& shift);
-  // Creates a row from the first template that floats in front of the list. The caller fills, positions and
-  // destroys it.
+  // Creates a row that floats in front of the list. The caller fills, positions and destroys it.
   engine::Node& CreateFloatingRow();
 
  private:
@@ -99,7 +96,7 @@ class RecyclingList final : public engine::Component {
     int templateIndex = 0;
   };
   struct RowPool {
-    std::vector<base::Ref<engine::Node>> spare;
+    std::vector<base::Ref<engine::Node>> unusedRows;
     std::optional<float> length;  // length of the template
   };
   struct JumpTarget {
@@ -113,11 +110,15 @@ class RecyclingList final : public engine::Component {
   int FindRowAt(float position) const;
   engine::Node& CreateRow(int templateIndex, engine::Node& parent);
   float GetTemplateLength(int templateIndex);
+  float MeasureRow(int index);
+  float GetPaddingToCentre(int index);  // the space before or after the row if it is centred in the view
   void MeasureRows();
   void ResizeContent();
   void MoveContent(float offset);
   void Update();
+  void ShowPendingRows();
   void ShowRange(int first, int last);
+  void RecycleRowsOutside(int first, int last);
   void RecycleAllRows() { ShowRange(0, -1); }
   LiveRow AddRow(int index);
   void RecycleRow(const LiveRow& row, int index);
@@ -129,8 +130,8 @@ class RecyclingList final : public engine::Component {
   bool _centresEnds = false;
 
   ListRows _rows;
-  std::optional<ListRows> _nextRows;  // passed to Show while a row was being filled
-  std::vector<float> _rowStarts;      // start of each row, then the end of the last row
+  std::optional<ListRows> _pendingRows;  // passed to Show while a row was being filled
+  std::vector<float> _rowStarts;         // start of each row, then the end of the last row
   float _contentLength = 0;
   float _measuredViewLength = -1;  // the length of the view when `_rowStarts` was computed
   std::vector<RowPool> _pools;

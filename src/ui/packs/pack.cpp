@@ -32,10 +32,8 @@ struct PackWindowList {
   }
 };
 
-// Remembers which packs have valid layouts, even after the game is restarted. Checking a pack means building
-// all its layouts. That takes several milliseconds, which is too slow to repeat for every event at every
-// start. Packs are identified by their version tags. The list is discarded when the game itself has been
-// updated.
+// Remembers across launches which packs have valid layouts, because checking a pack takes several
+// milliseconds. The list is discarded after an update of the game.
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
@@ -59,7 +57,7 @@ class ValidPacks {
 };
 
 template <class Action>
-bool LogIfDamaged(Action action) {
+bool TryOrLogWarning(Action action) {
   try {
     action();
     return true;
@@ -70,7 +68,7 @@ bool LogIfDamaged(Action action) {
 }
 }  // namespace
 
-// The parts of the pack that have been loaded so far. The destructor of Pack removes them from the game.
+// The parts of the pack that have been loaded so far.
 struct Pack::LoadedContents {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;
@@ -131,14 +129,15 @@ std::optional<std::string> Pack::ReadText(std::string_view name) const {
 
 bool Pack::ReadRecord(std::string_view name, std::string_view rootElement,
                       void (*describe)(void*, engine::Fields&), void* record) const {
-  return Has(name) &&
-         LogIfDamaged([&] { engine::LoadRecordInto(_engine, NameOf(name), rootElement, describe, record); });
+  return Has(name) && TryOrLogWarning([&] {
+           engine::LoadRecordInto(_engine, NameOf(name), rootElement, describe, record);
+         });
 }
 
 std::unique_ptr<engine::Node> Pack::TryBuildLayout(std::string_view name) const {
   std::unique_ptr<engine::Node> node;
   if (Has(name))
-    LogIfDamaged([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
+    TryOrLogWarning([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
   return node;
 }
 
@@ -152,7 +151,7 @@ bool Pack::AreLayoutsValid() const {
   return areValid;
 }
 
-// --- texts
+// --- strings
 
 // Returns the pack's text files, one for each language that both the game and the pack have.
 std::optional<LocalizationTextFiles> Pack::Texts() const {
@@ -161,8 +160,7 @@ std::optional<LocalizationTextFiles> Pack::Texts() const {
   LocalizationTextFiles files = localization->Provider().Files();
   std::erase_if(files.FilesList, [this](const LocalizationTextFile& file) { return !Has(file.File); });
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
-  // The pack needs valid texts in the default language, because they are shown if another language is missing
-  // or damaged.
+  // The pack needs valid strings in the default language, which are shown if another language is missing.
   const auto defaultFile = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
   if (defaultFile == files.FilesList.end() || !defaultFile->CreateData()) return std::nullopt;
   return files;
@@ -206,8 +204,9 @@ bool Pack::AddSounds(std::string_view idSuffix) {
   _loaded->sounds = Record<SoundEngineSettings>(PackSoundsName);
   if (!_loaded->sounds) return false;
   for (SoundModel& sound : _loaded->sounds->SoundsModels) sound.Id += idSuffix;
-  // The game's own sounds and those of previously opened packs have a higher priority.
-  _loaded->sounds->Priority = -_package->Number();
+  // Sounds that were added earlier have a higher priority.
+  const int priorityBelowEarlierPacks = -_package->Number();
+  _loaded->sounds->Priority = priorityBelowEarlierPacks;
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())
     playback->AddSettings(*_loaded->sounds);
   return true;
@@ -215,16 +214,22 @@ bool Pack::AddSounds(std::string_view idSuffix) {
 
 // --- windows
 
+// Loads all layouts now, so that damaged ones are noticed before the player opens a window.
+static void LoadWindowLayouts(engine::Engine& engine, const PackWindowList& windowList) {
+  for (const auto& phoneWindow : windowList.phone)
+    engine::LayoutFile::Load(engine, phoneWindow.blueprint.Layout());
+  for (const auto& tabletWindow : windowList.tablet)
+    engine::LayoutFile::Load(engine, tabletWindow.blueprint.Layout());
+}
+
 UiSceneSettings* Pack::Windows() {
   if (_loaded->windows) return _loaded->windows.get();
-  if (const auto windowList = Record<PackWindowList>(PackWindowsName))
-    LogIfDamaged([&] {
-      // Load all layouts now, so that damaged ones are noticed before the player opens a window.
-      for (const auto* windowsOfDevice : {&windowList->phone, &windowList->tablet})
-        for (const auto& entry : *windowsOfDevice)
-          engine::LayoutFile::Load(_engine, entry.blueprint.Layout());
-      _loaded->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
-    });
+  const auto windowList = Record<PackWindowList>(PackWindowsName);
+  if (!windowList) return nullptr;
+  TryOrLogWarning([&] {
+    LoadWindowLayouts(_engine, *windowList);
+    _loaded->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
+  });
   return _loaded->windows.get();
 }
 

@@ -1,17 +1,14 @@
-// An opened pack. Packs are packages of layouts, pictures, texts and data that the game downloads. All names
-// in a pack get a unique prefix, so they can't clash with those of the game or of other packs. A pack can
-// also add texts, colours, sounds and windows to the running game. If the game already has something with the
-// same key, the game's own version is used. The pack stays open as long as this object exists. See
-// assets/served/README.md for how to write a pack.
+// A pack is a package of layouts, pictures, strings and data that the game downloads. It can add strings,
+// colours, sounds and windows to the game, but not replace the game's own. The pack stays open as long as
+// this object exists. See assets/served/README.md for how to write a pack.
 //
 //   _pack = Pack::Mount(engine, file);
 //   const auto data = _pack ? _pack->Record<RaceData>("RaceData") : std::nullopt;
 //   if (!data || !_pack->AddColours() || !_pack->AddWindows(windows)) return FetchAgain();
 //   _pack->Layout("layouts/banner").Make(strip);
 //
-// A pack may be incomplete or damaged. Functions return an empty result if something is missing, and also log
-// a warning if it is damaged. Destroy the nodes made from a pack together with it, because closing a pack
-// frees its pictures.
+// If something is missing or damaged, functions return an empty result. Destroy the nodes made from a pack
+// together with it, because closing it frees its pictures.
 #pragma once
 
 #include <memory>
@@ -29,8 +26,8 @@ class WindowsManager;
 
 class Pack {
  public:
-  // Opens a pack. Returns null if it isn't valid. The pack file is kept open, so a newer version can replace
-  // it on the disk at any time.
+  // Opens a pack. Returns null if it isn't valid. The file can be replaced on the disk while the pack is
+  // open.
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, const base::Path& file);
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, std::string name, base::Bytes content);
   // Takes over a package that is already open. The destructor closes it.
@@ -45,8 +42,7 @@ class Pack {
   std::string NameOf(std::string_view name) const;  // with the pack's prefix, as images and layouts need it
   bool Has(std::string_view name) const;
   std::vector<std::string> Names() const;
-  // Returns the name of the first item of this type, or an empty string if there is none. See
-  // ContentPackage::FindFirstOfType.
+  // Returns the name of the first item of this type, or an empty string if there is none.
   std::string FindFirstOfType(std::string_view type) const;
   std::optional<std::string> ReadText(std::string_view name) const;
 
@@ -58,8 +54,8 @@ class Pack {
   }
 
   engine::Template Layout(std::string_view name) const { return engine::Template(NameOf(name)); }
-  // Returns whether the layout can be built and contains a T. Call AddColours first, because the layout may
-  // use the pack's colours.
+  // Returns whether the layout can be built and contains a T. Call AddColours first if the layout uses the
+  // pack's colours.
   template <class T>
   bool HasLayout(std::string_view name) const {
     const std::unique_ptr<engine::Node> node = TryBuildLayout(name);
@@ -70,19 +66,19 @@ class Pack {
   // --- adding contents to the running game
   //
   // The Add functions return false and add nothing if the contents are missing or damaged. Calling them again
-  // with the same arguments has no effect.
+  // has no effect.
 
-  // Registers the texts in LocalizationController under this `type` and `name`. Also returns false if another
-  // provider is already registered under them.
+  // Registers the strings in LocalizationController under this `type` and `name`. Returns false if these are
+  // already in use.
   bool AddTexts(std::string type, std::string name = "main", int priority = 0);
   // Makes the colours available in ThemeManager, and as "./key" in the layouts of this pack.
   bool AddColours();
   bool AddSounds(std::string_view idSuffix = {});  // "_12" turns the id "jump" into "jump_12"
-  // Can be called for several managers. The destructor closes the windows that are still open.
+  // Can be called for several managers.
   bool AddWindows(WindowsManager& manager);
 
-  // These functions are for code that uses the contents itself instead of adding them to the game. They
-  // return an empty result or null if the contents are missing or damaged.
+  // For code that uses the contents itself instead of adding them to the game. The result is empty or null if
+  // the contents are missing or damaged.
   std::optional<LocalizationTextFiles> Texts() const;  // valid as long as the pack exists
   IThemeProvider* Colours();                           // in the current theme; doesn't need AddColours
   UiSceneSettings* Windows();
@@ -102,7 +98,9 @@ class Pack {
 template <class T>
 std::optional<T> Pack::Record(std::string_view name) const {
   T record;
-  const auto describe = [](void* each, engine::Fields& fields) { static_cast<T*>(each)->Describe(fields); };
+  const auto describe = [](void* untypedRecord, engine::Fields& fields) {
+    static_cast<T*>(untypedRecord)->Describe(fields);
+  };
   return ReadRecord(name, T::RecordName, describe, &record) ? std::optional(std::move(record)) : std::nullopt;
 }
 

@@ -1,5 +1,7 @@
 #include "ui/packs/pack_colours.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "ui/themes/theme_table.h"
 
@@ -11,11 +13,13 @@ std::unique_ptr<PackColours> PackColours::Read(std::string table, const std::str
   table = base::Replace(std::move(table), "./", prefix);
   auto colours = std::make_unique<PackColours>(prefix, themes);
   for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
-    const auto& setting = colours->_settingsByTheme.emplace_back(ThemeStringKeysSetting::Read(
-        table, prefix + "themes/colours", palettes[theme], colours->_settingsByTheme.size()));
-    for (const ThemeTableRow& row : ReadThemeTable(table))
-      if (!setting.GetColor(row.name) && !setting.GetSprite(row.name) && !setting.GetState(row.name))
-        return nullptr;
+    const std::size_t themeIndex = colours->_settingsByTheme.size();
+    const auto& setting = colours->_settingsByTheme.emplace_back(
+        ThemeStringKeysSetting::Read(table, prefix + "themes/colours", palettes[theme], themeIndex));
+    const auto hasValidValue = [&setting](const ThemeTableRow& row) {
+      return setting.GetColor(row.name) || setting.GetSprite(row.name) || setting.GetState(row.name);
+    };
+    if (!std::ranges::all_of(ReadThemeTable(table), hasValidValue)) return nullptr;
   }
   return colours;
 }

@@ -1,5 +1,4 @@
-// The theme values of a pack (colours, pictures and switches) for the current theme. Keys can be used with or
-// without the pack's prefix. In the pack's own layouts, "./key" stands for the key with the prefix.
+// The theme values of a pack (colours, pictures and switches) for the current theme.
 #pragma once
 
 #include <memory>

@@ -16,8 +16,8 @@ void PictureHolder::OnDestroy() {
   _picture = nullptr;
 }
 
-// Releases the current picture only after making the new request. This way, the picture stays in memory if it
-// is requested again.
+// Makes the new request before releasing the current picture, which thus stays in memory if it is requested
+// again.
 void PictureHolder::Load(engine::PictureRequest request) {
   _requestSubscription = {};
   _request = request;
@@ -26,7 +26,8 @@ void PictureHolder::Load(engine::PictureRequest request) {
     const State state = picture ? State::Shown : State::Failed;
     SetState(state, std::move(picture));
   });
-  if (_stateChangeCount != stateChangesBefore) return;
+  const bool hasAlreadyResponded = _stateChangeCount != stateChangesBefore;
+  if (hasAlreadyResponded) return;
   _requestSubscription = std::move(subscription);
   SetState(State::Loading);
 }

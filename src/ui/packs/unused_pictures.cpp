@@ -7,8 +7,7 @@
 namespace ui {
 
 namespace {
-// Waits two frames. A closed window's controller might not be destroyed until the next frame, and destroyed
-// objects keep their pictures until the end of the frame.
+// Waits two frames, until the closed window and its pictures have been destroyed.
 engine::Routine UnloadUnusedSoon(engine::Assets* assets) {
   co_await engine::Frames(2);
   assets->UnloadUnused();

@@ -7,8 +7,7 @@ class Engine;
 
 namespace ui {
 
-// Call this while the screen is being unloaded. Once the screen's nodes have been destroyed, all pictures
-// that are no longer used are freed.
+// Call this while the screen is being unloaded. Two frames later, all unused pictures are freed.
 void FreeUnusedPictures(engine::Engine& engine);
 
 }  // namespace ui

@@ -32,14 +32,15 @@ void CardPopup::Show(bool playAnimation, Action onComplete) {
 }
 
 void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  Action onClosed = beforePopup ? nullptr : std::exchange(_cardSettings.OnClosed, nullptr);
-  // Call `onComplete` first, so that the window manager finishes closing this popup. Only then call
-  // `onClosed`, which may open another popup.
-  AbstractWindowViewController::Hide(beforePopup, playAnimation && _cardSettings.IsAnimated,
-                                     [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
-                                       Run(onComplete);
-                                       Run(onClosed);
-                                     });
+  Action onClosed;
+  if (!beforePopup) onClosed = std::exchange(_cardSettings.OnClosed, nullptr);
+  // Call `onComplete` first, so that this popup is closed before `onClosed` opens another one.
+  Action onHidden = [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
+    Run(onComplete);
+    Run(onClosed);
+  };
+  const bool isAnimated = playAnimation && _cardSettings.IsAnimated;
+  AbstractWindowViewController::Hide(beforePopup, isAnimated, std::move(onHidden));
 }
 
 void CardPopup::OnSubscribe() {
@@ -47,7 +48,10 @@ void CardPopup::OnSubscribe() {
 }
 
 void CardPopup::RequestButtonSound() {
-  _cardSettings.ClickSound ? _cardSettings.ClickSound() : PlaySound(base::SoundType::Button);
+  if (_cardSettings.ClickSound)
+    _cardSettings.ClickSound();
+  else
+    PlaySound(base::SoundType::Button);
 }
 
 void CardPopup::ClosePopUp() {

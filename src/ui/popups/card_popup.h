@@ -1,5 +1,4 @@
-// The common base class of PagedPopup and FinishPopup: a popup with a title and a button, opened with a
-// settings record. `OnClosed` is only called when the popup closes, not when another popup covers it.
+// The base class of PagedPopup and FinishPopup: a popup with a title and a button.
 #pragma once
 
 #include <optional>
@@ -45,7 +44,7 @@ class CardPopup : public AbstractWindowViewController {
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
-  // Shows a text that has already been prepared with ToDisplayText. Does nothing if the text is empty.
+  // `displayText` must already have been prepared with ToDisplayText. Does nothing if it is empty.
   static void SetTextIfNotEmpty(const base::Ref<LocalizedText>& text, const std::string& displayText);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
   Clicks _clicks;  // cleared when the window stops accepting input

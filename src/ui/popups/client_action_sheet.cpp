@@ -64,9 +64,11 @@ void ClientActionSheetView::Configure(const ClientActionSheetSettings& settings)
   _parts.cancel->node().SetActive(!_isBubble);
   _customColours.reset();
   if (const auto& eventColours = settings.ColorData)
-    _customColours =
-        Colours{eventColours->SheetBackground, eventColours->Separator, eventColours->SheetBackground,
-                eventColours->BackgroundPressed, eventColours->TextDefault};
+    _customColours = Colours{.background = eventColours->SheetBackground,
+                             .separator = eventColours->Separator,
+                             .buttonNormal = eventColours->SheetBackground,
+                             .buttonPressed = eventColours->BackgroundPressed,
+                             .text = eventColours->TextDefault};
   ApplyColours();
 }
 
@@ -81,8 +83,11 @@ void ClientActionSheetView::Subscribe(Action onNewGame, Action onContinue, const
 
 void ClientActionSheetView::OnThemeChanged(const Palette& palette) {
   const auto& sheet = palette.ActionSheet;
-  _themeColours = {sheet.BackgroundColor, sheet.SeparatorColor, sheet.NormalColor, sheet.PressedColor,
-                   palette.Settings.ControlColor};
+  _themeColours = {.background = sheet.BackgroundColor,
+                   .separator = sheet.SeparatorColor,
+                   .buttonNormal = sheet.NormalColor,
+                   .buttonPressed = sheet.PressedColor,
+                   .text = palette.Settings.ControlColor};
   ApplyColours();
 }
 
@@ -100,7 +105,10 @@ void ClientActionSheetView::ApplyColours() {
 void ClientActionSheetView::UpdatePosition() {
   engine::Node& sheet = _parts.content->node();
   engine::LayoutNow(sheet);
-  _isBubble ? CalculateBubblePosition() : CalculateEdgePosition();
+  if (_isBubble)
+    CalculateBubblePosition();
+  else
+    CalculateEdgePosition();
   sheet.SetPosition(_shownPosition);
 }
 
@@ -121,19 +129,26 @@ void ClientActionSheetView::CalculateBubblePosition() {
   const float sheetHeight = sheet.Size().y;
   const float arrowHeight = _parts.arrow->Size().y;
 
-  float y = targetCentre.y + _offsetY;
-  const bool isAbove = node().BoundsIn(area).Max().y - NavigationBarHeight > sheetHeight + y + arrowHeight;
-  if (!isAbove) y = targetCentre.y - _offsetY / 2 - sheetHeight - arrowHeight;
-  const float direction = isAbove ? 1.0f : -1.0f;
-  const float largestOffset = std::max((areaRect.width - sheet.Size().x) / 2 - SheetMargin, 0.0f);
-  const float targetX = targetCentre.x - areaRect.Center().x;
-  _hiddenPosition = {std::clamp(targetX, -largestOffset, largestOffset), y - areaRect.y};
-  _shownPosition = _hiddenPosition + base::Vec2{0, arrowHeight * direction};
+  const float navigationBarBottom = node().BoundsIn(area).Max().y - NavigationBarHeight;
+  const float bottomIfAbove = targetCentre.y + _offsetY;
+  const float bottomIfBelow = targetCentre.y - _offsetY / 2 - sheetHeight - arrowHeight;
+  const bool isAbove = sheetHeight + bottomIfAbove + arrowHeight < navigationBarBottom;
+  const float bottom = isAbove ? bottomIfAbove : bottomIfBelow;
 
-  const base::Vec2 arrowAnchor{0.5f, isAbove ? 0.0f : 1.0f};
-  _parts.arrow->SetAnchors({arrowAnchor, arrowAnchor});
-  _parts.arrow->SetPosition({targetX - _hiddenPosition.x, -ArrowOffsetY * direction});
-  _parts.arrow->SetRotation(isAbove ? 180 : 0);
+  const float targetX = targetCentre.x - areaRect.Center().x;
+  const float maximumX = std::max((areaRect.width - sheet.Size().x) / 2 - SheetMargin, 0.0f);
+  _hiddenPosition = {std::clamp(targetX, -maximumX, maximumX), bottom - areaRect.y};
+  _shownPosition = _hiddenPosition + base::Vec2{0, isAbove ? arrowHeight : -arrowHeight};
+  PointArrowAt(targetX, isAbove);
+}
+
+void ClientActionSheetView::PointArrowAt(float targetX, bool isBubbleAbove) {
+  const base::Vec2 bottomCentre{0.5f, 0};
+  const base::Vec2 topCentre{0.5f, 1};
+  const base::Vec2 anchor = isBubbleAbove ? bottomCentre : topCentre;
+  _parts.arrow->SetAnchors({anchor, anchor});
+  _parts.arrow->SetPosition({targetX - _hiddenPosition.x, isBubbleAbove ? -ArrowOffsetY : ArrowOffsetY});
+  _parts.arrow->SetRotation(isBubbleAbove ? 180 : 0);
 }
 
 void ClientActionSheetView::OnOrientationChanged(VardScreenOrientation orientation) {
@@ -141,8 +156,7 @@ void ClientActionSheetView::OnOrientationChanged(VardScreenOrientation orientati
   if (_isBubble) Start(UpdatePositionAfterRotation());
 }
 
-// Waits a few frames after a rotation, until the screen behind the sheet has moved the target to its new
-// position.
+// Waits a few frames after a rotation, until the target has reached its new position.
 engine::Routine ClientActionSheetView::UpdatePositionAfterRotation() {
   co_await engine::Frames(FramesUntilRotated);
   co_await engine::Until([this] { return !_animation.IsActive(); });
@@ -210,8 +224,7 @@ void ClientActionSheetController::OnSubscribe() {
                    [this] { CloseAndRun(_settings.ContinueAction); }, [this] { CloseAndRun({}); });
 }
 
-// ClosedAction is called here and not in AfterHide, because AfterHide is also called when another popup
-// covers the sheet.
+// Call ClosedAction here, because AfterHide is also called when another popup covers the sheet.
 void ClientActionSheetController::OnHide(bool playAnimation, Action onComplete) {
   View().Hide(playAnimation, [onClosed = std::exchange(_settings.ClosedAction, nullptr),
                               onComplete = std::move(onComplete)] {

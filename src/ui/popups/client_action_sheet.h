@@ -1,8 +1,8 @@
-// Asks the player whether to continue a saved game or to start a new one. On phones, the question appears in
-// a sheet at the bottom of the screen. On tablets, it appears in a speech bubble next to the pressed button.
+// Asks the player whether to continue a saved game or to start a new one. Appears at the bottom of phones,
+// and in a speech bubble next to the pressed button on tablets.
 //
 //   ClientActionSheetSettings sheet{.NewGameAction = restart, .ContinueAction = resume, .TargetRect = play};
-//   windows.Open<ClientActionSheetController>(std::move(sheet), /*isPopup*/ true);
+//   windows.Open<ClientActionSheetController>(std::move(sheet), AsPopup);
 #pragma once
 
 #include <optional>
@@ -82,6 +82,7 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
   void UpdatePosition();
   void CalculateEdgePosition();
   void CalculateBubblePosition();
+  void PointArrowAt(float targetX, bool isBubbleAbove);
   engine::Routine UpdatePositionAfterRotation();
 
   Parts _parts;

@@ -1,5 +1,5 @@
-// The popup that the player sees at the end of an event. It has a title, a text and a button. It can also
-// contain a picture or other content, and a row with a timer. The back key does the same as the button.
+// The popup at the end of an event, with a title, a message and a button. It can also contain a picture or
+// other content, and a timer.
 //
 //   class RaceFinishPopup final : public ui::FinishPopup {};
 //   windows.Open<RaceFinishPopup>(ui::FinishPopupSettings{.Card = {.Title = title}, .Content = block}, true);
@@ -21,7 +21,7 @@ struct FinishPopupSettings {
   std::string Text;
   std::string ButtonCaption;
   std::optional<std::string> TimerText;  // std::nullopt hides the row with the timer
-  // Built each time the popup is shown. Needs a LayoutElement or a Column, which determines the height.
+  // Built each time the popup is shown. Needs a LayoutElement or a Column, which determines its height.
   engine::Template Content;
   std::function<void(engine::Node& content)> FillContent;
   Action OnButton;  // called before the popup closes

@@ -30,14 +30,21 @@ void PagedPopup::Describe(engine::Fields& fields) {
 
 void PagedPopup::OnInit() {
   Listen(_pager->PageChanged, [this](int) { _isChangingPage = false; });
-  Listen(_pager->PageChangeStarted, [this](int page) {
-    const bool wasMoving = std::exchange(_isChangingPage, true);
-    if (_isChangedByCode || (page == _page && !wasMoving)) return;
-    if (page != _page) RequestButtonSound();
-    UpdateDotsAndButton(page);
-    const int previousPage = std::exchange(_page, page);
-    OnPageShown(page, previousPage);
-  });
+  Listen(_pager->PageChangeStarted, [this](int newPage) { OnPageChangeStarted(newPage); });
+}
+
+void PagedPopup::OnPageChangeStarted(int newPage) {
+  const bool wasAlreadyChanging = _isChangingPage;
+  _isChangingPage = true;
+  if (_isChangedByCode) return;
+  const bool isOtherPage = newPage != _page;
+  const bool returnsToOldPage = !isOtherPage && wasAlreadyChanging;
+  if (!isOtherPage && !returnsToOldPage) return;
+  if (isOtherPage) RequestButtonSound();
+  UpdateDotsAndButton(newPage);
+  const int previousPage = _page;
+  _page = newPage;
+  OnPageShown(newPage, previousPage);
 }
 
 void PagedPopup::Open(PagedPopupSettings settings) {
@@ -50,6 +57,7 @@ void PagedPopup::Open(PagedPopupSettings settings) {
 void PagedPopup::ShowLogic(Action onComplete) {
   CardPopup::ShowLogic({});
   CreatePages();
+  FillPages();
   _dots->Initialize(CountPages(), 0);
   if (_dotsButton) _dotsButton->node().SetActive(CountPages() > 1);
   _dotsButtonGoesForward = true;
@@ -72,22 +80,30 @@ void PagedPopup::HideLogic(Action onComplete) {
   CardPopup::HideLogic(std::move(onComplete));
 }
 
+engine::Node& PagedPopup::ReuseOrCreatePage(const PopupPage& page, std::vector<PageNode>& oldPages) const {
+  const auto oldPage = page.Id ? std::ranges::find(oldPages, page.Id, &PageNode::id) : oldPages.end();
+  if (oldPage == oldPages.end()) return page.Page.Make(_pager->Content());
+  engine::Node& reusedNode = *oldPage->node;
+  oldPages.erase(oldPage);
+  return reusedNode;
+}
+
 void PagedPopup::CreatePages() {
-  std::vector<PageNode> oldPages = std::exchange(_pages, {});
-  for (const PopupPage& newPage : _settings.Pages) {
-    const auto reusedPage =
-        newPage.Id ? std::ranges::find(oldPages, newPage.Id, &PageNode::id) : oldPages.end();
-    engine::Node& page =
-        reusedPage != oldPages.end() ? *reusedPage->node : newPage.Page.Make(_pager->Content());
-    if (reusedPage != oldPages.end()) oldPages.erase(reusedPage);
-    page.SetAsLastSibling();
-    page.SetAnchors({{0, 0}, {0, 1}});
-    page.SetSizeDelta({page.SizeDelta().x, 0});
-    page.SetY(0);
-    page.SetActive(true);
-    _pages.push_back({page, newPage.Id});
+  std::vector<PageNode> oldPages = std::move(_pages);
+  _pages.clear();
+  for (const PopupPage& page : _settings.Pages) {
+    engine::Node& pageNode = ReuseOrCreatePage(page, oldPages);
+    pageNode.SetAsLastSibling();
+    pageNode.SetAnchors({{0, 0}, {0, 1}});
+    pageNode.SetSizeDelta({pageNode.SizeDelta().x, 0});
+    pageNode.SetY(0);
+    pageNode.SetActive(true);
+    _pages.push_back({pageNode, page.Id});
   }
-  for (const PageNode& page : oldPages) page.node->Destroy();
+  for (const PageNode& unusedPage : oldPages) unusedPage.node->Destroy();
+}
+
+void PagedPopup::FillPages() {
   if (!_settings.FillPage) return;
   for (int index = 0; index < CountPages(); ++index) _settings.FillPage(PageAt(index), index);
 }
@@ -96,12 +112,14 @@ void PagedPopup::CreatePages() {
 void PagedPopup::UpdatePagerHeight() {
   auto* pagerElement = _pager->node().Get<engine::LayoutElement>();
   if (!pagerElement) return;
-  float height = 0;
-  for (const PageNode& page : _pages)
-    if (page.node)
-      height = std::max(height, engine::RequestedSizeOf(*page.node, engine::Axis::Vertical).preferred);
-  if (height != pagerElement->Preferred().y)
-    pagerElement->SetPreferred({pagerElement->Preferred().x, height});
+  float tallestPage = 0;
+  for (const PageNode& page : _pages) {
+    if (!page.node) continue;
+    const float pageHeight = engine::RequestedSizeOf(*page.node, engine::Axis::Vertical).preferred;
+    tallestPage = std::max(tallestPage, pageHeight);
+  }
+  const base::Vec2 oldSize = pagerElement->Preferred();
+  if (tallestPage != oldSize.y) pagerElement->SetPreferred({oldSize.x, tallestPage});
 }
 
 // --- changing the page

@@ -5,8 +5,7 @@
 //   windows.Open<RewardPopup>(ui::PagedPopupSettings{.Card = {.ScreenId = "reward"}, .Pages = pages}, true);
 //
 // Derive a class for each design, and give it a layout that uses layouts/popups/paged. Each page needs a
-// Column or a LayoutElement, which determines its height. If the pager has a LayoutElement, the pager becomes
-// as tall as the tallest page. The back key returns to the previous page.
+// Column or a LayoutElement, which determines its height. The back key returns to the previous page.
 #pragma once
 
 #include <functional>
@@ -26,8 +25,7 @@ class Pagination;
 
 struct PopupPage {
   engine::Template Page;
-  // If a page has an id, its node is kept when the popup closes, and reused when the popup opens again with
-  // the same page id. The nodes of other pages are destroyed.
+  // A page with an id is kept when the popup closes, and reused the next time.
   std::optional<int> Id;
   void Describe(engine::Fields& fields);  // Fields: page, id
 };
@@ -39,7 +37,7 @@ struct PagedPopupSettings {
   std::string NextCaption;
   std::string DoneCaption;
   std::function<void(engine::Node& page, int index)> FillPage;  // called each time the popup opens
-  // Called whenever a page is shown. When the popup opens, both arguments are the first page.
+  // Called whenever a page is shown. When the popup opens, both arguments are the same.
   std::function<void(int page, int previousPage)> OnPageShown;
   // Called before the popup shows the next page or closes.
   std::function<void(bool isLastPage)> OnButton;
@@ -58,7 +56,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   int CurrentPage() const { return _page; }
   int CountPages() const { return static_cast<int>(_pages.size()); }
   engine::Node& PageAt(int index) const { return *_pages.at(static_cast<std::size_t>(index)).node; }
-  // Shows a page without animation. The button still continues from the page that was shown before this call.
+  // Shows a page without animation. This doesn't change where the button leads.
   void Snap(int page);
 
  protected:
@@ -67,8 +65,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
   void OnButtonClicked() override;
-  // Called when the popup opens and whenever the page changes. It can be called twice for the same page, if
-  // the player interrupts a page change by dragging and then lets it continue.
+  // Called when the popup opens and whenever the page changes. Can be called twice for the same page.
   virtual void OnPageShown(int page, int previousPage);
 
  private:
@@ -77,7 +74,10 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
     std::optional<int> id;
   };
   bool IsLast(int page) const { return page + 1 >= CountPages(); }
+  void OnPageChangeStarted(int newPage);
   void CreatePages();
+  void FillPages();
+  engine::Node& ReuseOrCreatePage(const PopupPage& page, std::vector<PageNode>& oldPages) const;
   void UpdatePagerHeight();
   void UpdateDotsAndButton(int page);
   void ShowWithoutAnimation(int page);

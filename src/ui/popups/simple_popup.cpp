@@ -16,8 +16,7 @@ VardPopupButtonData WithClickSound(VardPopupButtonData button) {
 }  // namespace
 
 void OpenSimplePopup(WindowsManager& windows, SimplePopupData data) {
-  // The back key doesn't play the click sound, so copy the button's callback before WithClickSound() adds the
-  // sound to it.
+  // The back key must not play the click sound, so copy the callback before the sound is added to it.
   Action onBackButton = data.BackButtonClick ? data.BackButtonClick : data.Button1Data.ButtonClick;
   VardPopupData popupData{.TitleKey = std::move(data.TitleKey),
                           .TextKey = std::move(data.DescriptionKey),
@@ -26,7 +25,7 @@ void OpenSimplePopup(WindowsManager& windows, SimplePopupData data) {
                           .BackButtonClick = std::move(onBackButton),
                           .OnOpen = std::move(data.OnOpen)};
   if (data.Button2Data) popupData.Button2Data = WithClickSound(std::move(*data.Button2Data));
-  windows.Open<VardPopupController>(std::move(popupData), true);
+  windows.Open<VardPopupController>(std::move(popupData), AsPopup);
 }
 
 }  // namespace ui

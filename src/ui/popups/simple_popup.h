@@ -1,5 +1,4 @@
-// Opens an alert with a title, an optional text and one or two buttons, which play the click sound. The alert
-// doesn't close by itself: the button actions have to close it.
+// Opens an alert with a title, an optional message and one or two buttons. The button actions must close it.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,5 @@
-// A PagedPopup that takes a feature's own settings type, for example for a tutorial. It also reports each
-// page change, so that the feature can send it to analytics.
+// A PagedPopup with additional settings, for example for a tutorial. It also reports each page change for
+// analytics.
 //
 //   struct TutorialSettings : ui::PagesSettings { … };
 //   class TutorialPopup final : public ui::SlidedPopUpVc<TutorialSettings> {
@@ -44,8 +44,7 @@ class SlidedPopUpVc : public PagedPopup, public IOpen<T> {
   virtual bool IsSettingsValid() const { return _uiScreenSettings.has_value(); }
 
   virtual void OnOpen() {}
-  // Called whenever the page changes, but not for the page that is shown when the popup opens. Page numbers
-  // are 1-based.
+  // Called whenever the page changes, but not when the popup opens. Page numbers are 1-based.
   virtual void SendOnBoardingStep(int stepNumber, int fromPage) = 0;
 
   void ShowLogic(Action onComplete) override {

@@ -31,19 +31,21 @@ void PlaybackController::RemoveSettings(const SoundEngineSettings& settings) {
 }
 
 template <class Model>
-const Model* PlaybackController::FindModel(std::vector<Model> SoundEngineSettings::*list,
+const Model* PlaybackController::FindModel(std::vector<Model> SoundEngineSettings::*modelList,
                                            std::string_view id) const {
-  const Model* found = nullptr;
-  int priority = 0;
+  const Model* foundModel = nullptr;
+  int foundPriority = 0;
   for (const auto& settings : _settings) {
-    if (!settings || (found && settings->Priority < priority)) continue;
-    for (const Model& model : (*settings).*list) {
+    if (!settings) continue;
+    const bool isOverridden = foundModel && settings->Priority < foundPriority;
+    if (isOverridden) continue;
+    for (const Model& model : (*settings).*modelList) {
       if (model.Id != id) continue;
-      found = &model;
-      priority = settings->Priority;
+      foundModel = &model;
+      foundPriority = settings->Priority;
     }
   }
-  return found;
+  return foundModel;
 }
 
 // --- sounds
@@ -66,15 +68,18 @@ PlaybackController::PlayingSound* PlaybackController::Play(std::string_view id, 
   auto source = _engine.GetAudio().MakeSource();
   source->SetSound(sound);
   source->SetLoop(loops);
-  source->SetSpeed(clip.MinPitch < clip.MaxPitch
-                       ? _engine.GetRuntime().random.Range(clip.MinPitch, clip.MaxPitch)
-                       : clip.MinPitch);
+  const bool hasRandomPitch = clip.MinPitch < clip.MaxPitch;
+  source->SetSpeed(hasRandomPitch ? _engine.GetRuntime().random.Range(clip.MinPitch, clip.MaxPitch)
+                                  : clip.MinPitch);
   source->SetVolume(clip.VolumeFactor);
   source->SetMute(IsMute(category));
   source->Play(delay);
-  return &_playingSounds.emplace_back(PlayingSound{std::string(id), category, std::move(source),
-                                                   std::move(onFinished), _engine.FrameNumber(),
-                                                   std::nullopt});
+  return &_playingSounds.emplace_back(PlayingSound{.id = std::string(id),
+                                                   .category = category,
+                                                   .source = std::move(source),
+                                                   .onFinished = std::move(onFinished),
+                                                   .startFrame = _engine.FrameNumber(),
+                                                   .fade = std::nullopt});
 }
 
 void PlaybackController::StopLastSound(std::string_view id) {
@@ -96,9 +101,8 @@ void PlaybackController::StopAll(AudioCategory category) {
                 [category](const PlayingSound& playing) { return playing.category == category; });
 }
 
-// Counts how many sounds with this id are playing. Sounds that have ended but haven't been removed yet don't
-// count. Otherwise, they could suppress the click sound of the next tap. Sounds that were started in the
-// current frame always count, because a tap that opens a window may request its click sound twice.
+// Counts how many sounds with this id are playing. Includes all that were started in the current frame,
+// because a tap that opens a window may request its click sound twice.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
   return static_cast<int>(std::ranges::count_if(_playingSounds, [&](const PlayingSound& playing) {
     return playing.id == id && (playing.startFrame == _engine.FrameNumber() || playing.source->IsPlaying());
@@ -109,20 +113,22 @@ int PlaybackController::GetPlayingSounds(std::string_view id) const {
 
 void PlaybackController::Update() {
   for (PlayingSound& playing : _playingSounds) UpdateFade(playing);
+  // Remove all finished sounds first, because the callbacks may start or stop other sounds.
+  for (const PlayingSound& finishedSound : RemoveFinishedSounds())
+    if (finishedSound.onFinished)
+      engine::RunSafely("PlaybackController.OnFinished", finishedSound.onFinished);
+  if (_isMusicPending) StartPendingMusicIfSilent();
+}
 
-  // Call the callbacks after this loop, because they may start or stop other sounds.
-  std::vector<PlayingSound> finished;
-  for (std::size_t i = 0; i < _playingSounds.size();) {
-    if (_playingSounds[i].source->IsPlaying() && !IsFadedOut(_playingSounds[i])) {
-      ++i;
-      continue;
-    }
-    finished.push_back(std::move(_playingSounds[i]));
-    _playingSounds.erase(_playingSounds.begin() + static_cast<std::ptrdiff_t>(i));
-  }
-  for (const PlayingSound& playing : finished)
-    if (playing.onFinished) engine::RunSafely("PlaybackController.OnFinished", playing.onFinished);
-  if (_isMusicPending) StartMusic();
+std::vector<PlaybackController::PlayingSound> PlaybackController::RemoveFinishedSounds() {
+  const auto isStillPlaying = [this](const PlayingSound& playing) {
+    return playing.source->IsPlaying() && !IsFadedOut(playing);
+  };
+  const auto finished = std::ranges::stable_partition(_playingSounds, isStillPlaying);
+  std::vector<PlayingSound> finishedSounds(std::make_move_iterator(finished.begin()),
+                                           std::make_move_iterator(finished.end()));
+  _playingSounds.erase(finished.begin(), finished.end());
+  return finishedSounds;
 }
 
 void PlaybackController::UpdateFade(PlayingSound& playing) const {
@@ -145,19 +151,25 @@ bool PlaybackController::IsFadedOut(const PlayingSound& playing) const {
 void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists& transition) {
   const MusicPlaylist* playlist = FindModel(&SoundEngineSettings::Playlists, id);
   if (!playlist) return;
-  if (transition.type == SwitchPlaylistsTransitionType::Instant) {
+  if (transition.type == SwitchPlaylistsTransitionType::Instant)
     StopAll(AudioCategory::Music);
-  } else {
-    // Don't restart the fade of music that is already fading out.
-    for (PlayingSound& playing : _playingSounds) {
-      if (playing.category != AudioCategory::Music || (playing.fade && playing.fade->to == 0)) continue;
-      playing.fade = Fade{.from = playing.source->Volume(), .to = 0, .duration = transition.fadeOutSeconds};
-      playing.onFinished = nullptr;
-    }
-  }
-  _music = Music{*playlist, transition.fadeInSeconds, {}};
+  else
+    FadeOutMusic(transition.fadeOutSeconds);
+  _music = Music{.playlist = *playlist, .fadeInSeconds = transition.fadeInSeconds, .queue = {}};
   _isMusicPending = transition.type == SwitchPlaylistsTransitionType::FadeInFadeOut;
-  _isMusicPending ? StartMusic() : PlayNextClip();
+  if (_isMusicPending)
+    StartPendingMusicIfSilent();
+  else
+    PlayNextClip();
+}
+
+void PlaybackController::FadeOutMusic(float seconds) {
+  for (PlayingSound& playing : _playingSounds) {
+    const bool isFadingOut = playing.fade && playing.fade->to == 0;
+    if (playing.category != AudioCategory::Music || isFadingOut) continue;
+    playing.fade = Fade{.from = playing.source->Volume(), .to = 0, .duration = seconds};
+    playing.onFinished = nullptr;
+  }
 }
 
 void PlaybackController::StopCurrentMusicPlaylist() {
@@ -166,7 +178,7 @@ void PlaybackController::StopCurrentMusicPlaylist() {
   _isMusicPending = false;
 }
 
-void PlaybackController::StartMusic() {
+void PlaybackController::StartPendingMusicIfSilent() {
   if (std::ranges::find(_playingSounds, AudioCategory::Music, &PlayingSound::category) !=
       _playingSounds.end())
     return;
@@ -174,14 +186,16 @@ void PlaybackController::StartMusic() {
   PlayNextClip();
 }
 
+void PlaybackController::RefillMusicQueue() {
+  std::vector<AudioClipModel>& clips = _music->playlist.AudioClipModels;
+  if (_music->playlist.ShuffleClips) ShuffleAll(clips, _engine.GetRuntime().random);
+  _music->queue.assign(clips.rbegin(), clips.rend());
+}
+
 void PlaybackController::PlayNextClip() {
   if (!_music) return;
-  if (_music->queue.empty()) {
-    if (_music->playlist.ShuffleClips)
-      ShuffleAll(_music->playlist.AudioClipModels, _engine.GetRuntime().random);
-    _music->queue.assign(_music->playlist.AudioClipModels.rbegin(), _music->playlist.AudioClipModels.rend());
-    if (_music->queue.empty()) return;
-  }
+  if (_music->queue.empty()) RefillMusicQueue();
+  if (_music->queue.empty()) return;
   const AudioClipModel clip = std::move(_music->queue.back());
   _music->queue.pop_back();
   constexpr float NoDelay = 0;

@@ -1,5 +1,4 @@
-// Plays sounds by id and music by playlist. The game's sounds and playlists are listed in
-// SoundEngineSettings, and modules can add more.
+// Plays sounds and music, which are listed in SoundEngineSettings.
 //
 //   PlaySound(base::SoundType::Button);  // works everywhere in the running game
 //   playback.PlaySound("croco_jump_12", 0.5f, 1, [this] { ShowAward(); });
@@ -35,8 +34,7 @@ class PlaybackController {
   void AddSettings(const SoundEngineSettings& settings);
   void RemoveSettings(const SoundEngineSettings& settings);
 
-  // If `repeatTime` is 0, the sound repeats until it is stopped, and the callback isn't called. With any
-  // other value, it plays once.
+  // If `repeatTime` is 0, the sound repeats until it is stopped. With any other value, it plays once.
   void PlaySound(std::string_view id, float firstPlayDelaySeconds = 0, int repeatTime = 1,
                  std::function<void()> onPlaySoundFinished = {});
   void PlaySound(base::SoundType sound) { PlaySound(base::NameOf(sound)); }
@@ -49,8 +47,8 @@ class PlaybackController {
   void PlayPlaylist(std::string_view id, const SwitchPlaylists& transition = {});
   void StopCurrentMusicPlaylist();
 
-  // Sounds and music can be muted separately, each for several reasons at the same time. They stay muted
-  // until all reasons have been removed, and continue to play silently.
+  // Sounds and music can be muted separately, each for several reasons. They continue silently until all
+  // reasons have been removed.
   void AddSoundMuteReason(std::string reason) { AddMuteReason(AudioCategory::Sound, std::move(reason)); }
   void RemoveSoundMuteReason(const std::string& reason) { RemoveMuteReason(AudioCategory::Sound, reason); }
   void AddMusicMuteReason(std::string reason) { AddMuteReason(AudioCategory::Music, std::move(reason)); }
@@ -82,14 +80,17 @@ class PlaybackController {
   };
 
   template <class Model>
-  const Model* FindModel(std::vector<Model> SoundEngineSettings::*list, std::string_view id) const;
+  const Model* FindModel(std::vector<Model> SoundEngineSettings::*modelList, std::string_view id) const;
   PlayingSound* Play(std::string_view id, AudioCategory category, const AudioClipModel& clip, float delay,
                      bool loops, std::function<void()> onFinished);
   void Update();
+  std::vector<PlayingSound> RemoveFinishedSounds();
   void UpdateFade(PlayingSound& playing) const;
   bool IsFadedOut(const PlayingSound& playing) const;
 
-  void StartMusic();
+  void FadeOutMusic(float seconds);
+  void StartPendingMusicIfSilent();
+  void RefillMusicQueue();
   void PlayNextClip();
   void StopAll(AudioCategory category);
 

@@ -1,5 +1,4 @@
-// Lists the available sounds and playlists with their ids. Modules can add settings of their own while the
-// game is running.
+// Lists sounds and playlists with their ids. Modules can add their own while the game is running.
 //
 //   <SoundEngineSettings priority="127">
 //     <sound id="Button" maxCountSameTime="2">

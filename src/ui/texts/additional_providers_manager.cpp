@@ -55,8 +55,7 @@ const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view
   return nullptr;
 }
 
-// Sorts the providers by priority. Providers with the same priority stay in the order they were added, so a
-// new one can't hide the texts of an older one.
+// Sorts the providers by priority. Providers with the same priority stay in the order they were added.
 void AdditionalProvidersManager::UpdatePriorityOrder() {
   std::set<const Provider*> existing;
   for (const auto& [type, group] : _additionalProviders)

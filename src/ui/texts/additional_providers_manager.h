@@ -1,6 +1,5 @@
-// Stores the texts that features and packs add to the game's own texts. They are grouped by type: each event,
-// for example, has its own type. Within a type, the texts that were added first take precedence. A search
-// through all types starts with the texts that have the highest priority.
+// Strings added by features and packs, grouped by type (e.g. one per event). Within a type, the first string
+// that was added wins; across types, the highest priority wins.
 #pragma once
 
 #include <map>

@@ -28,8 +28,8 @@ bool IsVowelMark(char32_t c) {
   return (c >= 0x064B && c <= 0x0652) || c == 0x0670;
 }
 
-// One line of a text, split into units. A unit is a letter with its marks, or a whole placeholder. Each unit
-// remembers the tags around it, so the tags can be written again after the units have been reordered.
+// One line of a text, split into letters (with their marks) and placeholders. Each one remembers the tags
+// around it, so that they can be written again after reordering.
 class Line {
  public:
   explicit Line(bool keepsMarks, bool usesHinduDigits)
@@ -146,8 +146,8 @@ class Line {
     _plainCharacters = std::move(joined);
   }
 
-  // Returns a copy of the text where the signs of numbers, as in "50%" and "+5", are replaced with digits.
-  // This keeps each sign next to its number when the text is reordered.
+  // Returns a copy of the text with digits instead of signs, as in "50%" and "+5". This keeps each sign next
+  // to its number when the text is reordered.
   std::u16string ReplaceNumberSigns() const {
     std::u16string plain = _plainCharacters;
     const auto isLetterOrDigit = [&](std::size_t i) {
@@ -197,13 +197,13 @@ class Line {
 std::string ShapeArabic(std::string_view text, bool keepsMarks, bool usesHinduDigits) {
   const std::u32string characters = base::ToCodePoints(text);
   std::u32string shaped;
-  for (std::size_t first = 0; first <= characters.size();) {
-    const std::size_t end = std::min(characters.find('\n', first), characters.size());
+  for (std::size_t lineStart = 0; lineStart <= characters.size();) {
+    const std::size_t lineEnd = std::min(characters.find('\n', lineStart), characters.size());
     Line line(keepsMarks, usesHinduDigits);
-    line.Parse(std::u32string_view(characters).substr(first, end - first));
+    line.Parse(std::u32string_view(characters).substr(lineStart, lineEnd - lineStart));
     shaped += line.Format();
-    if (end < characters.size()) shaped += '\n';
-    first = end + 1;
+    if (lineEnd < characters.size()) shaped += '\n';
+    lineStart = lineEnd + 1;
   }
   return base::ToUtf8(shaped);
 }

@@ -3,8 +3,7 @@
 //
 //   ShapeArabic("<b>المستوى</b> {0}", false, false)   "{0} <b>ىوتسملا</b>" with joined letters
 //
-// Each line is processed separately. Everything that isn't Arabic stays readable: other words, numbers with
-// their signs, tags and placeholders. Don't shape a text twice.
+// Other words, numbers, tags and placeholders stay readable. Don't shape a text twice.
 #pragma once
 
 #include <string>
@@ -12,8 +11,8 @@
 
 namespace ui {
 
-// With `keepsMarks`, keeps the small vowel marks, which user interface texts usually omit. With
-// `usesHinduDigits`, converts digits to Hindu digits, except in placeholders.
+// `keepsMarks` keeps the small vowel marks, which user interfaces usually omit. `usesHinduDigits` converts
+// digits to Hindu digits.
 std::string ShapeArabic(std::string_view text, bool keepsMarks, bool usesHinduDigits);
 
 }  // namespace ui

@@ -1,5 +1,5 @@
-// Creates the services for texts and typefaces from the settings in assets/config, and adds them to the
-// service container. BindFonts can be called later than BindLocalization, once packages can be downloaded.
+// Creates the localisation and font services. Call BindFonts once packages can be downloaded;
+// BindLocalization can run earlier.
 #pragma once
 
 #include "core/services/context.h"

@@ -25,7 +25,7 @@ const CountdownPeriod& GetPeriod(std::int64_t seconds) {
   return CountdownPeriods.back();
 }
 
-// Returns the remaining seconds, rounded down to the smaller displayed unit, or −1 if the time is over.
+// Returns the remaining seconds, rounded down to the smaller displayed unit, or −1 if time is up.
 std::int64_t RoundToShownSeconds(base::TimeSpan timeLeft) {
   if (timeLeft.ticks < 0) return -1;
   const std::int64_t seconds = timeLeft.ticks / base::TimeSpan::PerSecond;
@@ -35,25 +35,31 @@ std::int64_t RoundToShownSeconds(base::TimeSpan timeLeft) {
 
 TimeUnits TimeUnits::Read(const LocalizationController& localization, std::string_view prefix,
                           std::string_view type) {
-  const auto readUnit = [&](const char* name) {
-    const std::string key = std::string(prefix) + name;
-    const std::string text =
-        type.empty() ? localization.GetValueByKey(key) : localization.GetValueByKey(key, type, true);
+  const auto readUnit = [&](const char* keySuffix) {
+    const std::string key = std::string(prefix) + keySuffix;
+    const bool useMainAsFallback = true;
+    const std::string text = type.empty() ? localization.GetValueByKey(key)
+                                          : localization.GetValueByKey(key, type, useMainAsFallback);
     return ToDisplayText(localization, text);
   };
-  return {readUnit("d"), readUnit("h"), readUnit("m"), readUnit("s"), localization.IsArabic()};
+  return {.Day = readUnit("d"),
+          .Hour = readUnit("h"),
+          .Minute = readUnit("m"),
+          .Second = readUnit("s"),
+          .IsArabic = localization.IsArabic()};
 }
 
 std::string FormatCountdown(base::TimeSpan timeLeft, const TimeUnits& units) {
   const std::int64_t seconds = RoundToShownSeconds(timeLeft);
   if (seconds < 0) return {};
   const CountdownPeriod& period = GetPeriod(seconds);
+  const std::string& largeUnit = units.*period.largeUnitName;
+  const std::string& smallUnit = units.*period.smallUnitName;
   const std::string largeNumber = std::to_string(seconds / period.largeUnit);
   const std::string smallNumber = base::Format("{0:00}", seconds % period.largeUnit / period.smallUnit);
-  if (!units.IsArabic)
-    return largeNumber + units.*period.largeUnitName + " " + smallNumber + units.*period.smallUnitName;
-  return units.*period.smallUnitName + ToDisplayText(smallNumber) + " " + units.*period.largeUnitName +
-         ToDisplayText(largeNumber);
+  if (units.IsArabic)
+    return smallUnit + ToDisplayText(smallNumber) + " " + largeUnit + ToDisplayText(largeNumber);
+  return largeNumber + largeUnit + " " + smallNumber + smallUnit;
 }
 
 // --- Countdown

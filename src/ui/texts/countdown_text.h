@@ -29,8 +29,8 @@ struct TimeUnits {
   std::string Day, Hour, Minute, Second;  // as displayed, for example "d"
   bool IsArabic = false;
 
-  // Reads the unit names from the text keys `prefix` + "d", "h", "m" and "s". If `type` is given, the texts
-  // that features have added under this type take precedence.
+  // Reads the unit names from the localization keys `prefix` + "d", "h", "m" and "s". Strings that features
+  // have added under `type` take precedence.
   static TimeUnits Read(const LocalizationController& localization, std::string_view prefix,
                         std::string_view type = {});
 };
@@ -38,13 +38,12 @@ struct TimeUnits {
 // Returns an empty string if the time is negative.
 std::string FormatCountdown(base::TimeSpan timeLeft, const TimeUnits& units);
 
-// Shows the remaining time in a text while the node is active. Also adapts the text when the game's language
-// changes.
+// Shows the remaining time in a label while the node is active, in the game's current language.
 class Countdown final : public engine::Component {
  public:
   // Fields:
   //   text
-  //   units: the prefix of the text keys for the units, by default "common_timer_"
+  //   units: the prefix of the localization keys for the units, by default "common_timer_"
   //   endsAt: the countdown ends when this number of seconds remains
   //   hidesAtEnd
   void Describe(engine::Fields& fields) override;
@@ -52,12 +51,11 @@ class Countdown final : public engine::Component {
   void OnEnable() override { UpdateText(); }
   void OnUpdate() override { Update(); }
 
-  // Activates the node and starts the countdown. When the time is over, `onEnd` is called once. This may
-  // happen immediately.
+  // Activates the node and starts the countdown. Calls `onEnd` once when time is up, possibly immediately.
   void Start(std::function<base::TimeSpan()> timeLeft, std::function<void()> onEnd = {});
   void Stop(bool hidesNode = false);  // the text stays unchanged
   bool IsRunning() const { return _getTimeLeft != nullptr; }
-  // Uses the unit names from a pack whose texts were added under `type`. Call this before Start.
+  // Uses the unit names that a pack has added under `type`. Call this before Start.
   void SetUnits(std::string prefix, std::string type = {});
 
  private:

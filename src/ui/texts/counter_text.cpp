@@ -8,13 +8,20 @@ namespace ui {
 
 CounterTexts CounterTexts::Read(const LocalizationController& localization, std::string_view prefix,
                                 std::string_view type) {
-  const auto getText = [&](const char* name) {
-    const std::string key = std::string(prefix) + name;
-    return type.empty() ? localization.GetValueByKey(key) : localization.GetValueByKey(key, type, true);
+  const auto getText = [&](const char* keySuffix) {
+    const std::string key = std::string(prefix) + keySuffix;
+    const bool useMainAsFallback = true;
+    return type.empty() ? localization.GetValueByKey(key)
+                        : localization.GetValueByKey(key, type, useMainAsFallback);
   };
-  const auto getDisplayText = [&](const char* name) { return ToDisplayText(localization, getText(name)); };
+  const auto getDisplayText = [&](const char* keySuffix) {
+    return ToDisplayText(localization, getText(keySuffix));
+  };
   const std::string separator = localization.Provider().GetSeparator(SeparatorType::NumberDecimalSeparator);
-  return {getText("mask"), getDisplayText("k"), getDisplayText("m"), separator.empty() ? "." : separator};
+  return {.Mask = getText("mask"),
+          .Thousands = getDisplayText("k"),
+          .Millions = getDisplayText("m"),
+          .DecimalSeparator = separator.empty() ? "." : separator};
 }
 
 std::string FormatCounter(std::int64_t amount, const CounterTexts& texts, bool withPlus) {
@@ -24,10 +31,10 @@ std::string FormatCounter(std::int64_t amount, const CounterTexts& texts, bool w
   std::string unit;
   if (amount >= Thousand) {
     const std::int64_t unitSize = amount >= Million ? Million : Thousand;
+    const std::int64_t tenths = amount % unitSize / (unitSize / 10);
     unit = amount >= Million ? texts.Millions : texts.Thousands;
     number = std::to_string(amount / unitSize);
-    if (const std::int64_t tenths = amount % unitSize / (unitSize / 10); tenths != 0)
-      number += texts.DecimalSeparator + std::to_string(tenths);
+    if (tenths != 0) number += texts.DecimalSeparator + std::to_string(tenths);
   }
   return base::Format(texts.Mask.empty() ? "{0}{1}{2}" : texts.Mask, withPlus ? "+" : "", number, unit);
 }

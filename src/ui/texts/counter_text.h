@@ -1,4 +1,4 @@
-// Formats amounts for small spaces: 999, 1K, 12.3K, 1.2M. Further decimals are cut off, not rounded.
+// Formats amounts in a compact form: 999, 1K, 12.3K, 1.2M. Further decimals are truncated, not rounded.
 #pragma once
 
 #include <cstdint>
@@ -16,8 +16,8 @@ struct CounterTexts {
   std::string Millions;
   std::string DecimalSeparator = ".";
 
-  // Reads the text keys `prefix` + "mask", "k" and "m". If `type` is given, the texts that features have
-  // added under this type take precedence.
+  // Reads the localization keys `prefix` + "mask", "k" and "m". Strings that features have added under `type`
+  // take precedence.
   static CounterTexts Read(const LocalizationController& localization, std::string_view prefix,
                            std::string_view type = {});
 };

@@ -42,16 +42,17 @@ void CultureNumberFormatter::ConfigureCultureInfo() {
 }
 
 std::string CultureNumberFormatter::FormatNumber(base::FormatValue number, std::string_view pattern) const {
-  std::string text;
-  for (const char c : base::FormatValues("{0:" + std::string(pattern) + "}", {&number, 1})) {
-    if (c == ',')
-      text += _groupSeparator;
-    else if (c == '.')
-      text += _decimalSeparator;
+  const std::string englishText = base::FormatValues("{0:" + std::string(pattern) + "}", {&number, 1});
+  std::string localisedText;
+  for (const char character : englishText) {
+    if (character == ',')
+      localisedText += _groupSeparator;
+    else if (character == '.')
+      localisedText += _decimalSeparator;
     else
-      text += c;
+      localisedText += character;
   }
-  return text;
+  return localisedText;
 }
 
 }  // namespace ui

@@ -1,5 +1,4 @@
-// Formats numbers with the separators of the game's current language, which may differ from the device
-// language.
+// Formats numbers with the separators of the game's current language.
 //
 //   formatter.FormatNumber(1234567, "N0")   "1.234.567" in German
 #pragma once
@@ -41,8 +40,7 @@ struct CultureInfoConfig {
   std::vector<CultureInfoData> CulturesInfo;
   void Describe(engine::Fields& fields);  // Fields: culture (list)
 
-  // Returns the separator of a language, or an empty string if there is none. The first matching entry is
-  // used. An entry also matches if `code` is only a part of its `languageCode`.
+  // Returns the separator of a language, or an empty string if there is none.
   std::string FindSeparator(std::string_view code, SeparatorType type) const;
 };
 

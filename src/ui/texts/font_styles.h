@@ -1,4 +1,4 @@
-// Defines the game's text styles and, for each group of languages, their typefaces and sizes.
+// Defines the game's text styles and, for each group of languages, their fonts and sizes.
 //
 //   <LocalizedText key="common_ok" style="button"/>
 #pragma once
@@ -64,7 +64,7 @@ constexpr auto NamesOf(ProjectFontStyle) {
       {FootnoteDefault, "explanation"},  // 13, secondary text
       {FootnoteMedium, "label"},         // 13, button labels
       {SubheadlineBold, "section"},      // 15, section titles and small buttons
-      {BodyDefault, "body"},             // 16, longer texts
+      {BodyDefault, "body"},             // 16, longer text
       {BodyItalic, "row"},               // 16, list rows
       {BodyBold, "value"},               // 16, numbers and results
       {CalloutBold, "item"},             // 17, list titles and smaller buttons
@@ -101,7 +101,7 @@ constexpr auto NamesOf(ProjectFontStyle) {
   });
 }
 
-// The typeface, size and spacing of a text style.
+// The font, size and spacing of a text style.
 struct StyledFont {
   ProjectFontStyle Style = ProjectFontStyle::BodyDefault;
   engine::Asset<engine::Font> Face;
@@ -110,14 +110,14 @@ struct StyledFont {
   float CharSpace = 0;    // additional space between characters, in hundredths of the font size
 
   void Describe(engine::Fields& fields);  // Fields: style, face, size, line, letterSpacing
-  // Returns the additional line spacing that this typeface needs to reach LineHeight, in hundredths of the
-  // font size.
+  // Returns the additional line spacing that this font needs to reach LineHeight, in hundredths of the font
+  // size.
   float LineSpace() const;
-  // Sets the typeface and, if `withSettings` is true, also the size and the spacing.
+  // Sets the font and, if `withSettings` is true, also the size and the spacing.
   void ApplyTo(engine::Text& text, bool withSettings) const;
 };
 
-// All text styles for a group of languages that use the same typefaces.
+// All text styles for a group of languages that use the same fonts.
 struct FontFile {
   static constexpr std::string_view RecordName = "FontFile";
 

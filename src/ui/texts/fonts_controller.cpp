@@ -39,7 +39,7 @@ void FontsController::Initialize() {
   OnLanguageChanged();
 }
 
-// Returns the first entry that lists the language. If there is none, returns the first of all entries.
+// Returns the first entry that lists the language, or the very first entry if none does.
 const FontFileMeta* FontsController::SelectFontFileMeta(std::string_view code) const {
   for (const FontFileMeta& fontFile : _settings.Fonts)
     if (SupportsLanguage(fontFile, code)) return &fontFile;
@@ -61,25 +61,32 @@ void FontsController::LoadFontFile() {
   FontsUpdated.Invoke();
 }
 
-// Loads the typefaces from the current language's package. If the package hasn't been downloaded yet, starts
-// the download and returns false. When the package arrives, it replaces the built-in typefaces, unless the
-// player has selected another language in the meantime.
+// Loads the fonts from the current language's package. If the package hasn't been downloaded yet, starts the
+// download and returns false.
 bool FontsController::LoadFromPackage() {
+  const std::string& packageId = _currentFontFileMeta->VgasLink;
+  if (!_packages || packageId.empty()) return false;
+  if (const auto packagePath = _packages->GetResourcePath(packageId)) return LoadFromPackage(*packagePath);
+  DownloadPackage();
+  return false;
+}
+
+// When the package arrives, it replaces the built-in fonts, unless the language has changed in the meantime.
+void FontsController::DownloadPackage() {
   const FontFileMeta* fontFile = _currentFontFileMeta;
-  if (!_packages || fontFile->VgasLink.empty()) return false;
-  const auto path = _packages->GetResourcePath(fontFile->VgasLink);
-  if (!path) {
-    _packages->Download(fontFile->VgasLink, [self = base::Ref(this), fontFile] {
-      if (self && self->_currentFontFileMeta == fontFile) self->LoadFontFile();
-    });
-    return false;
-  }
+  _packages->Download(fontFile->VgasLink, [self = base::Ref(this), fontFile] {
+    const bool isStillNeeded = self && self->_currentFontFileMeta == fontFile;
+    if (isStillNeeded) self->LoadFontFile();
+  });
+}
+
+bool FontsController::LoadFromPackage(const base::Path& packagePath) {
   if (_openPackage) _engine.GetAssets().Close(*_openPackage);
-  _openPackage = _engine.GetAssets().Open(*path);
-  const std::string file = _openPackage ? _openPackage->FindFirstOfType(FontFile::RecordName) : "";
-  if (file.empty()) return false;
+  _openPackage = _engine.GetAssets().Open(packagePath);
+  const std::string recordFile = _openPackage ? _openPackage->FindFirstOfType(FontFile::RecordName) : "";
+  if (recordFile.empty()) return false;
   return engine::RunSafely("FontsController.LoadFromPackage", [&] {
-    _currentFontFile = engine::LoadRecord<FontFile>(_engine, _openPackage->Prefix() + file);
+    _currentFontFile = engine::LoadRecord<FontFile>(_engine, _openPackage->Prefix() + recordFile);
   });
 }
 

@@ -1,5 +1,5 @@
-// Provides the typefaces for the current language. Some languages have better typefaces in a package, which
-// is downloaded when the language is first selected. Built-in typefaces are used until the package arrives.
+// Provides the fonts for the current language. For some languages, a package with better fonts is downloaded
+// when the language is first selected. Built-in fonts are used until the package arrives.
 #pragma once
 
 #include <functional>
@@ -16,21 +16,20 @@ class ContentPackage;
 
 namespace ui {
 
-// Downloads packages with typefaces.
+// Downloads font packages.
 class IFontPackages {
  public:
   virtual ~IFontPackages() = default;
   // Returns std::nullopt if the package hasn't been downloaded yet.
   virtual std::optional<base::Path> GetResourcePath(const std::string& resourceId) = 0;
-  // Calls `onDownloaded` once the package is available, even if it takes several attempts, but never before
-  // this function has returned.
+  // Calls `onDownloaded` once the package is available, but never before this function has returned.
   virtual void Download(const std::string& resourceId, std::function<void()> onDownloaded) = 0;
 };
 
 struct FontFileMeta {
   std::string Languages;          // main codes, such as "en de es"
   std::string FontFileReference;  // the built-in FontFile
-  std::string VgasLink;           // the id of a package with better typefaces, may be empty
+  std::string VgasLink;           // the id of a package with better fonts, may be empty
 
   void Describe(engine::Fields& fields);  // Fields: languages, file, package
 };
@@ -60,6 +59,8 @@ class FontsController : public base::Tracked {
   void OnLanguageChanged();
   void LoadFontFile();
   bool LoadFromPackage();
+  bool LoadFromPackage(const base::Path& packagePath);
+  void DownloadPackage();
 
   engine::Engine& _engine;
   LocalizationController& _localization;

@@ -1,5 +1,5 @@
-// Converts dates to the Islamic (Hijri) calendar. Uses the arithmetic version of this calendar: months
-// alternate between 30 and 29 days, and 11 out of 30 years have an extra day at the end.
+// Converts dates to the Islamic (Hijri) calendar, in its arithmetic version: months alternate between 30 and
+// 29 days, and 11 out of 30 years have an extra day at the end.
 #pragma once
 
 #include <algorithm>

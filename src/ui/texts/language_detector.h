@@ -12,8 +12,7 @@ namespace ui {
 class ILanguageDetector {
  public:
   virtual ~ILanguageDetector() = default;
-  // Returns up to three codes for each language, for example "zh_Hant", "zh_TW" and "zh". Codes with a script
-  // or a country are omitted if that part is unknown.
+  // Returns up to three codes for each language, for example "zh_Hant", "zh_TW" and "zh".
   virtual std::vector<std::string> GetLocalizationCodes() const = 0;
   virtual std::vector<LocalizationLanguage> GetLanguages() const = 0;
 };

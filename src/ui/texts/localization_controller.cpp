@@ -32,11 +32,11 @@ std::string LocalizationController::GetValueByKey(std::string_view key, std::str
   return text ? *text : "";
 }
 
-std::string LocalizationController::ReportMissingKey(std::string_view key) {
-  // If the key exists, the text is empty on purpose.
-  if (_provider.TryGetValue(key) || _providersManager.TryGetValueByKey(key)) return "";
-  if (_reportedKeys.emplace(key).second)
-    base::LogWarning("[Localization]", "no text for " + std::string(key));
+std::string LocalizationController::GetPlaceholderForMissingKey(std::string_view key) {
+  const bool isEmptyOnPurpose = _provider.TryGetValue(key) || _providersManager.TryGetValueByKey(key);
+  if (isEmptyOnPurpose) return "";
+  const bool isFirstReport = _reportedKeys.emplace(key).second;
+  if (isFirstReport) base::LogWarning("[Localization]", "no text for " + std::string(key));
 #ifdef NDEBUG
   return "";
 #else

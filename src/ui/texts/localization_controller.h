@@ -1,4 +1,4 @@
-// Provides the game's texts in the player's language.
+// Provides the game's strings in the player's language.
 //
 //   auto& localization = *LocalizationController::Instance();
 //   localization.GetValueByKey("common_ok");
@@ -22,18 +22,17 @@ class LocalizationController : public base::Tracked {
   virtual ~LocalizationController() = default;
   LocalizationController(const LocalizationController&) = delete;
 
-  // Returns the game's controller from the service container. Modules with their own texts create a separate
-  // controller.
+  // The game's own controller. Modules with their own strings create a separate one.
   static LocalizationController* Instance();
 
   // Raised after each language change, and once by Initialize.
   base::Signal<> OnLanguageChange;
   void Initialize();
 
-  // Returns the text for a key, or an empty string if there is none. Searches the game's own texts first,
+  // Returns the string for a key, or an empty string if there is none. Searches the game's own strings first,
   // then those that features have added.
   std::string GetValueByKey(std::string_view key, bool useAdditionalAsFallback = true) const;
-  // Searches the texts that features have added under `type` first, then the game's own texts.
+  // Searches the strings that features have added under `type` first, then the game's own strings.
   std::string GetValueByKey(std::string_view key, std::string_view type, bool useMainAsFallback) const;
   std::string GetValueByKey(std::string_view key, const char* type) const = delete;
   // Uses the name of the enumerator as the key.
@@ -42,13 +41,12 @@ class LocalizationController : public base::Tracked {
     return GetValueByKey(base::NameOf(key), rest...);
   }
 
-  // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, logs a warning (once
-  // per key). Debug builds then also return the key, so that the problem is visible on the screen. In all
-  // other cases, returns an empty string.
-  std::string ReportMissingKey(std::string_view key);
+  // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, logs a warning. Debug
+  // builds then also return the key, so that it appears on the screen.
+  std::string GetPlaceholderForMissingKey(std::string_view key);
 
-  // Accepts any spelling of a language code, such as "pt-BR". Switches to the default language if the game
-  // doesn't support this one. The choice isn't saved.
+  // Accepts any spelling of a language code, such as "pt-BR". Unsupported languages select the default one.
+  // The choice isn't saved.
   void SetLanguage(std::string_view languageCode);
 
   const LocalizationTextFileProvider& Provider() const { return _provider; }
@@ -62,16 +60,15 @@ class LocalizationController : public base::Tracked {
   bool UseHindu() const { return _provider.Files().UseHindu; }
   bool UseHijriCalendar() const { return _provider.Files().UseHijriCalendar; }
 
-  // These functions list the languages of all language files, in the order of the files. The `Unique`
-  // functions return only one language per file.
+  // Return the languages of all language files. The `Unique` functions return only one per file.
   std::vector<std::string> GetAllFileCodes() const;
   std::vector<std::string> GetLanguagesList() const;
   std::vector<std::string> GetLanguagesListUnique() const;
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Adds a feature's texts, for example from a pack. Initialise the provider with the current language before
-  // this call. Afterwards, it follows the game's language automatically.
+  // Adds a feature's strings, for example from a pack. They must already be in the current language, and then
+  // follow the game's language automatically.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {

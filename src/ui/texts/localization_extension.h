@@ -1,4 +1,4 @@
-// Helper functions for texts that several screens show.
+// Helper functions for strings that are shown on several screens.
 #pragma once
 
 #include <string>
@@ -24,7 +24,7 @@ std::string GetResetStatisticDescription(const LocalizationController& localizat
 std::string GetTrendDescription(const LocalizationController& localization, std::string_view key);
 
 // Formats a number with two decimals and the current language's decimal separator, for example "12,50".
-// Further decimals are cut off, not rounded.
+// Further decimals are truncated, not rounded.
 std::string GetFloatLocalization(const LocalizationController& localization, float number);
 
 }  // namespace ui

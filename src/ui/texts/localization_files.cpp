@@ -51,43 +51,55 @@ std::string LocalizationTextFile::FileCode() const {
   return File.substr(File.rfind('/') + 1);
 }
 
-// Adds the texts of a JSON file to `data`. Logs an error and returns false if the file is missing or damaged,
-// or if one of its keys already exists.
-static bool AddTexts(LocalizationData& data, const std::string& name,
-                     const std::optional<std::string>& text) {
+// Adds the strings of a JSON file to `textsByKey`. Logs an error and returns false if the file is missing or
+// damaged, or if a key already exists.
+static bool TryAddTexts(LocalizationData& textsByKey, const std::string& fileName,
+                        const std::optional<std::string>& fileContent) {
   const auto reportError = [&](const std::string& reason) {
-    base::LogError("[Localization]", name + ": " + reason);
+    base::LogError("[Localization]", fileName + ": " + reason);
     return false;
   };
-  if (!text) return reportError("no such file");
-  std::string error;
-  const auto json = core::Json::Parse(*text, &error);
-  if (!json) return reportError(error);
+  if (!fileContent) return reportError("no such file");
+  std::string parseError;
+  const auto json = core::Json::Parse(*fileContent, &parseError);
+  if (!json) return reportError(parseError);
   const core::Json& list = json->Get("LocalizationList");
   if (!list.IsList()) return reportError("LocalizationList is missing");
   for (const core::Json& item : list.Items()) {
     const core::Json& key = item.Get("Key");
     if (!key.IsText()) return reportError("a text has no key");
-    if (!data.emplace(*key.AsText(), item.Get("Value").AsText().value_or("")).second)
-      return reportError("duplicate key " + *key.AsText());
+    const std::string text = item.Get("Value").AsText().value_or("");
+    const bool isNewKey = textsByKey.emplace(*key.AsText(), text).second;
+    if (!isNewKey) return reportError("duplicate key " + *key.AsText());
+  }
+  return true;
+}
+
+// Adds the strings of all files named like `mainFile` in subfolders, such as "texts/daily/en" for "texts/en".
+static bool TryAddTextsOfSubfolders(LocalizationData& textsByKey, const engine::Assets& assets,
+                                    const std::string& mainFile) {
+  const std::size_t slash = mainFile.rfind('/');
+  if (slash == std::string::npos) return true;
+  const std::string folder = mainFile.substr(0, slash + 1);
+  const std::string fileNameWithSlash = mainFile.substr(slash);
+  for (const std::string& file : assets.FindNames(folder)) {
+    const bool isInSubfolder = file != mainFile && file.ends_with(fileNameWithSlash);
+    if (isInSubfolder && !TryAddTexts(textsByKey, file, assets.ReadText(file))) return false;
   }
   return true;
 }
 
 std::optional<LocalizationData> LocalizationTextFile::CreateData() const {
-  LocalizationData data;
+  LocalizationData textsByKey;
   const std::string& name = File.empty() ? LanguageCode : File;
-  if (!Text.empty()) return AddTexts(data, name, Text) ? std::optional(std::move(data)) : std::nullopt;
-
+  if (!Text.empty()) {
+    if (!TryAddTexts(textsByKey, name, Text)) return std::nullopt;
+    return textsByKey;
+  }
   const engine::Assets& assets = engine::Engine::Current().GetAssets();
-  if (!AddTexts(data, name, assets.ReadText(File))) return std::nullopt;
-  const std::size_t slash = File.rfind('/');
-  if (slash == std::string::npos) return data;
-  for (const std::string& additionalFile : assets.FindNames(File.substr(0, slash + 1)))
-    if (additionalFile != File && additionalFile.ends_with(File.substr(slash)) &&
-        !AddTexts(data, additionalFile, assets.ReadText(additionalFile)))
-      return std::nullopt;
-  return data;
+  if (!TryAddTexts(textsByKey, name, assets.ReadText(File))) return std::nullopt;
+  if (!TryAddTextsOfSubfolders(textsByKey, assets, File)) return std::nullopt;
+  return textsByKey;
 }
 
 void LocalizationTextFiles::Describe(engine::Fields& fields) {
@@ -98,19 +110,22 @@ void LocalizationTextFiles::Describe(engine::Fields& fields) {
 
 PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const LocalizationTextFiles& files) {
   deviceLanguage.FixValues();
+  PreferredFiles filesFromBestToWorstMatch{};
+  constexpr std::size_t NoMatch = std::tuple_size_v<PreferredFiles>;
   const auto getMatchLevel = [&](const LocalizationLanguage& language) -> std::size_t {
     if (language == deviceLanguage) return 0;
     if (language.IsMatchCodeAndScript(deviceLanguage)) return 1;
     if (language.IsMatchCodeAndCountry(deviceLanguage)) return 2;
     if (language.IsMatchOnlyOneCode(deviceLanguage)) return 3;
-    return language.IsMatchCode(deviceLanguage) ? 4 : 5;
+    if (language.IsMatchCode(deviceLanguage)) return 4;
+    return NoMatch;
   };
-  PreferredFiles preferred{};
   for (const LocalizationTextFile& file : files.FilesList)
-    for (const LocalizationLanguage& language : file.Languages)
-      if (const std::size_t level = getMatchLevel(language); level < preferred.size())
-        preferred[level] = &file;
-  return preferred;
+    for (const LocalizationLanguage& language : file.Languages) {
+      const std::size_t level = getMatchLevel(language);
+      if (level != NoMatch) filesFromBestToWorstMatch[level] = &file;
+    }
+  return filesFromBestToWorstMatch;
 }
 
 const LocalizationTextFile* SelectPreferredFile(const LocalizationLanguage& deviceLanguage,
@@ -120,19 +135,26 @@ const LocalizationTextFile* SelectPreferredFile(const LocalizationLanguage& devi
   return nullptr;
 }
 
+static const LocalizationTextFile* FindFileByCode(const LocalizationTextFiles& files,
+                                                  const std::string& languageCode) {
+  if (languageCode.empty()) return nullptr;
+  for (const LocalizationTextFile& file : files.FilesList)
+    if (std::ranges::count(file.LanguageCodes(), languageCode) > 0) return &file;
+  for (const LocalizationTextFile& file : files.FilesList)
+    if (file.LanguageCode.starts_with(languageCode)) return &file;
+  return nullptr;
+}
+
 std::string FixCode(std::string_view code, const LocalizationTextFiles& files) {
-  std::string normalised = base::ToLower(code);
-  for (char& c : normalised)
-    if (c == ' ' || c == '-') c = '_';
-  const std::vector<std::string> parts = base::Split(normalised, '_');
-  for (const std::string& wantedCode : {parts.size() > 1 ? parts[0] + parts[1] : parts[0], parts[0]}) {
-    if (wantedCode.empty()) continue;
-    for (const LocalizationTextFile& file : files.FilesList)
-      if (std::ranges::count(file.LanguageCodes(), wantedCode) > 0) return file.LanguageCode;
-    for (const LocalizationTextFile& file : files.FilesList)
-      if (file.LanguageCode.starts_with(wantedCode)) return file.LanguageCode;
-  }
-  return "";
+  std::string normalisedCode = base::ToLower(code);
+  for (char& character : normalisedCode)
+    if (character == ' ' || character == '-') character = '_';
+  const std::vector<std::string> codeParts = base::Split(normalisedCode, '_');
+  const std::string& language = codeParts[0];
+  const std::string languageWithRegion = codeParts.size() > 1 ? language + codeParts[1] : language;
+  const LocalizationTextFile* file = FindFileByCode(files, languageWithRegion);
+  if (!file) file = FindFileByCode(files, language);
+  return file ? file->LanguageCode : "";
 }
 
 }  // namespace ui

@@ -1,5 +1,5 @@
 // The list of language files that the game or a pack contains, and functions that find the best file for a
-// language. The list is loaded from a settings file. The texts themselves are stored as JSON:
+// language. The strings themselves are stored as JSON:
 //
 //   { "LocalizationList": [ { "Key": "common_ok", "Value": "OK" }, … ] }
 #pragma once
@@ -40,8 +40,8 @@ using LocalizationData = std::map<std::string, std::string, std::less<>>;
 struct LocalizationTextFile {
   std::vector<LocalizationLanguage> Languages;
   std::string LanguageCode;  // the main language, by default the first of `Languages`
-  // The path of the file, for example "texts/en". Files with the same name in subfolders, such as
-  // "texts/daily/en", are loaded together with it.
+  // The path of the file, for example "texts/en". Also loads files with the same name in subfolders, such as
+  // "texts/daily/en".
   std::string File;
   std::string Text;       // JSON to use instead of a file
   bool IsArabic = false;  // written from right to left
@@ -65,8 +65,8 @@ struct LocalizationTextFiles {
   void Describe(engine::Fields& fields);  // Fields: file (list), useHindu, useHijriCalendar
 };
 
-// The best file for each kind of match with a language, beginning with the closest match. If several files
-// match equally well, the last one is used. An entry is null if no file matches in this way:
+// The best file for each kind of match with a language, or null if there is none, beginning with the closest
+// match:
 //   0: code, country and script match
 //   1: code and script match
 //   2: code and country match
@@ -77,8 +77,8 @@ PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const L
 const LocalizationTextFile* SelectPreferredFile(const LocalizationLanguage& deviceLanguage,
                                                 const LocalizationTextFiles& files);
 
-// Finds the file for a language code in any spelling, such as "pt-BR" or "zh_Hant_TW", and returns the file's
-// main code. Returns an empty string if there is no such file.
+// Finds the file for a language code in any spelling, such as "pt-BR" or "zh_Hant_TW". Returns the file's
+// main code, or an empty string if there is none.
 std::string FixCode(std::string_view code, const LocalizationTextFiles& files);
 
 }  // namespace ui

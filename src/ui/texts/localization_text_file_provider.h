@@ -1,5 +1,4 @@
-// Chooses a language file and provides its texts. The game's own texts initially follow the device's
-// preferred languages. Texts that features add always follow the game's current language.
+// Chooses a language file and provides its strings. At first, the device's preferred languages decide.
 #pragma once
 
 #include "ui/texts/culture_info.h"
@@ -15,8 +14,7 @@ class LocalizationTextFileProviderBase {
   const std::string* TryGetValue(std::string_view key) const;
   const LocalizationData& GetActualLocalization() const { return _actualLocalizationData; }
 
-  // "Actual" refers to the current language file, and "Default" to the one that is used if no other file
-  // fits.
+  // "Actual" refers to the current language, and "Default" to the one that is used if no other fits.
   const std::string& GetActualCode() const { return GetCode(_actual); }
   std::string GetActualFileCode() const { return _actual ? _actual->FileCode() : ""; }
   std::vector<std::string> GetActualCodes() const;
@@ -27,8 +25,8 @@ class LocalizationTextFileProviderBase {
   bool IsExist(std::string_view code) const;  // whether a file lists exactly this code
   bool IsArabic() const { return _actual && _actual->IsArabic; }
 
-  // Switches to a file for this language, or to the default file if there is none. Skips files that can't be
-  // read. If no file can be read, keeps the current texts.
+  // Switches to this language, or to the default one if the game doesn't support it. Skips files that can't
+  // be read. If no file can be read, keeps the current strings.
   void SetActualLocalization(std::string_view code);
 
  protected:
@@ -50,7 +48,7 @@ class LocalizationTextFileProviderBase {
   LocalizationData _actualLocalizationData;
 };
 
-// The game's own texts.
+// The game's own strings.
 class LocalizationTextFileProvider final : public LocalizationTextFileProviderBase {
  public:
   LocalizationTextFileProvider(const ILanguageDetector& detector, LocalizationTextFiles files,
@@ -67,8 +65,7 @@ class LocalizationTextFileProvider final : public LocalizationTextFileProviderBa
   const CultureInfoConfig _cultureInfoConfig;
 };
 
-// The texts that a feature adds to the game. If several providers have the same type, they are searched
-// together.
+// The strings that a feature adds to the game. They always follow the game's language.
 class AdditionalLocalizationTextFileProvider final : public LocalizationTextFileProviderBase {
  public:
   AdditionalLocalizationTextFileProvider(std::string type, std::string name, LocalizationTextFiles files,

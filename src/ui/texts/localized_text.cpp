@@ -61,7 +61,7 @@ void LocalizedText::UpdateAutoSize() {
 void LocalizedText::UpdateTextValue() {
   if (!_localization || _key.empty()) return;
   std::string text = _localization->GetValueByKey(_key);
-  if (text.empty()) text = _localization->ReportMissingKey(_key);
+  if (text.empty()) text = _localization->GetPlaceholderForMissingKey(_key);
   if (!_values.empty()) text = base::FormatValues(text, _values);
   SetText(ToDisplayText(*_localization, std::move(text),
                         _usesHinduDigits ? Digits::OfLanguage : Digits::Western));

@@ -1,5 +1,4 @@
-// Shows a text in the player's language, in one of the game's text styles. Also handles languages that are
-// written from right to left.
+// Shows a string in the player's language, in one of the game's text styles.
 //
 //   <LocalizedText key="main_menu_newgame" style="button" align="center capline" color="@Buttons_TextColor"/>
 //   <LocalizedText style="value" align="center capline"/>  without a key, code sets the text
@@ -26,7 +25,7 @@ class LocalizedText : public engine::Text {
   void OnCreate() override;
   void OnRectChanged() override;
 
-  // The key is empty if code sets the text directly. Setting an empty key also clears the text.
+  // Setting an empty key also clears the text.
   const std::string& Key() const { return _key; }
   template <class... Values>
   void SetKey(std::string key, const Values&... values) {
@@ -38,11 +37,10 @@ class LocalizedText : public engine::Text {
   ProjectFontStyle FontStyle() const { return _style; }
   void SetFontStyle(ProjectFontStyle style);
 
-  // Takes the texts and typefaces from a module's own controllers instead of the game's. Call this before the
-  // text is first shown.
+  // For modules with their own strings and fonts. Call this before the text is first shown.
   void SetControllers(LocalizationController& localization, FontsController& fonts);
 
-  base::Signal<> Changed;  // the text or its typeface has been updated
+  base::Signal<> Changed;  // the text or its font has been updated
 
  private:
   void UpdateFonts();

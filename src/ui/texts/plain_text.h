@@ -1,6 +1,5 @@
-// Prepares a text for engine::Text. Joins and reorders Arabic letters, and returns other texts unchanged.
-// Fill in placeholders before calling this function, and don't call it twice for the same text. LocalizedText
-// does all this automatically.
+// Prepares text for engine::Text. Joins and reorders Arabic letters, and returns all other text unchanged.
+// Fill in placeholders first, and don't call it twice for the same text. Not needed for LocalizedText.
 //
 //   _title->SetText(ToDisplayText(base::Format(pattern, level)));
 #pragma once

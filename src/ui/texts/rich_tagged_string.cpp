@@ -8,8 +8,7 @@
 namespace ui {
 
 namespace {
-// Returns the end of the tag that begins at `start`, or `start` if there is no tag. A "<" without a ">" is
-// ordinary text.
+// Returns the end of the tag that begins at `start`, or `start` if there is no tag.
 std::size_t FindEndOfTag(std::u32string_view text, std::size_t start) {
   const std::size_t end = text[start] == '<' ? text.find('>', start) : std::u32string_view::npos;
   return end == std::u32string_view::npos || end < start + 2 ? start : end + 1;
@@ -57,24 +56,26 @@ std::u32string RichTextTag::GetCloseTag() const {
 }
 
 RichTaggedString::RichTaggedString(std::string_view original) : _original(base::ToCodePoints(original)) {
-  std::size_t start = 0;
-  std::size_t tagsLength = 0;
-  const auto endRun = [&](std::size_t end) {
-    _runs.push_back({start - tagsLength, end - start, tagsLength});
-    _normalStringLength += end - start;
+  std::size_t runStart = 0;
+  std::size_t tagsLengthSoFar = 0;
+  const auto addRunUntil = [&](std::size_t runEnd) {
+    const std::size_t runLength = runEnd - runStart;
+    _runs.push_back({.startIndex = _normalStringLength, .length = runLength, .tagsBefore = tagsLengthSoFar});
+    _normalStringLength += runLength;
   };
   for (std::size_t i = 0; i < _original.size();) {
-    const std::size_t end = FindEndOfTag(_original, i);
-    if (end == i) {
+    const std::size_t tagEnd = FindEndOfTag(_original, i);
+    const bool isTag = tagEnd > i;
+    if (!isTag) {
       ++i;
       continue;
     }
-    endRun(i);
-    tagsLength += end - i;
-    start = end;
-    i = end;
+    addRunUntil(i);
+    tagsLengthSoFar += tagEnd - i;
+    runStart = tagEnd;
+    i = tagEnd;
   }
-  endRun(_original.size());
+  addRunUntil(_original.size());
 }
 
 std::size_t RichTaggedString::ToOriginalIndex(std::size_t normalIndex) const {
@@ -91,11 +92,12 @@ std::string RichTaggedString::Substring(std::size_t indexWithoutTags, std::size_
   const std::size_t start = ToOriginalIndex(indexWithoutTags);
   const std::size_t end = ToOriginalIndex(indexWithoutTags + length);
   const std::u32string_view original = _original;
-  std::u32string part(original.substr(start, end - start));
-  for (const RichTextTag& tag : GetNotOpenedTagsFromString(original.substr(end))) part += tag.Tag();
-  const auto openTags = GetNotClosedTagsFromString(original.substr(0, start));
-  for (auto tag = openTags.rbegin(); tag != openTags.rend(); ++tag) part.insert(0, tag->Tag());
-  return base::ToUtf8(part);
+  std::u32string openingTags;
+  for (const RichTextTag& tag : GetNotClosedTagsFromString(original.substr(0, start)))
+    openingTags += tag.Tag();
+  std::u32string closingTags;
+  for (const RichTextTag& tag : GetNotOpenedTagsFromString(original.substr(end))) closingTags += tag.Tag();
+  return base::ToUtf8(openingTags + std::u32string(original.substr(start, end - start)) + closingTags);
 }
 
 std::vector<RichTextTag> RichTaggedString::GetAllFromString(std::u32string_view original) {

@@ -1,5 +1,5 @@
-// A text with formatting tags such as <b>. Substring() extracts a part of it and keeps the tags that apply to
-// this part. Positions only count visible characters, as in the engine's text layout.
+// Text with formatting tags such as <b>. Substring() extracts a part of it and keeps the tags that apply to
+// this part. Positions don't count tags.
 //
 //   RichTaggedString("<b>one two</b>").Substring(4, 3)   "<b>two</b>"
 #pragma once
@@ -31,11 +31,11 @@ class RichTaggedString {
   explicit RichTaggedString(std::string_view original);
 
   std::size_t Length() const { return _normalStringLength; }  // the number of visible characters
-  // Converts a position in the visible text to a position in the text with tags. If there are tags at this
-  // position, returns the position before them.
+  // Converts a position in the visible text to a position in the text with tags, before any tags at this
+  // position.
   std::size_t ToOriginalIndex(std::size_t normalIndex) const;
-  // Returns a part of the text, surrounded by the tags that apply to it. Both arguments count visible
-  // characters only. Throws std::out_of_range if the part would start after the end of the text.
+  // Returns a part of the text, surrounded by the tags that apply to it. Throws std::out_of_range if it would
+  // start after the end of the text.
   std::string Substring(std::size_t indexWithoutTags, std::size_t length) const;
 
   // These functions return tags in the order of the text. Two tags of the same type count as a pair, even if

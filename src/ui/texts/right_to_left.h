@@ -1,5 +1,5 @@
-// In Arabic, the game mirrors whole windows. These components mirror a node back or replace its picture.
-// Texts don't need them, because they stay readable in a mirrored window.
+// In Arabic, the game mirrors whole windows. These components undo this for a single node, or replace its
+// picture. Text doesn't need them.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,9 +8,8 @@
 
 namespace ui {
 
-// Mirrors a node back if its window is mirrored. Use it for boards, for example, and for pictures with
-// letters or digits. With `mirrorsPosition`, the node also moves to the other side of its anchor. Otherwise,
-// it stays where the mirrored window puts it.
+// Keeps a node from being mirrored, for example a board or a picture with letters. With `mirrorsPosition`,
+// the node also moves to the other side of its anchor.
 class LocalizedNode final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: mirrorsPosition, turned
@@ -42,8 +41,8 @@ constexpr engine::AlignX InvertHorizontalTextAlignment(engine::AlignX alignment)
 }
 
 // Replaces the automatic line breaks of an Arabic text with fixed ones, so that they stay the same when the
-// text is resized. Uses the current text if `text` is empty. Otherwise, `text` must already be shaped (see
-// ShapeArabic). Returns whether the text has several lines.
+// text is resized. Uses the current text if `text` is empty; otherwise, `text` must already be shaped (see
+// ShapeArabic). Returns true if the text has several lines.
 bool FixArabicLines(engine::Text& textField, bool isFixArabic, std::string_view text = {});
 
 }  // namespace ui

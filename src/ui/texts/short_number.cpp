@@ -15,6 +15,12 @@ struct Abbreviation {
 };
 constexpr Abbreviation Abbreviations[] = {{9, "B", 1e9f}, {6, "M", 1e6f}, {3, "K", 1e3f}};
 
+const Abbreviation* FindAbbreviation(std::size_t digitCount) {
+  for (const Abbreviation& abbreviation : Abbreviations)
+    if (digitCount > abbreviation.longerThan) return &abbreviation;
+  return nullptr;
+}
+
 std::string FormatWithPattern(const base::FormatValue& number, std::string_view pattern,
                               const CultureNumberFormatter* formatter) {
   if (formatter) return formatter->FormatNumber(number, pattern);
@@ -28,15 +34,14 @@ std::string FormatWithSeparators(std::int64_t number) {
 
 std::string StringFormatUtils::GetShort(std::int64_t amount, int digitLimit,
                                         const CultureNumberFormatter* formatter) {
-  const std::string text = std::to_string(amount);
-  if (digitLimit >= MIN_CHAR_LIMIT && text.size() > static_cast<std::size_t>(digitLimit))
-    for (const Abbreviation& abbreviation : Abbreviations)
-      if (text.size() > abbreviation.longerThan) {
-        // Round halves to the nearest even number.
-        const double hundredths = std::nearbyint(static_cast<float>(amount) / abbreviation.divider * 100.0);
-        return FormatWithPattern(hundredths / 100, "0.##", formatter) + abbreviation.suffix;
-      }
-  return formatter ? formatter->FormatNumber(amount, "N0") : text;
+  const std::string digits = std::to_string(amount);
+  const bool isTooLong = digitLimit >= MIN_CHAR_LIMIT && digits.size() > static_cast<std::size_t>(digitLimit);
+  const Abbreviation* abbreviation = isTooLong ? FindAbbreviation(digits.size()) : nullptr;
+  if (!abbreviation) return formatter ? formatter->FormatNumber(amount, "N0") : digits;
+  const double shortAmount = static_cast<float>(amount) / abbreviation->divider;
+  // Round halves to the nearest even number.
+  const double roundedAmount = std::nearbyint(shortAmount * 100) / 100;
+  return FormatWithPattern(roundedAmount, "0.##", formatter) + abbreviation->suffix;
 }
 
 }  // namespace ui

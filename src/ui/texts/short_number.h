@@ -13,8 +13,7 @@ std::string FormatWithSeparators(std::int64_t number);
 
 struct StringFormatUtils {
   static constexpr int MIN_CHAR_LIMIT = 3;  // smaller limits are ignored
-  // Shortens numbers that have more than `digitLimit` characters. Others are written in full, with the
-  // separators of the player's language if there is a formatter.
+  // Shortens numbers that have more than `digitLimit` characters.
   static std::string GetShort(std::int64_t amount, int digitLimit, const CultureNumberFormatter* formatter);
 };
 

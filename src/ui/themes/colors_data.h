@@ -1,5 +1,4 @@
-// The sections of a theme's colour palette. Each section contains the colours of one part of the user
-// interface, such as the cells of the board.
+// The colours of a theme, grouped by the part of the user interface that they belong to.
 #pragma once
 
 #include "base/colour.h"
@@ -72,7 +71,7 @@ struct ColorsData {
     ColorsData::MathPuzzle MathPuzzle;
     Colour InGameBarViewTextsColor, NotesBackColor;
   };
-  // The board colours for one group of cages or areas. Some themes give each group its own colours.
+  // The board colours for one group of cages or areas. Some themes colour neighbouring groups differently.
   struct GroupColors {
     Colour Default, Error, Selected, NearSelected, NumberSelected, Lines, ZoomPopover;
   };

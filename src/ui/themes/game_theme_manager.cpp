@@ -13,23 +13,23 @@ bool IsTheme(int number) {
   return !base::NameOf(static_cast<ThemeState>(number)).empty();
 }
 
-// Feature modules don't have the Color theme, so they use the white theme instead.
-int GetModuleTheme(ThemeState theme) {
+// Feature modules don't have the theme `Color`, so they use the white one instead.
+int GetFeatureTheme(ThemeState theme) {
   return theme == ThemeState::Color ? 0 : static_cast<int>(theme);
 }
 }  // namespace
 
 GameThemeManager::GameThemeManager(engine::Engine& engine,
                                    core::GlobalSettingsSerializationController& settings,
-                                   ThemeManager& moduleThemes, PaletteDictionary palettes)
-    : _engine(engine), _settings(settings), _moduleThemes(moduleThemes), _palettes(std::move(palettes)) {
+                                   ThemeManager& featureThemes, PaletteDictionary palettes)
+    : _engine(engine), _settings(settings), _featureThemes(featureThemes), _palettes(std::move(palettes)) {
   if (!IsTheme(_settings.Theme())) _settings.SetTheme(static_cast<int>(ThemeState::White));
   _theme = static_cast<ThemeState>(_settings.Theme());
-  // The theme of feature modules is saved separately. It may be outdated or damaged, so set it again.
-  _moduleThemes.SetTheme(GetModuleTheme(_theme));
+  // The theme of feature modules is saved separately and may be outdated, so set it again.
+  _featureThemes.SetTheme(GetFeatureTheme(_theme));
   _engine.SetColours(this);
   // Subscribe first, so that the colours in layouts are updated before other subscribers are notified.
-  _moduleThemesSubscription = _moduleThemes.OnThemeChanged.Subscribe([this] { UpdateLayoutColours(); });
+  _featureThemesSubscription = _featureThemes.OnThemeChanged.Subscribe([this] { UpdateLayoutColours(); });
 }
 
 GameThemeManager::~GameThemeManager() {
@@ -44,15 +44,15 @@ void GameThemeManager::SetTheme(ThemeState theme) {
   _settings.SetTheme(static_cast<int>(theme));
   const bool isChanged = _theme != theme;
   _theme = theme;
-  _areLayoutColoursUpdated = !isChanged;
-  _moduleThemes.SetTheme(GetModuleTheme(theme));
-  if (!_areLayoutColoursUpdated) UpdateLayoutColours();
+  _mustUpdateLayoutColours = isChanged;
+  _featureThemes.SetTheme(GetFeatureTheme(theme));
+  if (_mustUpdateLayoutColours) UpdateLayoutColours();
   if (isChanged) ThemeChanged.Invoke(CurrentThemePalette());
   StatusBarSet.Invoke(StatusBar());
 }
 
 void GameThemeManager::UpdateLayoutColours() {
-  _areLayoutColoursUpdated = true;
+  _mustUpdateLayoutColours = false;
   Changed.Invoke();
 }
 
@@ -71,8 +71,8 @@ void GameThemeManager::SetCurrentStyle(int index) {
 }
 
 std::optional<base::Colour> GameThemeManager::FindColour(std::string_view theme, std::string_view key) const {
-  if (!engine::PackPrefixOf(key).empty()) return _moduleThemes.GetColor(key);
-  return theme.empty() ? CurrentThemePalette().Find(key) : _moduleThemes.GetColor(theme, key);
+  if (!engine::PackPrefixOf(key).empty()) return _featureThemes.GetColor(key);
+  return theme.empty() ? CurrentThemePalette().Find(key) : _featureThemes.GetColor(theme, key);
 }
 
 void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour) {

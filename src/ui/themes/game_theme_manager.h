@@ -1,5 +1,4 @@
-// Manages the theme that the player has selected. When the theme changes, all theme colours in layouts, the
-// themes of feature modules and the status bar change with it.
+// Manages the theme that the player has selected, for the whole user interface.
 //
 //   FollowTheme(*this, [this](const IPalette& palette) { _board->SetColour(palette.Board.NotesBackColor); });
 #pragma once
@@ -14,12 +13,11 @@ namespace ui {
 class GameThemeManager final : public engine::IColourSource {
  public:
   GameThemeManager(engine::Engine& engine, core::GlobalSettingsSerializationController& settings,
-                   ThemeManager& moduleThemes, PaletteDictionary palettes);
+                   ThemeManager& featureThemes, PaletteDictionary palettes);
   ~GameThemeManager() override;
 
   ThemeState CurrentTheme() const { return _theme; }
-  // Changes and saves the theme. Even if `theme` is already selected, this updates the status bar and the
-  // themes of feature modules.
+  // Changes and saves the theme.
   void SetTheme(ThemeState theme);
   const IPalette& CurrentThemePalette() const { return _palettes[_theme]; }
   const PaletteDictionary& Palettes() const { return _palettes; }
@@ -29,13 +27,12 @@ class GameThemeManager final : public engine::IColourSource {
   StatusBarStyle StatusBar() const;
   base::Signal<StatusBarStyle> StatusBarSet;
 
-  // Whether the player wants the game to follow the device's theme. This class only stores the setting. It
-  // doesn't change the theme by itself.
+  // Whether the player wants the game to follow the device's theme. This class only stores the setting.
   bool SyncThemeSwitchValue() const { return _settings.SyncThemeSwitch() == 1; }
   void SetSyncThemeSwitchValue(bool value) { _settings.SetSyncThemeSwitch(value ? 1 : 0); }
 
-  // The style is the font that the player has chosen for the digits on the board. It is 0 if the player can't
-  // choose one.
+  // Returns the font that the player has chosen for the digits on the board, or 0 if players can't choose
+  // one.
   int CurrentStyle() const;
   void SetCurrentStyle(int index);
   base::Signal<int> StyleChanged;
@@ -47,16 +44,15 @@ class GameThemeManager final : public engine::IColourSource {
 
   engine::Engine& _engine;
   core::GlobalSettingsSerializationController& _settings;
-  ThemeManager& _moduleThemes;
+  ThemeManager& _featureThemes;
   PaletteDictionary _palettes;
   ThemeState _theme;
-  bool _areLayoutColoursUpdated = true;
-  base::Subscription _moduleThemesSubscription;
+  bool _mustUpdateLayoutColours = false;
+  base::Subscription _featureThemesSubscription;
 };
 using IThemeManager = GameThemeManager;
 
-// Calls `recolour` now and after each theme change, as long as `view` exists. Does nothing if the game has no
-// GameThemeManager.
+// Calls `recolour` now and after each theme change, as long as `view` exists.
 void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour);
 
 }  // namespace ui

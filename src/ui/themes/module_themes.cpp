@@ -23,9 +23,11 @@ std::optional<Colour> ParseColour(std::string_view text, const Palette& palette)
   const std::size_t separator = text.find('@');
   const std::optional<Colour> colour = palette.Find(text.substr(0, separator));
   if (!colour || separator == std::string_view::npos) return colour;
-  const auto alpha = base::ParseExactNumber<int>(text.substr(separator + 1), 16);
-  if (!alpha || *alpha < 0 || *alpha > 255) return std::nullopt;
-  return colour->WithAlpha(static_cast<float>(*alpha) / 255);
+  constexpr int Hexadecimal = 16;
+  constexpr int MaximumAlpha = 255;
+  const auto alpha = base::ParseExactNumber<int>(text.substr(separator + 1), Hexadecimal);
+  if (!alpha || *alpha < 0 || *alpha > MaximumAlpha) return std::nullopt;
+  return colour->WithAlpha(static_cast<float>(*alpha) / MaximumAlpha);
 }
 
 std::optional<ThemeSprite> ParseSprite(std::string_view text) {
@@ -38,7 +40,7 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
   return sprite;
 }
 
-// Adds the value if there is one. Returns whether it did.
+// Returns false if there is no value to add.
 template <class T>
 bool AddIfValid(std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key,
                 std::optional<T> value) {
@@ -54,6 +56,15 @@ void ThemeSprite::Describe(engine::Fields& fields) {
 
 // --- the settings of one module
 
+bool ThemeStringKeysSetting::TryAddValue(std::string_view key, std::string_view value,
+                                         const Palette& palette) {
+  const bool isSwitch = value == "true" || value == "false";
+  const bool isPicture = value.find('/') != std::string_view::npos;
+  if (isSwitch) return AddIfValid(_states, key, std::optional(value == "true"));
+  if (isPicture) return AddIfValid(_sprites, key, ParseSprite(value));
+  return AddIfValid(_colors, key, ParseColour(value, palette));
+}
+
 ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std::string_view name,
                                                     const Palette& palette, std::size_t theme) {
   constexpr std::size_t ThemeCount = 3;
@@ -63,14 +74,7 @@ ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std:
     std::string_view value;
     if (row.values.size() == ThemeCount) value = row.values[theme];
     if (row.values.size() == 1) value = row.values[0];
-    bool isValid = false;
-    if (value == "true" || value == "false")
-      isValid = AddIfValid(setting._states, row.name, std::optional(value == "true"));
-    else if (value.find('/') != std::string_view::npos)
-      isValid = AddIfValid(setting._sprites, row.name, ParseSprite(value));
-    else
-      isValid = AddIfValid(setting._colors, row.name, ParseColour(value, palette));
-    if (!isValid)
+    if (!setting.TryAddValue(row.name, value, palette))
       ReportThemeError(name, row, "'" + std::string(value) + "' is not a valid value for a theme");
   }
   return setting;
@@ -95,20 +99,26 @@ std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const
 
 // --- all themes
 
-ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
-  // Put the settings that all modules share at the end, so that they are searched last.
-  constexpr std::string_view Common = "themes/modules/Common";
-  std::vector<std::string> files = engine.GetAssets().FindNames("themes/modules/");
-  std::ranges::stable_partition(files, [&](const std::string& file) { return file != Common; });
+// Puts the values that all modules share at the end, so that they are searched last.
+static std::vector<std::string> FindModuleThemeFiles(const engine::Assets& assets) {
+  constexpr std::string_view SharedFile = "themes/modules/Common";
+  std::vector<std::string> files = assets.FindNames("themes/modules/");
+  std::ranges::stable_partition(files, [&](const std::string& file) { return file != SharedFile; });
+  return files;
+}
 
+ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
+  const std::vector<std::string> files = FindModuleThemeFiles(engine.GetAssets());
   ThemesCatalog catalog;
   for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
+    const std::size_t themeIndex = catalog.Themes.size();
     ThemeSettings& settings = catalog.Themes.emplace_back();
     settings.ThemeName = base::NameOf(theme);
     if (theme == ThemeState::Black) settings.DefaultStatusBarStyle = StatusBarStyle::Light;
-    for (const std::string& file : files)
-      settings.Settings.push_back(ThemeStringKeysSetting::Read(
-          engine.GetAssets().ReadText(file).value_or(""), file, palettes[theme], catalog.Themes.size() - 1));
+    for (const std::string& file : files) {
+      const std::string table = engine.GetAssets().ReadText(file).value_or("");
+      settings.Settings.push_back(ThemeStringKeysSetting::Read(table, file, palettes[theme], themeIndex));
+    }
   }
   return catalog;
 }
@@ -130,8 +140,8 @@ const ThemeSettings* ThemesCatalog::FindTheme(int index) const {
   return isValid ? &Themes[static_cast<std::size_t>(index)] : nullptr;
 }
 
-// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the settings
-// of this module.
+// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the values of
+// this module.
 template <class Value>
 std::optional<Value> ThemesCatalog::Find(int theme, std::string_view key, std::string_view settingName,
                                          ThemeValueGetter<Value> getValue) const {

@@ -1,7 +1,5 @@
-// Theme values for feature modules: colours, pictures and switches, each with a string as its key. Every
-// module has its own group of settings, which is defined in assets/themes/modules. Most of these settings
-// refer to the game's palette, so that modules match the rest of the game in every theme. Settings can also
-// be loaded from XML.
+// Theme values for feature modules: colours, pictures and switches, found by a string key. Each module has
+// its own file in assets/themes/modules.
 #pragma once
 
 #include <string>
@@ -44,6 +42,8 @@ class ThemeStringKeysSetting {
   std::optional<bool> GetState(std::string_view key) const;
 
  private:
+  bool TryAddValue(std::string_view key, std::string_view value, const Palette& palette);
+
   std::string _settingName;
   std::vector<std::pair<std::string, base::Colour>> _colors;
   std::vector<std::pair<std::string, ThemeSprite>> _sprites;
@@ -61,15 +61,14 @@ struct ThemeSettings {
   std::vector<ThemeStringKeysSetting> Settings;  // searched in this order
 };
 
-// The theme values of all feature modules. If a theme doesn't have a key, the value comes from the default
-// theme.
+// The theme values of all feature modules. Values that a theme lacks come from the default theme.
 class ThemesCatalog {
  public:
   // Loads the values that feature modules use in the White, Sepia and Black themes.
   static ThemesCatalog Load(const engine::Engine& engine, const PaletteDictionary& palettes);
 
   std::optional<base::Colour> GetColor(int theme, std::string_view key) const;
-  // Only searches the settings of this module.
+  // Only searches the values of this module.
   std::optional<base::Colour> GetColor(int theme, std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(int theme, std::string_view key) const;
   std::optional<bool> GetState(int theme, std::string_view key) const;

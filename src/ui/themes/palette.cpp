@@ -64,8 +64,9 @@ Colour ColorsData::GroupColors::*FindGroupField(PaletteColors key) {
 }  // namespace
 
 std::optional<Colour> Palette::Find(PaletteColors paletteColor) const {
+  constexpr std::uint8_t FirstGroup = 1;
   if (const auto field = FindGroupField(paletteColor))
-    if (const auto first = Groups.find(1); first != Groups.end()) return first->second.*field;
+    if (const auto group = Groups.find(FirstGroup); group != Groups.end()) return group->second.*field;
   switch (paletteColor) {
 #define COLOR(number, key, field) \
   case PaletteColors::key:        \
@@ -96,30 +97,38 @@ std::optional<Colour> Palette::Find(std::string_view name) const {
 namespace {
 using SetColour = std::function<void(Palette&, Colour)>;
 
-// Returns a function that stores the value of a line in the palette file. `name` can be a colour, a colour of
-// a group ("Cages.3.Selected"), or the alpha of the text on pressed buttons. Returns null if the name is
-// unknown.
-SetColour FindSetter(std::string_view name) {
-  if (const auto accessor = GetColourAccessors().find(name); accessor != GetColourAccessors().end())
-    return accessor->second.set;
-  if (name == "Buttons.TextPressedA")
-    return [](Palette& palette, Colour colour) {
-      ColorsData::GameButtons& buttons = palette.Buttons;
-      for (ColorsData::ButtonColors* button :
-           {&buttons.DefaultButton, &buttons.TextButton, &buttons.SettingsButton, &buttons.WinTextButton,
-            &buttons.WinMainButton})
-        button->TextPressedA = colour.a;
-    };
+void SetPressedTextAlpha(Palette& palette, Colour colour) {
+  ColorsData::GameButtons& buttons = palette.Buttons;
+  for (ColorsData::ButtonColors* button :
+       {&buttons.DefaultButton, &buttons.TextButton, &buttons.SettingsButton, &buttons.WinTextButton,
+        &buttons.WinMainButton})
+    button->TextPressedA = colour.a;
+}
 
+// Returns a function that stores a colour for a group of cells, such as "Cages.3.Selected", or null if the
+// name is unknown.
+SetColour FindGroupColourSetter(std::string_view name) {
   const std::vector<std::string> nameParts = base::Split(name, '.');
-  if (nameParts.size() != 3 || nameParts[0] != "Cages" || nameParts[1].size() != 1) return nullptr;
-  const auto group = static_cast<std::uint8_t>(nameParts[1][0] - '0');
-  for (const auto& [colourKey, keyName] : NamesOf(PaletteColors{}))
-    if (keyName == "MulticolorPalette_Board_" + nameParts[2])
-      return [group, accessor = FindGroupField(colourKey)](Palette& palette, Colour colour) {
-        palette.Groups[group].*accessor = colour;
-      };
+  if (nameParts.size() != 3 || nameParts[0] != "Cages") return nullptr;
+  const std::string& groupDigit = nameParts[1];
+  const std::string& colourName = nameParts[2];
+  if (groupDigit.size() != 1) return nullptr;
+  const auto group = static_cast<std::uint8_t>(groupDigit[0] - '0');
+  for (const auto& [paletteColour, paletteColourName] : NamesOf(PaletteColors{})) {
+    if (paletteColourName != "MulticolorPalette_Board_" + colourName) continue;
+    return [group, field = FindGroupField(paletteColour)](Palette& palette, Colour colour) {
+      palette.Groups[group].*field = colour;
+    };
+  }
   return nullptr;
+}
+
+// Returns a function that stores the value of a line in the palette file, or null if its `name` is unknown.
+SetColour FindColourSetter(std::string_view name) {
+  const auto accessor = GetColourAccessors().find(name);
+  if (accessor != GetColourAccessors().end()) return accessor->second.set;
+  if (name == "Buttons.TextPressedA") return SetPressedTextAlpha;
+  return FindGroupColourSetter(name);
 }
 
 // Parses a colour that begins with "#", or an alpha value.
@@ -145,7 +154,7 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
   std::set<std::string_view> missingNames;
   for (const auto& [fieldName, access] : GetColourAccessors()) missingNames.insert(fieldName);
   for (const ThemeTableRow& row : rows) {
-    const SetColour setColour = FindSetter(row.name);
+    const SetColour setColour = FindColourSetter(row.name);
     if (!setColour || row.values.size() != dictionary._palettes.size()) {
       ReportThemeError(
           name, row,

@@ -1,6 +1,5 @@
-// Components that apply colours from the game's palette. Use them if naming a colour in the layout isn't
-// enough, for example for a different colour on tablets, a colour that code selects, or a button whose text
-// fades while it is pressed.
+// Components that apply theme colours. Use them if naming a colour in the layout isn't enough, for example
+// for a different colour on tablets.
 #pragma once
 
 #include "base/enum_names.h"
@@ -11,8 +10,7 @@
 
 namespace ui {
 
-// Applies a palette colour to the graphic on the same node. If the key is unknown, the graphic keeps its
-// colour.
+// Applies a theme colour to the graphic on the same node.
 class GraphicThemeColor final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: color, colorTablet
@@ -47,8 +45,8 @@ constexpr auto NamesOf(ButtonType) {
                                       {WinTextButton, "winText"}});
 }
 
-// Sets the colours of a button, except for its disabled state, and fades its text and icon while it is
-// pressed. Without `updateThemeColor`, it only fades them.
+// Sets the colours of a button, and fades its text and icon while it is pressed. Without `updateThemeColor`,
+// it only fades them.
 class ButtonThemeColor final : public engine::Component,
                                public engine::IPointerDown,
                                public engine::IPointerUp {
@@ -67,7 +65,7 @@ class ButtonThemeColor final : public engine::Component,
   ButtonType _type = ButtonType::DefaultButton;
   bool _updatesThemeColor = true;
   float _pressedAlpha = 1;
-  // The alpha of the text before the press, or std::nullopt while the button isn't pressed.
+  // The alpha before the press, or std::nullopt while the button isn't pressed.
   std::optional<float> _alphaBeforePress;
 };
 

@@ -1,5 +1,5 @@
-// One-time hints that tell the player about other fonts for the digits: a badge on the theme selector's
-// button, speech bubbles and a moving finger.
+// One-time hints that tell the player about other fonts for the digits: a badge, speech bubbles and a moving
+// finger.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -9,10 +9,10 @@
 
 namespace ui {
 
-// Returns the player's font settings, or null if the player can't choose a font in this level.
+// Returns the font settings, or null if the player can't choose a font in this level.
 StylesController* FindOfferedStyles();
 
-// Shows a badge on the theme selector's button until the player has opened the selector.
+// Shows a badge on the button that opens the theme selector, until the player has opened it.
 class StyleBadgeController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("badge", _obj); }
@@ -23,8 +23,8 @@ class StyleBadgeController final : public engine::Component {
   base::Ref<engine::Node> _obj;
 };
 
-// A speech bubble that points at a button. If `animated` is set, the bubble slides in and an animated finger
-// presses the button.
+// A speech bubble that points at a button. With `animated`, the bubble slides in and a finger presses the
+// button.
 class StyleTutorController final : public engine::Component {
  public:
   // Fields: bubble, arrow, animated, bubbleEnd, finger (an image), fingerEnd, defaultScale, pressedScale
@@ -32,8 +32,8 @@ class StyleTutorController final : public engine::Component {
   void OnDestroy() override { StopAnimation(); }
   void OnQuit() override { StopAnimation(); }
 
-  // Plays the animation if the player has finished exactly one level and hasn't seen the hints yet. In all
-  // other cases, hides the node. Does nothing unless `animated` is set.
+  // Plays the animation if the player has finished exactly one level and hasn't seen the hints yet, and hides
+  // the node otherwise. Does nothing without `animated`.
   void CheckAnimation();
   void StopAnimation();  // if the hint is visible, marks it as seen
   void OnShow(bool isRightPos);

@@ -1,6 +1,5 @@
-// Stores which font the player has chosen for the digits on the board, and which hints about fonts the player
-// has seen. Players can only choose a font on phones and in classic Sudoku, and only if the remote
-// configuration allows it. The data is saved in "style.dat".
+// Stores which font the player has chosen for the digits on the board. Players can only choose one on phones
+// and in classic Sudoku, and only if the remote configuration allows it.
 #pragma once
 
 #include <functional>

@@ -1,6 +1,5 @@
-// Looks up the colours, pictures and switches of the current theme for feature modules. Keys that the theme
-// doesn't contain are looked up in other sources, for example in downloaded packs. GameThemeManager sets the
-// current theme.
+// Provides the colours, pictures and switches of the current theme to feature modules. Values that the theme
+// lacks can come from other sources, such as downloaded packs.
 //
 //   if (const auto colour = ThemeManager::GetColorStatic("toast_background")) card.SetColour(*colour);
 #pragma once
@@ -43,7 +42,7 @@ class ThemeManager {
   base::Signal<> OnThemeChanged;
 
   std::optional<base::Colour> GetColor(std::string_view key) const;
-  // Searches only the values of this module, then the additional sources. Layouts write this as
+  // Searches only the values of this module, then the additional sources. Layouts write
   // "@UiElements:toast_background".
   std::optional<base::Colour> GetColor(std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(std::string_view key) const;
@@ -53,7 +52,7 @@ class ThemeManager {
   void RegisterThemeProvider(IThemeProvider& provider);
   bool UnregisterThemeProvider(IThemeProvider& provider);  // returns false if it wasn't registered
 
-  // Shortcuts for the ThemeManager of the running game. If there is none, they return null or std::nullopt.
+  // Shortcuts for the running game. If there is none, they return null or std::nullopt.
   static ThemeManager* Instance();
   static std::optional<base::Colour> GetColorStatic(std::string_view key);
   static std::optional<ThemeSprite> GetSpriteStatic(std::string_view key);

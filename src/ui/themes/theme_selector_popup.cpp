@@ -33,19 +33,26 @@ void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
   fields("finger", _fingerTutorController);
 }
 
+// If the screen has no Sudoku board, its layout deactivates the font section.
+void ThemeSelectorPopupView::SetUpFontSection() {
+  if (!_styleObject) return;
+  const bool isUsedOnThisScreen = _styleObject->IsSelfActive();
+  if (isUsedOnThisScreen) return _styleObject->SetActive(FindOfferedStyles() != nullptr);
+  _styleObject = nullptr;
+  _segmentedControls = nullptr;
+  _styleTutorController = nullptr;
+}
+
+void ThemeSelectorPopupView::SetUpBrightnessSlider() {
+  if (!_slider) return;
+  engine::Device& device = engine().GetDevice();
+  _slider->SetValueSilently(device.brightness);
+  Listen(_slider->Changed, [&device](float brightness) { device.brightness = brightness; });
+}
+
 void ThemeSelectorPopupView::OnCreate() {
-  // If the screen has no Sudoku board, its layout deactivates the font section.
-  if (_styleObject && !_styleObject->IsSelfActive()) {
-    _styleObject = nullptr;
-    _segmentedControls = nullptr;
-    _styleTutorController = nullptr;
-  }
-  if (_styleObject) _styleObject->SetActive(FindOfferedStyles() != nullptr);
-  if (_slider) {
-    engine::Device& device = engine().GetDevice();
-    _slider->SetValueSilently(device.brightness);
-    Listen(_slider->Changed, [&device](float brightnessValue) { device.brightness = brightnessValue; });
-  }
+  SetUpFontSection();
+  SetUpBrightnessSlider();
   if (_hideButton)
     Listen(_hideButton->Clicked, [this] {
       engine().GetInput().AcceptNextTap();
@@ -81,24 +88,33 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   const auto* styles = core::ProjectContext::GetInstance<StylesController>();
   if (!styles || !styles->Enabled() || !_segmentedControls || _currentStyleIndex) return;
   _currentStyleIndex = currentIndex;
-  const SegmentedControlsSetup::Item sample{"Aa", ""};
+  const SegmentedControlsSetup::Item fontSample{.Title = "Aa", .Badge = ""};
   const auto selectStyle = [this](int index) {
     _segmentedControls->SelectControl(index);
     if (_currentStyleIndex == index) return;
     _currentStyleIndex = index;
     StyleSelected.Invoke(index);
   };
-  _segmentedControls->Init({{sample, sample, sample}, selectStyle, currentIndex, false});
+  _segmentedControls->Init({.Segments = {fontSample, fontSample, fontSample},
+                            .OnClick = selectStyle,
+                            .Selection = currentIndex,
+                            .Subscribed = false});
+  ShowFontSamples();
+}
 
-  // Each button shows its sample text in the font that it selects.
+// Shows the text of each button in the font that the button selects.
+void ThemeSelectorPopupView::ShowFontSamples() {
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
-  const auto items = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(false);
-  for (std::size_t i = 0; i < std::min(items.size(), Fonts.size()); ++i) {
-    items[i]->node().SetName("style_" + std::to_string(i));
-    if (auto* text = items[i]->node().GetInChildren<engine::Text>()) {
-      text->SetFont(Fonts[i]);
-      text->SetSize(16 + 2 * static_cast<float>(i));
-    }
+  constexpr std::array FontSizes{16.0f, 18.0f, 20.0f};
+  const auto buttons =
+      _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(engine::NodeFilter::OnlyActive);
+  for (std::size_t i = 0; i < std::min(buttons.size(), Fonts.size()); ++i) {
+    engine::Node& button = buttons[i]->node();
+    button.SetName("style_" + std::to_string(i));
+    auto* sampleText = button.GetInChildren<engine::Text>();
+    if (!sampleText) continue;
+    sampleText->SetFont(Fonts[i]);
+    sampleText->SetSize(FontSizes[i]);
   }
 }
 
@@ -168,14 +184,15 @@ void ThemeSelectorPopupController::Close() {
   if (_themeManager->CurrentTheme() != _themeState) ReportThemeChange();
 }
 
-// Reports the new theme, the previous one, and how long the previous one was in use.
+// Tells analytics the new theme, the previous one, and how long that was in use.
 void ThemeSelectorPopupController::ReportThemeChange() {
   auto* dataProvider = core::ProjectContext::GetInstance<core::IDataProvider>();
   const base::DateTime now = base::Runtime::Current().clock->Now();
   const base::DateTime previousChange = dataProvider ? dataProvider->GetValue(DataProviderKey, now) : now;
-  platform::ThemesAnalytics::SendThemeChangedEvent(GetAnalyticsName(_themeManager->CurrentTheme()),
-                                                   GetAnalyticsName(_themeState), now,
-                                                   static_cast<int>((now - previousChange).TotalSeconds()));
+  const auto secondsInUse = static_cast<int>((now - previousChange).TotalSeconds());
+  const std::string newTheme = GetAnalyticsName(_themeManager->CurrentTheme());
+  const std::string previousTheme = GetAnalyticsName(_themeState);
+  platform::ThemesAnalytics::SendThemeChangedEvent(newTheme, previousTheme, now, secondsInUse);
   if (dataProvider) dataProvider->SetValue(DataProviderKey, now);
 }
 

@@ -36,7 +36,10 @@ class ThemeSelectorPopupView final : public engine::Component {
   float Brightness() const { return _slider ? _slider->Value() : 1; }
 
  private:
+  void SetUpFontSection();
+  void SetUpBrightnessSlider();
   void CreateThemeToggles();
+  void ShowFontSamples();
 
   base::Ref<engine::Canvas> _canvas;
   base::Ref<engine::Slider> _slider;
@@ -53,7 +56,7 @@ class ThemeSelectorPopupView final : public engine::Component {
 
 class ThemeSelectorPopupController final : public engine::Component {
  public:
-  // The save key for when the theme was last changed.
+  // The key under which the time of the last theme change is saved.
   static constexpr std::string_view DataProviderKey = "themeSelectorPopupClose";
 
   void Describe(engine::Fields& fields) override { fields("view", _view); }

@@ -8,11 +8,12 @@ namespace ui {
 
 std::vector<ThemeTableRow> ReadThemeTable(std::string_view text) {
   std::vector<ThemeTableRow> rows;
-  for (int number = 1; !text.empty(); ++number) {
+  for (int lineNumber = 1; !text.empty(); ++lineNumber) {
     std::string_view line = text.substr(0, text.find('\n'));
     text.remove_prefix(std::min(line.size() + 1, text.size()));
-    ThemeTableRow row{number, base::TakeWord(line), {}};
-    if (row.name.empty() || row.name.starts_with("//")) continue;
+    ThemeTableRow row{.line = lineNumber, .name = base::TakeWord(line), .values = {}};
+    const bool isComment = row.name.starts_with("//");
+    if (row.name.empty() || isComment) continue;
     for (std::string_view word = base::TakeWord(line); !word.empty(); word = base::TakeWord(line))
       row.values.push_back(word);
     rows.push_back(std::move(row));

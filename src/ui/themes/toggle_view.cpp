@@ -16,15 +16,17 @@ void ToggleView::ShowPalette(const Palette& palette) {
   const ColorsData::CellsColors& cells = palette.Board.CellsColors;
   if (_background) _background->SetColour(palette.General.Background1Color);
   if (!_board) return;
-  constexpr int CellCount = 9;
-  constexpr int SelectedCell = 4;
-  for (int i = 0; i < CellCount; ++i) {
+  constexpr int RowCount = 3;
+  constexpr int ColumnCount = 3;
+  for (int i = 0; i < RowCount * ColumnCount; ++i) {
     engine::Node& cell = _cellTemplate.Make(*_board);
     cell.SetActive(true);
+    const bool isInMiddleRow = i / ColumnCount == 1;
+    const bool isInMiddleColumn = i % ColumnCount == 1;
+    base::Colour cellColour = cells.Default;
+    if (isInMiddleRow || isInMiddleColumn) cellColour = cells.NearSelected;
+    if (isInMiddleRow && isInMiddleColumn) cellColour = cells.Selected;
     const auto graphics = cell.GetAllInChildren<engine::Graphic>();
-    const bool isNearSelected = i / 3 == 1 || i % 3 == 1;  // in the middle row or column
-    base::Colour cellColour = isNearSelected ? cells.NearSelected : cells.Default;
-    if (i == SelectedCell) cellColour = cells.Selected;
     graphics.front()->SetColour(cells.Lines);
     graphics.back()->SetColour(cellColour);
   }

@@ -1,4 +1,4 @@
-// A button that selects a theme. It shows a small board in the theme's colours, or a check mark if the theme
+// A button that selects a theme. It shows a small board in the theme's colours, and a check mark if the theme
 // is selected.
 #pragma once
 

@@ -40,17 +40,18 @@ void BaseActionSheetView::OnOrientationChanged(VardScreenOrientation orientation
   if (_tabletAnimation) Start(MoveToTarget({}));
 }
 
-// Moves the sheet over the node TargetRect. Waits until the end of the frame, because that node may not have
-// its final position before then. If TargetRect is null, the sheet appears in the middle of the screen, which
-// is the origin of the world coordinates.
+// Moves the sheet over the node TargetRect, or to the middle of the screen if this is null. Waits until the
+// end of the frame, because the node may still be moving.
 engine::Routine BaseActionSheetView::MoveToTarget(Action onMoved) {
   co_await engine::EndOfFrame();
-  // Complete a running animation, which would otherwise continue to the old position.
+  // Complete a running animation, or else it would continue to the old position.
   _riseAnimation.Complete();
   base::Vec2 targetCentre;
   if (TargetRect) {
     const auto corners = TargetRect->WorldCorners();
-    targetCentre = (corners[0] + corners[2]) / 2;
+    const base::Vec2 firstCorner = corners[0];
+    const base::Vec2 oppositeCorner = corners[2];
+    targetCentre = (firstCorner + oppositeCorner) / 2;
   }
   _content->node().SetWorldPosition(targetCentre);
   Run(onMoved);
@@ -98,18 +99,19 @@ void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
     engine::FadeTo(*_content, 0, AnimationDuration).SetEase(SheetEase).SetUnscaled();
     TargetRect = nullptr;
   }
+  // Restore the normal state afterwards, because the sheet may be opened without an animation next time.
+  const auto hideAndRestore = [this, normalPosition, hideLogic = std::move(hideLogic),
+                               onComplete = std::move(onComplete)] {
+    Run(hideLogic);
+    _content->node().SetPosition(normalPosition);
+    _content->SetAlpha(1);
+    SetOpacity(*_back, 1);
+    Run(onComplete);
+  };
   engine::MoveTo(sheet, normalPosition - distance, AnimationDuration)
       .SetEase(SheetEase)
       .SetUnscaled()
-      .OnComplete(
-          [this, normalPosition, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
-            Run(hideLogic);
-            // Restore the normal state, because the sheet may be opened without an animation next time.
-            _content->node().SetPosition(normalPosition);
-            _content->SetAlpha(1);
-            SetOpacity(*_back, 1);
-            Run(onComplete);
-          });
+      .OnComplete(hideAndRestore);
 }
 
 }  // namespace ui

@@ -1,5 +1,5 @@
-// The base class for selection sheets. On phones, the sheet slides up from the bottom edge while the screen
-// behind it is dimmed. On tablets, it can also appear over the button that opened it.
+// The base class for selection sheets. On phones, the sheet slides up from the bottom edge. On tablets, it
+// can also appear over the button that opened it.
 //
 //   sheet.TargetRect = &newGameButton.node();  // set it before each opening
 #pragma once
@@ -28,7 +28,7 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
 
  protected:
   void UpdateColor(base::Colour dimmingColour);  // sets the colour that dims the screen
-  // Chooses the content for the next opening, for sheets that have two designs.
+  // For sheets with two designs: chooses the design to show when the sheet opens next.
   void UseContent(engine::OpacityGroup& content, bool appearsOverTarget);
 
  private:

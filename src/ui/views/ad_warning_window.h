@@ -1,5 +1,4 @@
-// Warns the player for one second that an advertisement is about to start. The back key doesn't close this
-// window.
+// Warns the player for one second that an advertisement is about to start.
 #pragma once
 
 #include "engine/scene/fields.h"

@@ -14,8 +14,8 @@
 //     View().OnClick(View().resume, [this] { Manager().Back(); });  // while the window accepts input
 //   }
 //
-// Colours that a layout takes from the theme are updated automatically. Override OnThemeChanged only for
-// colours that are set by code.
+// Theme colours in layouts are updated automatically. Override OnThemeChanged for colours that are set by
+// code.
 #pragma once
 
 #include "ui/controls/clicks.h"
@@ -44,8 +44,7 @@ class BaseWindowView : public AbstractWindowView {
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Prepares text for display. Call it for text that is put together in code. LocalizedText does this
-  // automatically.
+  // Prepares text for display if it was put together in code.
   std::string ArabicFix(std::string text) const;
 
  private:

@@ -2,8 +2,7 @@
 //
 //   GlobalFade::Instance()->Show([&] { scenes.Load("Menu"); });  // the new scene then calls Hide()
 //
-// Every Show needs a Hide. The calls are neither queued nor cancelled: each fade plays to its end and then
-// calls its callback.
+// Every Show needs a Hide. Fades can't be cancelled: each one plays to its end and then calls its callback.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -22,8 +21,7 @@ class GlobalFade final : public engine::Component {
   static constexpr float DurationHide = 0.25f;
   void Describe(engine::Fields& fields) override;  // Fields: overlay (an inactive image), color
 
-  // Call this once in the scene that contains the overlay. The overlay then survives all scene changes, and
-  // Instance returns it.
+  // Call this once in the scene that contains the overlay, which then survives all scene changes.
   void Init();
   static GlobalFade* Instance();  // of the running game; null before Init
 

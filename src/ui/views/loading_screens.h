@@ -48,8 +48,7 @@ class VardLoadingScreenController final : public AbstractWindowController<VardLo
   std::optional<VardLoadingScreenData> _data;
 };
 
-// A simpler loading screen, whose controller and view are a single component. It is opened with a callback,
-// which is called when the screen closes.
+// A simpler loading screen, which is opened with a callback for when it closes.
 class LoadingScreen final : public AbstractWindowViewController, public IOpen<Action> {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back; plus those of AbstractWindowViewController

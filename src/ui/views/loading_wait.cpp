@@ -5,8 +5,8 @@
 
 namespace ui {
 
-// The loading screen that a LoadingWait has opened. It outlives the LoadingWait if it can't be closed
-// immediately.
+// The loading screen that a LoadingWait has opened. It can outlive the LoadingWait, because it can't always
+// be closed immediately.
 struct LoadingWait::Screen {
   base::Ref<WindowsManager> windows;
   bool isPopup = false;
@@ -18,11 +18,21 @@ struct LoadingWait::Screen {
   bool isClosed = false;
 
   bool IsStacked() const { return windows && (*windows.*isOpened)(); }
-  // Also checks the stack: a window that is removed during its show animation doesn't report that it has
-  // closed.
+  // Also checks the stack, because a window that is removed while it is still appearing doesn't report that
+  // it has closed.
   bool IsOpen() const { return !isClosed && window && IsStacked(); }
   void Close() const {
     if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);
+  }
+
+  // Closes the screen and calls `openWindow`. Returns whether the new window is open.
+  bool ReplaceWith(const std::function<bool()>& openWindow) const {
+    // Close a popup first, or else the window below it would stay visible behind the new one.
+    if (isPopup) Close();
+    bool isOpen = false;
+    if (openWindow) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = openWindow(); });
+    if (!isPopup) Close();
+    return isOpen;
   }
 
   // Returns true if the screen is fully shown, no other window covers it, and `earliestTime` has passed.
@@ -53,8 +63,7 @@ LoadingWait::~LoadingWait() {
 template <class Window, class ParameterMaker>
 bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled,
                        const ParameterMaker& makeParameter) {
-  // If a loading screen is already on top, it wouldn't be opened again and wouldn't notify this object when
-  // it closes.
+  // If a loading screen is already on top, it wouldn't be opened again.
   if (dynamic_cast<Window*>(windows.GetTop())) return false;
   _waitingScope.Clear();
   _resultScope.Clear();
@@ -63,13 +72,13 @@ bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled
                                             .openTime = windows.engine().Time(),
                                             .isOpened = &WindowsManager::IsOpened<Window>,
                                             .close = &WindowsManager::Close<Window>});
-  const auto cancel = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
+  const auto stopWaiting = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
     _waitingScope.Clear();
     Run(onCancelled);
   });
-  const Action onClosed = [screen = _screen, cancel] {
+  const Action onClosed = [screen = _screen, stopWaiting] {
     screen->isClosed = true;
-    cancel();
+    stopWaiting();
   };
   _screen->window = windows.Open<Window>(makeParameter(onClosed), isPopup);
   return IsShown();
@@ -93,22 +102,18 @@ bool LoadingWait::IsShown() const {
 
 // --- the result
 
-void LoadingWait::Succeed(std::function<bool()> open, Action onNotOpened, float minimumSeconds) {
+void LoadingWait::Succeed(std::function<bool()> openWindow, Action onNotOpened, float minimumSeconds) {
   if (!IsShown() || _screen->hasResult) return;
   _screen->hasResult = true;
   _waitingScope.Clear();
   const auto reportNotOpened =
       _resultScope.WhileAlive([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });
-  const auto handleResult = [screen = _screen, open = std::move(open), reportNotOpened] {
-    // A popup must be closed first, or else the window below it would stay visible behind the new one.
-    if (screen->isPopup) screen->Close();
-    bool isOpen = false;
-    if (open) engine::RunSafely("LoadingWait.Succeed", [&] { isOpen = open(); });
-    if (!screen->isPopup) screen->Close();
+  const auto replaceLoadingScreen = [screen = _screen, openWindow = std::move(openWindow), reportNotOpened] {
+    const bool isOpen = screen->ReplaceWith(openWindow);
     if (!isOpen) reportNotOpened();
   };
-  Screen::CallWhenClosable(_screen, _screen->openTime + minimumSeconds,
-                           _resultScope.WhileAlive(handleResult));
+  const double earliestTime = _screen->openTime + minimumSeconds;
+  Screen::CallWhenClosable(_screen, earliestTime, _resultScope.WhileAlive(replaceLoadingScreen));
 }
 
 void LoadingWait::Close(Action onClosed) {

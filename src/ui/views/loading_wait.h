@@ -5,8 +5,7 @@
 //   _loading.Listen(download.Failed, [this] { _loading.Fail([this] { ShowAlert(); }); });
 //   download.Start();
 //
-// Only the first result counts, and results are ignored once the player has gone back. The loading screen
-// can't be closed while it is still appearing, so a result that arrives that early is handled afterwards.
+// Only the first result counts, and results are ignored once the player has gone back.
 #pragma once
 
 #include "base/scope.h"
@@ -19,8 +18,8 @@ class LoadingWait {
   LoadingWait() = default;
   ~LoadingWait();  // closes the screen; no more callbacks are called
 
-  // Opens the loading screen. Returns false if it can't be opened or if such a screen is already on top. If
-  // the screen closes before there is a result, `onCancelled` or `data.OnClose` is called.
+  // Opens the loading screen. Returns false if that isn't possible or if one is already on top. If the screen
+  // closes before there is a result, `onCancelled` or `data.OnClose` is called.
   bool Show(WindowsManager& windows, Action onCancelled = {}, bool isPopup = false);
   bool Show(WindowsManager& windows, VardLoadingScreenData data);
   bool IsShown() const;
@@ -32,10 +31,10 @@ class LoadingWait {
   }
   void Own(base::Subscription subscription) { _waitingScope.Own(std::move(subscription)); }
 
-  // Replaces the loading screen with the window that `open` opens. If `open` returns false because it hasn't
-  // opened a window, the loading screen closes and `onNotOpened` is called. The loading screen stays for at
-  // least `minimumSeconds`, because a screen that only flashes up looks like an error.
-  void Succeed(std::function<bool()> open, Action onNotOpened = {}, float minimumSeconds = 0);
+  // Replaces the loading screen with the window that `openWindow` opens. If this returns false, closes the
+  // loading screen and calls `onNotOpened`. The loading screen stays for at least `minimumSeconds`, so that
+  // it doesn't just flash.
+  void Succeed(std::function<bool()> openWindow, Action onNotOpened = {}, float minimumSeconds = 0);
   void Fail(Action showError, float minimumSeconds = 0) { Succeed({}, std::move(showError), minimumSeconds); }
   // Closes the loading screen and ignores a result that hasn't been handled yet.
   void Close(Action onClosed = {});

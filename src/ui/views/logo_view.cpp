@@ -23,14 +23,14 @@ void LogoView::OnCreate() {
   if (_killerLogoTextField) _killerLogoTextField->node().SetActive(false);
 }
 
-void LogoView::SetKey(std::string key, bool isLiveops) {
+void LogoView::SetKey(std::string keyOrEventTitle, bool isLiveops) {
   _classicLogoTextField->node().SetActive(!isLiveops);
   if (_killerLogoTextField) _killerLogoTextField->node().SetActive(false);
   if (_eventLevelTitle) _eventLevelTitle->node().SetActive(isLiveops);
   if (isLiveops)
-    _eventLevelTitle->SetText(key);
+    _eventLevelTitle->SetText(keyOrEventTitle);
   else
-    _classicLogoTextField->SetKey(std::move(key));
+    _classicLogoTextField->SetKey(std::move(keyOrEventTitle));
 }
 
 void LogoView::SetStyle(bool simpleHeader) {

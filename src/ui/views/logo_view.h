@@ -1,5 +1,4 @@
-// Shows the game's name in the main menu and at the top of a level. In event levels, it shows the event's
-// title instead.
+// Shows the game's name in the main menu and at the top of a level, or the event's title in event levels.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -14,11 +13,10 @@ class LogoView final : public engine::Component {
   void OnFieldsChanged() override;
   void OnCreate() override;
 
-  // `key` is a text key, or the title itself if `isLiveops` is true.
-  void SetKey(std::string key, bool isLiveops);
+  // `keyOrEventTitle` is a localization key, or the title itself if `isLiveops` is true.
+  void SetKey(std::string keyOrEventTitle, bool isLiveops);
   void SetStyle(bool simpleHeader);
-  // If `fixAlignment` is set, updates the logo's alignment now and after each change of the game's language,
-  // until HideLogic is called.
+  // With `fixAlignment`, keeps the logo aligned with the game's language until HideLogic is called.
   void ShowLogic();
   void HideLogic() { _languageSubscription.Dispose(); }
 

@@ -126,15 +126,15 @@ void SlideOutOfCard(const Window& closedWindow, const Window& uncoveredWindow, A
 
 void ModalWindowTransition::Transition(Node* oldWindow, Node* newWindow, Action onComplete) {
   const bool isForward = _type == VardTransitionType::Forward;
-  if (!(isForward ? newWindow : oldWindow)) return Run(onComplete);
+  const Node* movingWindow = isForward ? newWindow : oldWindow;
+  if (!movingWindow) return Run(onComplete);
   const Window oldCard(oldWindow);
   const Window newCard(newWindow);
-  if (_openType == ModalOpenType::New)
-    isForward ? RiseAsNewCard(oldCard, newCard, std::move(onComplete))
-              : LowerCard(oldCard, newCard, std::move(onComplete));
-  else
-    isForward ? SlideInOverCard(oldCard, newCard, std::move(onComplete))
-              : SlideOutOfCard(oldCard, newCard, std::move(onComplete));
+  const bool isNewCard = _openType == ModalOpenType::New;
+  if (isNewCard && isForward) return RiseAsNewCard(oldCard, newCard, std::move(onComplete));
+  if (isNewCard) return LowerCard(oldCard, newCard, std::move(onComplete));
+  if (isForward) return SlideInOverCard(oldCard, newCard, std::move(onComplete));
+  SlideOutOfCard(oldCard, newCard, std::move(onComplete));
 }
 
 // --- ModalWindowBehaviour

@@ -1,6 +1,5 @@
 // Transitions for windows that tablets show as cards over a dimmed screen, such as the options. With `New`,
-// the card rises from the bottom, and a card below it becomes smaller and darker. With `Change`, the card
-// slides in from the right and covers the previous one.
+// the card rises from the bottom. With `Change`, it slides in from the right and covers the previous one.
 //
 //   manager.Open<OptionsController>(/*isPopup*/ false,
 //                                   std::make_shared<ModalWindowTransition>(Forward, ModalOpenType::New));

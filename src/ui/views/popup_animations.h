@@ -8,8 +8,7 @@
 
 namespace ui {
 
-// Fades in the background. After a short delay, the content fades in and grows slightly beyond its final size
-// before it settles.
+// Fades in the background, then the content, which grows slightly beyond its final size before it settles.
 class PopupShowAnimation final : public engine::Component, public IShowAnimation {
  public:
   // Fields: background, content, backTime, contentTime, contentStart, contentScale

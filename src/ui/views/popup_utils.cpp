@@ -41,7 +41,7 @@ void PopupUtils::OpenNoInternetPopup(WindowsManager& windows) {
     PlaySound(base::SoundType::Button);
     windows.Back();
   };
-  windows.Open<VardPopupController>(GetServiceAlert(ServiceAlert::NoInternet, close), /*isPopup*/ true);
+  windows.Open<VardPopupController>(GetServiceAlert(ServiceAlert::NoInternet, close), AsPopup);
 }
 
 }  // namespace ui

@@ -1,5 +1,5 @@
-// Popups with a progress bar and a percentage, for long operations. The player can't close them. The code
-// that opens such a popup also updates its value, from 0 to 1, and closes it.
+// Popups with a progress bar, for long operations. The player can't close them: the code that opens one must
+// also close it.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -24,8 +24,7 @@ class ProgressWindowView : public AbstractWindowView {
   float _progress = 0;
 };
 
-// Appears while the game imports the player's data from an older app. The bar moves smoothly to each new
-// value.
+// Appears while the game imports the player's data from an older version.
 class DataTransferWindow final : public ProgressWindowView {
  public:
   void Init() override;

@@ -25,7 +25,7 @@ void VardPopupView::Describe(engine::Fields& fields) {
 }
 
 namespace {
-// Alerts in Arabic always use Hindu digits, regardless of the language settings.
+// Alerts in Arabic always use Hindu digits.
 void SetAlertText(LocalizedText& text, const std::string& key) {
   const auto* localization = LocalizationController::Instance();
   if (!localization) return;
@@ -50,7 +50,8 @@ void VardPopupView::ShowLogic(Action onComplete) {
   auto* fitter = _card->Get<engine::SizeFitter>();
   if (cardElement && fitter) {
     using enum engine::SizeFitter::Kind;
-    fitter->width = cardElement->Preferred().x <= node().Size().x - MinimumMargins ? Preferred : Minimum;
+    const bool hasEnoughSpace = cardElement->Preferred().x <= node().Size().x - MinimumMargins;
+    fitter->width = hasEnoughSpace ? Preferred : Minimum;
   }
   AbstractWindowView::ShowLogic(std::move(onComplete));
   engine::LayoutNow(node());

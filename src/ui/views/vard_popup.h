@@ -1,12 +1,11 @@
-// An alert with a title, a text and one or two buttons over a dimmed screen. It doesn't close by itself: the
-// actions in VardPopupData have to close it.
+// An alert with a title, a message and one or two buttons. The button actions must close it.
 //
 //   manager.Open<VardPopupController>(
 //       VardPopupData{.TitleKey = "no_connection_title",
 //                     .TextKey = "no_connection_text",
 //                     .ScreenId = "no_internet_popup",
 //                     .Button1Data = {"common_ok", [&] { manager.Back(); }}},
-//       /*isPopup*/ true);
+//       AsPopup);
 #pragma once
 
 #include <optional>
@@ -78,12 +77,11 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
   void OnShow(bool playAnimation, Action onComplete) override;
 
  private:
-  // Stays set after the alert has been hidden, because a covered alert is shown again later.
+  // Kept after the alert has been hidden, because it is shown again if it was only covered.
   std::optional<VardPopupData> _data;
 };
 
-// Animates the alert. When it opens, the card grows beyond its normal size and then settles. When it closes,
-// the card shrinks. Add this component to the node that has the view.
+// Animates the alert. Add this component to the node that has the view.
 class VardPopupAnimation final : public engine::Component, public IShowAnimation, public IHideAnimation {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back (dims the screen), content (the card)

@@ -1,6 +1,5 @@
-// The base class for the content of windows such as the options and the settings. It provides a bar with a
-// title, a back button and a "Done" button, and derived classes add the rest. The bar's layout is
-// `controls/window_bar`.
+// The base class for the content of windows such as the options. It provides a bar with a title, a back
+// button and a "Done" button.
 #pragma once
 
 #include "engine/scene/component.h"

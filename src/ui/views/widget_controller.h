@@ -1,5 +1,4 @@
-// Base classes for parts that features add to a screen: cards on the win screen, and panes of a window with
-// tabs.
+// Base classes for parts that features add to a screen: cards on the win screen, and the content of tabs.
 #pragma once
 
 #include <any>
@@ -12,8 +11,7 @@ namespace ui {
 
 enum class WidgetAnimationType { Isolated = 0, Shared = 1 };
 
-// A card that a feature adds to the win screen or to the result screen of a daily challenge. To animate it,
-// the screen fades `Group()` and moves `ContentParent()`.
+// A card that a feature adds to the win screen.
 class AbstractWidgetController : public engine::Component {
  public:
   virtual engine::OpacityGroup& Group() const = 0;
@@ -40,8 +38,7 @@ class AbstractWidgetController : public engine::Component {
   bool _isNeedFocusForAnimation = false;
 };
 
-// A pane in a window with tabs. The window calls these functions when it opens, shows, hides and unloads the
-// pane.
+// The content of one tab in a window.
 class AbstractWindowContent : public engine::Component {
  public:
   virtual void OnInit(const std::any& data) = 0;

@@ -1,6 +1,5 @@
-// Handles the back key. BackButtonListener passes each press to the active handler with the highest order,
-// but ignores the key while one of the device's own dialogs is open. To let a window manager handle the key,
-// add a BackButtonHandler to its node. If no window handles the key, nothing happens.
+// Handles the back key. To let a window manager handle the key, add a BackButtonHandler to its node. The key
+// is ignored while one of the device's own dialogs is open.
 #pragma once
 
 #include <vector>
@@ -15,8 +14,7 @@ class IBackButtonHandler {
  public:
   virtual ~IBackButtonHandler() = default;
   virtual bool IsActive() const = 0;
-  // The active handler with the highest order handles the key. If several have the same order, the one that
-  // was registered last wins.
+  // The active handler with the highest order handles the key. If it is equal, the latest one does.
   virtual int Order() const = 0;
   virtual void Handle() = 0;
 };
@@ -50,14 +48,14 @@ struct BlanketBackButtonHandler final : IBackButtonHandler {
 
 // --- for window managers without a BackButtonHandler
 
-// Passes the back key to the window manager on the same node. If nothing else handles the key, the manager
-// goes back to the previous window.
+// Passes the back key to the window manager on the same node, which goes back to the previous window if
+// nothing else handles the key.
 class DefaultBackButtonListener final : public engine::Component, public IBackButtonListener {
  public:
   void OnUpdate() override;
 };
 
-// Does nothing. Use it if other code handles the back key for the window manager on this node.
+// Use this if other code handles the back key for the window manager on this node.
 class EmptyBackButtonListener final : public engine::Component, public IBackButtonListener {};
 
 }  // namespace ui

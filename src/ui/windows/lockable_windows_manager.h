@@ -9,8 +9,8 @@ class LockableWindowsManager final : public WindowsManager {
  public:
   void OnCreate() override;
   void PauseUpdateOrientations() { _isPaused = true; }
-  // If the screen was rotated during the pause, the windows don't adapt until the next time the manager's
-  // node is resized.
+  // If the screen was rotated during the pause, the windows only adapt when the manager's node is next
+  // resized.
   void ResumeUpdateOrientation() { _isPaused = false; }
 
  protected:

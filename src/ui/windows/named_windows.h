@@ -1,5 +1,4 @@
-// Opens windows by name. This is mainly for windows that no button in the game opens, such as debug panels.
-// The test driver opens them with the command `open NAME`.
+// Opens windows by name, mainly those that no button in the game opens, such as debug panels.
 //
 //   project.Get<ui::NamedWindows>().Add("trends_debug", [](ui::WindowsManager& windows) {
 //     windows.Open<TrendsDebugWindow>();

@@ -11,21 +11,37 @@
 namespace ui {
 
 namespace {
-// Returns the controller of the window to open. If the window is a popup whose hide animation is still
-// running, completes this animation first. Otherwise, the end of the animation would close the reopened
-// popup. CompleteAll finds the animation's tweens because the animation component is their target.
+engine::Component* FindHideAnimation(const IWindowController& controller) {
+  engine::Node* view = controller.GetView();
+  return view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+}
+
+// Returns the controller of the window to open. If the window is a popup that is still being hidden,
+// completes this animation first, because its end would close the popup again.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;
   IWindowController* controller = factory.GetController(type);
-  engine::Node* view = isPopup && controller && !controller->IsShown() ? controller->GetView() : nullptr;
-  auto* hideAnimation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+  const bool mayBeHiding = isPopup && controller && !controller->IsShown();
+  if (!mayBeHiding) return controller;
+  engine::Component* hideAnimation = FindHideAnimation(*controller);
   if (!hideAnimation) return controller;
   hideAnimation->engine().GetTweens().CompleteAll(*hideAnimation);
   // Completing the animation may have unloaded the old window, so get the controller again.
   return factory.GetController(type);
 }
+
+// Lets a popup block all taps from its first frame, so that they don't reach the windows below. The popup's
+// own buttons react later.
+void BlockTapsBelow(const IWindowController& popup) {
+  engine::Node* view = popup.GetView();
+  if (auto* canvas = view ? view->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
+}
 }  // namespace
+
+bool NavigationStack::Entry::IsOfType(const WindowType& windowType) const {
+  return type == &windowType || (controller && windowType.matches(*controller));
+}
 
 IWindowController* NavigationStack::GetTop() const {
   return _top ? _top->controller.Get() : nullptr;
@@ -74,20 +90,19 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// Shows the window of `entry` once the previous window has disappeared. Does nothing if the window of `entry`
-// was closed in the meantime, or if another window that isn't a popup was opened above it.
-void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
+// Shows the window of `entry` once the previous window has disappeared, unless it was closed or covered in
+// the meantime.
+void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
   const std::vector<EntryPtr> entriesAbove(position + 1, _list.end());
-  if (!std::ranges::all_of(entriesAbove, &Entry::isPopup)) return;
+  const bool isVisible = std::ranges::all_of(entriesAbove, &Entry::isPopup);
+  if (!isVisible) return;
   IWindowController* controller = GetOrCreateController(*entry);
   if (!controller) return;
-  // Let the popup catch all taps from its first frame, because windows of other managers below it may still
-  // accept input. The popup's own buttons don't react until its controller's Subscribe is called.
-  engine::Node* popupView = entry->isPopup ? controller->GetView() : nullptr;
-  if (auto* canvas = popupView ? popupView->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
-  controller->Show(playAnimation && entriesAbove.empty(), [this, shownController = base::Ref(controller)] {
+  if (entry->isPopup) BlockTapsBelow(*controller);
+  const bool playAnimation = appearance == Appearance::Animated && entriesAbove.empty();
+  controller->Show(playAnimation, [this, shownController = base::Ref(controller)] {
     _isInTransition = false;
     // Don't let this window accept input if another one was opened above it during the animation.
     if (shownController && shownController.Get() == GetTop()) shownController->Subscribe();
@@ -101,13 +116,32 @@ void NavigationStack::HideWithAnimation(const EntryPtr& entry, Action onHidden) 
   IWindowController* controller = entry->controller.Get();
   if (!controller) return Run(onHidden);
   controller->Unsubscribe();
-  controller->Hide(false, true, std::move(onHidden));
+  const bool beforePopup = false;
+  const bool playAnimation = true;
+  controller->Hide(beforePopup, playAnimation, std::move(onHidden));
+}
+
+void NavigationStack::CloseThenShow(const EntryPtr& closedEntry, const EntryPtr& nextEntry) {
+  HideWithAnimation(closedEntry, [this, closedEntry, nextEntry] {
+    OnClosed(closedEntry);
+    ShowEntry(nextEntry, Appearance::Animated);
+  });
+}
+
+void NavigationStack::ShowPopupOver(const Entry& coveredEntry, const EntryPtr& popupEntry) {
+  if (coveredEntry.controller) {
+    coveredEntry.controller->Unsubscribe();
+    const bool beforePopup = true;
+    const bool playAnimation = false;
+    coveredEntry.controller->Hide(beforePopup, playAnimation, {});
+  }
+  ShowEntry(popupEntry, Appearance::Animated);
 }
 
 void NavigationStack::CloseWithoutAnimation(const EntryPtr& entry) {
   if (!entry->controller) return;
   entry->controller->Unsubscribe();
-  entry->controller->Hide(false, false, {});
+  HideInstantly(*entry->controller);
   OnClosed(entry);
 }
 
@@ -128,28 +162,23 @@ IWindowController* NavigationStack::Push(const WindowType& type,
 
 IWindowController* NavigationStack::PushController(const WindowType& type, IWindowController& controller,
                                                    bool isPopup, WindowTransition transition) {
-  const auto newEntry = std::make_shared<Entry>(Entry{&controller, &type, isPopup, controller.ScreenId()});
-  const EntryPtr oldEntry = std::exchange(_top, newEntry);
+  const auto newEntry = std::make_shared<Entry>(
+      Entry{.controller = &controller, .type = &type, .isPopup = isPopup, .screenId = controller.ScreenId()});
+  const EntryPtr oldEntry = _top;
+  _top = newEntry;
   _list.push_back(newEntry);
   _isInTransition = true;
 
   if (!oldEntry) {
-    ShowEntry(newEntry, !transition);
+    ShowEntry(newEntry, transition ? Appearance::Instant : Appearance::Animated);
   } else if (transition) {
     SwitchWithTransition(oldEntry, newEntry, isPopup, transition);
   } else if (isPopup) {
-    if (oldEntry->controller) {
-      oldEntry->controller->Unsubscribe();
-      oldEntry->controller->Hide(true, false, {});
-    }
-    ShowEntry(newEntry, true);
+    ShowPopupOver(*oldEntry, newEntry);
   } else {
     // Keep the new window behind all others until the old one has disappeared.
     if (engine::Node* view = controller.GetView()) view->SetAsFirstSibling();
-    HideWithAnimation(oldEntry, [this, oldEntry, newEntry] {
-      OnClosed(oldEntry);
-      ShowEntry(newEntry, true);
-    });
+    CloseThenShow(oldEntry, newEntry);
   }
   return &controller;
 }
@@ -157,12 +186,13 @@ IWindowController* NavigationStack::PushController(const WindowType& type, IWind
 void NavigationStack::SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry,
                                            bool isNewPopup, const WindowTransition& transition) {
   if (oldEntry->controller) oldEntry->controller->Unsubscribe();
-  if (newEntry->controller) newEntry->controller->Show(false, {});
+  if (newEntry->controller) ShowInstantly(*newEntry->controller);
   engine::Node* oldView = oldEntry->controller ? oldEntry->controller->GetView() : nullptr;
   engine::Node* newView = newEntry->controller ? newEntry->controller->GetView() : nullptr;
   transition->Transition(oldView, newView, [this, oldEntry, newEntry, isNewPopup, keepsAlive = transition] {
     _isInTransition = false;
-    if (oldEntry->controller) oldEntry->controller->Hide(isNewPopup, false, {});
+    const bool playAnimation = false;
+    if (oldEntry->controller) oldEntry->controller->Hide(isNewPopup, playAnimation, {});
     if (!isNewPopup) OnClosed(oldEntry);
     if (newEntry->controller) newEntry->controller->Subscribe();
   });
@@ -175,15 +205,13 @@ void NavigationStack::ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& pre
     constexpr bool IsNewPopup = false;
     return SwitchWithTransition(oldEntry, previousEntry, IsNewPopup, transition);
   }
-  HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
-    OnClosed(oldEntry);
-    ShowEntry(previousEntry, true);
-  });
+  CloseThenShow(oldEntry, previousEntry);
 }
 
 void NavigationStack::CloseTop() {
-  const EntryPtr oldEntry = std::exchange(_top, nullptr);
+  const EntryPtr oldEntry = _top;
   if (!oldEntry) return;
+  _top = nullptr;
   if (!_list.empty() && _list.back() == oldEntry) _list.pop_back();
   HideWithAnimation(oldEntry, [this, oldEntry] {
     _isInTransition = false;
@@ -205,20 +233,22 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   IWindowController* previousController = GetOrCreateController(*previousEntry);
   _list.pop_back();
   _isInTransition = true;
-  if (transition || !oldEntry->isPopup) {
+  if (oldEntry->isPopup && !transition)
+    ClosePopupAbove(previousEntry, oldEntry);
+  else
     ShowPrevious(oldEntry, previousEntry, transition);
-    return previousController;
-  }
-  // The window below a popup is still visible, so show it without an animation. It accepts input again once
-  // the popup is hidden.
-  if (previousController) previousController->Show(false, {});
-  HideWithAnimation(oldEntry, [this, oldEntry, previousEntry] {
-    _isInTransition = false;
-    OnClosed(oldEntry);
-    // Another popup may have been opened above this window in the meantime.
-    if (previousEntry->controller && previousEntry == _top) previousEntry->controller->Subscribe();
-  });
   return previousController;
+}
+
+// The window below a popup is still visible, so it is shown without an animation.
+void NavigationStack::ClosePopupAbove(const EntryPtr& coveredEntry, const EntryPtr& popupEntry) {
+  if (coveredEntry->controller) ShowInstantly(*coveredEntry->controller);
+  HideWithAnimation(popupEntry, [this, popupEntry, coveredEntry] {
+    _isInTransition = false;
+    OnClosed(popupEntry);
+    // Another popup may have been opened above this window in the meantime.
+    if (coveredEntry->controller && coveredEntry == _top) coveredEntry->controller->Subscribe();
+  });
 }
 
 IWindowController* NavigationStack::Pop(int count, WindowTransition transition) {
@@ -231,11 +261,13 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
   }
   const EntryPtr oldEntry = _top;
   _isInTransition = true;
-  const int bottomIndex = std::max(0, windowCount - count - 1);
-  for (int i = windowCount - 2; i > bottomIndex; --i) {
-    const EntryPtr entry = _list[static_cast<std::size_t>(i)];
-    if (entry->controller && entry->controller != oldEntry->controller) CloseWithoutAnimation(entry);
-    RemoveEntry(entry);
+  const int newTopIndex = std::max(0, windowCount - count - 1);
+  const int oldTopIndex = windowCount - 1;
+  for (int i = oldTopIndex - 1; i > newTopIndex; --i) {
+    const EntryPtr skippedEntry = _list[static_cast<std::size_t>(i)];
+    const bool sharesOldWindow = skippedEntry->controller == oldEntry->controller;
+    if (skippedEntry->controller && !sharesOldWindow) CloseWithoutAnimation(skippedEntry);
+    RemoveEntry(skippedEntry);
   }
   _top = _list[_list.size() < 2 ? 0 : _list.size() - 2];
   const EntryPtr newTop = _top;
@@ -244,15 +276,22 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
   return GetOrCreateController(*newTop);
 }
 
+// The old top window stays visible, so that the caller can hide it with an animation.
+void NavigationStack::RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& oldTop) {
+  while (_list.back() != entry) {
+    const EntryPtr entryAbove = _list.back();
+    if (entryAbove != oldTop) CloseWithoutAnimation(entryAbove);
+    RemoveEntry(entryAbove);
+  }
+}
+
 IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
                                                          WindowTransition transition) {
   if (!_top) return nullptr;
   if (_top->controller && type.matches(*_top->controller))
     base::LogError("NavigationStack.BackToSelectedWindow", "Attempt to return to the top window");
-  const auto isOfType = [&](const EntryPtr& entry) {
-    return entry != _top && (entry->type == &type || (entry->controller && type.matches(*entry->controller)));
-  };
-  const auto position = std::find_if(_list.rbegin(), _list.rend(), isOfType);
+  const auto isWanted = [&](const EntryPtr& entry) { return entry != _top && entry->IsOfType(type); };
+  const auto position = std::find_if(_list.rbegin(), _list.rend(), isWanted);
   if (position == _list.rend()) {
     base::LogError("NavigationStack.BackToSelectedWindow", "No window in navigation stack");
     return nullptr;
@@ -260,11 +299,7 @@ IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
   const EntryPtr wantedEntry = *position;
   const EntryPtr oldEntry = _top;
   _isInTransition = true;
-  while (_list.back() != wantedEntry) {
-    const EntryPtr entry = _list.back();
-    if (entry != oldEntry) CloseWithoutAnimation(entry);
-    RemoveEntry(entry);
-  }
+  RemoveEntriesAbove(wantedEntry, oldEntry);
   _top = wantedEntry;
   IWindowController* wantedController = wantedEntry->controller.Get();
   GetOrCreateController(*oldEntry);
@@ -274,19 +309,19 @@ IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
 
 bool NavigationStack::Close(const WindowType& type, bool withOpenPrevious) {
   if (_list.empty()) return false;
-  const EntryPtr topEntry = _list.back();
-  if (topEntry->type == &type || (topEntry->controller && type.matches(*topEntry->controller))) {
-    Pop(WindowTransition(), withOpenPrevious);
+  if (_list.back()->IsOfType(type)) {
+    const WindowTransition noTransition;
+    Pop(noTransition, withOpenPrevious);
     return true;
   }
-  const auto isOfType = [&](const EntryPtr& entry) {
+  const auto hasWindowOfType = [&](const EntryPtr& entry) {
     return entry->controller && type.matches(*entry->controller);
   };
-  const auto position = std::find_if(_list.rbegin(), _list.rend(), isOfType);
+  const auto position = std::find_if(_list.rbegin(), _list.rend(), hasWindowOfType);
   if (position == _list.rend()) return false;
-  const EntryPtr entry = *position;
-  RemoveEntry(entry);
-  HideWithAnimation(entry, [this, entry] { OnClosed(entry); });
+  const EntryPtr coveredEntry = *position;
+  RemoveEntry(coveredEntry);
+  HideWithAnimation(coveredEntry, [this, coveredEntry] { OnClosed(coveredEntry); });
   return true;
 }
 
@@ -301,10 +336,10 @@ void NavigationStack::CloseAll() {
 }
 
 void NavigationStack::HideAndUnload(IWindowController& controller) {
-  // Report the window after unloading it. It still exists until the end of the frame, so subscribers of
-  // WindowClosed can use it.
+  // Report the window last. It still exists until the end of the frame, so subscribers of WindowClosed can
+  // use it.
   controller.Unsubscribe();
-  controller.Hide(false, false, {});
+  HideInstantly(controller);
   controller.Unload();
   if (WindowClosed) WindowClosed(controller);
 }
@@ -316,8 +351,7 @@ void NavigationStack::Unload(IWindowController& controller) {
   const bool isStacked = refersToWindow(_top) || std::any_of(_list.begin(), _list.end(), refersToWindow);
   if (!isStacked) return;
   if (refersToWindow(_top)) {
-    // End the current transition here, because the animation of the unloaded window can't do so any more. As
-    // long as a transition is running, Pop does nothing.
+    // End the current transition, because the unloaded window's animation can't do this any more.
     _isInTransition = false;
     _top = nullptr;
   }
@@ -330,7 +364,7 @@ IWindowController* NavigationStack::ShowHighestRemaining() {
   while (!_list.empty() && !GetOrCreateController(*_list.back())) _list.pop_back();
   if (_list.empty()) return nullptr;
   _top = _list.back();
-  ShowEntry(EntryPtr(_top), false);
+  ShowEntry(EntryPtr(_top), Appearance::Instant);
   return GetTop();
 }
 

@@ -1,7 +1,5 @@
-// The stack of open windows, which shows, hides and closes them. When a popup opens, the window below stays
-// visible but stops accepting input. When any other window opens, the previous one is hidden and reported as
-// closed. Its entry stays in the stack, so the player can go back to it. A window accepts input only after
-// its show animation has ended.
+// The stack of open windows. A popup leaves the window below visible, but without input. Any other window
+// hides the previous one, which stays in the stack so that the player can go back to it.
 #pragma once
 
 #include <functional>
@@ -33,8 +31,7 @@ class NavigationStack {
   std::vector<std::string> ScreenIds() const;             // from bottom to top
   IWindowController* Find(const WindowType& type) const;  // the lowest matching one, or null
 
-  // `open` passes a value to the window before the window is shown. It isn't called if the window is already
-  // on top.
+  // `open` passes a value to the window before it is shown. It isn't called if the window is already on top.
   IWindowController* Push(const WindowType& type, bool isPopup, WindowTransition transition);
   IWindowController* Push(const WindowType& type, const std::function<void(IWindowController&)>& open,
                           bool isPopup, WindowTransition transition);
@@ -45,36 +42,42 @@ class NavigationStack {
   void CloseAll();
   void Unload(IWindowController& controller);
   void Unload();
-  // If there is no top window, shows and returns the highest remaining window that can be created. Otherwise,
-  // returns null.
+  // If there is no top window, shows and returns the highest remaining one. Otherwise, returns null.
   IWindowController* ShowHighestRemaining();
 
  private:
-  // A window in the stack. `controller` becomes null when a one-off window is unloaded (see
+  // A window in the stack. `controller` is null while a one-off window isn't loaded (see
   // IWindowController::IsOneOff).
   struct Entry {
     base::Ref<IWindowController> controller;
     const WindowType* type;
     bool isPopup;
     std::string screenId;  // kept here because `controller` may be null
+
+    bool IsOfType(const WindowType& windowType) const;
   };
   using EntryPtr = std::shared_ptr<Entry>;
+  enum class Appearance { Animated, Instant };
 
   IWindowController* GetOrCreateController(Entry& entry);
   IWindowController* PushController(const WindowType& type, IWindowController& controller, bool isPopup,
                                     WindowTransition transition);
   void OnClosed(const EntryPtr& entry);
-  void ShowEntry(const EntryPtr& entry, bool playAnimation);
+  void ShowEntry(const EntryPtr& entry, Appearance appearance);
+  void ShowPopupOver(const Entry& coveredEntry, const EntryPtr& popupEntry);
+  void CloseThenShow(const EntryPtr& closedEntry, const EntryPtr& nextEntry);
   void HideAndUnload(IWindowController& controller);
   // Hides and closes `oldEntry`, and shows `previousEntry`, which is already the new top window.
   void ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& previousEntry,
                     const WindowTransition& transition);
   void SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry, bool isNewPopup,
                             const WindowTransition& transition);
+  void ClosePopupAbove(const EntryPtr& coveredEntry, const EntryPtr& popupEntry);
   void CloseTop();
   void CloseWithoutAnimation(const EntryPtr& entry);
   void HideWithAnimation(const EntryPtr& entry, Action onHidden);
   void RemoveEntry(const EntryPtr& entry);
+  void RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& oldTop);
 
   IControllersFactory& _factory;
   std::vector<EntryPtr> _list;  // from bottom to top

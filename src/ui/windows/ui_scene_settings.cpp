@@ -17,20 +17,24 @@ void UiSceneSettings::Describe(engine::Fields& fields) {
 }
 
 std::unique_ptr<UiSceneSettings> UiSceneSettings::Load(engine::Engine& engine, std::string_view name) {
+  if (name.ends_with('/')) return LoadFolder(engine, name);
   auto settings = std::make_unique<UiSceneSettings>(engine.GetTypes());
-  if (name.ends_with('/')) {
-    for (const std::string& file : engine.GetAssets().FindNames(name)) {
-      const auto part = Load(engine, file);
-      settings->ThrowIfDuplicate(*part, file);
-      settings->CopyFrom(*part);
-    }
-    return settings;
-  }
-  engine::LoadRecordInto(
-      engine, name, RecordName,
-      [](void* record, engine::Fields& fields) { static_cast<UiSceneSettings*>(record)->Describe(fields); },
-      settings.get());
+  const auto describe = [](void* record, engine::Fields& fields) {
+    static_cast<UiSceneSettings*>(record)->Describe(fields);
+  };
+  engine::LoadRecordInto(engine, name, RecordName, describe, settings.get());
   return settings;
+}
+
+std::unique_ptr<UiSceneSettings> UiSceneSettings::LoadFolder(engine::Engine& engine,
+                                                             std::string_view folder) {
+  auto allSettings = std::make_unique<UiSceneSettings>(engine.GetTypes());
+  for (const std::string& file : engine.GetAssets().FindNames(folder)) {
+    const auto fileSettings = Load(engine, file);
+    allSettings->ThrowIfDuplicate(*fileSettings, file);
+    allSettings->CopyFrom(*fileSettings);
+  }
+  return allSettings;
 }
 
 void UiSceneSettings::Add(std::string type, engine::Template blueprint, VardScreenOrientation orientation) {
@@ -58,13 +62,13 @@ bool UiSceneSettings::Provides(const BlueprintEntry& entry, const engine::TypeIn
 const engine::Template* UiSceneSettings::FindForDevice(const std::vector<BlueprintEntry>& entries,
                                                        const engine::TypeInfo& type,
                                                        VardScreenOrientation orientation) const {
-  const engine::Template* otherOrientation = nullptr;
+  const engine::Template* blueprintForOtherOrientation = nullptr;
   for (const BlueprintEntry& entry : entries) {
     if (!Provides(entry, type)) continue;
     if (HaveCommonOrientation(entry.orientation, orientation)) return &entry.blueprint;
-    if (!otherOrientation) otherOrientation = &entry.blueprint;
+    if (!blueprintForOtherOrientation) blueprintForOtherOrientation = &entry.blueprint;
   }
-  return otherOrientation;
+  return blueprintForOtherOrientation;
 }
 
 const engine::Template* UiSceneSettings::GetBlueprint(const engine::TypeInfo& type, bool isTablet,

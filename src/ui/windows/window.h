@@ -1,7 +1,7 @@
 // The interfaces of all windows, and types that windows share.
 //
-// A window is either a controller with a separate view (AbstractWindowController), whose view can be replaced
-// when the screen rotates, or one component that is both (AbstractWindowViewController).
+// A window is either a controller with a separate view (AbstractWindowController), or one component that is
+// both (AbstractWindowViewController).
 #pragma once
 
 #include <array>
@@ -21,8 +21,7 @@ namespace ui {
 
 using Action = std::function<void()>;
 
-// A bit mask of screen orientations, for example of those that a layout supports. A window manager's own
-// orientation is always either Portrait or Landscape.
+// A bit mask of screen orientations, for example of those that a layout supports.
 enum class VardScreenOrientation { Nothing = 0, Portrait = 1, Landscape = 2, Everything = 3 };
 constexpr bool HaveCommonOrientation(VardScreenOrientation a, VardScreenOrientation b) {
   return (static_cast<int>(a) & static_cast<int>(b)) != 0;
@@ -98,8 +97,7 @@ class IHideAnimation {
   virtual void PlayHide(Action hideLogic, Action onComplete) = 0;
 };
 
-// Implemented by windows that choose their status bar style each time they open, instead of using the one
-// from their layout.
+// Implemented by windows whose status bar style can be different each time they open.
 class IStatusBarChangeable {
  public:
   virtual ~IStatusBarChangeable() = default;
@@ -108,18 +106,16 @@ class IStatusBarChangeable {
 
 // How a window affects the status bar while other windows are open.
 struct StatusBarRules {
-  // Whether this window's dark background stays visible behind other windows: behind the next one only, or
-  // behind all windows above this one.
+  // Whether this window's dark background stays visible behind the next window only, or behind all windows
+  // above this one.
   enum class DarkBackground { None, ForNextWindow, ForAllAbove };
   DarkBackground darkBackground = DarkBackground::None;
-  // Whether this window uses the `Light` status bar style if another window's dark background is visible
-  // behind it.
+  // Whether this window uses the `Light` status bar style in front of another window's dark background.
   bool isLightOverDarkBackground = false;
   bool restoresStyleOnClose = false;  // closing the window restores the theme's style
 };
 
-// Implemented by windows that take a value when they open. `Open` is called before the window is shown, but
-// not if the window is already on top.
+// Implemented by windows that take a value when they open. `Open` is called before the window is shown.
 template <class T>
 class IOpen {
  public:
@@ -142,13 +138,12 @@ class IWindowController {
   VardUiMultiTouch MultiTouch() const { return Properties().multiTouch; }
   bool IsStatusBar() const { return Properties().showsStatusBar; }
   StatusBarStyle StatusBar() const { return Properties().statusBarStyle; }
-  // True if this window is destroyed whenever it closes or is covered by a window that isn't a popup. It is
-  // created again when it is needed.
+  // True if this window is destroyed whenever it closes or is hidden, and recreated when it is needed again.
   bool IsOneOff() const { return Properties().isOneOff; }
   SafeAreaBase* SafeArea() const { return Properties().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
-  // Called on the top window when the player presses the back key, but only while the window accepts input.
-  // Returns true if the window has handled the key or wants to ignore it.
+  // Called on the top window when the player presses the back key. Returns true if the window has handled the
+  // key or wants to ignore it.
   virtual bool OnBackKey() { return false; }
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
@@ -163,12 +158,11 @@ class IWindowController {
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
   virtual void Show(bool playAnimation, Action onComplete) = 0;
-  // `beforePopup` is true if the window stays visible because only a popup is about to cover it.
+  // `beforePopup` is true if the window stays visible, because only a popup is about to cover it.
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
   virtual void Unload() = 0;
 
-  // Transitions that callers can pass to the window manager to open and close this window. The window manager
-  // doesn't use them by itself.
+  // Transitions that callers can use to open and close this window. They aren't used automatically.
   WindowTransition DefaultOpenTransaction;
   WindowTransition DefaultCloseTransaction;
 
@@ -188,6 +182,13 @@ class IWindowController {
 
 inline void Run(const Action& action) {
   if (action) action();
+}
+
+inline void ShowInstantly(IWindowController& window) {
+  window.Show(/*playAnimation*/ false, {});
+}
+inline void HideInstantly(IWindowController& window) {
+  window.Hide(/*beforePopup*/ false, /*playAnimation*/ false, {});
 }
 
 }  // namespace ui

@@ -53,8 +53,16 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
     return;
   }
   _isShown = true;
-  // If one window throws an exception while it adapts to a new orientation or language, log its name and
-  // continue with the other windows.
+  FollowOrientationAndLanguage();
+  OnShow(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
+    if (self) self->AfterShow();
+    Run(onComplete);
+  });
+  if (_orientation != _manager->Orientation()) ChangeOrientation(_manager->Orientation());
+}
+
+void WindowControllerBase::FollowOrientationAndLanguage() {
+  // Log an exception with the window's name, and continue with the other windows.
   const std::string name = base::UnqualifiedName(typeid(*this));
   _orientationSubscription =
       _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
@@ -67,11 +75,6 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
         });
     ApplyLocalization(_localization->GetLanguageCode());
   }
-  OnShow(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
-    if (self) self->AfterShow();
-    Run(onComplete);
-  });
-  if (_orientation != _manager->Orientation()) ChangeOrientation(_manager->Orientation());
 }
 
 void WindowControllerBase::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
@@ -98,7 +101,7 @@ void WindowControllerBase::Unload() {
   if (_isUnloaded) return;
   _isUnloaded = true;
   // The window may still be visible, for example if a scene change has interrupted its transition.
-  if (_isShown) Hide(false, false, {});
+  if (_isShown) HideInstantly(*this);
   OnUnload();
   if (_view) _view->Unload();
 }
@@ -107,24 +110,23 @@ void WindowControllerBase::ChangeOrientation(VardScreenOrientation orientation) 
   _orientation = _manager->Orientation();
   OnOrientationChanged(orientation);
   AbstractWindowView* viewForOrientation = _manager->GetView(ViewType());
-  if (!viewForOrientation || _view == viewForOrientation) {
-    _view->OnOrientationChanged(orientation);
-    return;
-  }
-  // Switch to the view for the new orientation. Show moves that view in front of its siblings, so restore its
-  // position afterwards.
-  OnViewChange(*_view, *viewForOrientation);
+  if (viewForOrientation && _view != viewForOrientation) SwitchView(*viewForOrientation);
+  _view->OnOrientationChanged(orientation);
+}
+
+void WindowControllerBase::SwitchView(AbstractWindowView& newView) {
+  OnViewChange(*_view, newView);
   const bool wasSubscribed = _isSubscribed;
   Unsubscribe();
-  Hide(false, false, {});
+  HideInstantly(*this);
   _view->SetFinalizeCallback({});
-  _view = viewForOrientation;
+  _view = newView;
   _view->SetFinalizeCallback([this] { OnFinalize(); });
+  // Show moves the view in front of its siblings, so restore its position afterwards.
   const int siblingIndex = _view->node().SiblingIndex();
-  Show(false, {});
+  ShowInstantly(*this);
   _view->node().SetSiblingIndex(siblingIndex);
   if (wasSubscribed) Subscribe();
-  _view->OnOrientationChanged(orientation);
 }
 
 }  // namespace ui

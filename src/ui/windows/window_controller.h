@@ -62,7 +62,9 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
   base::Ref<AbstractWindowView> _view;
 
  private:
+  void FollowOrientationAndLanguage();
   void ChangeOrientation(VardScreenOrientation orientation);
+  void SwitchView(AbstractWindowView& newView);
 
   WindowsManager* _manager = nullptr;  // owns this window
   ILocalizationListener* _localization = nullptr;

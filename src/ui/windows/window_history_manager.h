@@ -26,8 +26,7 @@ class WindowHistoryManager {
   base::Subscription _openSubscription;
 };
 
-// Provides the window manager that survives scene changes. Features use it for windows that may appear in
-// any scene.
+// Provides the window manager for windows that may appear in any scene.
 struct AdditionalWindowsManagerProvider {
   base::Ref<ui::WindowsManager> WindowsManager;
 };

@@ -20,9 +20,8 @@ class WindowSwipeTransitionForward : public IWindowTransition {
   float _seconds;
 };
 
-// Like WindowSwipeTransitionForward, but for windows that are opened for the first time. A new window's first
-// frames can be slow, so the slide starts a little later. `onComplete` is still called after `seconds` of
-// real time.
+// Like WindowSwipeTransitionForward, but starts a little later, because a new window's first frames can be
+// slow. Ends at the same time.
 class WindowSwipeTransitionForwardSkipFrame final : public IWindowTransition {
  public:
   WindowSwipeTransitionForwardSkipFrame(ESwipeAnimationType type, float seconds)

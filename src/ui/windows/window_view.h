@@ -1,5 +1,5 @@
-// The base class for the visible part of a window. It is a component on the root node of the window's layout,
-// shows and hides this node, and enables its input. The window's controller fills the view with content.
+// The base class for the visible part of a window, on the root node of its layout. The window's controller
+// fills it with content.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -48,14 +48,7 @@ void AbstractWindowViewController::ShowAndNotify(Action onComplete) {
   });
 }
 
-void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
-  if (_isShown) {
-    Run(onComplete);
-    AfterShow();
-    return;
-  }
-  _isShown = true;
-  if (_properties.safeArea && !_properties.safeArea->IsApplied()) _properties.safeArea->Apply();
+void AbstractWindowViewController::FollowLanguageAndOrientation() {
   if (_localization && !_languageSubscription)
     _languageSubscription = _localization->LocalizationChanged.Subscribe([this](const std::string& code) {
       engine::RunSafely(*this, "ApplyLocalization", [&] { ApplyLocalization(code); });
@@ -64,6 +57,17 @@ void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
       _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
         engine::RunSafely(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
       });
+}
+
+void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
+  if (_isShown) {
+    Run(onComplete);
+    AfterShow();
+    return;
+  }
+  _isShown = true;
+  if (_properties.safeArea && !_properties.safeArea->IsApplied()) _properties.safeArea->Apply();
+  FollowLanguageAndOrientation();
   if (playAnimation && ShowAnimation)
     ShowAnimation->PlayShow([this] { ShowAndNotify({}); }, std::move(onComplete));
   else
@@ -101,8 +105,8 @@ void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation or
 void AbstractWindowViewController::ShowLogic(Action onComplete) {
   node().SetActive(true);
   node().SetAsLastSibling();
-  // If the screen was rotated while the window was hidden, adapt the window now. Doing so later would
-  // interrupt the animations that start next.
+  // If the screen was rotated while the window was hidden, adapt the window now. Later, this would interrupt
+  // its animations.
   if (_orientation != _manager->Orientation()) OnOrientationChanged(_manager->Orientation());
   Run(onComplete);
 }

@@ -1,6 +1,6 @@
-// The base class of windows whose controller and view are one component, on the root node of the layout. Use
-// it for windows with little logic. Most hooks have the same names as in window_controller.h, but
-// ApplyLocalization and AfterShow are called as soon as the window is visible.
+// The base class of windows whose controller and view are one component. Use it for windows with little
+// logic. Most hooks have the same names as in window_controller.h, but ApplyLocalization and AfterShow are
+// called as soon as the window is visible.
 #pragma once
 
 #include "ui/windows/window_view.h"
@@ -43,6 +43,7 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
   IHideAnimation* HideAnimation = nullptr;
 
  private:
+  void FollowLanguageAndOrientation();
   void ShowAndNotify(Action onComplete);
 
   WindowsManager* _manager = nullptr;

@@ -1,9 +1,8 @@
-// Lets a lower module open a window of a higher module, whose header it can't include. The lower module
-// declares a record, which is a struct with the window's parameters. The higher module registers its window
-// for this record.
+// Opens windows of modules whose headers the caller can't include. The caller passes a record, a struct with
+// the window's parameters, for which the other module has registered the window.
 //
 //   windowsByRecord.Register<MainMenuWindowSettings, MainMenuWindowController>();  // in the menu
-//   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});               // in any lower module
+//   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});               // in any other module
 #pragma once
 
 #include <unordered_map>
@@ -53,8 +52,8 @@ class WindowsByRecord {
   std::unordered_map<core::TypeKey, Opener> _openers;
 };
 
-// Returns whether a window is registered for this record in the running game. If not, screens hide or disable
-// the buttons that would open it.
+// Returns true if a window is registered for this record. If not, hide or disable the buttons that would open
+// it.
 template <class Record>
 bool HasWindowFor() {
   const auto* registeredWindows = core::ProjectContext::GetInstance<WindowsByRecord>();

@@ -49,13 +49,25 @@ void WindowsManager::AddUiSceneSettings(UiSceneSettingsBase& settings) {
 void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   if (std::erase(_settings, &settings) == 0) return;
   const bool hadTopWindow = GetTop();
+  UnloadWindowsOf(settings);
+  UnloadUnusedViewsOf(settings);
+  if (!hadTopWindow || GetTop()) return;
+  OnEscape = {};
+  // The caller usually opens the next window itself. If it doesn't, show the topmost remaining window.
+  engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowHighestRemaining()); }));
+}
+
+void WindowsManager::UnloadWindowsOf(const UiSceneSettingsBase& settings) {
   for (const Window& window : std::vector(_windows)) {
     if (window.source != &settings || !window.controller) continue;
     IWindowController& controller = *window.controller;
     _stack->Unload(controller);
     UnloadController(controller);
   }
-  // Also unload views that are currently unused, such as those for the other orientation.
+}
+
+// Unloads views that no window is using, such as those for the other orientation.
+void WindowsManager::UnloadUnusedViewsOf(const UiSceneSettingsBase& settings) {
   std::vector<const engine::Template*> removedBlueprints;
   for (const bool isTablet : {false, true})
     std::ranges::copy(settings.GetAllBlueprints(engine::TypeOf<AbstractWindowView>(), isTablet),
@@ -66,17 +78,12 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   for (const ViewInstance& viewInstance : std::vector(_views))
     if (viewInstance.view && isRemoved(viewInstance)) viewInstance.view->Unload();
   std::erase_if(_views, isRemoved);
-
-  if (!hadTopWindow || GetTop()) return;
-  OnEscape = {};
-  // The caller usually opens the next window itself. If it doesn't, show the topmost remaining window.
-  engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowHighestRemaining()); }));
 }
 
 void WindowsManager::Unload() {
   if (!_stack) return;
   _stack->Unload();
-  // Unload the views last, because the controllers' Unload functions still use them.
+  // Unload the views last, because the controllers still use them.
   for (Window& window : std::exchange(_windows, {})) UnloadWindow(std::move(window));
   for (const ViewInstance& viewInstance : std::exchange(_views, {}))
     if (viewInstance.view) viewInstance.view->Unload();
@@ -84,7 +91,7 @@ void WindowsManager::Unload() {
 
 void WindowsManager::UnloadWindow(Window window) {
   if (window.controller) window.controller->Unload();
-  // Destroy the controller later, because one of its own functions may have called this one.
+  // Destroy the controller later, because it may be the caller.
   if (window.owned) engine().Post([keepsAlive = std::move(window.owned)] {});
 }
 

@@ -1,8 +1,8 @@
-// Owns all windows below its node. It creates each window from its layout when it is first opened, keeps the
-// open ones in a stack, adapts them when the screen rotates, and reports which window was opened or closed.
+// Owns all windows below its node. It creates each one from its layout when it is first opened, keeps the
+// open ones in a stack, and adapts them when the screen rotates.
 //
 //   manager.Open<OptionsWindowController>();                       // hides the current window
-//   manager.Open<AlertPopup, AlertData>({...}, /*isPopup*/ true);  // the current window stays visible
+//   manager.Open<AlertPopup, AlertData>({...}, AsPopup);  // the current window stays visible
 //   manager.Back();
 #pragma once
 
@@ -25,10 +25,11 @@ class IDeviceTypeProvider {
   virtual bool IsTablet() const = 0;
 };
 
+inline constexpr bool AsPopup = true;  // for WindowsManager::Open
+
 class WindowsManager : public engine::Component, public IControllersFactory, public IDeviceTypeProvider {
  public:
-  // Reports which windows are opened and closed by all managers that received this object in Initialize. The
-  // service container has one instance for the whole game.
+  // Reports the windows that are opened and closed by all managers that use the same object.
   struct GlobalEvents {
     base::Signal<IWindowController&, WindowsManager&> OpenWindow;
     base::Signal<IWindowController&, WindowsManager&> WindowClosed;
@@ -39,8 +40,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void OnDestroy() override;
   void OnRectChanged() override { UpdateOrientation(); }
 
-  // If called again, unloads all windows first. The first overload loads the files that the layout field
-  // `settings` lists.
+  // If called again, unloads all windows first. Without `settings`, loads the files that are listed in the
+  // layout.
   void Initialize(ILocalizationListener* localization, GlobalEvents* events = nullptr);
   void Initialize(std::vector<UiSceneSettingsBase*> settings, ILocalizationListener* localization,
                   const IDeviceTypeProvider* device = nullptr, GlobalEvents* events = nullptr);
@@ -56,8 +57,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
 
   VardScreenOrientation Orientation() const { return _orientation; }
   bool IsTablet() const override;
-  // Lets other code handle the back key instead of the top window. Cleared as soon as any window is opened or
-  // closed. Windows should override OnBackKey instead.
+  // Lets other code handle the back key until a window is opened or closed. Windows should override OnBackKey
+  // instead.
   Action OnEscape;
   bool HandleBackKey();  // calls OnEscape, or else the top window; returns whether the key was handled
   void BackClick();      // like HandleBackKey, but goes back if nothing handled the key
@@ -143,6 +144,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   IWindowController* NotifyOpened(IWindowController* controller);
   void NotifyClosed(IWindowController& controller);
   void UnloadWindow(Window window);
+  void UnloadWindowsOf(const UiSceneSettingsBase& settings);
+  void UnloadUnusedViewsOf(const UiSceneSettingsBase& settings);
   VardScreenOrientation ScreenOrientation() const;
 
   std::vector<std::string> _settingsNames;

@@ -8,139 +8,172 @@ namespace {
 
 class NetworkTest : public ClientsTest {
  protected:
-  ENetworkRequestModel Model(const std::string& name, int priority = 0, float timeOut = 0) {
-    return {.Url = "http://" + name,
-            .Priority = priority,
-            .TimeOutSeconds = timeOut,
+  struct Options {
+    int priority = 0;
+    float timeOutSeconds = 0;
+  };
+
+  ENetworkRequestModel CreateRequest(const std::string& host) { return CreateRequest(host, {}); }
+  ENetworkRequestModel CreateRequest(const std::string& host, const Options& options) {
+    return {.Url = "http://" + host,
+            .Priority = options.priority,
+            .TimeOutSeconds = options.timeOutSeconds,
             .OnSuccess =
                 [this](const ENetworkRequestSucceedResult& result) {
-                  _heard.push_back(base::Format("{0} '{1}' after {2}", result.ResponseCode,
-                                                base::AsText(result.Body()), result.RetriesDone));
+                  _results.push_back(base::Format("{0} '{1}' after {2} retries", result.ResponseCode,
+                                                  base::AsText(result.Body()), result.RetriesDone));
                 },
             .OnFailed =
                 [this](const ENetworkRequestFailedResult& result) {
-                  _heard.push_back(
-                      base::Format("reason {0}, {1}", static_cast<int>(result.Reason), result.ResponseCode));
+                  _results.push_back(NameOf(result.Reason) + ", " + std::to_string(result.ResponseCode));
                 }};
   }
-  void HangOn(const std::string& name) {
-    _answer = [name](const SentRequest& request) {
-      return ServerResponse{.status = request.address == "http://broken" ? 500 : 200,
-                            .end = request.address == "http://" + name ? ServerResponse::Ending::Silent
-                                                                       : ServerResponse::Ending::Complete};
+  static std::string NameOf(ENetworkRequestFailedReason reason) {
+    static const std::string Names[]{"undefined",   "no handler",    "time-out",
+                                     "no internet", "final refusal", "too many attempts"};
+    return Names[static_cast<std::size_t>(reason)];
+  }
+  void LetServerIgnore(const std::string& host) {
+    _createResponse = [host](const SentRequest& request) {
+      const bool isIgnored = request.address == "http://" + host;
+      return ServerResponse{.end = isIgnored ? ServerResponse::Ending::Silent
+                                             : ServerResponse::Ending::Complete};
     };
   }
 };
 
-TEST_F(NetworkTest, TriesSixTimesUnlessTheServerSaysThatItIsNoUse) {
-  const ServerResponse good{.body = BytesOf("ok")};
-  const ServerResponse cut{.body = BytesOf("ok"), .end = ServerResponse::Ending::Truncated};
+TEST_F(NetworkTest, RepeatsARequestFiveTimesUnlessTheRefusalIsFinal) {
+  const ServerResponse complete{.body = BytesOf("ok")};
+  const ServerResponse truncated{.body = BytesOf("ok"), .end = ServerResponse::Ending::Truncated};
   struct Case {
-    std::vector<ServerResponse> replies;  // the last one is repeated
+    std::vector<ServerResponse> responses;  // the last one is repeated
     std::size_t attempts;
-    const char* heard;
+    const char* result;
   };
   ENetwork network(_engine);
-  for (const Case& each : {
-           Case{{{.status = 500}}, 6, "reason 5, 500"},
-           Case{{{.status = 404}}, 6, "reason 5, 404"},
-           Case{{{.end = ServerResponse::Ending::Refused}}, 6, "reason 5, 0"},
-           Case{{{.status = 400}}, 1, "reason 4, 400"},
-           Case{{{.status = 503}, {.status = 406}}, 2, "reason 4, 406"},
-           Case{{{.status = 422}}, 1, "reason 4, 422"},
-           Case{{{.status = 500}, cut, good}, 3, "200 'ok' after 2"},
-           Case{{{.status = 304}}, 1, "304 '' after 0"},
+  for (const auto& [responses, attempts, result] : {
+           Case{{{.status = 500}}, 6, "too many attempts, 500"},
+           Case{{{.status = 404}}, 6, "too many attempts, 404"},
+           Case{{{.end = ServerResponse::Ending::Refused}}, 6, "too many attempts, 0"},
+           Case{{{.status = 400}}, 1, "final refusal, 400"},
+           Case{{{.status = 503}, {.status = 406}}, 2, "final refusal, 406"},
+           Case{{{.status = 422}}, 1, "final refusal, 422"},
+           Case{{{.status = 500}, truncated, complete}, 3, "200 'ok' after 2 retries"},
+           Case{{{.status = 304}}, 1, "304 '' after 0 retries"},
        }) {
-    _answer = [&](const SentRequest&) {
-      return each.replies[std::min(_asked.size(), each.replies.size()) - 1];
+    _createResponse = [&](const SentRequest&) {
+      return responses[std::min(_requests.size(), responses.size()) - 1];
     };
-    network.Post(Model("a"));
+    network.Post(CreateRequest("host"));
     RunSeconds(1);
-    EXPECT_EQ(TakeAsked().size(), each.attempts) << each.heard;
-    EXPECT_THAT(TakeHeard(), ElementsAre(each.heard));
+    EXPECT_EQ(TakeRequestedUrls().size(), attempts) << result;
+    EXPECT_THAT(TakeResults(), ElementsAre(result));
   }
 }
 
-TEST_F(NetworkTest, WaitingRequestsStartByPriorityTheLastOfEqualsFirst) {
-  HangOn("first");
-  ENetwork network(_engine, 1);
-  const ENetwork::Id first = network.Get(Model("first"));
-  for (const char* name : {"a", "b", "c"}) network.Get(Model(name, 0, 1));
-  network.Abort(network.Get(Model("aborted")));
-  network.Get(Model("urgent", 1));
-  RunSeconds(3);  // a request's deadline only starts when the request is sent
-  EXPECT_EQ(network.RequestsInProcessNow(), 1);
+TEST_F(NetworkTest, StartsWaitingRequestsByPriorityAndTheLatestFirst) {
+  LetServerIgnore("first");
+  const int concurrentRequests = 1;
+  ENetwork network(_engine, concurrentRequests);
+  const ENetwork::Id first = network.Get(CreateRequest("first"));
+  for (const char* host : {"a", "b", "c"}) network.Get(CreateRequest(host, {.timeOutSeconds = 1}));
+  network.Abort(network.Get(CreateRequest("aborted")));
+  network.Get(CreateRequest("urgent", {.priority = 1}));
+  RunSeconds(3);  // longer than the time limit, which only begins when a request is sent
+  EXPECT_EQ(network.RequestsInProcessNow(), concurrentRequests);
   network.Abort(first);
   RunSeconds(1);
-  EXPECT_THAT(TakeAsked(), ElementsAre("http://first", "http://urgent", "http://c", "http://b", "http://a"));
-  EXPECT_EQ(TakeHeard(), Texts(4, "200 '' after 0"));
+  EXPECT_THAT(TakeRequestedUrls(),
+              ElementsAre("http://first", "http://urgent", "http://c", "http://b", "http://a"));
+  EXPECT_EQ(TakeResults(), Texts(4, "200 '' after 0 retries"));
 }
 
-TEST_F(NetworkTest, OneDeadlineHoldsOverAttemptsAndTheWaitBetweenThem) {
-  ENetwork network(_engine, 1);
-  _answer = [](const SentRequest&) { return ServerResponse{.status = 500, .delay = 4}; };
-  network.Get(Model("slow", 0, 10));
+TEST_F(NetworkTest, TheTimeLimitAppliesToAllAttemptsTogether) {
+  ENetwork network(_engine);
+  _createResponse = [](const SentRequest&) { return ServerResponse{.status = 500, .delay = 4}; };
+  network.Get(CreateRequest("slow", {.timeOutSeconds = 10}));
   RunSeconds(9.9);
-  EXPECT_THAT(TakeHeard(), IsEmpty());
+  EXPECT_THAT(TakeResults(), IsEmpty());
   RunSeconds(0.2);
-  EXPECT_THAT(TakeHeard(), ElementsAre("reason 2, -1"));
-  EXPECT_EQ(TakeAsked().size(), 3u);
-
-  HangOn("next");
-  network.Get(Model("broken", 5, 2));
-  network.Get(Model("next"));
-  RunSeconds(2.1);
-  EXPECT_THAT(TakeAsked(), ElementsAre("http://broken", "http://next"));
-  EXPECT_THAT(TakeHeard(), ElementsAre("reason 2, -1"));
+  EXPECT_THAT(TakeResults(), ElementsAre("time-out, -1"));
+  EXPECT_EQ(TakeRequestedUrls().size(), 3u);
 }
 
-TEST_F(NetworkTest, RefusesAtOnceWhenOffline) {
+TEST_F(NetworkTest, TheTimeLimitAlsoAppliesWhileARequestWaitsForItsNextAttempt) {
+  _createResponse = [](const SentRequest& request) {
+    return request.address == "http://broken" ? ServerResponse{.status = 500}
+                                              : ServerResponse{.end = ServerResponse::Ending::Silent};
+  };
+  const int concurrentRequests = 1;
+  ENetwork network(_engine, concurrentRequests);
+  network.Get(CreateRequest("broken", {.priority = 5, .timeOutSeconds = 2}));
+  network.Get(CreateRequest("silent"));
+  RunSeconds(2.1);
+  EXPECT_THAT(TakeRequestedUrls(), ElementsAre("http://broken", "http://silent"));
+  EXPECT_THAT(TakeResults(), ElementsAre("time-out, -1"));
+}
+
+TEST_F(NetworkTest, FailsImmediatelyIfTheDeviceIsOffline) {
   ENetwork network(_engine);
   SetOnline(false);
-  EXPECT_EQ(network.Get(Model("a")), 0u);
-  EXPECT_THAT(TakeHeard(), ElementsAre("reason 3, -1"));
-  ENetworkRequestModel unchecked = Model("a");
-  unchecked.InternetCheck = false;
-  EXPECT_EQ(network.Get(unchecked), 1u);
+  EXPECT_EQ(network.Get(CreateRequest("host")), 0u);
+  EXPECT_THAT(TakeResults(), ElementsAre("no internet, -1"));
+  ENetworkRequestModel withoutCheck = CreateRequest("host");
+  withoutCheck.InternetCheck = false;
+  EXPECT_EQ(network.Get(withoutCheck), 1u);
   RunSeconds(1);
-  EXPECT_THAT(TakeHeard(), ElementsAre("reason 5, 0"));
+  EXPECT_THAT(TakeResults(), ElementsAre("too many attempts, 0"));
 }
 
-TEST_F(NetworkTest, KeepsConnectionsAliveUnlessTheCallerSaysOtherwise) {
+TEST_F(NetworkTest, SendsValidHeadersAndKeepsConnectionsAliveByDefault) {
   ENetwork network(_engine);
   _log.Expect("x-bad");
   network.Get({.Url = "http://a", .Headers = {{"x-bad", "a\nb"}, {"x-good", "1"}}, .Data = BytesOf("data")});
   network.Get({.Url = "http://a", .Headers = {{"Connection", "close"}}});
   RunFrames(1);
-  EXPECT_EQ(_asked.at(0).headers,
+  EXPECT_EQ(_requests.at(0).headers,
             (engine::Headers{
                 {"connection", "keep-alive"}, {"keep-alive", "timeout=600, max=1000"}, {"x-good", "1"}}));
-  EXPECT_EQ(_asked.at(0).body, BytesOf("data"));
-  EXPECT_EQ(_asked.at(1).headers, (engine::Headers{{"Connection", "close"}}));
+  EXPECT_EQ(_requests.at(0).body, BytesOf("data"));
+  EXPECT_EQ(_requests.at(1).headers, (engine::Headers{{"Connection", "close"}}));
 }
 
-TEST_F(NetworkTest, CallbacksMayThrowAbortAndKeepTheBody) {
-  _answer = [](const SentRequest&) { return ServerResponse{.body = BytesOf("kept")}; };
+TEST_F(NetworkTest, DiscardsTheBodyAfterTheCallbackUnlessTheCallerKeepsIt) {
+  _createResponse = [](const SentRequest&) { return ServerResponse{.body = BytesOf("body")}; };
   ENetwork network(_engine);
   std::vector<std::shared_ptr<DownloadHandler>> handlers;
-  const auto keep = [&](const ENetworkRequestSucceedResult& result) {
+  const auto storeHandler = [&](const ENetworkRequestSucceedResult& result) {
     handlers.push_back(result.DownloadHandler);
-    network.Abort(3);
-    throw std::runtime_error("listener");
   };
-  network.Get({.Url = "http://a", .OnSuccess = keep});
-  network.Get({.Url = "http://b", .OnSuccess = keep, .DisposeDownloadHandlerAfterSuccess = false});
-  network.Get(Model("aborted"));
-  ENetworkRequestModel homeless = Model("homeless");
-  homeless.DownloadHandlerProvider = [] { return nullptr; };
-  network.Get(homeless);
-  _log.Expect("listener");
-  _log.Expect("listener");
+  network.Get({.Url = "http://a", .OnSuccess = storeHandler});
+  network.Get({.Url = "http://b", .OnSuccess = storeHandler, .DisposeDownloadHandlerAfterSuccess = false});
   RunSeconds(1);
   EXPECT_THAT(handlers.at(0)->Data, IsEmpty());
-  EXPECT_EQ(handlers.at(1)->Data, BytesOf("kept"));
-  EXPECT_THAT(TakeHeard(), ElementsAre("reason 1, -1"));
+  EXPECT_EQ(handlers.at(1)->Data, BytesOf("body"));
+}
+
+TEST_F(NetworkTest, ACallbackCanAbortAnotherRequestAndThrow) {
+  ENetwork network(_engine);
+  ENetwork::Id aborted = 0;
+  const auto abortAndThrow = [&](const ENetworkRequestSucceedResult&) {
+    network.Abort(aborted);
+    throw std::runtime_error("error in a callback");
+  };
+  network.Get({.Url = "http://a", .OnSuccess = abortAndThrow});
+  aborted = network.Get(CreateRequest("aborted"));
+  _log.Expect("error in a callback");
+  RunSeconds(1);
+  EXPECT_THAT(TakeResults(), IsEmpty());
   EXPECT_EQ(network.RequestsInProcessNow(), 0);
+}
+
+TEST_F(NetworkTest, FailsIfNothingReceivesTheBody) {
+  ENetwork network(_engine);
+  ENetworkRequestModel request = CreateRequest("host");
+  request.DownloadHandlerProvider = [] { return nullptr; };
+  network.Get(request);
+  RunSeconds(1);
+  EXPECT_THAT(TakeResults(), ElementsAre("no handler, -1"));
 }
 
 }  // namespace

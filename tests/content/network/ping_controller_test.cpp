@@ -7,85 +7,104 @@ namespace {
 
 class PingTest : public ClientsTest {
  protected:
-  PingController::CallbackId Probe(PingController& ping) {
-    return ping.Ping([this](bool hasInternet) { _heard.push_back(hasInternet ? "yes" : "no"); });
+  PingController::CallbackId CheckInternet(PingController& ping) {
+    return ping.Ping([this](bool hasInternet) { _results.push_back(hasInternet ? "yes" : "no"); });
   }
-  PingController _ping{_engine, _application, false};
+  static constexpr bool RepeatsPings = true;
+  PingController _ping{_engine, _application, !RepeatsPings};
 };
 
-TEST_F(PingTest, AYesComesAtOnceANoAfterTheLongestWait) {
+TEST_F(PingTest, ReportsAConnectionImmediatelyAndAFailureAfterTheTimeLimit) {
   _ping.Initialize(PingSettings::Default());
-  Probe(_ping);
-  Probe(_ping);
-  _ping.RemovePingCallback(Probe(_ping));
+  CheckInternet(_ping);
   RunSeconds(0.1);
-  EXPECT_THAT(TakeHeard(), ElementsAre("yes", "yes"));
+  EXPECT_THAT(TakeResults(), ElementsAre("yes"));
 
   SetOnline(false);
-  Probe(_ping);
+  CheckInternet(_ping);
   RunSeconds(4.9);
-  EXPECT_THAT(TakeHeard(), IsEmpty());
+  EXPECT_THAT(TakeResults(), IsEmpty());
   RunSeconds(0.2);
-  EXPECT_THAT(TakeHeard(), ElementsAre("no"));
-
-  _ping.RemovePingCallback(Probe(_ping));
-  EXPECT_FALSE(_ping.IsPingSent());
-  RunSeconds(6);
-  EXPECT_THAT(TakeHeard(), IsEmpty());
+  EXPECT_THAT(TakeResults(), ElementsAre("no"));
 }
 
-TEST_F(PingTest, SenselessSettingsShutNothing) {
+TEST_F(PingTest, SimultaneousChecksShareAPingUntilAllAreRemoved) {
+  _ping.Initialize(PingSettings::Default());
+  CheckInternet(_ping);
+  CheckInternet(_ping);
+  _ping.RemovePingCallback(CheckInternet(_ping));
+  RunSeconds(0.1);
+  EXPECT_THAT(TakeResults(), ElementsAre("yes", "yes"));
+
   SetOnline(false);
-  for (const PingSettings& settings :
+  _ping.RemovePingCallback(CheckInternet(_ping));
+  EXPECT_FALSE(_ping.IsPingSent());
+  RunSeconds(6);
+  EXPECT_THAT(TakeResults(), IsEmpty());
+}
+
+TEST_F(PingTest, ChecksAlwaysSucceedWithInvalidSettings) {
+  SetOnline(false);
+  for (const PingSettings& invalidSettings :
        {PingSettings{}, PingSettings{.Ips = {"1.1.1.1", "host"}}, PingSettings{.Ips = {"::1"}, .Max = 1},
         PingSettings{.Ips = {"::1"}, .ResponseCheckRate = 0}}) {
-    _ping.Initialize(settings);
-    Probe(_ping);
-    EXPECT_THAT(TakeHeard(), ElementsAre("yes"));
+    _ping.Initialize(invalidSettings);
+    CheckInternet(_ping);
+    EXPECT_THAT(TakeResults(), ElementsAre("yes"));
     EXPECT_THAT(TakeReports(), ElementsAre("no_connection: [Multiplayer][Ping][PingController] Initialize"));
   }
   EXPECT_TRUE(PingSettings{.Ips = {" 1.1.1.1 "}}.IsValid());
 }
 
-TEST_F(PingTest, AHostIsLookedUpUntilItIsFoundOrTheAttemptsAreUsedUp) {
-  EXPECT_EQ(PingController::GetHost("/a/b"), "/a/b");
+TEST_F(PingTest, LooksUpAHostUntilItIsFound) {
   SetOnline(false);
-  PingController impatient(_engine, _application, false);
-  impatient.Initialize({.HostOrUrl = "host", .MaxConnectionAttempts = 2});
-  TakeReports();
   _ping.Initialize({.HostOrUrl = "https://host.example/path"});
-  Probe(_ping);
+  CheckInternet(_ping);
   RunSeconds(7);
   SetOnline(true);
   RunSeconds(4);
-  Probe(_ping);
+  CheckInternet(_ping);
   RunSeconds(0.1);
-  EXPECT_THAT(TakeHeard(), ElementsAre("no", "yes"));
+  EXPECT_THAT(TakeResults(), ElementsAre("no", "yes"));
   EXPECT_THAT(TakeReports(),
               ElementsAre("no_connection: [Multiplayer][Ping][PingController] Connect attempt: 1, "
                           "no ips fo host: host.example"));
-  EXPECT_FALSE(impatient.IsConnected());
 }
 
-TEST_F(PingTest, TheLoopsTakeTurnsKeepAveragesAndRestBetweenSessions) {
-  PingController ping(_engine, _application, true);
-  ping.Initialize({.Ips = {"1.1.1.1", "9.9.9.9"}, .AverageuesAmount = 3, .Max = 500, .Interval = 1});
-  const PingIpItem& first = ping.Items()[0];
+TEST_F(PingTest, StopsLookingUpAHostAfterTheMaximumOfAttempts) {
+  SetOnline(false);
+  _ping.Initialize({.HostOrUrl = "host", .MaxConnectionAttempts = 2});
+  RunSeconds(7);
+  SetOnline(true);
+  RunSeconds(4);
+  EXPECT_FALSE(_ping.IsConnected());
+}
+
+TEST_F(PingTest, APathWithoutAHostStaysUnchanged) {
+  EXPECT_EQ(PingController::GetHost("/a/b"), "/a/b");
+}
+
+TEST_F(PingTest, RepeatedPingsAreAveragedAndPauseBetweenSessions) {
+  constexpr int TwoFrames = 33, TimeLimit = 500;  // milliseconds
+  PingController ping(_engine, _application, RepeatsPings);
+  ping.Initialize({.Ips = {"1.1.1.1", "9.9.9.9"}, .AverageuesAmount = 3, .Max = TimeLimit, .Interval = 1});
+  const PingIpItem &first = ping.Items()[0], &second = ping.Items()[1];
   RunSeconds(0.5);
-  EXPECT_EQ(first.AveragePing(), 33);  // milliseconds: the duration of two frames
-  EXPECT_EQ(ping.Items()[1].AveragePing(), 500);
+  EXPECT_EQ(first.AveragePing(), TwoFrames);
+  EXPECT_EQ(second.AveragePing(), TimeLimit) << "not sent yet";
   SetOnline(false);
   RunSeconds(2.5);
-  EXPECT_EQ(first.AveragePing(), (33 + 500) / 2);
+  EXPECT_EQ(first.AveragePing(), (TwoFrames + TimeLimit) / 2);
   EXPECT_EQ(first.SuccessRate(), 0.5f);
 
-  _application.SessionChanged.Invoke(false);
+  const bool isSessionActive = true;
+  _application.SessionChanged.Invoke(!isSessionActive);
   SetOnline(true);
   RunSeconds(10);
   EXPECT_FALSE(first.IsInternetConnected());
-  _application.SessionChanged.Invoke(true);
+  _application.SessionChanged.Invoke(isSessionActive);
   RunSeconds(0.5);
-  EXPECT_EQ(first.AveragePing(), (33 + 500 + 33) / 3);
+  EXPECT_EQ(first.AveragePing(), (TwoFrames + TimeLimit + TwoFrames) / 3);
 }
 
 }  // namespace

@@ -11,140 +11,164 @@ namespace {
 
 class WebRequestProviderTest : public ClientsTest {
  protected:
-  IWebRequestProvider::Callback Keep() {
+  IWebRequestProvider::Callback StoreResponse() {
     return [this](WebRequestResponse response) { _responses.push_back(std::move(response)); };
   }
-  WebRequestResponse Await() {
+  WebRequestResponse WaitForResponse() {
     RunUntil("the response", [this] { return !_responses.empty(); });
     EXPECT_EQ(_responses.size(), 1u);
     return std::exchange(_responses, {}).front();
   }
 
   std::vector<WebRequestResponse> _responses;
-  EngineWebRequestProvider _provider{_host, true};
+  static constexpr bool CompressesBodies = true;
+  EngineWebRequestProvider _provider{_host, CompressesBodies};
 };
 
-TEST(HeaderValidator, AllowsTokensAsNamesAndPlainTextAsValues) {
-  int keys = 0, values = 0;
+TEST(HeaderValidator, AllowsOnlySomeCharactersInKeysAndValues) {
+  int allowedInKeys = 0, allowedInValues = 0;
   for (int code = 0; code < 256; ++code) {
-    const std::string text(1, static_cast<char>(code));
-    keys += HeaderValidator::ValidateHeaderKey(text) == HeaderErrorType::None;
-    values += HeaderValidator::ValidateHeaderValue(text) == HeaderErrorType::None;
+    const std::string character(1, static_cast<char>(code));
+    allowedInKeys += HeaderValidator::ValidateHeaderKey(character) == HeaderErrorType::None;
+    allowedInValues += HeaderValidator::ValidateHeaderValue(character) == HeaderErrorType::None;
   }
-  EXPECT_EQ(keys, 77);
-  EXPECT_EQ(values, 91);
-  using enum HeaderErrorType;
-  using Text = HeaderValidator::Text;
-  for (const auto& [key, value, error] : {std::tuple<Text, Text, HeaderErrorType>{"a", "", None},
-                                          {"a", "two words", None},
-                                          {std::nullopt, "(", NullKey},
-                                          {" ", "1", EmptyKey},
-                                          {"a b", "(", IncorrectSymbolsKey},
-                                          {"a", std::nullopt, NullValue},
-                                          {"a", "\t", IncorrectSymbolsValue}})
-    EXPECT_EQ(HeaderValidator::ValidateHeaderKeyValue(key, value), error);
-  const engine::Headers headers{{"a", "1"}, {"b", "2"}};
-  EXPECT_EQ(HeadersToString(&headers) + HeadersToString(nullptr), "|a : 1| \n|b : 2| \nnull");
+  EXPECT_EQ(allowedInKeys, 77);
+  EXPECT_EQ(allowedInValues, 91);
 }
 
-TEST_F(WebRequestProviderTest, AnInvalidHeaderRefusesTheRequestOrIsLeftOut) {
-  WebRequestOptions options{.Headers = {{"a b", "1"}, {"good", "1"}}};
+TEST(HeaderValidator, ReportsTheFirstErrorOfAHeader) {
+  using enum HeaderErrorType;
+  struct Case {
+    HeaderValidator::Text key, value;
+    HeaderErrorType error;
+  };
+  for (const auto& [key, value, error] :
+       {Case{"a", "", None}, Case{"a", "two words", None}, Case{std::nullopt, "(", NullKey},
+        Case{" ", "1", EmptyKey}, Case{"a b", "(", IncorrectSymbolsKey}, Case{"a", std::nullopt, NullValue},
+        Case{"a", "\t", IncorrectSymbolsValue}})
+    EXPECT_EQ(HeaderValidator::ValidateHeaderKeyValue(key, value), error);
+}
+
+TEST(HeaderValidator, FormatsHeadersForTheLog) {
+  const engine::Headers headers{{"a", "1"}, {"b", "2"}};
+  EXPECT_EQ(HeadersToString(&headers), "|a : 1| \n|b : 2| \n");
+  EXPECT_EQ(HeadersToString(nullptr), "null");
+}
+
+TEST_F(WebRequestProviderTest, RefusesARequestWithAnInvalidHeaderOrLeavesTheHeaderOut) {
+  WebRequestOptions options{.Headers = {{"a b", "1"}, {"valid", "1"}}};
   _log.Expect("Invalid header. key: 'a b', value: '1', error: IncorrectSymbolsKey, url: 'http://a'");
-  EXPECT_FALSE(_provider.Get("http://a", options, Keep()));
+  EXPECT_FALSE(_provider.Get("http://a", options, StoreResponse()));
   ASSERT_EQ(_responses.size(), 1u);
-  EXPECT_EQ(Await().Error, "Incorrect Headers");
+  EXPECT_EQ(WaitForResponse().Error, "Incorrect Headers");
 
   options.AbortOnIncorrectHeader = false;
   _log.Expect("Invalid header");
-  _provider.Get("http://a", options, Keep());
-  EXPECT_TRUE(Await().Success);
-  ASSERT_EQ(_asked.size(), 1u);
-  EXPECT_EQ(_asked[0].headers, (engine::Headers{{"good", "1"}}));
+  _provider.Get("http://a", options, StoreResponse());
+  EXPECT_TRUE(WaitForResponse().Success);
+  ASSERT_EQ(_requests.size(), 1u);
+  EXPECT_EQ(_requests[0].headers, (engine::Headers{{"valid", "1"}}));
 }
 
-TEST_F(WebRequestProviderTest, PacksBodiesAndUnpacksAnswers) {
-  _answer = [](const SentRequest& request) {
+TEST_F(WebRequestProviderTest, CompressesRequestsAndDecompressesResponses) {
+  const auto returnRequest = [](const SentRequest& request) {
     return ServerResponse{.headers = request.headers, .body = request.body};
   };
-  _provider.Post("http://a", BytesOf("hello"), {}, Keep());
-  EXPECT_EQ(Await().GetText(), "hello");
-  EXPECT_EQ(base::Decompress(_asked.at(0).body), BytesOf("hello"));
-  EXPECT_EQ(_asked.at(0).headers,
+  _createResponse = returnRequest;
+  _provider.Post("http://a", BytesOf("hello"), {}, StoreResponse());
+  EXPECT_EQ(WaitForResponse().GetText(), "hello");
+  EXPECT_EQ(base::Decompress(_requests.at(0).body), BytesOf("hello"));
+  EXPECT_EQ(_requests.at(0).headers,
             (engine::Headers{{"Accept-Encoding", "gzip, deflate"}, {"Content-Encoding", "gzip"}}));
 
-  // A body that is marked as compressed but isn't compressed is returned unchanged.
-  _provider.Put("http://a", BytesOf("plain"),
-                {.Headers = {{"Content-Encoding", "gzip"}}, .UseGzipCompression = false}, Keep());
-  EXPECT_EQ(Await().GetText(), "plain");
+  const engine::Headers wrongEncoding{{"Content-Encoding", "gzip"}};
+  _provider.Put("http://a", BytesOf("plain"), {.Headers = wrongEncoding, .UseGzipCompression = false},
+                StoreResponse());
+  EXPECT_EQ(WaitForResponse().GetText(), "plain");
 }
 
-TEST_F(WebRequestProviderTest, TellsHowAndWhenItFailed) {
-  const base::Bytes body = BytesOf("body");
+TEST_F(WebRequestProviderTest, ReportsErrorResponsesAndRefusedConnections) {
   struct Case {
-    ServerResponse reply;
-    double seconds;
+    ServerResponse serverResponse;
     const char* error;
     std::int64_t code;
-    bool isClient, isServer;
-    const char* responseCode;
   };
-  for (const Case& each : {
-           Case{{.status = 404}, 0, "HTTP/1.1 404", 404, false, false, "404"},
-           Case{{.end = ServerResponse::Ending::Refused},
-                0,
-                "Couldn't connect to server",
-                0,
-                false,
-                false,
-                "0"},
-           Case{{.body = body, .delay = 6}, 5, "Server connection timeout", -1, false, true, ""},
-           Case{{.body = body, .end = ServerResponse::Ending::Stalled, .delay = 2},
-                12,
-                "Client connection timeout",
-                -1,
-                true,
-                false,
-                ""},
-           Case{{.body = body, .duration = 36}, 25, "Request timeout", 200, true, false, "200"},
-       }) {
-    SCOPED_TRACE(each.error);
-    _answer = [&](const SentRequest&) { return each.reply; };
-    const double start = _engine.Time();
-    _provider.Get("http://a", {25, {}, 5, 10}, Keep());
-    const WebRequestResponse response = Await();
-    EXPECT_NEAR(_engine.Time() - start, each.seconds, 0.2);
+  for (const auto& [serverResponse, error, code] :
+       {Case{{.status = 404}, "HTTP/1.1 404", 404},
+        Case{{.end = ServerResponse::Ending::Refused}, "Couldn't connect to server", 0}}) {
+    _createResponse = [&](const SentRequest&) { return serverResponse; };
+    const double startTime = _engine.Time();
+    _provider.Get("http://a", {}, StoreResponse());
+    const WebRequestResponse response = WaitForResponse();
+    EXPECT_NEAR(_engine.Time(), startTime, 0.2);
     EXPECT_FALSE(response.Success);
-    EXPECT_EQ(response.Error, each.error);
-    EXPECT_EQ(response.Code, each.code);
-    EXPECT_EQ(response.ClientTimedOut, each.isClient);
-    EXPECT_EQ(response.ServerTimedOut, each.isServer);
-    EXPECT_EQ(response.GetHeader("responseCode"), each.responseCode);
+    EXPECT_EQ(response.Error, error);
+    EXPECT_EQ(response.Code, code);
+    EXPECT_FALSE(response.ClientTimedOut || response.ServerTimedOut);
+    EXPECT_EQ(response.GetHeader("responseCode"), std::to_string(code));
   }
 }
 
-TEST_F(WebRequestProviderTest, RequestsOfOneInstantAreToldApartAndEndSilentlyWhenAborted) {
-  _answer = [](const SentRequest&) { return ServerResponse{.body = base::Bytes(100), .duration = 2}; };
-  const WebRequest aborted = _provider.Get("http://a", {}, Keep());
-  const WebRequest kept = _provider.Get("http://b", {}, Keep());
+TEST_F(WebRequestProviderTest, EndsARequestAfterThreeDifferentTimeLimits) {
+  const WebRequestOptions limits{
+      .TimeOut = 25, .FirstByteDownloadedTimeOutSeconds = 5, .DownloadedBytesChangedTimeoutSeconds = 10};
+  const base::Bytes body = BytesOf("body");
+  const ServerResponse tooLate{.body = body, .delay = 6};
+  const ServerResponse stalled{.body = body, .end = ServerResponse::Ending::Stalled, .delay = 2};
+  const ServerResponse tooSlow{.body = body, .duration = 36};
+  struct Case {
+    ServerResponse response;
+    double expectedSeconds;
+    const char* error;
+    bool hasServerTimedOut;
+    std::int64_t status;
+  };
+  for (const Case& test : {Case{tooLate, 5, "Server connection timeout", true, -1},
+                           Case{stalled, 2 + 10, "Client connection timeout", false, -1},
+                           Case{tooSlow, 25, "Request timeout", false, 200}}) {
+    SCOPED_TRACE(test.error);
+    _createResponse = [&](const SentRequest&) { return test.response; };
+    const double startTime = _engine.Time();
+    _provider.Get("http://a", limits, StoreResponse());
+    const WebRequestResponse response = WaitForResponse();
+    EXPECT_NEAR(_engine.Time() - startTime, test.expectedSeconds, 0.2);
+    EXPECT_FALSE(response.Success);
+    EXPECT_EQ(response.Error, test.error);
+    EXPECT_EQ(response.ServerTimedOut, test.hasServerTimedOut);
+    EXPECT_EQ(response.ClientTimedOut, !test.hasServerTimedOut);
+    EXPECT_EQ(response.Code, test.status);
+    EXPECT_EQ(response.GetHeader("responseCode"), test.status > 0 ? std::to_string(test.status) : "");
+  }
+}
+
+TEST_F(WebRequestProviderTest, AbortsOneOfTwoSimultaneousRequestsSilently) {
+  _createResponse = [](const SentRequest&) {
+    return ServerResponse{.body = base::Bytes(100), .duration = 2};
+  };
+  const WebRequest aborted = _provider.Get("http://aborted", {}, StoreResponse());
+  const WebRequest continued = _provider.Get("http://continued", {}, StoreResponse());
   RunSeconds(1);
   _provider.Abort(aborted.Id());
-  EXPECT_EQ(aborted.Url() + kept.Url(), "http://b");
-  EXPECT_NEAR(kept.DownloadProgress(), 0.5, 0.05);
-  EXPECT_EQ(Await().WebRequest.Id(), kept.Id());
-  EXPECT_EQ(kept.DownloadProgress(), 0);
+  EXPECT_EQ(aborted.Url(), "");
+  EXPECT_EQ(continued.Url(), "http://continued");
+  EXPECT_NEAR(continued.DownloadProgress(), 0.5, 0.05);
+  EXPECT_EQ(WaitForResponse().WebRequest.Id(), continued.Id());
+  EXPECT_EQ(continued.DownloadProgress(), 0);
+}
 
-  _provider.Delete("http://c", {}, Keep());
+TEST_F(WebRequestProviderTest, EndsAllRequestsWithItsHostAndRefusesLaterOnes) {
+  _provider.Delete("http://a", {}, StoreResponse());
   _provider.AbortAll();
-  _provider.Head("http://d", {}, Keep());
+  _provider.Head("http://b", {}, StoreResponse());
   _host.node().Destroy();
   RunSeconds(3);
   EXPECT_THAT(_responses, IsEmpty());
-  EXPECT_FALSE(_provider.Get("http://e", {}, Keep()));
-  EXPECT_EQ(Await().Code, -1);
+  EXPECT_FALSE(_provider.Get("http://c", {}, StoreResponse()));
+  EXPECT_EQ(WaitForResponse().Code, -1);
 }
 
 using ServerSettingsTest = ClientsTest;
-TEST_F(ServerSettingsTest, TheFirstLinkOfANameCountsUntilAllAreReplaced) {
+TEST_F(ServerSettingsTest, UsesTheFirstLinkWithANameUntilAllLinksAreReplaced) {
   ServerSettings::Init({{std::make_shared<TournamentsServerLink>("first"),
                          std::make_shared<TournamentsServerLink>("second")}});
   EXPECT_EQ(ServerSettings::GetLink("Tournaments"), "first");
@@ -156,18 +180,18 @@ TEST_F(ServerSettingsTest, TheFirstLinkOfANameCountsUntilAllAreReplaced) {
 }
 
 using PathResolverTest = ClientsTest;
-TEST_F(PathResolverTest, ItsAddressesCanBeRead) {
+TEST_F(PathResolverTest, ReturnsAddressesThatWebRequestsCanRead) {
   using enum DownloadSource;
   const PathResolver paths(_folder / "saved", _folder / "shipped");
   base::WriteFileSafely(paths.GetPath("deep/a", LocalData), "saved");
   base::WriteFileSafely(_folder / "shipped/deep/a", "shipped");
-  for (const auto& [source, content] :
+  for (const auto& [source, expectedContent] :
        {std::pair{LocalDataEngineWebRequest, "saved"}, {StreamingAssetDataWebRequest, "shipped"}}) {
     const auto request = _engine.GetWeb().Make(engine::Method::Get, paths.GetPath("deep/a", source));
     request->AllowLocalFile();
     request->Start();
     RunFrames(2);
-    EXPECT_EQ(request->Response().body, BytesOf(content));
+    EXPECT_EQ(request->Response().body, BytesOf(expectedContent));
   }
   EXPECT_THROW(paths.GetPath("a", WebData), std::out_of_range);
 }

@@ -25,7 +25,7 @@ inline avatars::AvatarsCatalogResponseBasicModel MakeCatalogueWithCosts(const Av
 
 // Returns the avatar that the player is earning, or null if all are unlocked.
 inline avatars::AvatarBasicModel* FindAvatarInProgress(avatars::AvatarsDataController& store) {
-  return store.GetCurrentBasicAvatarModel(false);
+  return store.GetCurrentBasicAvatarModel();
 }
 
 // Returns the next avatar that needs a reward screen, or null. Includes avatars whose progress the widget on

@@ -271,7 +271,9 @@ TEST_F(AvatarRules, ANewCatalogueRemovesUnlistedAvatarsAndMovesTheirProgress) {
 TEST_F(AvatarRules, ARewardIsOnlyShownAfterTheWidgetHasShownTheProgress) {
   SetAvatarCosts({{1, 2}, {2, 2}});
   AddWins(3);
-  const auto findAvatarOnWidget = [this] { return _store.GetCurrentBasicAvatarModel(true); };
+  const auto findAvatarOnWidget = [this] {
+    return _store.GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
+  };
   const auto findRewardShownOnWidget = [this] { return _store.GetRewardScreenModel(false); };
   EXPECT_EQ(test::FindAvatarInProgress(_store)->Id, 2u);
   EXPECT_EQ(findRewardShownOnWidget(), nullptr);

@@ -226,7 +226,7 @@ TEST_F(AvatarScenario, TheWidgetOffersToRetryWhileOffline) {
   Start();
   AddWinsWithoutPopups(7);
   PlayAndWin();
-  EXPECT_EQ(Read("avatars_widget"), "Tap to load the next avatar");
+  EXPECT_EQ(Read("avatars_widget"), "Tap to see the next avatar");
   Tap("avatars_widget");
   EXPECT_THAT(Texts("toast"),
               ElementsAre("No connection", "Connect to the internet to see the next avatar."));

@@ -25,9 +25,9 @@ class BookRounds : public testing::Test {
   // medal.
   std::string DescribeBooksOn(base::DateTime date) const {
     const servers::Call request = MakeRequestOn(date);
-    const std::vector<servers::Medal> medals = AllMedals(request);
+    const std::vector<servers::Medal> medals = ListMedals(request);
     std::string books;
-    for (const auto& event : ListEvents(request, servers::AllEventKinds()).Content) {
+    for (const auto& event : ListEvents(request, servers::ListEventKinds()).Content) {
       const auto getPackageName = [&event](EventPackageType type) {
         return base::Split(GetPackage(event.Packages, type)->Url, '/').at(2);
       };

@@ -233,7 +233,8 @@ class BookLooks : public OpenedBook, public testing::WithParamInterface<std::tup
   }
   void SaveScreenshotAndCheckTexts(const std::string& screenshotName) {
     SaveScreenshot(_name + "-" + screenshotName);
-    for (const engine::Text* text : GetBookWindow().GetAllInChildren<engine::Text>(false))
+    for (const engine::Text* text :
+         GetBookWindow().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       EXPECT_TRUE(text->Fits()) << screenshotName << ": " << text->node().Path();
   }
   const std::string _name = NameOf({GetParam(), 0});

@@ -106,8 +106,7 @@ TEST_F(DailyScenario, ScrollRowHidesSurplusElements) {
   row.Get<DailyChallengeScrollRow>()->SetData({1, 2, 3});
   row.Get<DailyChallengeScrollRow>()->SetData({7});
   EXPECT_EQ(row.Children().size(), 3u);
-  const bool withInactive = false;
-  const auto visibleElements = row.GetAllInChildren<NumberElement>(withInactive);
+  const auto visibleElements = row.GetAllInChildren<NumberElement>(engine::NodeFilter::OnlyActive);
   ASSERT_EQ(visibleElements.size(), 1u);
   EXPECT_EQ(visibleElements[0]->number, 7);
 }

@@ -31,7 +31,7 @@ TEST(EventRecords, KeepTheirStoredFormat) {
       "#4 uint uint uint uint text; #5 uint uint";
   EXPECT_EQ(ReadSchemaOf<MasterConfig>(57), "#1 bool array<#2> array<text>; " + entry);
   EXPECT_EQ(ReadSchemaOf<PackagesCachingControllerData>(16), "#1 list<#2> list<#2>; #2 uint uint uint");
-  serialization::ExpectContainer<CrocoSaveData>(
+  serialization::ExpectContainerFormat<CrocoSaveData>(
       36, 34, "#1 int #2 bool; #2 #3 int; #3 uint uint text uint text int uint float bool");
   EXPECT_EQ(serialization::Serialize(CdnResponse{true, CdnContent{{"a"}}}),
             Hex("01 02 00 01 00 13 00 00 00 0E 00 21 00 00 00 08 00 00 00 01 03 01 C8 02 02 03 D1 D0 02 01 "

@@ -254,7 +254,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
     return EventWinScreenData{sky, sky, sky, sky, sky, base::Colour{1, 1, 1, 1}, sky};
   }
   void EventLevelCompleted(const EventPlayRequest& level, std::uint32_t seconds,
-                           const Boosters& boosters) override {
+                           const NamedAmounts& boosters) override {
     analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds);
     Onboarding().LevelFinished();
     ++Data().Level;
@@ -455,11 +455,11 @@ void EventsScenario::RestartGame(double secondsLater) {
 }
 
 void EventsScenario::RestartAfterKillDuring(const std::function<void()>& endEvent) {
-  year::OnFileReplaced([this] {
+  year::SetFileReplacedHandler([this] {
     if (EventsController::Instance() && !ListStoredPacks().empty()) KeepFiles();
   });
   {
-    const base::Subscription resetCallback([] { year::OnFileReplaced({}); });
+    const base::Subscription resetCallback([] { year::SetFileReplacedHandler({}); });
     endEvent();
   }
   RestartGame();

@@ -87,13 +87,13 @@ std::size_t HolidayScenario::CountMedals() {
 }
 
 engine::Node& HolidayScenario::GetNode(const std::string& name) const {
-  const engine::Node* node = drive::Screen(Engine()).FindActive(name);
+  const engine::Node* node = drive::Screen(Engine()).FindActiveNode(name);
   if (!node) throw std::runtime_error("no node " + name);
   return const_cast<engine::Node&>(*node);
 }
 
 bool HolidayScenario::IsItemShown(const std::string& item) const {
-  const engine::Node* node = drive::Screen(Engine()).FindActive("items/" + item);
+  const engine::Node* node = drive::Screen(Engine()).FindActiveNode("items/" + item);
   return node && node->Get<engine::Image>()->Alpha() == 1;
 }
 

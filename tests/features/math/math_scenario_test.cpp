@@ -16,7 +16,7 @@ namespace {
 
 using core::ProjectContext;
 using game::EquationGrid;
-using test::TilesForHoles;
+using test::FindTilesForHoles;
 
 // Returns the cells of the grid that the player must fill, in the order of their numbers.
 std::vector<int> FindHoles(const EquationGrid& grid, std::size_t count) {
@@ -28,7 +28,7 @@ std::vector<int> FindHoles(const EquationGrid& grid, std::size_t count) {
 
 void ExpectToBeSolvable(const MpLevelData& level) {
   EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
-  const std::vector<int> tiles = TilesForHoles(grid);
+  const std::vector<int> tiles = FindTilesForHoles(grid);
   const std::vector<int> holes = FindHoles(grid, tiles.size());
   for (std::size_t i = 0; i < tiles.size(); ++i) {
     EXPECT_FALSE(grid.CalculateEquations());
@@ -68,7 +68,7 @@ class MathScenario : public test::ScenarioTest {
   void DropTile(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
   // Solves the puzzle. Returns while the last tile is still moving into place.
   void Solve() {
-    const std::vector<int> tiles = TilesForHoles(Grid());
+    const std::vector<int> tiles = FindTilesForHoles(Grid());
     for (int hole = 0; hole < std::ssize(tiles); ++hole) {
       Wait(0.7);
       DropTile(tiles[hole], hole);
@@ -236,8 +236,8 @@ TEST_F(MathScenario, TheMouseDropsATileAtThePointer) {
   Tap("skip");
   engine::Input& input = Engine().GetInput();
   const drive::Screen screen(Engine());
-  const base::Vec2 hole = screen.AimAt("hole_0").pixels;
-  input.Press(engine::Input::Mouse, screen.AimAt("tile_0").pixels);
+  const base::Vec2 hole = screen.FindTapPosition("hole_0").pixels;
+  input.Press(engine::Input::Mouse, screen.FindTapPosition("tile_0").pixels);
   Wait(0.1);
   input.Move(engine::Input::Mouse, hole);
   Wait(0.5);

@@ -10,7 +10,7 @@
 
 namespace test {
 
-using make_levels::TilesForHoles;
+using make_levels::FindTilesForHoles;
 
 // Starts a math puzzle from the open difficulty sheet and plays until the win screen. Skips the tutorial by
 // marking it as completed.
@@ -26,7 +26,7 @@ inline void WinMathPuzzle(Scenario& scenario) {
   scenario.WaitUntil("the puzzle", isPuzzleReady);
   auto* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop();
   const auto& grid = dynamic_cast<math::MathPuzzleWindowViewController&>(*window).Grid().Model();
-  const std::vector<int> tiles = TilesForHoles(grid);
+  const std::vector<int> tiles = FindTilesForHoles(grid);
   for (std::size_t hole = 0; hole < tiles.size(); ++hole) {
     scenario.Wait(0.7);
     scenario.Do(base::Format("drop tile_{0} hole_{1}", tiles[hole], hole));

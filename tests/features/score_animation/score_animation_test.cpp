@@ -31,8 +31,9 @@ class ScoreScenario : public test::ScenarioTest {
     Do("tap digit_" + std::to_string(digit));
   }
   int GetScore() const { return _window->Bar.Model().Score.Value(); }
-  std::vector<ScoreAnimationView*> GetLabels(bool withHidden = false) const {
-    return _window->View.node().GetAllInChildren<ScoreAnimationView>(withHidden);
+  std::vector<ScoreAnimationView*> GetLabels(
+      engine::NodeFilter filter = engine::NodeFilter::OnlyActive) const {
+    return _window->View.node().GetAllInChildren<ScoreAnimationView>(filter);
   }
 
   game::GameWindowModel* _window = nullptr;
@@ -111,8 +112,7 @@ TEST_F(ScoreScenario, TheShownScoreNeverDecreasesBetweenQuickEntries) {
   }
   Wait(2);
   EXPECT_EQ(Read("score"), "180");
-  const bool withHidden = true;
-  EXPECT_EQ(GetLabels(withHidden).size(), 2u) << "labels are reused";
+  EXPECT_EQ(GetLabels(engine::NodeFilter::All).size(), 2u) << "labels are reused";
 }
 
 TEST_F(ScoreScenario, TheLastPointsAreAddedImmediatelyAndRiseOverTheSolvedBoard) {

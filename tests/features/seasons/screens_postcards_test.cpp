@@ -119,7 +119,8 @@ TEST_F(SeasonPostcards, ShownCardIsLoadedFirst) {
   OpenCards();
   const auto listVisiblePostcards = [] {
     std::vector<std::string> names;
-    for (const auto* image : FindOnScreen<PostcardsViewer>().node().GetAllInChildren<engine::Image>(false)) {
+    for (const auto* image : FindOnScreen<PostcardsViewer>().node().GetAllInChildren<engine::Image>(
+             engine::NodeFilter::OnlyActive)) {
       const bool isVisible = image->IsEnabled() && image->Alpha() == 1;
       const std::string& path = image->PictureName();
       if (isVisible && image->node().Name() == "picture") names.push_back(path.substr(path.rfind('/') + 1));

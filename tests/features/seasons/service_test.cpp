@@ -72,7 +72,7 @@ TEST_F(SeasonsService, CatalogueListsMedalsOfAllEvents) {
   const servers::ServedFiles files(servedFolder);
   std::set<std::uint32_t> listedMedals;
   for (const servers::Medal& medal :
-       servers::AllMedals({.now = later, .serviceSettings = serviceSettings, .files = files}))
+       servers::ListMedals({.now = later, .serviceSettings = serviceSettings, .files = files}))
     listedMedals.insert(medal.id);
   for (const LiveOpsEventConfig& event : GetEvents(later))
     for (const auto& award : event.custom_awards->awards)

@@ -11,7 +11,7 @@ using enum base::LevelDifficulty;
 using StarRules = test::GameTest;
 
 TEST(StarRecord, HasAStableFormat) {
-  serialization::ExpectContainer<DiffProgressData>(
+  serialization::ExpectContainerFormat<DiffProgressData>(
       1, 32, "#1 int short #2 #3 map<short,int> map<short,int>; #2 int short; #3 3:byte 1:int short");
 }
 

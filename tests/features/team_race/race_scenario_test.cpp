@@ -400,13 +400,13 @@ TEST_F(RaceScenario, ReportsTappedTabsButNotSwipes) {
   EXPECT_THAT(Reported("lo_screen_action", "action"), ElementsAre("teams"));
 }
 
-TEST_F(RaceScenario, MoveRightOffsetToMovesOnlyRightEdge) {
+TEST_F(RaceScenario, MoveRightEdgeToMovesOnlyRightEdge) {
   Start();
   engine::Node& bar = Engine().GetScenes().PersistentRoot().AddChild("bar");
   bar.SetSize({20, 10});
   constexpr float NewOffset = 30.4f, Seconds = 0.2f;
   const bool snapsToUnits = true;
-  MoveRightOffsetTo(bar.Add<engine::EmptyGraphic>(), NewOffset, Seconds, snapsToUnits);
+  MoveRightEdgeTo(bar.Add<engine::EmptyGraphic>(), NewOffset, Seconds, snapsToUnits);
   Wait(0.5);
   EXPECT_EQ(bar.UpperRightOffset(), (base::Vec2{30, 5}));
   EXPECT_EQ(bar.LowerLeftOffset(), (base::Vec2{-10, -5}));

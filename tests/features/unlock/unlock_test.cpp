@@ -33,7 +33,7 @@ class UnlockRules : public test::GameTest {
 };
 
 TEST(UnlockRecord, HasAStableFormat) {
-  serialization::ExpectContainer<UnlockData>(37, 16, "#1 map<int,int> map<int,int> map<int,bool> bool");
+  serialization::ExpectContainerFormat<UnlockData>(37, 16, "#1 map<int,int> map<int,int> map<int,bool> bool");
 }
 
 TEST_F(UnlockRules, WinsUnlockTheNextDifficulty) {

@@ -1,6 +1,6 @@
 #include "core/saves/data_provider.h"
 #include "core/saves/preferences.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/analytics/level_reports.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/analytics/tools_analytics.h"
@@ -82,16 +82,16 @@ TEST_F(LevelEventsTest, TellTheStoryOfAGame) {
 }
 
 TEST_F(LevelEventsTest, AddWhatFeaturesKnow) {
-  auto& facts = Bind(std::make_unique<LevelFacts>());
-  facts.BestScores = [](base::LevelDifficulty) { return LevelFacts::Scores{1, 2, 3, 4}; };
-  facts.DiffProgress = [] { return LevelFacts::Stars{3, 30, 5, 2, 1}; };
-  facts.SudokuOfTheDay = [] { return LevelFacts::Place{12, 3}; };
+  auto& facts = Bind(std::make_unique<FeatureAnalytics>());
+  facts.BestScores = [](base::LevelDifficulty) { return FeatureAnalytics::Scores{1, 2, 3, 4}; };
+  facts.DiffProgress = [] { return FeatureAnalytics::Stars{3, 30, 5, 2, 1}; };
+  facts.SudokuOfTheDay = [] { return FeatureAnalytics::Place{12, 3}; };
   _game.rules.autocomplete = false;
   _game.rules.fastMode = true;
   Board board(MakeConfig(GameMode::Classic));
   SudokuAnalytics::SendUserProgressCondition();
   EXPECT_THAT(test::TakeEvents(), testing::IsEmpty());
-  facts.Experience = [] { return LevelFacts::Rank{150, 4}; };
+  facts.Experience = [] { return FeatureAnalytics::Rank{150, 4}; };
   SudokuAnalytics::SendUserProgressCondition();
   _reports.SendFinishAnyGame(*board,
                              {.GameType = base::GameType::SudokuOfTheDay, .Trend = {"win_streak", 2.5f}});

@@ -189,7 +189,7 @@ TEST(Autocomplete, FollowsEachCellToTheNext) {
     }
     if (c.wrong) board->Cells().SetCell(c.wrong, 1);
     AutocompleteSequence sequence(3, 3);
-    FindAutocomplete(*board, {0, 0}, {{0, 0}, {3, 3}}, sequence);
+    FindCellsToAutocomplete(*board, {0, 0}, {{0, 0}, {3, 3}}, sequence);
     Found found;
     for (const auto& item : sequence) found.push_back({board->Cells().IndexOf(item.CellPosition), item.Type});
     EXPECT_EQ(found, c.found);
@@ -297,7 +297,7 @@ TEST(KillerCages, AreOutlinedPieceByPiece) {
   //   ###
   const std::vector<int> cage = {0, 1, 3, 4, 5};
   EXPECT_EQ(GetSideContact(cage, 4, 3), ContactTop | ContactLeft | ContactRight);
-  EXPECT_THAT(GetSmallCorners(cage, 4, 3), ElementsAre(FlipVertical));
+  EXPECT_THAT(FindSmallCorners(cage, 4, 3), ElementsAre(FlipVertical));
   EXPECT_EQ(GetSideContact(cage, 5, 3), ContactLeft) << "no contact around the border";
   EXPECT_EQ(GetGroupItemSprite(0, 0), (CageOutline{CagePiece::CellFull, 0, FlipNone}));
   EXPECT_EQ(GetGroupItemSprite(0, 12), (CageOutline{CagePiece::CellFullNum, 0, FlipNone}));
@@ -338,12 +338,13 @@ TEST(Kakuro, OffersWhatStillFitsARun) {
     FillKakuroBoard(config, digits, "");
     Board board(config);
     if (placed) board->Cells().SetCell(4, placed);
-    return GetCombinations(*board, {1, 1}).Row.DigitsOfAllSets;
+    return GetCombinations(*board, {1, 1}).Row;
   };
-  EXPECT_THAT(rowSets("37", 0), ElementsAre(1, 9, 2, 8, 3, 7, 4, 6));
-  EXPECT_THAT(rowSets("37", 3), ElementsAre(3, 7));
+  EXPECT_THAT(rowSets("37", 0),
+              ElementsAre(ElementsAre(1, 9), ElementsAre(2, 8), ElementsAre(3, 7), ElementsAre(4, 6)));
+  EXPECT_THAT(rowSets("37", 3), ElementsAre(ElementsAre(3, 7)));
   EXPECT_THAT(rowSets("37", 5), ElementsAre());
-  EXPECT_THAT(rowSets("89", 0), ElementsAre(8, 9));
+  EXPECT_THAT(rowSets("89", 0), ElementsAre(ElementsAre(8, 9)));
 }
 
 TEST(BoardEnumerable, ReadsOneObjectAfterAnother) {

@@ -87,7 +87,8 @@ TEST_F(BarTest, HasPlacesForADayARecordAndAMovingScore) {
   RunFrames(1);
   const auto read = [&](std::string_view fact) {
     std::string words;
-    for (const auto* text : _node->FindDeep(fact)->GetAllInChildren<engine::Text>(false))
+    for (const auto* text :
+         _node->FindDeep(fact)->GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       if (text->node().IsActive()) words += text->GetText() + " ";
     return words;
   };

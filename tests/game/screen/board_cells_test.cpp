@@ -195,7 +195,8 @@ TEST_F(BoardCellsTest, ExplainedCellsLookAsBeforeAfterwards) {
   const auto look = [&] {
     std::string all = Highlights();
     RunFrames(1);
-    for (const engine::Text* text : _stage.view->node().GetAllInChildren<engine::Text>(false))
+    for (const engine::Text* text :
+         _stage.view->node().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       if (text->DrawsSomething()) all += text->GetText() + text->GetColour().ToHex() + "\n";
     return all;
   };

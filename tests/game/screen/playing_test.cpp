@@ -56,7 +56,7 @@ class PlayingTest : public test::PlayedLevel {
   using Pixels = std::vector<std::uint8_t>;
   Pixels PictureOf(int cell) {
     const engine::Bitmap screen = _engine.GetRenderer().ReadScreen().value();
-    const base::Vec2 middle = drive::Screen(_engine).AimAt(CellName(cell)).pixels;
+    const base::Vec2 middle = drive::Screen(_engine).FindTapPosition(CellName(cell)).pixels;
     constexpr int Reach = 50;  // pixels; almost up to the lines around the cell
     Pixels pixels;
     for (int y = -Reach; y < Reach; ++y) {
@@ -103,7 +103,7 @@ TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
     const int beside = OpenCells().end()[-2];
     ASSERT_EQ(cell / 9, beside / 9);
     const auto press = [&](const std::string& name) {
-      _engine.GetInput().Press(drive::Finger, drive::Screen(_engine).AimAt(name).pixels);
+      _engine.GetInput().Press(drive::Finger, drive::Screen(_engine).FindTapPosition(name).pixels);
     };
     const auto release = [&] { _engine.GetInput().Release(drive::Finger); };
     const auto enterAtOnce = [&](const std::vector<int>& changed) {
@@ -132,12 +132,12 @@ TEST_F(PlayingTest, TwoThumbsWriteEveryDigitIntoItsOwnCell) {
   engine::Input& input = _engine.GetInput();
   const std::vector<int> cells = OpenCells();
   for (int i = 0; i < 6; ++i) {
-    input.Press(Left, drive::Screen(_engine).AimAt(CellName(cells[i])).pixels);
+    input.Press(Left, drive::Screen(_engine).FindTapPosition(CellName(cells[i])).pixels);
     Wait(0.1);
     input.Release(Right);
     input.Release(Left);
     Wait(0.1);
-    input.Press(Right, drive::Screen(_engine).AimAt(Key(Answer(cells[i]))).pixels);
+    input.Press(Right, drive::Screen(_engine).FindTapPosition(Key(Answer(cells[i]))).pixels);
     Wait(0.1);
   }
   for (int i = 0; i < 5; ++i) EXPECT_EQ(DigitAt(cells[i]), Answer(cells[i]));
@@ -149,7 +149,7 @@ TEST_F(PlayingTest, ADigitGoesIntoTheSmallCellThatTheOtherThumbStillTouches) {
   const int width = Level().Width;
   const int open = OpenCells().back();
   const std::string cell = "cell_" + std::to_string(open % width) + "_" + std::to_string(open / width);
-  _engine.GetInput().Press(1, drive::Screen(_engine).AimAt(cell).pixels);
+  _engine.GetInput().Press(1, drive::Screen(_engine).FindTapPosition(cell).pixels);
   Wait(0.1);
   Tap(Key(5));
   _engine.GetInput().Release(1);
@@ -161,7 +161,7 @@ TEST_F(PlayingTest, AThumbThatOnlyRestsPlaysNothing) {
   OpenInFastMode();
   const std::vector<int> fives = PlacesOf(5);
   Tap(Key(5));
-  _engine.GetInput().Press(1, drive::Screen(_engine).AimAt(Key(1)).pixels);
+  _engine.GetInput().Press(1, drive::Screen(_engine).FindTapPosition(Key(1)).pixels);
   Wait(2);
   Tap(CellName(fives[0]));
   _engine.GetInput().Release(1);
@@ -174,7 +174,7 @@ TEST_F(PlayingTest, AToolActsBeforeWhatTheOtherThumbPressesNext) {
   Open("classic hard 1");
   const int cell = OpenCells()[0];
   Tap(CellName(cell));
-  _engine.GetInput().Press(1, drive::Screen(_engine).AimAt("notes").pixels);
+  _engine.GetInput().Press(1, drive::Screen(_engine).FindTapPosition("notes").pixels);
   Wait(0.1);
   Tap(Key(5));
   EXPECT_EQ(Read("mistakes"), "0/3");

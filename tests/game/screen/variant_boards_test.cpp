@@ -120,9 +120,8 @@ TEST_F(VariantBoardTest, TellsWhatFitsTheRunsOfTheSelectedCell) {
   expect("13", "1235");
   _stage.Set(1, 2, 2);
   expect("-", "1235");
-  std::vector<int> many;
-  for (int set = 0; set < 11; ++set) many.insert(many.end(), {1, 2, 4});
-  view.Show({{2, {1, 9, 2, 8}}, {3, many}});
+  const DigitSets manySets(11, {1, 2, 4});
+  view.Show({.Row = {{1, 9}, {2, 8}}, .Column = manySets});
   expect("19 28", "1 2 4");
 }
 
@@ -222,7 +221,7 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
   engine::Node& card = *_stage.view->node().FindDeep("card");
   const auto written = [&] {
     std::string all;
-    for (const auto* text : card.GetAllInChildren<engine::Text>(false))
+    for (const auto* text : card.GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
       if (text->IsVisible()) all += text->GetText();
     return all;
   };

@@ -29,7 +29,7 @@ class LevelPages : public test::PlayedLevel,
   void Look(const std::string& name, const std::string& whole) {
     Wait(0.6);
     for (const auto& scene : _engine.GetScenes().All())
-      for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(false))
+      for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
         EXPECT_FALSE(text->IsCut()) << name << " " << text->node().Path() << ": " << text->GetText();
     const engine::Device& device = _engine.GetDevice();
     const base::Vec2 screen =

@@ -26,8 +26,8 @@ class SmartHintTest : public test::PlayedLevel {
   }
   std::vector<base::Rect> PlacesOf(const std::string& name) {
     std::vector<base::Rect> places;
-    for (const drive::SeenNode& seen : drive::Screen(_engine).Nodes())
-      if (seen.path.ends_with("/" + name)) places.push_back(seen.place);
+    for (const drive::NodeDescription& seen : drive::Screen(_engine).DescribeNodes())
+      if (seen.path.ends_with("/" + name)) places.push_back(seen.area);
     return places;
   }
   static auto CountEvents(const std::string& name) {
@@ -294,7 +294,7 @@ TEST_F(PromoTest, ComesAfterTwoMinutesWithoutATouch) {
   EXPECT_TRUE(IsOffered());
   Tap("hint");
   Wait(1);
-  EXPECT_EQ(drive::Screen(_engine).AimAt("promo/bubble").refusal, "'promo/bubble' was not found");
+  EXPECT_EQ(drive::Screen(_engine).FindTapPosition("promo/bubble").error, "'promo/bubble' was not found");
 }
 
 TEST_F(PromoTest, PromisesNothingWhereHintsAreNotExplained) {

@@ -111,9 +111,9 @@ TEST_F(GameWindowTest, ExplainsRefusedMovesBesideTheirCells) {
       window.ShowInfoMessage({cell % 9, cell / 9}, true, ReasonType::Preinst_digit);
       Wait(0.4);
       const drive::Screen screen(_engine);
-      const base::Rect bubble = screen.Nodes(screen.Find("info"))[0].place;
-      const base::Rect pointed = screen.Nodes(screen.Find("arrow"))[0].place;
-      const base::Rect place = screen.Nodes(screen.Find(CellName(cell)))[0].place;
+      const base::Rect bubble = screen.DescribeNodes(screen.Find("info"))[0].area;
+      const base::Rect pointed = screen.DescribeNodes(screen.Find("arrow"))[0].area;
+      const base::Rect place = screen.DescribeNodes(screen.Find(CellName(cell)))[0].area;
       EXPECT_TRUE(bubble.x >= 0 && bubble.Max().x <= 375 && bubble.y >= 0) << language << cell;
       EXPECT_LT((pointed.Center() - place.Center()).Length(), place.width) << language << cell;
       EXPECT_FALSE(bubble.Contains(place.Center())) << language << cell;
@@ -273,7 +273,7 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
   EXPECT_TRUE(Sees("You’ve won 3 games on Expert. Now try Evil!"));
   const drive::Screen screen(_engine);
   int unlocked = 0, isNew = 0, locked = 0;
-  for (const drive::SeenNode& node : screen.Nodes(screen.Find("items"))) {
+  for (const drive::NodeDescription& node : screen.DescribeNodes(screen.Find("items"))) {
     unlocked += node.name == "unlocked";
     isNew += node.name == "open";
     locked += node.name == "locked";
@@ -338,8 +338,8 @@ TEST_F(TabletWindowTest, KeepsTheGameWhenItIsTurned) {
     Tap("digit_" + std::to_string(turn + 1));
     EXPECT_EQ(Read(CellName(cells[1]) + "/notes"), turn == 0 ? "1" : "12");
     const drive::Screen screen(_engine);
-    const base::Rect area = screen.Nodes(screen.Find("game_area"))[0].place;
-    const base::Rect cell = screen.Nodes(screen.Find("cell_0_0"))[0].place;
+    const base::Rect area = screen.DescribeNodes(screen.Find("game_area"))[0].area;
+    const base::Rect cell = screen.DescribeNodes(screen.Find("cell_0_0"))[0].area;
     EXPECT_NEAR(cell.x, area.x, 3);
     EXPECT_NEAR(cell.y, area.y, 3);
     EXPECT_NEAR(cell.width, area.width / 9, 1);

@@ -18,7 +18,7 @@ const std::string TwoFives = "55" + Open.substr(2);
 std::pair<std::string, int> Answer(const std::string& puzzles, Detail detail) {
   std::istringstream input(puzzles);
   std::ostringstream answers;
-  const int exitCode = Check(input, answers, detail);
+  const int exitCode = CheckPuzzles(input, answers, detail);
   return {answers.str(), exitCode};
 }
 

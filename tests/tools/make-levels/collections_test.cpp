@@ -11,15 +11,15 @@ namespace {
 
 constexpr const char* File = "even_odd/hard.txt";
 
-std::array<LevelKind, 1> ShelfOf(int levels) {
+std::array<LevelKind, 1> LevelKindOf(int levels) {
   return {LevelKind{"even_odd", base::GameMode::EvenOdd, levels}};
 }
 
 class CollectionFolder : public ::testing::Test {
  protected:
-  std::string MakeLevels(int levels, const Batch& batch) {
+  std::string MakeLevels(int levels, const SearchOptions& options) {
     std::ostringstream report;
-    EXPECT_EQ(Make(_folder.path, batch, report, ShelfOf(levels)), 0);
+    EXPECT_EQ(make_levels::MakeLevels(_folder.path, options, report, LevelKindOf(levels)), 0);
     return *base::ReadText(_folder.path / File);
   }
 
@@ -64,11 +64,11 @@ TEST_F(CollectionFolder, IsRefusedWithAFault) {
     base::WriteFileSafely(_folder.path / File,
                           lines[0] + "\n" + lines[1] + "\n" + lines[2] + "\n" + third + "\n");
     std::ostringstream report;
-    EXPECT_EQ(Verify(_folder.path, 1, 1, report, ShelfOf(3)), fault == "0 errors" ? 0 : 1);
+    EXPECT_EQ(VerifyLevels(_folder.path, 1, 1, report, LevelKindOf(3)), fault == "0 errors" ? 0 : 1);
     EXPECT_NE(report.str().find(fault), std::string::npos) << report.str();
   }
   std::ostringstream report;
-  EXPECT_EQ(Verify(_folder.path, 1, 1, report, ShelfOf(4)), 1);
+  EXPECT_EQ(VerifyLevels(_folder.path, 1, 1, report, LevelKindOf(4)), 1);
   EXPECT_NE(report.str().find("too few levels"), std::string::npos);
 }
 

@@ -19,13 +19,13 @@ using base::LevelDifficulty;
 std::optional<Level> TryLevel(GameMode mode, base::Random& random, Grader& grader) {
   switch (mode) {
     case GameMode::Classic:
-      return TryClassic(LevelDifficulty::Hard, random, grader);
+      return TryCreateClassicLevel(LevelDifficulty::Hard, random, grader);
     case GameMode::Killer:
-      return TryKiller(LevelDifficulty::Medium, random, grader);
+      return TryCreateKillerLevel(LevelDifficulty::Medium, random, grader);
     case GameMode::Kakuro:
-      return TryKakuro(LevelDifficulty::Easy, random);
+      return TryCreateKakuroLevel(LevelDifficulty::Easy, random);
     default:
-      return TryWithGivens(mode, LevelDifficulty::Evil, random);
+      return TryCreateLevelWithGivens(mode, LevelDifficulty::Evil, random);
   }
 }
 
@@ -34,8 +34,8 @@ std::optional<Level> TryLevel(GameMode mode, base::Random& random, Grader& grade
 void Spoil(BoardRules& rules, bool tellsMore, base::Random& random) {
   for (int i = 0; i < 4; ++i) {
     const int cell = random.Range(0, 81);
-    if (!rules.allowed[cell]) continue;
-    rules.allowed[cell] = tellsMore ? 1 << random.Range(1, 10) : AllDigits;
+    if (!rules.allowedDigits[cell]) continue;
+    rules.allowedDigits[cell] = tellsMore ? 1 << random.Range(1, 10) : AllDigits;
     if (!tellsMore && !rules.sums.empty()) rules.sums.pop_back();
   }
 }
@@ -52,10 +52,10 @@ TEST(Solutions, AreTheSameByTwoMethodsForAllVariants) {
       if (!level) continue;
       ++levels;
       for (int i = 0; i < 7; ++i) {
-        BoardRules rules = RulesOf(mode, *level);
+        BoardRules rules = CreateRules(mode, *level);
         if (i > 0) Spoil(rules, i % 2 == 0, random);
         Digits solution;
-        const int solutions = CountByCover(rules, &solution);
+        const int solutions = CountSolutionsByExactCover(rules, &solution);
         RulesSolver solver(rules);
         ASSERT_EQ(solver.CountSolutions(), solutions);
         ++seen[solutions];
@@ -124,16 +124,17 @@ TEST(SecondLook, SeesThroughLevelsThatOnlyLookHard) {
 TEST(Fingerprint, SeesThroughADisguiseOnly) {
   base::Random random(4);
   Level level;
-  level.solution = *RandomSolution(SquareBoxes(), random);
+  level.solution = *CreateRandomSolution(CreateSquareBoxes(), random);
   for (bool hasGivens : {false, true}) {
     for (bool& isGiven : level.isGiven) isGiven = hasGivens && random.Range(0, 3) == 0;
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(Fingerprint(Disguised(level, random)), Fingerprint(level));
+    for (int i = 0; i < 20; ++i)
+      EXPECT_EQ(CalculateFingerprint(Disguised(level, random)), CalculateFingerprint(level));
     Level other = level;
     other.isGiven[40] = !other.isGiven[40];
-    EXPECT_NE(Fingerprint(other), Fingerprint(level));
+    EXPECT_NE(CalculateFingerprint(other), CalculateFingerprint(level));
     other = level;
-    other.solution = *RandomSolution(SquareBoxes(), random);
-    EXPECT_NE(Fingerprint(other), Fingerprint(level));
+    other.solution = *CreateRandomSolution(CreateSquareBoxes(), random);
+    EXPECT_NE(CalculateFingerprint(other), CalculateFingerprint(level));
   }
 }
 

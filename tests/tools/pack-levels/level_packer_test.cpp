@@ -21,12 +21,12 @@ using testing::HasSubstr;
 class PackerTest : public testing::Test {
  protected:
   PackerTest() {
-    for (const auto& shelf : make_levels::LevelKinds) {
-      auto collection = make_levels::ReadCollection(test::CheckoutFolder() / "assets/levels", shelf,
+    for (const auto& kind : make_levels::LevelKinds) {
+      auto collection = make_levels::ReadCollection(test::CheckoutFolder() / "assets/levels", kind,
                                                     make_levels::Difficulties[0]);
       collection.levels.resize(3);
-      make_levels::WriteCollection(_levels.path, shelf, make_levels::Difficulties[0], collection);
-      _last[shelf.folder] = collection.levels.back();
+      make_levels::WriteCollection(_levels.path, kind, make_levels::Difficulties[0], collection);
+      _last[kind.folder] = collection.levels.back();
     }
     Write("settings.json", _settings);
     Write("order/line1/easy.txt", "2 3\n1\n");
@@ -53,11 +53,11 @@ TEST_F(PackerTest, GivesTheGameEveryVariantAsItWasWritten) {
   auto packs = Pack();
   auto storages = packs.NormalGameStorage();
   storages.merge(packs.OtherVariants());
-  for (const auto& shelf : make_levels::LevelKinds) {
-    SCOPED_TRACE(shelf.folder);
-    auto& storage = *(shelf.folder == "daily" ? packs.DcGameStorage() : storages).at(shelf.mode);
+  for (const auto& kind : make_levels::LevelKinds) {
+    SCOPED_TRACE(kind.folder);
+    auto& storage = *(kind.folder == "daily" ? packs.DcGameStorage() : storages).at(kind.mode);
     const game::LevelConfig level = storage.TryGetLevel({.id = 3}).value();
-    const make_levels::Level& written = _last[shelf.folder];
+    const make_levels::Level& written = _last[kind.folder];
     EXPECT_THAT(level.CellsData, testing::ElementsAreArray(written.solution));
     EXPECT_THAT(level.CellsVisibilityData, testing::ElementsAreArray(written.Givens()));
     EXPECT_EQ(level.Groups.size(), std::set(written.areas.begin(), written.areas.end()).size());

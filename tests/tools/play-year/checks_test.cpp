@@ -27,10 +27,10 @@ TEST(EarningsCheck, KnowsWhatTwoWinsCanGive) {
     std::optional<int> amount;
     std::string_view verdict;
   };
-  const Case cases[]{{Exact, 16, ""},       {Exact, 13, "lost"},      {Exact, 17, "doubled"},
-                     {Lasting, 10, ""},     {Lasting, 17, "doubled"}, {Lasting, 9, "lost"},
-                     {Lasting, {}, "lost"}, {OfEvent, {}, ""},        {OfEvent, 0, "lost"},
-                     {OfServer, 9, "lost"}, {Prize, {}, "lost"},      {Prize, 11, "doubled"}};
+  const Case cases[]{{Exact, 16, ""},          {Exact, 13, "lost"},      {Exact, 17, "doubled"},
+                     {Lasting, 10, ""},        {Lasting, 17, "doubled"}, {Lasting, 9, "lost"},
+                     {Lasting, {}, "lost"},    {EventProgress, {}, ""},  {EventProgress, 0, "lost"},
+                     {ServerScore, 9, "lost"}, {Prize, {}, "lost"},      {Prize, 11, "doubled"}};
   for (const Case& each : cases) {
     EarningsCheck ledger;
     ledger.Compare({{"stars", 10, each.kind, 3}}, {});
@@ -43,11 +43,11 @@ TEST(EarningsCheck, KnowsWhatTwoWinsCanGive) {
 }
 
 TEST(EarningsCheck, OnlyAServerMayCountLateAndOnlyOnce) {
-  for (const Earning::Kind kind : {OfEvent, OfServer}) {
+  for (const Earning::Kind kind : {EventProgress, ServerScore}) {
     EarningsCheck ledger;
     ledger.Compare({{"race", 0, kind}}, {});
     ledger.Compare({{"race", 0, kind}}, {.wins = 1});
-    EXPECT_EQ(ledger.Compare({{"race", 1, kind}}, {.wins = 1}).empty(), kind == OfServer);
+    EXPECT_EQ(ledger.Compare({{"race", 1, kind}}, {.wins = 1}).empty(), kind == ServerScore);
     EXPECT_THAT(ledger.Compare({{"race", 2, kind}}, {.wins = 1}), HasSubstr("doubled"));
   }
 }
@@ -63,8 +63,8 @@ TEST(EarningsCheck, WhatAServerHasToldMayWaitToBeSentAgainButNeverGo) {
     EarningsCheck ledger;
     WinTotals totals;
     for (const Look& each : looks) {
-      const std::string fault =
-          ledger.Compare({{"tournament", each.told, OfServer, 1, &WinTotals::points, each.unsent}}, totals);
+      const std::string fault = ledger.Compare(
+          {{"tournament", each.told, ServerScore, 1, &WinTotals::points, each.unsent}}, totals);
       EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict);
       totals.points = 100;
     }
@@ -78,8 +78,8 @@ TEST(EarningsCheck, OnlyLiveEventsMayBeHidden) {
     bool areEventsHidden;
     std::string_view fault;
   };
-  const Case cases[]{{OfServer, 100, true, ""},
-                     {OfServer, 100, false, "lost: it is gone"},
+  const Case cases[]{{ServerScore, 100, true, ""},
+                     {ServerScore, 100, false, "lost: it is gone"},
                      {Lasting, 0, true, "lost: it is gone"},
                      {Prize, 0, true, "lost: it is gone"}};
   for (const Case& each : cases) {
@@ -153,7 +153,7 @@ class Sabotage : public testing::Test {
 TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
   for (int tries = 0; tries < 5 && _device.totals.wins == 0; ++tries) {
     Start();
-    _player.Visit("start", 0, 1);
+    _player.VisitScreen("start", {.levels = 1});
   }
   _device.Kill();
   std::filesystem::remove(_folder.Path() / "player/files/save/game_profile.dat");
@@ -180,7 +180,7 @@ TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
   });
   _device.Start();
   player.ToMenu();
-  player.Visit("banner_math", 0, 1);
+  player.VisitScreen("banner_math", {.levels = 1});
   player.ToMenu();
   ASSERT_EQ(countFreeTiles(), 0);
   ASSERT_EQ(_device.totals.mathWins, 1);
@@ -191,7 +191,7 @@ TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
   EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
   store.SetValue("mplvlsave", board);
 
-  player.Visit("banner_math", 1, 0);
+  player.VisitScreen("banner_math", {.taps = 1});
   player.ToMenu();
   auto& progress = core::ProjectContext::Get<math::MathProgress>();
   ASSERT_EQ(progress.LevelNum(), 1);

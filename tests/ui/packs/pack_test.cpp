@@ -29,7 +29,7 @@ class RaceWindow final : public AbstractWindowController<RaceView> {
   void OnSubscribe() override {}
 };
 
-std::string TextsFile(const std::string& title) {
+std::string CreateTextsFile(const std::string& title) {
   return R"({"LocalizationList": [{"Key": "common_ok", "Value": "Stolen"}, {"Key": "sample_title", "Value": ")" +
          title + "\"}]}";
 }
@@ -38,124 +38,162 @@ class PackTest : public test::WindowsUiTest {
  protected:
   PackTest() { _engine.GetTypes().Add<RaceView, AbstractWindowView>("RaceView"); }
 
-  std::unique_ptr<Pack> Mount(const PackFiles& files) {
+  std::unique_ptr<Pack> MountPack(const PackFiles& files) {
     return Pack::Mount(_engine, "race", test::PackOf(files));
   }
 
-  std::unique_ptr<Pack> MountRace(int rocketPixels, const std::string& sky, const std::string& title) {
-    auto pack =
-        Mount({{"RaceData.xml", "<RaceData banner='./layouts/banner'/>"},
-               {"layouts/banner.xml",
-                "<node><use layout='./layouts/rocket'/>"
-                "<node><LocalizedText key='sample_title'/></node></node>"},
-               {"layouts/rocket.xml", "<node><Image picture='./rocket' color='@./sample_sky'/></node>"},
-               {"rocket.png", test::PngOf(rocketPixels, rocketPixels)},
-               {"themes/colours.txt", "sample_sky " + sky + " #111111 #222222\nsample_ship ./rocket"},
-               {"texts/en.json", TextsFile(title)},
-               {"texts/de.json", TextsFile("Rennen")}});
+  std::unique_ptr<Pack> MountRacePack(int pictureSize, const std::string& skyColour,
+                                      const std::string& title) {
+    auto pack = MountPack(
+        {{"RaceData.xml", "<RaceData banner='./layouts/banner'/>"},
+         {"layouts/banner.xml",
+          "<node><use layout='./layouts/rocket'/>"
+          "<node><LocalizedText key='sample_title'/></node></node>"},
+         {"layouts/rocket.xml", "<node><Image picture='./rocket' color='@./sample_sky'/></node>"},
+         {"rocket.png", test::PngOf(pictureSize, pictureSize)},
+         {"themes/colours.txt", "sample_sky " + skyColour + " #111111 #222222\nsample_ship ./rocket"},
+         {"texts/en.json", CreateTextsFile(title)},
+         {"texts/de.json", CreateTextsFile("Rennen")}});
     EXPECT_TRUE(pack->AddColours());
     EXPECT_TRUE(pack->AddTexts(title));
     return pack;
   }
 };
 
-TEST_F(PackTest, LayoutsShowTheirOwnPicturesAndColoursInEveryThemeAndLanguage) {
-  const auto first = MountRace(8, "#FF0000", "Race");
-  const auto second = MountRace(16, "#00FF00", "Later");
-  engine::Node& one = first->Layout(first->FirstRecord<RaceData>()->Banner).Make(_canvas);
-  engine::Node& two = second->Layout("layouts/banner").Make(_canvas);
-  EXPECT_EQ(one.GetInChildren<Image>()->GetPicture()->Pixels().width, 8);
-  EXPECT_EQ(two.GetInChildren<Image>()->GetPicture()->Pixels().width, 16);
-  EXPECT_EQ(two.GetInChildren<Image>()->GetColour(), base::Colour::Parse("#00FF00"));
+class TwoPacksTest : public PackTest {
+ protected:
+  std::unique_ptr<Pack> _firstPack = MountRacePack(8, "#FF0000", "Race");
+  std::unique_ptr<Pack> _secondPack = MountRacePack(16, "#00FF00", "Later");
+  engine::Node& _firstBanner = _firstPack->Layout(_firstPack->FirstRecord<RaceData>()->Banner).Make(_canvas);
+  engine::Node& _secondBanner = _secondPack->Layout("layouts/banner").Make(_canvas);
+};
 
-  // A key without a path is looked up in the game first, and then in the first pack.
+TEST_F(TwoPacksTest, LayoutsUseThePicturesAndColoursOfTheirOwnPack) {
+  EXPECT_EQ(_firstBanner.GetInChildren<Image>()->GetPicture()->Pixels().width, 8);
+  EXPECT_EQ(_secondBanner.GetInChildren<Image>()->GetPicture()->Pixels().width, 16);
+  EXPECT_EQ(_secondBanner.GetInChildren<Image>()->GetColour(), base::Colour::Parse("#00FF00"));
+}
+
+TEST_F(TwoPacksTest, KeysWithoutAPathAreLookedUpInTheGameFirstAndThenInTheFirstPack) {
   EXPECT_EQ(_modules.GetColor("sample_sky"), base::Colour::Parse("#FF0000"));
   EXPECT_EQ(_modules.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8);
   EXPECT_EQ(_texts.localization.GetValueByKey("common_ok"), "OK");
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title"), "Race");
-  EXPECT_EQ(_texts.localization.GetValueByKey("sample_title", std::string_view("Later"), false), "Later");
+  const std::string_view secondPackTexts = "Later";
+  const bool useMainAsFallback = false;
+  EXPECT_EQ(_texts.localization.GetValueByKey("sample_title", secondPackTexts, useMainAsFallback), "Later");
+}
 
+TEST_F(TwoPacksTest, LayoutsFollowTheThemeAndTheLanguage) {
   _themes.SetTheme(ThemeState::Black);
-  EXPECT_EQ(two.GetInChildren<Image>()->GetColour(), base::Colour::Parse("#222222"));
+  EXPECT_EQ(_secondBanner.GetInChildren<Image>()->GetColour(), base::Colour::Parse("#222222"));
   for (const auto& [language, title] : {std::pair{"de", "Rennen"}, {"fr", "Race"}}) {
     _texts.localization.SetLanguage(language);
-    EXPECT_EQ(one.GetInChildren<LocalizedText>()->GetText(), title);
+    EXPECT_EQ(_firstBanner.GetInChildren<LocalizedText>()->GetText(), title);
   }
 }
 
-TEST_F(PackTest, TakesAwayAllThatItBrought) {
-  auto pack = MountRace(8, "#FF0000", "Race");
-  const base::Ref<engine::Picture> rocket = pack->Layout("layouts/rocket").Make<Image>(_canvas).GetPicture();
+TEST_F(PackTest, RemovesItsContentsFromTheGameWhenItIsClosed) {
+  auto pack = MountRacePack(8, "#FF0000", "Race");
+  const base::Ref<engine::Picture> picture = pack->Layout("layouts/rocket").Make<Image>(_canvas).GetPicture();
   RunFrames(1);
   pack.reset();
   RunFrames(1);
-  EXPECT_FALSE(rocket);
+  EXPECT_FALSE(picture);
   EXPECT_FALSE(_modules.GetColor("sample_sky"));
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title"), "");
 }
 
-TEST_F(PackTest, ItsWindowsOpenUntilItGoesAndHideNoneOfTheGame) {
-  auto pack = Mount({{"config/windows.xml",
-                      "<UiSceneSettings><phone type='RaceView' template='./layouts/race'/>"
-                      "<phone type='VardPopupView' template='./layouts/race'/></UiSceneSettings>"},
-                     {"layouts/race.xml", "<node name='race'><RaceView/></node>"}});
-  ASSERT_TRUE(pack->AddWindows(_windows));
-  EXPECT_TRUE(pack->HasLayout<RaceView>("layouts/race"));
-  EXPECT_FALSE(pack->HasLayout<Image>("layouts/race"));
-  EXPECT_EQ(_windows.GetBlueprint(*_engine.GetTypes().Find("VardPopupView"))->Layout(),
-            "layouts/windows/alert");
+class PackWindowsTest : public PackTest {
+ protected:
+  PackWindowsTest() { EXPECT_TRUE(_pack->AddWindows(_windows)); }
+
+  // The game already has a window for `VardPopupView`.
+  std::unique_ptr<Pack> _pack =
+      MountPack({{"config/windows.xml",
+                  "<UiSceneSettings><phone type='RaceView' template='./layouts/race'/>"
+                  "<phone type='VardPopupView' template='./layouts/race'/></UiSceneSettings>"},
+                 {"layouts/race.xml", "<node name='race'><RaceView/></node>"}});
+};
+
+TEST_F(PackWindowsTest, AWindowCanBeOpenedUntilThePackIsClosed) {
+  EXPECT_TRUE(_pack->HasLayout<RaceView>("layouts/race"));
+  EXPECT_FALSE(_pack->HasLayout<Image>("layouts/race"));
   const base::Ref<engine::Node> view = _windows.Open<RaceWindow>()->GetView();
   RunFrames(2);
-  pack.reset();
+  _pack.reset();
   RunFrames(2);
   EXPECT_FALSE(view);
   EXPECT_FALSE(_windows.GetTop());
   EXPECT_FALSE(_windows.GetBlueprint(engine::TypeOf<RaceView>()));
 }
 
-TEST_F(PackTest, ItsSoundsPlayUnderMarkedIdsAndSilenceNoneOfTheGame) {
-  PlaybackController playback(_engine);
-  _texts.project.Services().BindExisting(playback);
-  const auto shipped = engine::LoadRecord<SoundEngineSettings>(_engine, "config/sounds/game");
-  playback.AddSettings(shipped);
-  auto pack = Mount({{"config/sounds.xml",
-                      "<SoundEngineSettings priority='999'><sound id='Wi'/>"
-                      "<sound id='jump'><clip sound='./sounds/jump'/></sound>"
-                      "</SoundEngineSettings>"},
-                     {"sounds/jump.wav", *_engine.GetAssets().ReadText("sounds/Win")}});
-  ASSERT_TRUE(pack->AddSounds("n"));
-  ASSERT_TRUE(pack->AddSounds("n"));  // the second call doesn't mark the ids again
-  for (const char* id : {"Win", "jumpn"}) {
-    playback.PlaySound(id);
-    EXPECT_EQ(playback.GetPlayingSounds(id), 1) << id;
-  }
-  pack.reset();
-  RunFrames(2);
-  playback.StopAllSounds();
-  playback.PlaySound("jumpn");
-  EXPECT_EQ(playback.GetPlayingSounds("jumpn"), 0);
+TEST_F(PackWindowsTest, TheyDoNotReplaceTheWindowsOfTheGame) {
+  EXPECT_EQ(_windows.GetBlueprint(*_engine.GetTypes().Find("VardPopupView"))->Layout(),
+            "layouts/windows/alert");
 }
 
-TEST_F(PackTest, KeepsItsContentWhenANewerFileTakesItsPlace) {
+class PackSoundsTest : public PackTest {
+ protected:
+  PackSoundsTest() {
+    _texts.project.Services().BindExisting(_playback);
+    _playback.AddSettings(_gameSounds);
+    EXPECT_TRUE(_pack->AddSounds("n"));
+  }
+  bool CanPlay(const char* id) {
+    _playback.StopAllSounds();
+    _playback.PlaySound(id);
+    return _playback.GetPlayingSounds(id) == 1;
+  }
+
+  PlaybackController _playback{_engine};
+  const SoundEngineSettings _gameSounds =
+      engine::LoadRecord<SoundEngineSettings>(_engine, "config/sounds/game");
+  // With the suffix "n", the first sound gets the id "Win", which the game already has.
+  std::unique_ptr<Pack> _pack = MountPack({{"config/sounds.xml",
+                                            "<SoundEngineSettings priority='999'><sound id='Wi'/>"
+                                            "<sound id='jump'><clip sound='./sounds/jump'/></sound>"
+                                            "</SoundEngineSettings>"},
+                                           {"sounds/jump.wav", *_engine.GetAssets().ReadText("sounds/Win")}});
+};
+
+TEST_F(PackSoundsTest, CanBePlayedWithASuffixUntilThePackIsClosed) {
+  EXPECT_TRUE(CanPlay("jumpn"));
+  EXPECT_TRUE(_pack->AddSounds("n"));
+  EXPECT_TRUE(CanPlay("jumpn")) << "the second call doesn't add the suffix again";
+  _pack.reset();
+  RunFrames(2);
+  EXPECT_FALSE(CanPlay("jumpn"));
+}
+
+TEST_F(PackSoundsTest, DoNotReplaceTheSoundsOfTheGame) {
+  EXPECT_TRUE(CanPlay("Win"));
+}
+
+TEST_F(PackTest, KeepsItsContentsIfItsFileIsReplaced) {
   const base::Path file = _folder / "race.pack";
-  EXPECT_FALSE(Pack::Mount(_engine, file));
+  EXPECT_FALSE(Pack::Mount(_engine, file)) << "there is no file yet";
   base::WriteFileSafely(file, test::PackOf({{"balance.json", "1"}}));
-  const auto old = Pack::Mount(_engine, file);
+  const auto oldPack = Pack::Mount(_engine, file);
   base::WriteFileSafely(file, test::PackOf({{"balance.json", "22"}}));
   EXPECT_EQ(Pack::Mount(_engine, file)->ReadText("balance"), "22");
-  EXPECT_EQ(old->ReadText("balance.json"), "1");
+  EXPECT_EQ(oldPack->ReadText("balance.json"), "1");
 }
 
-TEST_F(PackTest, WhatIsDamagedIsRefused) {
+TEST_F(PackTest, ADamagedPackIsNotOpened) {
   _log.Expect("damaged one: cut");
   EXPECT_FALSE(Pack::Mount(_engine, "cut", base::Bytes(20, 1)));
-  const auto pack = Mount({{"RaceData.xml", "<RaceData baner='x'/>"},
-                           {"texts/en.json", "{"},
-                           {"themes/colours.txt", "sample_sky #12"},
-                           {"config/sounds.xml", "<Other/>"},
-                           {"config/windows.xml",
-                            "<UiSceneSettings><phone type='RaceView' template='./none'/></UiSceneSettings>"},
-                           {"layouts/race.xml", "<node><Unheard/></node>"}});
+}
+
+TEST_F(PackTest, DamagedContentsAreNotAdded) {
+  const auto pack =
+      MountPack({{"RaceData.xml", "<RaceData baner='x'/>"},
+                 {"texts/en.json", "{"},
+                 {"themes/colours.txt", "sample_sky #12"},
+                 {"config/sounds.xml", "<Other/>"},
+                 {"config/windows.xml",
+                  "<UiSceneSettings><phone type='RaceView' template='./none'/></UiSceneSettings>"},
+                 {"layouts/race.xml", "<node><Unheard/></node>"}});
   _log.Expect("texts/en");
   _log.Expect("not a valid value for a theme");
   EXPECT_FALSE(pack->Record<RaceData>("RaceData"));
@@ -167,19 +205,27 @@ TEST_F(PackTest, WhatIsDamagedIsRefused) {
   EXPECT_FALSE(pack->AreLayoutsValid());
 }
 
-TEST_F(PackTest, LayoutsThatWouldExhaustStackOrMemoryAreRefused) {
-  const auto times = [](int count, const std::string& text) {
-    std::string all;
-    while (count-- > 0) all += text;
-    return all;
-  };
-  PackFiles files{{"deep.xml", times(100'000, "<node>") + times(100'000, "</node>")}, {"0.xml", "<node/>"}};
-  for (int i = 1; i < 10; ++i)
-    files[std::to_string(i) + ".xml"] =
-        "<node>" + times(10, "<use layout='./" + std::to_string(i - 1) + "'/>") + "</node>";
-  const auto pack = Mount(files);
+std::string Repeat(std::string_view text, int count) {
+  std::string repeated;
+  for (int i = 0; i < count; ++i) repeated += text;
+  return repeated;
+}
+
+TEST_F(PackTest, RefusesLayoutsThatWouldExhaustTheMemory) {
+  // Each layout contains the previous one ten times, so that layout 9 would have a billion nodes.
+  PackFiles files{{"0.xml", "<node/>"}};
+  for (int i = 1; i < 10; ++i) {
+    const std::string previousLayout = "<use layout='./" + std::to_string(i - 1) + "'/>";
+    files[std::to_string(i) + ".xml"] = "<node>" + Repeat(previousLayout, 10) + "</node>";
+  }
+  const auto pack = MountPack(files);
   EXPECT_NO_THROW(pack->Layout("2").Make(_canvas));
   EXPECT_THROW(pack->Layout("9").Make(_canvas), engine::LayoutError);
+}
+
+TEST_F(PackTest, RefusesLayoutsThatWouldExhaustTheStack) {
+  const int depth = 100'000;
+  const auto pack = MountPack({{"deep.xml", Repeat("<node>", depth) + Repeat("</node>", depth)}});
   EXPECT_THROW(pack->Layout("deep").Make(_canvas), engine::LayoutError);
 }
 
@@ -187,53 +233,76 @@ TEST_F(PackTest, LayoutsThatWouldExhaustStackOrMemoryAreRefused) {
 
 class PictureHolderTest : public test::UiTest {
  protected:
-  // Returns a request that is completed when the test raises the signal `answer`.
-  engine::PictureRequest Later(base::Signal<engine::SharedPicture>& answer) {
-    return [&answer](engine::PictureCallback callback) { return answer.Subscribe(std::move(callback)); };
+  // Returns a request that is completed when the test raises the signal `response`.
+  engine::PictureRequest CreateRequest(base::Signal<engine::SharedPicture>& response) {
+    return [&response](engine::PictureCallback callback) { return response.Subscribe(std::move(callback)); };
   }
-  engine::SharedPicture NewPicture() { return std::make_shared<engine::Picture>(nullptr, base::Rect{}); }
-  std::string Showing() const {
-    std::string showing = _holder.GetImage().IsEnabled() ? "picture" : "";
+  engine::SharedPicture CreatePicture() { return std::make_shared<engine::Picture>(nullptr, base::Rect{}); }
+  std::string GetVisibleNode() const {
+    std::string visibleNode = _holder.GetImage().IsEnabled() ? "picture" : "";
     for (const char* name : {"loading", "failed", "default"})
-      if (_holder.node().Find(name)->IsSelfActive()) showing += name;
-    return showing;
+      if (_holder.node().Find(name)->IsSelfActive()) visibleNode += name;
+    return visibleNode;
   }
 
   PictureHolder& _holder = *Make(R"(<node name="cell"><Image/>
       <PictureHolder image="#cell" loading="#loading" failed="#failed" default="#default"/>
       <node name="loading"/><node name="failed"/><node name="default"/></node>)")
                                 .Get<PictureHolder>();
-  base::Signal<engine::SharedPicture> _first, _second;
+  base::Signal<engine::SharedPicture> _firstResponse, _secondResponse;
 };
 
-TEST_F(PictureHolderTest, ShowsOnlyTheAnswerToItsLastRequest) {
-  _holder.Load(Later(_first));
-  _holder.Load(Later(_second));
-  _first.Invoke(NewPicture());
-  EXPECT_EQ(Showing(), "loading");
-  _second.Invoke(nullptr);
-  EXPECT_EQ(Showing(), "failed");
-
-  _holder.Retry();
-  engine::SharedPicture picture = NewPicture();
-  _second.Invoke(picture);
-  EXPECT_EQ(Showing(), "picture");
-  EXPECT_EQ(_holder.GetImage().GetPicture(), picture.get());
-  _holder.ShowDefault();
-  EXPECT_EQ(Showing(), "default");
-  EXPECT_EQ(picture.use_count(), 1);
+TEST_F(PictureHolderTest, IgnoresTheResponseToAnEarlierRequest) {
+  _holder.Load(CreateRequest(_firstResponse));
+  _holder.Load(CreateRequest(_secondResponse));
+  _firstResponse.Invoke(CreatePicture());
+  EXPECT_EQ(GetVisibleNode(), "loading");
+  _secondResponse.Invoke(CreatePicture());
+  EXPECT_EQ(GetVisibleNode(), "picture");
 }
 
-TEST_F(PictureHolderTest, APictureAtHandNeverLooksLoadingAndGoesBackWithTheHolder) {
+TEST_F(PictureHolderTest, CanRepeatAFailedRequest) {
+  _holder.Load(CreateRequest(_firstResponse));
+  const engine::SharedPicture noPicture = nullptr;
+  _firstResponse.Invoke(noPicture);
+  EXPECT_EQ(GetVisibleNode(), "failed");
+  _holder.Retry();
+  const engine::SharedPicture picture = CreatePicture();
+  _firstResponse.Invoke(picture);
+  EXPECT_EQ(GetVisibleNode(), "picture");
+  EXPECT_EQ(_holder.GetImage().GetPicture(), picture.get());
+}
+
+class AvailablePictureTest : public PictureHolderTest {
+ protected:
+  void LoadPicture() {
+    _holder.Load([this](const engine::PictureCallback& callback) {
+      callback(_picture);
+      return base::Subscription();
+    });
+  }
+  bool IsPictureReleased() const { return _picture.use_count() == 1; }
+
+  const engine::SharedPicture _picture = CreatePicture();
+};
+
+TEST_F(AvailablePictureTest, IsShownWithoutALoadingIndicator) {
   std::vector<PictureHolder::State> states;
-  const auto watching =
+  const auto subscription =
       _holder.StateChanged.Subscribe([&](PictureHolder::State state) { states.push_back(state); });
-  const engine::SharedPicture picture = NewPicture();
-  _holder.Load(
-      [&](const engine::PictureCallback& callback) { return callback(picture), base::Subscription(); });
+  LoadPicture();
   EXPECT_THAT(states, testing::ElementsAre(PictureHolder::State::Shown));
+}
+
+TEST_F(AvailablePictureTest, IsReleasedWhenItIsNoLongerShown) {
+  LoadPicture();
+  EXPECT_FALSE(IsPictureReleased());
+  _holder.ShowDefault();
+  EXPECT_EQ(GetVisibleNode(), "default");
+  EXPECT_TRUE(IsPictureReleased());
+  LoadPicture();
   _holder.node().Destroy();
-  EXPECT_EQ(picture.use_count(), 1);
+  EXPECT_TRUE(IsPictureReleased());
 }
 
 }  // namespace

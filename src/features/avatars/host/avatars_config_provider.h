@@ -1,4 +1,4 @@
-// Reads whether points or wins unlock avatars, and determines whether the game has avatars at all.
+// Determines whether the game has avatars, and whether points or wins unlock them.
 #pragma once
 
 #include "core/settings/config_controller.h"
@@ -6,7 +6,7 @@
 
 namespace avatars {
 
-// What unlocks avatars: points or wins. The values are the rule types in the catalogue.
+// What unlocks avatars. The catalogue of avatars uses the same values.
 enum class AvatarsCostType { None = -1, Score = 0, Levels = 1 };
 
 class AvatarsConfigProvider {
@@ -20,8 +20,8 @@ class AvatarsConfigProvider {
   AvatarsCostType _costType = AvatarsCostType::None;
 };
 
-// Returns true if the game has avatars. They need the Me tab, because players choose their avatar there. If
-// avatars are unavailable only because this tab is missing, an error is reported.
+// Returns true if the game has avatars. Players choose them in the "Me" tab. If only this tab is missing,
+// reports an error.
 bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
 
 }  // namespace avatars

@@ -7,15 +7,24 @@ AvatarsProvider::AvatarsProvider(AvatarsController& avatars, AvatarsCostType cos
 
 engine::PictureRequest AvatarsProvider::GetSprite(std::string_view userName, bool isPlayer,
                                                   std::int64_t tournamentId) {
-  const AvatarId id = isPlayer ? DefaultAvatarId : _weights.GetPlayerAvatar(userName, tournamentId);
-  return [self = base::Ref(this), isPlayer, id](engine::PictureCallback callback) {
-    const auto onLoaded = [self, callback](const engine::SharedPicture& picture) {
-      if (self && picture) self->_usedSprites.insert(picture);
-      callback(picture);
+  if (isPlayer)
+    return [self = base::Ref(this)](engine::PictureCallback callback) {
+      const auto onLoaded = [passOn = self->StoreAndPassOn(std::move(callback))](
+                                AvatarId, AvatarType, const auto& picture) { passOn(picture); };
+      return self->_avatars.GetUserAvatar(onLoaded);
     };
-    if (!isPlayer) return self->_avatars.GetAvatar(id, AvatarType::Basic)(onLoaded);
-    return self->_avatars.GetUserAvatar(
-        [onLoaded](AvatarId, AvatarType, const auto& picture) { onLoaded(picture); });
+  const AvatarId otherPlayersAvatar = _weights.GetPlayerAvatar(userName, tournamentId);
+  return [self = base::Ref(this), otherPlayersAvatar](engine::PictureCallback callback) {
+    const engine::PictureRequest requestPicture =
+        self->_avatars.GetAvatar(otherPlayersAvatar, AvatarType::Basic);
+    return requestPicture(self->StoreAndPassOn(std::move(callback)));
+  };
+}
+
+engine::PictureCallback AvatarsProvider::StoreAndPassOn(engine::PictureCallback callback) {
+  return [self = base::Ref(this), callback = std::move(callback)](const engine::SharedPicture& picture) {
+    if (self && picture) self->_usedSprites.insert(picture);
+    callback(picture);
   };
 }
 
@@ -40,10 +49,13 @@ void SudokuPlayerAvatarView::SetPicture(const engine::SharedPicture& picture) {
   if (!picture) return _spriteContainer->RequestDefault();
   // Only capture a weak pointer. The container stores its last request and would otherwise keep the picture
   // in memory.
-  _spriteContainer->Load([weakPicture = std::weak_ptr(picture)](const engine::PictureCallback& show) {
-    show(weakPicture.lock());
-    return base::Subscription();
-  });
+  const auto provideLoadedPicture = [weakPicture =
+                                         std::weak_ptr(picture)](const engine::PictureCallback& showPicture) {
+    showPicture(weakPicture.lock());
+    base::Subscription nothingToCancel;
+    return nothingToCancel;
+  };
+  _spriteContainer->Load(provideLoadedPicture);
 }
 
 }  // namespace avatars

@@ -13,7 +13,7 @@ namespace avatars {
 
 class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
  public:
-  // The avatars of other players are chosen from the catalogue that exists when this object is created.
+  // Other players' avatars are taken from the catalogue as it is now. Later updates don't change them.
   AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType);
 
   const engine::Template& TournamentAvatarTemplate() const override { return _template; }
@@ -22,6 +22,9 @@ class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
   void UnloadUnusedAvatars() override { _usedSprites.clear(); }
 
  private:
+  // Returns a callback that stores the picture, so that it stays in memory, and then calls `callback`.
+  engine::PictureCallback StoreAndPassOn(engine::PictureCallback callback);
+
   AvatarsController& _avatars;
   AvatarWeights _weights;
   engine::Template _template{"layouts/avatars/player_avatar"};

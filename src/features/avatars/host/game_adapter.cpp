@@ -10,14 +10,15 @@
 namespace avatars {
 
 namespace {
-// Returns the node that contains toasts, or null if no win screen is on top.
+// Returns the node of the win screen that contains toasts, or null if another window is on top.
 engine::Node* FindToastContainer(const ui::WindowsManager& windows) {
   using base::WindowsId;
   constexpr std::array WinScreens{WindowsId::WinWindow, WindowsId::SudokuOfTheDayWinScreen,
                                   WindowsId::DcWinScreen};
-  const ui::IWindowController* top = windows.GetTop();
-  if (!top || !top->GetView() || std::ranges::count(WinScreens, top->ScreenId()) == 0) return nullptr;
-  return top->GetView()->FindDeep("toasts");
+  const ui::IWindowController* topWindow = windows.GetTop();
+  if (!topWindow || !topWindow->GetView()) return nullptr;
+  const bool isWinScreen = std::ranges::count(WinScreens, topWindow->ScreenId()) > 0;
+  return isWinScreen ? topWindow->GetView()->FindDeep("toasts") : nullptr;
 }
 }  // namespace
 
@@ -33,9 +34,10 @@ void AvatarToastController::TryCreateToast() {
 void AvatarToastController::ShowToast(std::string title, std::string description) {
   if (!_toast) TryCreateToast();
   if (!_toast) return;
-  _timedToast.Show(*_toast,
-                   {std::move(title), std::move(description), [] { ui::PlaySound(base::SoundType::Button); },
-                    ui::ToastControllerSettings::Colors::FromTheme()});
+  _timedToast.Show(*_toast, {.TitleText = std::move(title),
+                             .DescriptionText = std::move(description),
+                             .OnClickEvent = [] { ui::PlaySound(base::SoundType::Button); },
+                             .OverrideColors = ui::ToastControllerSettings::Colors::FromTheme()});
 }
 
 void AvatarsAdapter::SoundRequest(AvatarsSoundPlacements placement) {

@@ -37,7 +37,7 @@ class AvatarsAdapter final : public IAvatarsAdapter {
   void ShowToast(std::string title, std::string description) override;
   void ReturnToWinScreen() override;
   void ReturnToMainScreen() override { ReturnToWinScreen(); }
-  void OpenAvatarsScreen() override;  // on tablets, opens the Me tab, which shows avatars beside its list
+  void OpenAvatarsScreen() override;  // on tablets, opens the "Me" tab, which shows avatars beside its list
   std::vector<base::TabBarButtonType> GetTabBarButtons() override { return {}; }
   void ClickTabBar(base::TabBarButtonType) override {}
   void SetStatusBarState(platform::StatusBarStyle) override {}

@@ -13,12 +13,13 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    // Report both the win and its points. Each avatar counts only one of them and ignores the other. Don't
-    // choose by `_costType`, because avatars may still count the old type right after "avatars_type" has
-    // changed.
-    _services.avatars.AddBasicAvatarProgress({{static_cast<std::uint32_t>(AvatarsCostType::Levels), 1},
-                                              {static_cast<std::uint32_t>(AvatarsCostType::Score),
-                                               static_cast<std::uint32_t>(std::max(level.Score, 0))}});
+    // Report both the win and its points; each avatar counts only one of them. Don't choose by `_costType`:
+    // avatars may keep their old type for a while after the configuration has changed.
+    RuleAmounts progress;
+    progress[static_cast<std::uint32_t>(AvatarsCostType::Levels)] = 1;
+    progress[static_cast<std::uint32_t>(AvatarsCostType::Score)] =
+        static_cast<std::uint32_t>(std::max(level.Score, 0));
+    _services.avatars.AddBasicAvatarProgress(std::move(progress));
   });
   ResetRewardPopups();
 }
@@ -28,14 +29,15 @@ void SudokuAvatarsController::AddProgress(std::uint32_t value) {
 }
 
 bool SudokuAvatarsController::TryShowRewardPopup() {
-  const auto colours =
-      menu::WinScreenHelper::GetDefaultColors(_services.themes.CurrentTheme() == ui::ThemeState::Black);
-  const AvatarsRewardScreenGradientColors gradient{colours[0], colours[1], colours[2]};
+  const bool isDarkTheme = _services.themes.CurrentTheme() == ui::ThemeState::Black;
+  const auto colours = menu::WinScreenHelper::GetDefaultColors(isDarkTheme);
+  const AvatarsRewardScreenGradientColors gradient{
+      .TopColor = colours[0], .CenterColor = colours[1], .BottomColor = colours[2]};
   const auto transition = std::make_shared<AvatarsWindowTransitionWithBlackout>(
       ui::VardTransitionType::Forward, gradient.CenterColor, RewardTransitionDuration);
-  constexpr bool IsFromMainScreen = false;
+  constexpr bool isFromMainScreen = false;
   return _services.avatars.TryOpenRewardScreen(std::string(base::WindowsId::WinWindow), gradient,
-                                               IsFromMainScreen, transition);
+                                               isFromMainScreen, transition);
 }
 
 }  // namespace avatars

@@ -32,7 +32,7 @@ class SudokuAvatarsController final : public ISudokuAvatarsController {
     const ui::IThemeManager& themes;
     base::GlobalSignals& signals;
   };
-  // Discards the reward screens that weren't shown before the game was last closed.
+  // Discards reward screens that are left over from the previous session.
   SudokuAvatarsController(Services services, AvatarsCostType costType);
 
   bool IsEnabledAndValid() const override { return _services.avatars.IsEnabled(); }

@@ -18,7 +18,7 @@ class AvatarsWinScreenWidgetProvider final : public game::BaseWidgetProvider {
   const ISudokuAvatarsController& _avatars;
 };
 
-// Shows one reward screen, and then asks to be shown again until there are no more rewards.
+// Shows the reward screens for new avatars, one after another.
 class AvatarsWinScreenPopup final : public menu::WinScreenPopup {
  public:
   AvatarsWinScreenPopup(engine::Engine& engine, ISudokuAvatarsController& avatars)

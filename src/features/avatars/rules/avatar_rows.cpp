@@ -8,11 +8,11 @@ namespace {
 std::vector<AvatarsCellData> CreateBasicCells(AvatarsDataController& store) {
   using enum AvatarsCellData::State;
   const AvatarBasicModel defaultAvatar{{DefaultAvatarId, static_cast<int>(AvatarType::Basic)}};
-  std::vector<AvatarsCellData> cells{{Default, defaultAvatar}};
-  const AvatarBasicModel* current = store.GetCurrentBasicAvatarModel(false);
+  std::vector<AvatarsCellData> cells{{.Status = Default, .Model = defaultAvatar}};
+  const AvatarBasicModel* current = store.GetCurrentBasicAvatarModel();
   for (const AvatarBasicModel& avatar : store.Data.BasicModels) {
     const AvatarsCellData::State lockedStatus = &avatar == current ? InProgress : Locked;
-    cells.push_back({avatar.IsUnlocked() ? Unlocked : lockedStatus, avatar});
+    cells.push_back({.Status = avatar.IsUnlocked() ? Unlocked : lockedStatus, .Model = avatar});
   }
   return cells;
 }

@@ -1,4 +1,4 @@
-// Types and constants that are used throughout the module.
+// Types and constants that are used throughout the avatars feature.
 #pragma once
 
 #include <cstdint>
@@ -37,7 +37,7 @@ struct BasicAvatarInfo {
   RuleAmounts Rules;
 };
 
-// The progress of an avatar in an older format.
+// The progress of an avatar in an older save format.
 struct AvatarBasicMigrationModel {
   AvatarId Id = 0;
   bool IsUnlocked = false;

@@ -8,30 +8,41 @@
 
 namespace avatars {
 
-AvatarWeights::AvatarWeights(std::span<const BasicAvatarInfo> avatars, std::uint32_t ruleType) {
-  if (avatars.empty()) {
-    _entries = {{DefaultAvatarId, 0}};
-    return;
-  }
-  struct AvatarCost {
-    AvatarId Id = DefaultAvatarId;
-    std::uint32_t Cost = 0;
-  };
+namespace {
+struct AvatarCost {
+  AvatarId Id = DefaultAvatarId;
+  std::uint32_t Cost = 0;
+};
+
+std::vector<AvatarCost> SortByCost(std::span<const BasicAvatarInfo> avatars, std::uint32_t ruleType) {
   std::vector<AvatarCost> costs;
   for (const BasicAvatarInfo& avatar : avatars)
     costs.push_back({avatar.Id, base::GetSafely(avatar.Rules, ruleType, 1)});
   std::ranges::stable_sort(costs, {}, &AvatarCost::Cost);
+  return costs;
+}
 
-  // Insert the default avatar after the cheapest 30 % of the avatars. It gets the same cost as the avatar
-  // after it.
-  const auto defaultPosition = costs.begin() + std::ssize(costs) * 3 / 10;
-  costs.insert(defaultPosition, AvatarCost{DefaultAvatarId, defaultPosition->Cost});
+// Inserts the default avatar after the cheapest 30 % of the avatars, with the cost of the next one.
+void InsertDefaultAvatar(std::vector<AvatarCost>& sortedCosts) {
+  constexpr std::ptrdiff_t cheaperPercent = 30;
+  const auto nextAvatar = sortedCosts.begin() + std::ssize(sortedCosts) * cheaperPercent / 100;
+  sortedCosts.insert(nextAvatar, AvatarCost{DefaultAvatarId, nextAvatar->Cost});
+}
+}  // namespace
 
+AvatarWeights::AvatarWeights(std::span<const BasicAvatarInfo> avatars, std::uint32_t ruleType) {
+  if (avatars.empty()) {
+    _weightedAvatars = {{DefaultAvatarId, 0}};
+    return;
+  }
+  std::vector<AvatarCost> costs = SortByCost(avatars, ruleType);
+  InsertDefaultAvatar(costs);
   const std::uint32_t highestCost = costs.back().Cost;
-  const std::uint32_t minWeight = highestCost / 10;
+  constexpr std::uint32_t minWeightDivisor = 10;
+  const std::uint32_t minWeight = highestCost / minWeightDivisor;
   for (const auto& [id, cost] : costs) {
     const std::uint32_t weight = std::max(highestCost - cost + 1, minWeight);
-    _entries.push_back({id, weight});
+    _weightedAvatars.push_back({id, weight});
     _sum += weight;
   }
 }
@@ -42,11 +53,11 @@ AvatarId AvatarWeights::GetPlayerAvatar(std::string_view name, std::int64_t tour
   const auto seed = static_cast<std::int32_t>(base::Crc32(base::AsBytes(seedText)) & MaxRandom);
   base::SeededRandom random(seed);
   double remainingWeight = static_cast<double>(random.Next()) / MaxRandom * _sum;
-  for (const AvatarData& entry : _entries) {
-    remainingWeight -= entry.Weight;
-    if (remainingWeight <= 0) return entry.Id;
+  for (const AvatarData& avatar : _weightedAvatars) {
+    remainingWeight -= avatar.Weight;
+    if (remainingWeight <= 0) return avatar.Id;
   }
-  return _entries.front().Id;
+  return _weightedAvatars.front().Id;
 }
 
 }  // namespace avatars

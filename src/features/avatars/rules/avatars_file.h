@@ -1,4 +1,4 @@
-// A file in the module's folder. Errors are reported to analytics under the file's name.
+// A file of the avatars feature. Errors are reported to analytics under the file's name.
 #pragma once
 
 #include "base/player_file.h"

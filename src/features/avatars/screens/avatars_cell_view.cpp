@@ -50,14 +50,14 @@ void AvatarsCellView::SetData(AvatarsCellData data, PictureQueue& pictures) {
   node().SetName("avatar_" + std::to_string(_data.Model.Id));
   node().SetActive(true);
   _lock->SetActive(_data.Status == CellState::Locked);
-  std::shared_ptr<engine::Material> material;
+  std::shared_ptr<engine::Material> greyMaterial;
   if (_data.Status == CellState::InProgress)
-    material = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
-  _spriteContainer->GetImage().SetMaterial(material);
+    greyMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
+  _spriteContainer->GetImage().SetMaterial(greyMaterial);
   FillDescription();
-  UpdateSelector(/*isAnimated*/ false);
+  UpdateSelector(SelectorChange::Immediate);
   _userAvatarSubscription = AvatarsController::Instance().DataController().UserAvatarChanged.Subscribe(
-      base::CatchExceptions([this] { UpdateSelector(/*isAnimated*/ true); }));
+      base::CatchExceptions([this] { UpdateSelector(SelectorChange::Animated); }));
   if (_data.Status == CellState::Locked) return _spriteContainer->Clear();
   if (_data.Status == CellState::Default) return _spriteContainer->RequestDefault();
   _spriteContainer->RequestAvatar(&_data.Model, pictures.EnqueuePicture());
@@ -70,27 +70,32 @@ void AvatarsCellView::Deactivate() {
 }
 
 void AvatarsCellView::FillDescription() {
-  const AvatarsController& avatars = AvatarsController::Instance();
-  const AvatarsLocalizationController& texts = avatars.LocalizationController();
-  const AvatarBasicModel& model = _data.Model;
+  const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
   _title->node().SetActive(_data.CanBeSelected());
   _progressBar->node().SetActive(_data.Status == CellState::InProgress);
   if (_data.Status == CellState::Default) {
     _title->SetText(texts.GetValueByKey("um_avatars_default"));
     _text->SetText(texts.GetValueByKey("um_avatars_avatar"));
   } else if (_data.Status == CellState::Unlocked) {
-    if (model.Type() == AvatarType::Special) {
-      const auto* catalogueEntry = avatars.Special()->CatalogController().GetAvatarMeta(model.Id);
-      _title->SetText(texts.GetAvatarLocalized(catalogueEntry));
-    } else {
-      _title->SetText(texts.GetValueByKey("um_avatars_received"));
-    }
-    _text->SetText(texts.GetCollectedDateTextLocalized(model.ReceivedTimestamp));
+    FillUnlockedDescription();
   } else if (_data.Status == CellState::InProgress) {
-    const AvatarBasicModelProgress progress = model.GetProgress();
+    const AvatarBasicModelProgress progress = _data.Model.GetProgress();
     _progressBar->SetProgress(progress.GetFraction(progress.Current));
     _text->SetText(texts.GetProgressTextLocalized(progress.Current, progress.Required));
   }
+}
+
+void AvatarsCellView::FillUnlockedDescription() {
+  const AvatarsController& avatars = AvatarsController::Instance();
+  const AvatarsLocalizationController& texts = avatars.LocalizationController();
+  const AvatarBasicModel& avatar = _data.Model;
+  if (avatar.Type() == AvatarType::Special) {
+    const auto* catalogueEntry = avatars.Special()->CatalogController().GetAvatarMeta(avatar.Id);
+    _title->SetText(texts.GetAvatarLocalized(catalogueEntry));
+  } else {
+    _title->SetText(texts.GetValueByKey("um_avatars_received"));
+  }
+  _text->SetText(texts.GetCollectedDateTextLocalized(avatar.ReceivedTimestamp));
 }
 
 void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
@@ -100,14 +105,14 @@ void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
   _spriteContainer->SetBackground(state == Shown && _data.Status == CellState::Unlocked);
 }
 
-void AvatarsCellView::UpdateSelector(bool isAnimated) {
+void AvatarsCellView::UpdateSelector(SelectorChange change) {
   const bool isSelected = AvatarsController::Instance().DataController().Data.UserAvatarId == _data.Model.Id;
   const float seconds = isSelected ? AvatarPressDuration2 : AvatarPressDuration1;
   _selectorSequence.Complete();
   _selectorSequence = engine::MakeSequence(*this);
   _selectorSequence.Append(engine::FadeTo(*_selector, isSelected ? 1 : 0, seconds))
       .Join(engine::ScaleTo(_spriteContainer->node(), isSelected ? AvatarSelectedScale : 1, seconds));
-  if (!isAnimated) _selectorSequence.Complete();
+  if (change == SelectorChange::Immediate) _selectorSequence.Complete();
 }
 
 // --- taps
@@ -153,18 +158,23 @@ void AvatarsRowView::Describe(engine::Fields& fields) {
 
 void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars,
                              PictureQueue& pictures) {
-  while (_cells.size() < row.size()) {
-    auto& cell = (needSmallAvatars ? _cellTemplateSmall : _cellTemplate).Make<AvatarsCellView>(*_parent);
-    Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });
-    _cells.emplace_back(cell);
-  }
-  const float width = 1 / static_cast<float>(countInRow);
+  CreateMissingCells(row.size(), needSmallAvatars);
+  const float cellWidth = 1 / static_cast<float>(countInRow);
   for (std::size_t i = 0; i < row.size(); ++i) {
-    const float left = width * static_cast<float>(i);
-    _cells[i]->node().SetAnchors({{left, 0}, {left + width, 1}});
+    const float left = cellWidth * static_cast<float>(i);
+    _cells[i]->node().SetAnchors({{left, 0}, {left + cellWidth, 1}});
     _cells[i]->SetData(row[i], pictures);
   }
   DeactivateFrom(row.size());
+}
+
+void AvatarsRowView::CreateMissingCells(std::size_t neededCount, bool needSmallAvatars) {
+  const engine::Template& cellLayout = needSmallAvatars ? _cellTemplateSmall : _cellTemplate;
+  while (_cells.size() < neededCount) {
+    auto& cell = cellLayout.Make<AvatarsCellView>(*_parent);
+    Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });
+    _cells.emplace_back(cell);
+  }
 }
 
 void AvatarsRowView::DeactivateFrom(std::size_t first) {

@@ -1,5 +1,4 @@
-// A cell in the list of avatars. It shows an avatar that can be selected, the one that the player is earning,
-// or a lock. Its node is called "avatar_ID".
+// A cell in the list of avatars. Its node is called "avatar_" followed by the avatar's id.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -14,7 +13,7 @@ namespace avatars {
 // Spreads the decoding of pictures over several frames when a tab opens, as each takes a few milliseconds.
 class PictureQueue {
  public:
-  // Returns the number of frames to wait.
+  // Returns how many frames to wait before loading the picture.
   int EnqueuePicture() {
     const int framesToWait = _waiting / PerFrame;
     ++_waiting;
@@ -42,8 +41,10 @@ class AvatarsCellView final : public engine::Component {
 
  private:
   void FillDescription();
+  void FillUnlockedDescription();
   void OnAvatarLoaded(ui::PictureHolder::State state);
-  void UpdateSelector(bool isAnimated);
+  enum class SelectorChange { Immediate, Animated };
+  void UpdateSelector(SelectorChange change);
   void OnAvatarClick();
   void SelectAvatar();
   void Shake();
@@ -74,6 +75,7 @@ class AvatarsRowView final : public engine::Component {
   base::Signal<AvatarsCellView&> CellClicked;
 
  private:
+  void CreateMissingCells(std::size_t neededCount, bool needSmallAvatars);
   void DeactivateFrom(std::size_t first);
 
   engine::Template _cellTemplate;

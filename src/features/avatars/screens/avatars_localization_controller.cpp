@@ -16,8 +16,10 @@ std::uint64_t ToTenths(std::uint64_t number, std::uint64_t unit, Rounding roundi
       return (number + tenth / 2) / tenth;
     case Rounding::Ceiling:
       return (number + tenth - 1) / tenth;
-    case Rounding::FloorThenCeiling:
-      return (number / (tenth / 10) + 9) / 10;
+    case Rounding::FloorThenCeiling: {
+      const std::uint64_t hundredths = number / (tenth / 10);
+      return (hundredths + 9) / 10;
+    }
     default:
       return number / tenth;
   }

@@ -1,4 +1,4 @@
-// Provides the texts of the avatars, ready for display: with values inserted and Arabic letters connected.
+// Provides avatar-related text, ready for display: placeholders are filled in, and Arabic letters are joined.
 #pragma once
 
 #include <string>
@@ -25,7 +25,7 @@ class AvatarsLocalizationController {
       : _localization(localization) {}
 
   std::string GetValueByKey(std::string_view key) const;
-  // Returns a number such as "999", "1.2K" or "3M". The result isn't prepared for display in Arabic.
+  // Returns a number such as "999", "1.2K" or "3M". Pass it to ui::ToDisplayText before displaying it.
   std::string FormatNumber(std::uint32_t number, Rounding rounding) const;
   // Incomplete progress is rounded down, so that it doesn't look complete.
   std::string GetProgressTextLocalized(std::uint32_t current, std::uint32_t required) const;

@@ -77,8 +77,8 @@ void AvatarsRewardScreenVc::PlayEntrance() {
       .Join(FadeTo(*_rays, 1, RewardScreenShowAvatarDuration).SetEase(Spring))
       .Insert(RewardScreenShowTitleDelay, FadeTo(*_title, 1, RewardScreenShowTitleDuration))
       .Insert(ButtonsStartTime, FadeTo(*_description, 1, RewardScreenShowButtonsDuration));
-  // The buttons ignore taps until they are visible. They appear where the win screen had its own button, and
-  // an accidental second tap there must not select the avatar.
+  // Ignore taps until the buttons are visible. The win screen had a button in the same place, so a double tap
+  // there could select the avatar by accident.
   const auto fadeInButton = [this](engine::OpacityGroup& button, float startTime) {
     button.SetBlocksInput(false);
     button.node().SetY(-RewardScreenShowButtonsDistance);

@@ -25,8 +25,9 @@ void AvatarsScreenVc::ShowLogic(ui::Action onComplete) {
   ShowTabBar();
   _avatarsContent->ShowLogic();
   const ui::ThemeManager* themes = ui::ThemeManager::Instance();
+  const bool isLightTheme = themes && themes->Theme() == static_cast<int>(ui::ThemeState::White);
   AvatarsController::Instance().Setup().AvatarsAdapter.SetStatusBarState(
-      themes && themes->Theme() == 0 ? ui::StatusBarStyle::Dark : ui::StatusBarStyle::Light);
+      isLightTheme ? ui::StatusBarStyle::Dark : ui::StatusBarStyle::Light);
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
 }
 

@@ -21,10 +21,11 @@ void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar, int delayF
   if (!avatar || !avatars.GetAvatarsController(avatar->Type())) return RequestDefault();
   const engine::PictureRequest request = avatars.GetAvatar(avatar->Id, avatar->Type());
   if (delayFrames == 0) return Load(request);
-  Load([this, request, delayFrames](const engine::PictureCallback&) {
+  const auto loadLater = [this, request, delayFrames](const engine::PictureCallback&) {
     auto delay = core::DelayFrames([this, request] { Load(request); }, delayFrames, this);
     return base::Subscription([delay]() mutable { delay.Stop(); });
-  });
+  };
+  Load(loadLater);
 }
 
 void AvatarsSpriteContainer::RequestDefault() {
@@ -40,10 +41,12 @@ void AvatarsUserAvatar::OnEnable() {
   const auto* avatars = core::ProjectContext::GetInstance<AvatarsController>();
   if (!avatars || !avatars->IsEnabled()) return;
   AvatarsDataController& store = avatars->DataController();
-  _subscriptions.Listen(_spriteContainer->StateChanged, [this, &store](ui::PictureHolder::State state) {
-    const AvatarBasicModel* basic = store.GetBasicModel(store.Data.UserAvatarId);
-    _spriteContainer->SetBackground(state == ui::PictureHolder::State::Shown && basic && basic->IsUnlocked());
-  });
+  const auto updateBackground = [this, &store](ui::PictureHolder::State state) {
+    const AvatarBasicModel* basicAvatar = store.GetBasicModel(store.Data.UserAvatarId);
+    const bool isPictureShown = state == ui::PictureHolder::State::Shown;
+    _spriteContainer->SetBackground(isPictureShown && basicAvatar && basicAvatar->IsUnlocked());
+  };
+  _subscriptions.Listen(_spriteContainer->StateChanged, updateBackground);
   const auto showAvatar = [this, &store] { _spriteContainer->RequestAvatar(store.GetUserAvatarModel()); };
   _subscriptions.Listen(store.UserAvatarChanged, showAvatar);
   showAvatar();

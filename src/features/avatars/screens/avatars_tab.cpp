@@ -10,6 +10,15 @@ namespace avatars {
 namespace {
 constexpr float SpaceBetweenRows = 24;
 constexpr float SmallScreenWidth = 360;
+
+// Says what the player must do to unlock the avatar.
+std::string GetUnlockHint(const AvatarsCellData& cell) {
+  const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
+  if (cell.Status != AvatarsCellData::State::InProgress)
+    return texts.GetValueByKey("um_avatars_tooltip_get_previous");
+  const AvatarBasicModelProgress progress = cell.Model.GetProgress();
+  return texts.GetMissingAmountLocalized(cell.Model.RuleType(), progress.Required - progress.Current);
+}
 }  // namespace
 
 // --- the row that is shown if there is no catalogue
@@ -33,15 +42,16 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
   RequestCatalog();
 }
 
-// Requests the catalogue only once. Even after a successful update, there may be no catalogue, because the
-// received one can be rejected. Without the limit, the tab would then send requests forever.
+// Requests the catalogue only once. Otherwise, a tab whose catalogue is always rejected as invalid would send
+// requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
-  _updateSubscription = _catalog->OnUpdated().Subscribe(base::CatchExceptions([this](bool) {
+  const auto onUpdateEnded = [this](bool /*isSuccess*/) {
     if (_catalog->IsDownloaded())
       CatalogReceived.Invoke();
     else
       UpdateState();
-  }));
+  };
+  _updateSubscription = _catalog->OnUpdated().Subscribe(base::CatchExceptions(onUpdateEnded));
   _catalog->UpdateCatalog();
   UpdateState();
 }
@@ -124,37 +134,34 @@ void AvatarsTab::SetupScroller() {
   _empty->SetActive(catalog.IsDownloaded() && !hasRows);
   _retry->node().SetActive(!catalog.IsDownloaded());
   if (!catalog.IsDownloaded()) _retry->SetupView(catalog);
-  if (!hasRows) return;
+  if (hasRows) ShowRows();
+}
 
-  const int count = _countInRow.Value();
-  _rows = CreateRowsData(avatars.DataController(), _type, count);
+void AvatarsTab::ShowRows() {
+  const int countInRow = _countInRow.Value();
+  _rows = CreateRowsData(AvatarsController::Instance().DataController(), _type, countInRow);
+  const auto fillRow = [this, countInRow](engine::Node& row, int index) {
+    const AvatarsRowData& rowData = _rows[static_cast<std::size_t>(index)];
+    row.Get<AvatarsRowView>()->SetData(rowData, countInRow, NeedSmallAvatars(), _pictures);
+  };
+  const auto onRowCreated = [this](engine::Node& row) {
+    Listen(row.Get<AvatarsRowView>()->CellClicked,
+           [this](const AvatarsCellView& cell) { OnCellClick(cell); });
+  };
   _list->Show({.Count = static_cast<int>(_rows.size()),
-               .Fill =
-                   [this, count](engine::Node& row, int index) {
-                     row.Get<AvatarsRowView>()->SetData(_rows[static_cast<std::size_t>(index)], count,
-                                                        NeedSmallAvatars(), _pictures);
-                   },
+               .Fill = fillRow,
                .RowLength = [this](int index) { return GetRowHeight(index); },
-               .OnRowCreated =
-                   [this](engine::Node& row) {
-                     Listen(row.Get<AvatarsRowView>()->CellClicked,
-                            [this](const AvatarsCellView& cell) { OnCellClick(cell); });
-                   },
+               .OnRowCreated = onRowCreated,
                .OnRowReleased = [](engine::Node& row, int) { row.Get<AvatarsRowView>()->OnRelease(); }});
 }
 
 void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
-  const AvatarBasicModel& model = cell.Data().Model;
-  const bool isSameCell = _lastClicked == model.Id;
-  _lastClicked = model.Id;
-  if (!_tooltip || cell.Data().CanBeSelected() || (isSameCell && _tooltip->IsShown())) return;
-  const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
-  const AvatarBasicModelProgress progress = model.GetProgress();
-  const bool isInProgress = cell.Data().Status == AvatarsCellData::State::InProgress;
-  const std::string text =
-      isInProgress ? texts.GetMissingAmountLocalized(model.RuleType(), progress.Required - progress.Current)
-                   : texts.GetValueByKey("um_avatars_tooltip_get_previous");
-  _tooltip->ShowTooltip(text, cell.PicturePosition());
+  const AvatarId clickedAvatar = cell.Data().Model.Id;
+  const bool isSameCell = _lastClicked == clickedAvatar;
+  _lastClicked = clickedAvatar;
+  if (!_tooltip || cell.Data().CanBeSelected()) return;
+  const bool isTooltipOfCellShown = isSameCell && _tooltip->IsShown();
+  if (!isTooltipOfCellShown) _tooltip->ShowTooltip(GetUnlockHint(cell.Data()), cell.PicturePosition());
 }
 
 }  // namespace avatars

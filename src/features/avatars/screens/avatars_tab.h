@@ -52,6 +52,7 @@ class AvatarsTab final : public engine::Component {
   bool HasAvatars() const;
   bool NeedSmallAvatars() const;
   float GetRowHeight(int index) const;
+  void ShowRows();
   void OnCellClick(const AvatarsCellView& cell);
 
   AvatarType _type = AvatarType::Basic;

@@ -1,5 +1,4 @@
-// Shows the tabs side by side. The player switches tabs with the selector above them or by swiping. Each tab
-// creates its rows when it is first needed.
+// Shows the tabs side by side. The player switches tabs with the buttons above them or by swiping.
 #pragma once
 
 #include "engine/controls/snap_pager.h"

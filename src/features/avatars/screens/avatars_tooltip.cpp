@@ -55,8 +55,7 @@ void AvatarsTooltip::ResizeBubble() {
   _bubble->SetSize(size + _padding * 2);
 }
 
-// Moves the bubble sideways until it is inside the parent node. The arrow stays where it is, because it has
-// to point at the avatar. Positions are relative to the parent's lower left corner.
+// Moves the bubble sideways until it is inside the parent node. The arrow keeps pointing at the avatar.
 void AvatarsTooltip::KeepInsideParent() {
   const base::Vec2 parentSize = node().Parent()->Size();
   node().SetY(std::min(node().Position().y, parentSize.y));

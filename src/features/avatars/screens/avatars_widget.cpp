@@ -20,6 +20,13 @@ const AvatarsLocalizationController& GetWidgetTexts() {
   return AvatarsController::Instance().LocalizationController();
 }
 
+// Returns null if there is no avatar left to earn.
+AvatarBasicModel* FindAvatarForWidget() {
+  const AvatarsController& avatars = AvatarsController::Instance();
+  if (!avatars.IsBasicEnabled()) return nullptr;
+  return avatars.DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
+}
+
 void ShowOfflineToast() {
   AvatarsController::Instance().Setup().AvatarsAdapter.ShowToast(
       GetWidgetTexts().GetValueByKey("um_avatars_toast_no_internet_title"),
@@ -47,29 +54,28 @@ void AvatarsWidget::Init() {
 // --- showing and hiding
 
 void AvatarsWidget::Show() {
-  if (_model) return;
-  const AvatarsController& avatars = AvatarsController::Instance();
-  AvatarBasicModel* current =
-      avatars.IsBasicEnabled() ? avatars.DataController().GetCurrentBasicAvatarModel(true) : nullptr;
+  if (_shownAvatar) return;
+  AvatarBasicModel* current = FindAvatarForWidget();
   _hasAnimation = current && current->HasNewProgressOnWidget();
   node().SetActive(current != nullptr);
   if (!current) return OnHide.Invoke();
 
-  _model = *current;
+  _shownAvatar = *current;
   current->UpdateLastWidgetProgress();
-  if (_hasAnimation) avatars.DataController().Save();
-  _rule->SetText(GetWidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_model->RuleType())));
+  if (_hasAnimation) AvatarsController::Instance().DataController().Save();
+  _rule->SetText(
+      GetWidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_shownAvatar->RuleType())));
   _avatar->SetAlpha(1);
   _avatar->node().SetScale(1);
   _isRetrying = false;
-  _spriteContainer->RequestAvatar(&*_model);
-  ShowProgress(_model->GetProgress().CurrentOnWidget, _model->GetProgress());
+  _spriteContainer->RequestAvatar(&*_shownAvatar);
+  ShowProgress(_shownAvatar->GetProgress().CurrentOnWidget, _shownAvatar->GetProgress());
   OnShow.Invoke();
 }
 
 void AvatarsWidget::Hide() {
-  if (!_model) return;
-  _model.reset();
+  if (!_shownAvatar) return;
+  _shownAvatar.reset();
   _sequence.Kill();
   _spriteContainer->Clear();
   node().SetActive(false);
@@ -83,8 +89,8 @@ void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress 
   _progress->SetText(GetWidgetTexts().GetProgressTextLocalized(amount, progress.Required));
 }
 
-// Animates the bar from its current position to `amount`. The final text is set from `amount` itself, because
-// the fraction isn't exact: a third of 3 must not be shown as 0.
+// Animates the bar from its current position to `amount`. The number calculated from the bar can be one too
+// low, so the final text is set from `amount`.
 engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress,
                                                float seconds) {
   constexpr float RoundingTolerance = 0.001f;
@@ -98,13 +104,14 @@ engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasic
 }
 
 void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
-  if (!_model || !_hasAnimation) return ui::Run(onComplete);
-  const AvatarBasicModelProgress progress = _model->GetProgress();
+  if (!_shownAvatar || !_hasAnimation) return ui::Run(onComplete);
+  const AvatarBasicModelProgress progress = _shownAvatar->GetProgress();
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
   _sequence.Append(AnimateProgressTo(progress.Current, progress, WidgetShowProgressDuration1));
-  AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(true);
-  if (_model->IsUnlocked() && next) AppendNextAvatar(*next);
+  AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(
+      AvatarProgress::ShownOnWidget);
+  if (_shownAvatar->IsUnlocked() && next) AppendNextAvatar(*next);
   _sequence.OnComplete(std::move(onComplete));
 }
 
@@ -126,8 +133,8 @@ void AvatarsWidget::AppendNextAvatar(AvatarBasicModel& next) {
 void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
   if (_isRetrying && state == ui::PictureHolder::State::Loading) return;
   const bool hasFailed = state == ui::PictureHolder::State::Failed;
-  _title->SetText(GetWidgetTexts().GetValueByKey(hasFailed ? "um_avatars_next_avatar_no_internet"
-                                                           : "um_avatars_next_avatar"));
+  const char* titleKey = hasFailed ? "um_avatars_next_avatar_no_internet" : "um_avatars_next_avatar";
+  _title->SetText(GetWidgetTexts().GetValueByKey(titleKey));
   const bool wasRetrying = _isRetrying;
   _isRetrying = false;
   if (wasRetrying && hasFailed) ShowOfflineToast();

@@ -1,8 +1,5 @@
-// A card on the win screen that shows the progress towards the next avatar. It starts with the progress that
-// the player saw last time, and then fills the bar. If this completes the avatar, the card continues with the
-// next one.
-//
-// Showing the card marks the progress as seen. Only then can the avatar's reward screen open.
+// A card on the win screen that animates the progress towards the next avatar. The avatar's reward screen can
+// only open after the card has been shown.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -43,7 +40,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   base::Ref<engine::OpacityGroup> _avatar;
   base::Ref<engine::Button> _button;
 
-  std::optional<AvatarBasicModel> _model;  // empty while the card is hidden
+  std::optional<AvatarBasicModel> _shownAvatar;  // empty while the card is hidden
   bool _isRetrying = false;
   engine::Sequence _sequence;
   base::Subscription _clickSubscription;

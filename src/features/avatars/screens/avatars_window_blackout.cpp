@@ -47,8 +47,8 @@ void AvatarsWindowTransitionWithBlackout::Transition(engine::Node* oldWindow, en
   auto* blackout = window ? window->Get<AvatarsWindowBlackout>() : nullptr;
   if (!blackout) return ui::Run(onComplete);
 
-  // Bring the window with the blackout to the front. When going back, this is the old window, which would
-  // otherwise be behind the new one.
+  // Bring the window with the blackout to the front. When going back, the blackout belongs to the old window,
+  // which would otherwise be hidden behind the new one.
   blackout->node().SetAsLastSibling();
   blackout->SetContentShown(!isForward);
   blackout->SetBlackoutColor(_blackoutColor);

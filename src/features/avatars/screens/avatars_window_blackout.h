@@ -1,4 +1,4 @@
-// A cover in a plain colour that hides a window's content while it appears or disappears.
+// A solid-colour overlay that hides a window's content while the window appears or disappears.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -38,8 +38,7 @@ class AvatarsScreenAnimation final : public engine::Component,
   engine::Tween _tween;
 };
 
-// Switches between two windows behind a blackout that fades in and out again. The blackout belongs to the new
-// window or, when going back, to the old one. If that window has no blackout, the windows change at once.
+// Switches between two windows behind a blackout that fades in and out again.
 class AvatarsWindowTransitionWithBlackout final : public ui::IWindowTransition {
  public:
   AvatarsWindowTransitionWithBlackout(ui::VardTransitionType type, base::Colour blackoutColor, float duration)

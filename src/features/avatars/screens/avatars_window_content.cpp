@@ -33,16 +33,20 @@ void AvatarsWindowContent::ShowLogic() {
   ConfigureSegmentedAndHeights();
   if (_tabs.empty()) return;
 
+  UpdateCatalogues();
+  avatars.PreloadBasicAvatars();
+  const float safeAreaHeight = _safeArea ? _safeArea->BottomSafeAreaSize() : 0;
+  _viewer->ShowLogic(_tabs, _currentIndex, _topOffset, _bottomOffset + safeAreaHeight);
+  AvatarsAnalytics::Screen(AvatarsAnalytics::GetScreenName(CurrentTab()), "me_screen");
+}
+
+void AvatarsWindowContent::UpdateCatalogues() const {
   for (const AvatarType type : {AvatarType::General, AvatarType::Basic, AvatarType::Special}) {
-    auto* controller = avatars.GetAvatarsController(type);
+    auto* controller = AvatarsController::Instance().GetAvatarsController(type);
     if (!controller) continue;
     controller->CatalogController().AbortCatalogUpdating();
     controller->CatalogController().UpdateCatalog();
   }
-  avatars.PreloadBasicAvatars();
-  _viewer->ShowLogic(_tabs, _currentIndex, _topOffset,
-                     _bottomOffset + (_safeArea ? _safeArea->BottomSafeAreaSize() : 0));
-  AvatarsAnalytics::Screen(AvatarsAnalytics::GetScreenName(CurrentTab()), "me_screen");
 }
 
 void AvatarsWindowContent::ConfigureSegmentedAndHeights() {

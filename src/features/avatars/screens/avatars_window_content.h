@@ -1,5 +1,4 @@
-// Shows the player's current avatar and the list of all avatars, with a tab for each type that the game uses.
-// This is a pane of the Me tab and the content of the avatars window.
+// The player's current avatar and the list of all avatars. Used in the "Me" tab and in the avatars window.
 #pragma once
 
 #include "features/avatars/screens/avatars_tabs_viewer.h"
@@ -11,8 +10,8 @@ namespace avatars {
 
 class AvatarsWindowContent final : public ui::AbstractWindowContent {
  public:
-  // Fields: viewer, segments, line, safeArea (optional; the list ends above its lower edge), segmentsHeight,
-  // topOffset, bottomOffset
+  // Fields: viewer, segments (the tab buttons), line, safeArea (optional; the list ends above its lower
+  // edge), segmentsHeight, topOffset, bottomOffset
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 
@@ -29,6 +28,7 @@ class AvatarsWindowContent final : public ui::AbstractWindowContent {
  private:
   bool HasSegments() const { return _tabs.size() > 1; }
   AvatarType CurrentTab() const { return _tabs[static_cast<std::size_t>(_currentIndex)]; }
+  void UpdateCatalogues() const;
   void ConfigureSegmentedAndHeights();
   void OnTabClick(int index);
   void OnTabChanged(int index);

@@ -1,4 +1,4 @@
-// Small components for the layouts of the avatars.
+// Helper components for avatar layouts: a progress bar, a rotating node, and theme colours.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -18,10 +18,10 @@ class AvatarsProgressBar final : public engine::Component {
   float _progress = 0;
 };
 
-// Rotates while it is visible, and continues where it stopped.
+// Rotates while it is visible. When it is shown again, it continues from the same angle.
 class AvatarsRotatingObject final : public ui::SteadyRotation {};
 
-// Applies a theme colour. Code can select another colour with SetKey.
+// Applies a theme colour. Call SetKey to change to another colour.
 class AvatarsThemedComponent final : public ui::ThemedComponent {
  public:
   void Describe(engine::Fields& fields) override { _colour.Describe(fields); }
@@ -33,8 +33,7 @@ class AvatarsThemedComponent final : public ui::ThemedComponent {
   ui::ThemedColorData _colour;
 };
 
-// Switches between two lists of theme colours. In each list, entries after the first one without a graphic or
-// a colour are ignored.
+// Applies one of two lists of theme colours, depending on whether the object is selected.
 class AvatarsThemedSelectableObject final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: normal, selected

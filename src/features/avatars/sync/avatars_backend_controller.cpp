@@ -22,9 +22,9 @@ AvatarsBackendController::AvatarsBackendController(Services services, AvatarsDat
 
 // --- catalogues
 
-content::GatedService::Request AvatarsBackendController::CatalogRequest(AvatarType type,
-                                                                        std::vector<AvatarId> ids) const {
-  content::GatedService::Request request{
+content::ServiceClient::Request AvatarsBackendController::CreateCatalogRequest(
+    AvatarType type, std::vector<AvatarId> ids) const {
+  content::ServiceClient::Request request{
       .Url = _services.addresses.Avatars + "/api/v1/avatars",
       .Headers = {{"x-vard-eaid", _services.application.Eaid()},
                   {"x-vard-version", _services.application.Version()},
@@ -43,7 +43,7 @@ content::GatedService::Request AvatarsBackendController::CatalogRequest(AvatarTy
 void AvatarsBackendController::GetCatalog(AvatarType type, const std::string& etag,
                                           content::OnResponse onSuccess, content::OnFailure onFailed) {
   if (type == AvatarType::None) return onFailed(content::MakeUndefinedFailure());
-  auto request = CatalogRequest(type, _store.CachedIds(type));
+  auto request = CreateCatalogRequest(type, _store.CachedIds(type));
   if (!etag.empty()) request.Headers.emplace("If-None-Match", etag);
   request.OnSuccess = std::move(onSuccess);
   request.OnFailed = std::move(onFailed);
@@ -57,7 +57,7 @@ void AvatarsBackendController::AbortCatalogUpdating(AvatarType type) {
 void AvatarsBackendController::GetAvatarsWithIds(AvatarType type, std::vector<AvatarId> ids,
                                                  content::OnResponse onSuccess, content::OnFailure onFailed) {
   if (type == AvatarType::Basic) return;
-  auto request = CatalogRequest(type, std::move(ids));
+  auto request = CreateCatalogRequest(type, std::move(ids));
   request.OnSuccess = std::move(onSuccess);
   request.OnFailed = std::move(onFailed);
   Catalog.Send(std::move(request));

@@ -1,5 +1,4 @@
-// Sends all avatar-related requests, either to the catalogue server or to the user-profile server. After a
-// server has failed, it usually gets no more requests until the game is restarted, see content::GatedService.
+// Sends all avatar-related requests, either to the catalogue server or to the user-profile server.
 #pragma once
 
 #include "base/scope.h"
@@ -29,8 +28,8 @@ class AvatarsBackendController {
   };
   AvatarsBackendController(Services services, AvatarsDataController& store, float timeOutSeconds);
 
-  // Requests a catalogue. Catalogues of special and general avatars contain only the avatars that this game
-  // has ever needed.
+  // Requests a catalogue. For special and general avatars, it only contains the avatars that this device has
+  // needed so far.
   void GetCatalog(AvatarType type, const std::string& etag, content::OnResponse onSuccess,
                   content::OnFailure onFailed);
   void AbortCatalogUpdating(AvatarType type);
@@ -39,12 +38,12 @@ class AvatarsBackendController {
                          content::OnFailure onFailed);
   void PostSelectedAvatar();  // called automatically when the player selects another avatar
 
-  content::GatedService Catalog;
+  content::ServiceClient Catalog;
   content::ProfileClient Profile;
 
  private:
   engine::Headers ProfileHeaders() const;
-  content::GatedService::Request CatalogRequest(AvatarType type, std::vector<AvatarId> ids) const;
+  content::ServiceClient::Request CreateCatalogRequest(AvatarType type, std::vector<AvatarId> ids) const;
 
   Services _services;
   AvatarsDataController& _store;

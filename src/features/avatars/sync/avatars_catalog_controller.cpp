@@ -25,12 +25,13 @@ std::optional<Model> ParseCatalogue(std::span<const std::uint8_t> bytes, std::st
   }
   std::string parseError;
   auto catalogue = serialization::TryDeserialize<Model>(bytes, &parseError);
+  if (!parseError.empty()) {
+    ReportCatalogueError<Model>(source, "parse_error");
+    return std::nullopt;
+  }
   const std::string errors = catalogue ? FindErrors(*catalogue) : "Catalog is null";
   if (errors.empty()) return catalogue;
-  if (parseError.empty())
-    ReportCatalogueError<Model>(source, "invalid_value", errors);
-  else
-    ReportCatalogueError<Model>(source, "parse_error");
+  ReportCatalogueError<Model>(source, "invalid_value", errors);
   return std::nullopt;
 }
 }  // namespace
@@ -41,9 +42,9 @@ AvatarsCatalogControllerBase::AvatarsCatalogControllerBase(Services services, Av
     : _services(std::move(services)),
       _type(type),
       _file(_services.opsResources, std::string(base::NameOf(type)) + "Catalog"),
-      _updater(UpdaterSettings()) {}
+      _updater(CreateUpdaterSettings()) {}
 
-content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::UpdaterSettings() {
+content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::CreateUpdaterSettings() {
   return {.Request = std::bind_front(&AvatarsBackendController::GetCatalog, &_services.backend, _type),
           .Accept = [this](const auto& response) { return Accept(response.Body(), response.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },
@@ -108,10 +109,11 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
   if (!newCatalogue) return Verdict::Unreadable;
   if (newCatalogue->models.empty()) return Verdict::Refused;
   // All entries of a valid catalogue have the same rule type, so comparing the first ones is enough.
-  if (_catalog && !_catalog->models.empty() &&
-      newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType()) {
+  const bool hasOtherRule = _catalog && !_catalog->models.empty() &&
+                            newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType();
+  if (hasOtherRule) {
     ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
-    // The new catalogue is saved, but it isn't used until the next start.
+    // Save the new catalogue, but don't use it before the next launch.
     return Verdict::Accepted;
   }
   PreserveEntryInProgress(*newCatalogue);
@@ -122,11 +124,15 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
 
 // The avatar that the player is earning keeps its picture and its cost. Only its position changes.
 void AvatarsBasicCatalogController::PreserveEntryInProgress(Model& newCatalogue) const {
-  const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel(false);
+  const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel();
   const auto* currentEntry = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;
   if (!currentEntry) return;
-  for (auto& entry : newCatalogue.models)
-    if (entry.avatar_id == currentEntry->avatar_id) entry = {*currentEntry, entry.order, currentEntry->rules};
+  for (auto& entry : newCatalogue.models) {
+    if (entry.avatar_id != currentEntry->avatar_id) continue;
+    const std::uint32_t newPosition = entry.order;
+    entry = *currentEntry;
+    entry.order = newPosition;
+  }
 }
 
 // --- special and general

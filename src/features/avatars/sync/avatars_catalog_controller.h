@@ -1,6 +1,5 @@
-// Manages the catalogue of one type of avatars: loads it from a file, updates it from the server, and checks
-// it before it is used. An update replaces all basic avatars, but only adds or changes special and general
-// ones. Pointers to entries are valid until the next response.
+// Loads, updates and checks the catalogue of one type of avatars. Pointers to entries are valid until the
+// next response.
 #pragma once
 
 #include "content/cached/picture_loader.h"
@@ -42,7 +41,7 @@ class AvatarsCatalogControllerBase {
 
  protected:
   using Verdict = content::CatalogueUpdater::Verdict;
-  // `source` tells error reports where the catalogue comes from: a file name, an address, or "default".
+  // Error reports contain `source`: a file name, a URL, or "default".
   virtual bool Load(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual bool SaveCatalog(std::span<const std::uint8_t> received) { return _file.Write(received); }
@@ -50,7 +49,7 @@ class AvatarsCatalogControllerBase {
   Services _services;
 
  private:
-  content::CatalogueUpdater::Settings UpdaterSettings();
+  content::CatalogueUpdater::Settings CreateUpdaterSettings();
   void StoreEtag(const std::string& etag);
 
   AvatarType _type;

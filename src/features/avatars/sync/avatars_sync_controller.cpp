@@ -19,16 +19,20 @@ void MergeProgress(AvatarsBasicSyncModel& syncModel, const AvatarBasicModel& loc
 }
 }  // namespace
 
-std::optional<base::Bytes> AvatarsSyncController::GetSyncData() {
-  AvatarsDataModel& data = _store.Data;
-  for (const AvatarBasicModel& localAvatar : data.BasicModels) {
+void AvatarsSyncController::UpdateSyncModels() {
+  for (const AvatarBasicModel& localAvatar : _store.Data.BasicModels) {
     AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(localAvatar.Id);
-    if (!syncModel) syncModel = &data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
+    if (!syncModel)
+      syncModel = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
     MergeProgress(*syncModel, localAvatar);
   }
   _store.Save();
-  AvatarsSyncModels syncData{data.BasicSyncModels};
-  for (const AvatarModel& avatar : data.SpecialModels)
+}
+
+std::optional<base::Bytes> AvatarsSyncController::GetSyncData() {
+  UpdateSyncModels();
+  AvatarsSyncModels syncData{_store.Data.BasicSyncModels};
+  for (const AvatarModel& avatar : _store.Data.SpecialModels)
     syncData.SpecialAvatars.push_back({avatar.Id, avatar.ReceivedTimestamp});
   auto bytes = serialization::Serialize(syncData);
   if (!bytes) AvatarsAnalytics::SendGameHandledException("GetSyncData", "parse_error", "AvatarsDataModel");
@@ -44,36 +48,46 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
     return false;
   }
   ReplaceSyncModels(syncData->BasicAvatars);
-  std::vector<AvatarModel> changed;
+  std::vector<AvatarModel> newAvatars;
   for (const AvatarsBasicSyncModel& importedAvatar : syncData->BasicAvatars)
-    if (const AvatarModel* unlocked = ImportAvatar(importedAvatar)) changed.push_back(*unlocked);
-  for (const auto& [id, timestamp] : syncData->SpecialAvatars) {
-    if (_store.GetSpecialModel(id)) continue;
-    AvatarModel avatar{id, static_cast<int>(AvatarType::Special), timestamp};
-    avatar.Set(AvatarFlags::NeedSyncToUserProfile, true);
-    changed.push_back(avatar);
-    _store.Data.SpecialModels.push_back({avatar});
-  }
-  _profile.PostUserAvatars(changed);
+    if (const AvatarModel* unlockedAvatar = ImportAvatar(importedAvatar))
+      newAvatars.push_back(*unlockedAvatar);
+  for (const AvatarsSpecialSyncModel& importedAvatar : syncData->SpecialAvatars)
+    if (!_store.GetSpecialModel(importedAvatar.Id)) newAvatars.push_back(AddSpecialAvatar(importedAvatar));
+  _profile.PostUserAvatars(newAvatars);
   _store.Save();
   return true;
+}
+
+AvatarModel AvatarsSyncController::AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar) {
+  AvatarModel avatar{.Id = importedAvatar.Id,
+                     .TypeField = static_cast<int>(AvatarType::Special),
+                     .ReceivedTimestamp = importedAvatar.ReceivedTimestamp};
+  avatar.Set(AvatarFlags::NeedSyncToUserProfile, true);
+  _store.Data.SpecialModels.push_back({avatar});
+  return avatar;
 }
 
 // Stores the imported progress. Unlocked avatars that aren't in the catalogue yet are kept, because the
 // user-profile server won't send them again.
 void AvatarsSyncController::ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData) {
-  for (const AvatarsBasicSyncModel& existing : _store.Data.BasicSyncModels)
-    if (existing.IsUnlocked && !_store.GetBasicModel(existing.Id) && !FindAvatar(syncData, existing.Id))
-      syncData.push_back(existing);
+  for (const AvatarsBasicSyncModel& existing : _store.Data.BasicSyncModels) {
+    const bool isInCatalogue = _store.GetBasicModel(existing.Id) != nullptr;
+    const bool isImported = FindAvatar(syncData, existing.Id) != nullptr;
+    if (existing.IsUnlocked && !isInCatalogue && !isImported) syncData.push_back(existing);
+  }
   _store.Data.BasicSyncModels = std::move(syncData);
 }
 
 const AvatarModel* AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
-  if (importedAvatar.IsUnlocked)
-    return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
-                                      .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
-                                      .NeedSyncToUserProfile = true});
-  AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel(false);
+  if (!importedAvatar.IsUnlocked) return ImportProgress(importedAvatar);
+  return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
+                                    .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
+                                    .NeedSyncToUserProfile = true});
+}
+
+const AvatarModel* AvatarsSyncController::ImportProgress(const AvatarsBasicSyncModel& importedAvatar) {
+  AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel();
   if (!current || current->Id != importedAvatar.Id) return nullptr;
   for (auto& [type, rule] : current->Progress) {
     const std::uint32_t importedAmount = base::GetSafely(importedAvatar.Progress, type);

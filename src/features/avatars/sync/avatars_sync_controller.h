@@ -18,8 +18,13 @@ class AvatarsSyncController {
   bool SetSyncData(std::span<const std::uint8_t> bytes);
 
  private:
+  // Merges the progress of this device into the synchronised progress, and saves it.
+  void UpdateSyncModels();
   void ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData);
+  // Returns the avatar if it's now unlocked, or null.
   const AvatarModel* ImportAvatar(const AvatarsBasicSyncModel& importedAvatar);
+  const AvatarModel* ImportProgress(const AvatarsBasicSyncModel& importedAvatar);
+  AvatarModel AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar);
 
   AvatarsDataController& _store;
   AvatarsUserProfileController& _profile;

@@ -21,7 +21,7 @@ void AvatarsUserProfileController::OnUserAvatarsReceived(const UserAvatarsRespon
   PostUserAvatars();
 }
 
-// Stores an avatar that isn't in the catalogue yet, because a newer catalogue may still be downloading.
+// Stores an avatar that isn't in the catalogue. A newer catalogue that contains it may still be downloading.
 void AvatarsUserProfileController::StoreUnlistedAvatar(const ClaimAvatarModel& claim) {
   AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(claim.Id);
   if (!syncModel) syncModel = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{claim.Id});

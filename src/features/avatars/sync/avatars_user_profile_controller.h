@@ -1,5 +1,5 @@
-// Synchronises the player's avatars with the user-profile server. A new avatar is marked until the server has
-// confirmed it. If a request is lost, the avatar is sent again after the next start.
+// Synchronises the player's avatars with the user-profile server. Avatars that couldn't be sent are sent
+// again on the next launch.
 #pragma once
 
 #include "content/profile/profile_client.h"
@@ -17,8 +17,8 @@ class AvatarsUserProfileController {
                                ClaimAvatar claim)
       : _profile(profile), _store(store), _claim(std::move(claim)) {}
 
-  // Requests the avatars that the server has received since the last request. Afterwards, sends the avatars
-  // that it hasn't confirmed yet, even if the first request has failed.
+  // Requests the avatars that the server has received since the last request. Then sends those that it hasn't
+  // confirmed yet, even if that request has failed.
   void GetUserAvatars();
   // Sends all avatars in the list that the server hasn't confirmed yet, in one request.
   void PostUserAvatars(std::span<const AvatarModel> avatars);

@@ -30,16 +30,18 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
   _scope.Listen(_catalog.CatalogMerged, [this] { ApplyCatalog(); });
 }
 
-// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. If the server changes
-// what unlocks avatars (wins or points), the new catalogue is saved, but only used from the next start on.
+// Returns true if the player's avatars don't match the saved catalogue yet. If a new catalogue counts points
+// instead of wins, or the reverse, it is only used from the next launch.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
-  const auto isNew = [this](const auto& entry) { return !_store.GetBasicModel(entry.avatar_id); };
+  if (entries.empty()) return false;
+  const auto isNew = [this](const auto& catalogueEntry) {
+    return !_store.GetBasicModel(catalogueEntry.avatar_id);
+  };
   const auto hasOldRule = [&entries](const AvatarBasicModel& avatar) {
     return !avatar.IsUnlocked() && avatar.RuleType() != entries[0].RuleType();
   };
-  return !entries.empty() &&
-         (std::ranges::any_of(entries, isNew) || std::ranges::any_of(_store.Data.BasicModels, hasOldRule));
+  return std::ranges::any_of(entries, isNew) || std::ranges::any_of(_store.Data.BasicModels, hasOldRule);
 }
 
 void AvatarsBasicController::ApplyCatalog() {
@@ -55,21 +57,21 @@ const AvatarModel* AvatarsBasicController::ClaimAvatarInternal(const ClaimAvatar
 std::vector<BasicAvatarInfo> AvatarsBasicController::GetInfo() const {
   std::vector<BasicAvatarInfo> infos;
   for (const AvatarBasicModel& avatar : _store.Data.BasicModels)
-    if (const auto* entry = _catalog.GetAvatarMeta(avatar.Id))
-      infos.push_back({entry->avatar_id, entry->order, entry->rules});
+    if (const auto* catalogueEntry = _catalog.GetAvatarMeta(avatar.Id))
+      infos.push_back({catalogueEntry->avatar_id, catalogueEntry->order, catalogueEntry->rules});
   return infos;
 }
 
 void AvatarsBasicController::AddProgress(RuleAmounts progress) {
-  if (_store.GetCurrentBasicAvatarModel(false)) SaveAndPost(AddBasicProgress(_store, std::move(progress)));
+  if (_store.GetCurrentBasicAvatarModel()) SaveAndPost(AddBasicProgress(_store, std::move(progress)));
 }
 
 void AvatarsBasicController::MigrateAvatars(std::span<const AvatarBasicMigrationModel> oldRecords) {
   SaveAndPost(MigrateBasicProgress(_store, oldRecords));
 }
 
-void AvatarsBasicController::PreloadAvatars(std::uint32_t lockedCount) {
-  CacheAvatars(GetAvatarsToPreload(_store, lockedCount));
+void AvatarsBasicController::PreloadAvatars(std::uint32_t maxLockedCount) {
+  CacheAvatars(GetAvatarsToPreload(_store, maxLockedCount));
 }
 
 // --- special and general
@@ -91,13 +93,15 @@ base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::Pic
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Only the returned subscription owns `pictureSubscription`. Once that subscription ends, `callback` is no
-  // longer called, even if the catalogue entry or the picture is still being downloaded.
+  // `callback` must not be called after the caller has ended the returned subscription, so only that
+  // subscription owns `pictureSubscription`.
   const auto pictureSubscription = std::make_shared<base::Subscription>();
-  catalog.GetAvatars({id}, [this, id, callback, weakSubscription = std::weak_ptr(pictureSubscription)](bool) {
+  const auto requestPicture = [this, id, callback,
+                               weakSubscription = std::weak_ptr(pictureSubscription)](bool /*isSuccess*/) {
     if (const auto subscription = weakSubscription.lock())
       *subscription = AvatarsControllerBase::GetAvatar(id, callback);
-  });
+  };
+  catalog.GetAvatars({id}, requestPicture);
   return base::Subscription([pictureSubscription] { *pictureSubscription = {}; });
 }
 
@@ -117,7 +121,9 @@ AvatarsSpecialController::AvatarsSpecialController(const Services& services,
 const AvatarModel* AvatarsSpecialController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
   CacheAvatars(std::span(&claim.Id, 1));
   if (_store.GetSpecialModel(claim.Id)) return nullptr;
-  AvatarModel avatar{claim.Id, static_cast<int>(AvatarType::Special), claim.ReceivedTimestamp};
+  AvatarModel avatar{.Id = claim.Id,
+                     .TypeField = static_cast<int>(AvatarType::Special),
+                     .ReceivedTimestamp = claim.ReceivedTimestamp};
   avatar.Set(AvatarFlags::NeedSyncToUserProfile, claim.NeedSyncToUserProfile);
   return &_store.Data.SpecialModels.emplace_back(AvatarSpecialModel{avatar});
 }

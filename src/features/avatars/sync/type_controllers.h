@@ -49,7 +49,7 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   std::vector<BasicAvatarInfo> GetInfo() const;  // with the costs from the catalogue
   void AddProgress(RuleAmounts progress);
   void MigrateAvatars(std::span<const AvatarBasicMigrationModel> oldRecords);
-  void PreloadAvatars(std::uint32_t lockedCount);
+  void PreloadAvatars(std::uint32_t maxLockedCount);
 
  private:
   bool IsListOutdated() const;
@@ -59,8 +59,8 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   base::Scope _scope;
 };
 
-// The base class for special and general avatars. It downloads the catalogue entry of an avatar when it is
-// first needed. Later updates of the catalogue include that entry.
+// The base class for special and general avatars. It downloads an avatar's catalogue entry when it is first
+// needed.
 class AvatarsOnDemandController : public AvatarsControllerBase {
  public:
   using AvatarsControllerBase::AvatarsControllerBase;

@@ -1,5 +1,4 @@
-// The list of all avatars, which is stored in avatars.json. Both the catalogues of the simulated server and
-// the game's default catalogue are created from it.
+// The list of all avatars, stored in avatars.json. The game's default catalogue is created from it.
 #pragma once
 
 #include "features/avatars/wire/catalogues.h"

@@ -76,7 +76,7 @@ struct AvatarBasicModel : AvatarModel {
 
 struct AvatarSpecialModel : AvatarModel {};
 
-// The progress of a basic avatar that is known from another device or from the user-profile server.
+// The progress of a basic avatar, as it is transferred to other devices.
 struct AvatarsBasicSyncModel {
   AvatarId Id = 0;
   std::uint32_t ReceivedTimestamp = 0;

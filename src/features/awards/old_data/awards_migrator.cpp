@@ -15,6 +15,14 @@ std::string CreateLegacyId(int year, int month) {
   return base::Format("{0:00}{1:00}", month, year % 100);
 }
 
+AwardChallenge CreateCup(int year, int month) {
+  AwardChallenge cup{{.id = CreateLegacyId(year, month), .award_type = AwardType::Challenge}};
+  cup.RequiredValue = base::DateTime::DaysInMonth(year, month);
+  cup.Month = month;
+  cup.Year = year;
+  return cup;
+}
+
 void ReportMismatch(const std::string& message, const std::optional<std::string>& legacyId = {}) {
   Analytics::SendGameHandledException("Awards.MigrateTo200", GameHandledException::invalid_value, legacyId,
                                       message);
@@ -25,33 +33,50 @@ void ReportWrongCount(std::size_t receivedCount, std::size_t requestedCount) {
   if (receivedCount == 0) return ReportMismatch("no_awards");
   ReportMismatch(receivedCount < requestedCount ? "missing_awards" : "excess_awards");
 }
+
+// Returns true if any medal was added.
+bool AddMissingMedals(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
+  bool isAnyAdded = false;
+  for (AwardEvent& medal : candidates) {
+    const bool isKnown = std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end();
+    if (medal.id.empty() || isKnown) continue;
+    medal.is_watched = true;
+    medal.is_migrated = false;
+    oldMedals.push_back(std::move(medal));
+    isAnyAdded = true;
+  }
+  return isAnyAdded;
+}
 }  // namespace
 
 bool AwardsMigrator::IsAtLeast(std::string_view version) const {
-  return base::CompareVersions(_data.Data.VersionStr, version) <= 0;
+  return base::CompareVersions(_store.Data.VersionStr, version) <= 0;
 }
 
-void AwardsMigrator::SetActualVersion() {
-  _data.LegacyData().VersionStr = ModuleVersion;
-  _data.Data.VersionStr = ModuleVersion;
+void AwardsMigrator::SetCurrentVersion() {
+  _store.LegacyData().VersionStr = ModuleVersion;
+  _store.Data.VersionStr = ModuleVersion;
 }
 
 bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
-  const bool isOlder = !IsAtLeast(Version160);
-  if (isOlder) {
-    for (AwardChallenge& medalCup : _data.LegacyData().MedalsChallenges)
+  bool hasChanged = false;
+  if (!IsAtLeast(Version160)) {
+    for (AwardChallenge& medalCup : _store.LegacyData().MedalsChallenges)
       medalCup.id = CreateLegacyId(medalCup.Year, medalCup.Month);
-    _data.Data.VersionStr = Version160;
+    _store.Data.VersionStr = Version160;
+    hasChanged = true;
   }
-  if (_data.Data.OptionsField != 0) return isOlder;
-  _data.Data.OptionsField = static_cast<int>(settings.Options);
-  return true;
+  if (_store.Data.OptionsField == 0) {
+    _store.Data.OptionsField = static_cast<int>(settings.Options);
+    hasChanged = true;
+  }
+  return hasChanged;
 }
 
 std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
   std::vector<Award*> awards;
-  for (Award& cup : _data.LegacyData().MedalsChallenges) awards.push_back(&cup);
-  for (Award& medal : _data.LegacyData().MedalsEvents) awards.push_back(&medal);
+  for (Award& cup : _store.LegacyData().MedalsChallenges) awards.push_back(&cup);
+  for (Award& medal : _store.LegacyData().MedalsEvents) awards.push_back(&medal);
   std::erase_if(awards, [](const Award* award) {
     return award->id.empty() || award->award_id != 0 || award->state != AwardState::Accepted;
   });
@@ -59,67 +84,74 @@ std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
 }
 
 void AwardsMigrator::ActualizeFor200() {
-  const bool wasCurrent = IsAtLeast(Version200);
-  if (wasCurrent && _data.Data.IsDataMigratedToAwardsApi) {
+  const bool wasConvertedBefore = IsAtLeast(Version200);
+  if (wasConvertedBefore && _store.Data.IsDataMigratedToAwardsApi) {
     _isCompleted = true;
     return;
   }
   std::vector<std::string> ids;
   for (const Award* award : GetAwardsWithoutNewId()) ids.push_back(award->id);
-  if (!ids.empty())
-    return _backend.Migrate(ids, std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, ids),
-                            [this, wasCurrent] { _isCompleted = wasCurrent; });
-  SetActualVersion();
-  _data.Data.IsDataMigratedToAwardsApi = true;
-  _data.SaveLegacy();
-  _data.Save();
+  if (!ids.empty()) {
+    const auto onReceived = std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, ids);
+    const auto onFailed = [this, wasConvertedBefore] { _isCompleted = wasConvertedBefore; };
+    return _backend.Migrate(ids, onReceived, onFailed);
+  }
+  SetCurrentVersion();
+  _store.Data.IsDataMigratedToAwardsApi = true;
+  _store.SaveLegacy();
+  _store.Save();
   _isCompleted = true;
 }
 
-void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedIds,
-                                      const AwardsMigrationResponseModel& response) {
-  ReportWrongCount(response.Awards.size(), requestedIds.size());
-  const std::vector<Award*> unresolved = GetAwardsWithoutNewId();
-  bool isAnyResolved = false;
+bool AwardsMigrator::AssignNewIds(const std::vector<std::string>& requestedIds,
+                                  const AwardsMigrationResponseModel& response) {
+  const std::vector<Award*> awardsWithoutNewId = GetAwardsWithoutNewId();
+  bool isAnyAssigned = false;
   for (const auto& [awardId, legacyId] : response.Awards) {
     if (std::ranges::find(requestedIds, legacyId) == requestedIds.end()) {
       ReportMismatch("unknown_award", legacyId);
       continue;
     }
-    for (Award* award : unresolved)
+    for (Award* award : awardsWithoutNewId)
       if (award->id == legacyId) award->award_id = awardId;
-    isAnyResolved = true;
+    isAnyAssigned = true;
   }
-  const bool isAnyMigrated = isAnyResolved && _data.MigrateAwardsToNewModelsFor200();
-  // The old data now contains the new ids. Save it only after the awards themselves have been saved, because
-  // an award that has its new id is never requested again.
-  if (isAnyResolved && (!isAnyMigrated || _data.Save())) _data.SaveLegacy();
+  return isAnyAssigned;
+}
+
+void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedIds,
+                                      const AwardsMigrationResponseModel& response) {
+  ReportWrongCount(response.Awards.size(), requestedIds.size());
+  const bool hasNewIds = AssignNewIds(requestedIds, response);
+  const bool isAnyMigrated = hasNewIds && _store.MigrateAwardsToNewModelsFor200();
+  // The old data now marks these awards as converted. Only save it if the converted awards have been saved,
+  // because they would be lost otherwise.
+  if (hasNewIds) {
+    const bool areAwardsSaved = !isAnyMigrated || _store.Save();
+    if (areAwardsSaved) _store.SaveLegacy();
+  }
   _isCompleted = true;
-  if (isAnyMigrated) SetActualVersion();
+  if (isAnyMigrated) SetCurrentVersion();
   OnMigrationCompleted.Invoke(isAnyMigrated);
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards) {
   std::vector<AwardEvent> medals;
   for (const auto& [id, time] : awards)
-    medals.push_back({{id, AwardType::Event, AwardState::Accepted, time}});
+    medals.push_back({{.id = id,
+                       .award_type = AwardType::Event,
+                       .state = AwardState::Accepted,
+                       .received_timestamp = time}});
   MigrateSyncEventAwardsData(std::move(medals));
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  std::vector<AwardEvent>& oldMedals = _data.LegacyData().MedalsEvents;
-  const std::size_t previousCount = oldMedals.size();
-  for (AwardEvent& medal : awards) {
-    if (medal.id.empty() || std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end()) continue;
-    medal.is_watched = true;
-    medal.is_migrated = false;
-    oldMedals.push_back(std::move(medal));
-  }
-  if (oldMedals.size() == previousCount) return;
-  _data.LegacyData().IsMigratedTo200 = false;
-  _data.Data.IsDataMigratedToAwardsApi = false;
-  _data.Save();
-  _data.SaveLegacy();
+  const bool isAnyAdded = AddMissingMedals(_store.LegacyData().MedalsEvents, std::move(awards));
+  if (!isAnyAdded) return;
+  _store.LegacyData().IsMigratedTo200 = false;
+  _store.Data.IsDataMigratedToAwardsApi = false;
+  _store.Save();
+  _store.SaveLegacy();
   if (_isCompleted) return ActualizeFor200();
   _completionSubscription = OnMigrationCompleted.Subscribe([this](bool) {
     _completionSubscription.Dispose();
@@ -129,17 +161,18 @@ void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) 
 
 bool AwardsMigrator::ChallengeAwardProgressChangedForCustomChallengeAwards(int year, int month,
                                                                            int progress) {
-  const int days = base::DateTime::DaysInMonth(year, month);
-  progress = std::min(progress, days);
-  std::vector<AwardChallenge>& cups = _data.LegacyData().MedalsChallenges;
-  auto cup = std::ranges::find_if(
-      cups, [&](const auto& oldCup) { return oldCup.Year == year && oldCup.Month == month; });
-  if (cup == cups.end())
-    cup = cups.insert(cup, {{CreateLegacyId(year, month), AwardType::Challenge}, days, 0, month, year});
-  else if (cup->CurrentValue == progress)
-    return false;
-  cup->CurrentValue = progress;
-  if (progress == cup->RequiredValue) {
+  const int completedDays = std::min(progress, base::DateTime::DaysInMonth(year, month));
+  std::vector<AwardChallenge>& cups = _store.LegacyData().MedalsChallenges;
+  const auto isCupOfMonth = [year, month](const AwardChallenge& cup) {
+    return cup.Year == year && cup.Month == month;
+  };
+  auto cup = std::ranges::find_if(cups, isCupOfMonth);
+  const bool isNewCup = cup == cups.end();
+  if (!isNewCup && cup->CurrentValue == completedDays) return false;
+  if (isNewCup) cup = cups.insert(cups.end(), CreateCup(year, month));
+  cup->CurrentValue = completedDays;
+  const bool isFull = completedDays == cup->RequiredValue;
+  if (isFull) {
     cup->state = AwardState::Accepted;
     cup->received_timestamp = static_cast<std::int64_t>(UnixTimeNow());
   } else {

@@ -1,6 +1,5 @@
-// Converts awards that were saved by versions before 2.0. At each start, it checks whether any are left. Cups
-// first get text ids that are based on their months. Then the awards server translates all text ids to
-// catalogue ids, and the awards are copied to the current data.
+// Converts awards that were saved by versions before 2.0. The awards server translates their old text ids to
+// the current numbers. If this fails, the next launch tries again.
 #pragma once
 
 #include <functional>
@@ -16,9 +15,9 @@ class AwardsDataManager;
 
 class AwardsMigrator {
  public:
-  AwardsMigrator(AwardsDataManager& data, AwardsBackendController& backend,
+  AwardsMigrator(AwardsDataManager& store, AwardsBackendController& backend,
                  std::function<void()> checkUnwatched)
-      : _data(data), _backend(backend), _checkUnwatched(std::move(checkUnwatched)) {}
+      : _store(store), _backend(backend), _checkUnwatched(std::move(checkUnwatched)) {}
 
   bool ActualizeFor160(const AwardsManagerSettings& settings);  // if true, the caller must save the old data
   void ActualizeFor200();
@@ -26,8 +25,8 @@ class AwardsMigrator {
   // Raised after a valid response from the server. The value is true if any award was copied.
   base::Signal<bool> OnMigrationCompleted;
 
-  // Adds medals that are missing in the old data, and then converts the old data again. The keys of the map
-  // are text ids, and its values are the times at which the medals were received.
+  // Adds medals to the old data if they are missing there, and converts them like all other old awards. The
+  // map contains the time at which each medal was received, by text id.
   void MigrateSyncEventAwardsData(std::vector<AwardEvent> awards);
   void MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards);
 
@@ -38,11 +37,14 @@ class AwardsMigrator {
  private:
   bool IsAtLeast(std::string_view version) const;
   std::vector<Award*> GetAwardsWithoutNewId();
+  // Returns true if the response contains an id for any of the requested awards.
+  bool AssignNewIds(const std::vector<std::string>& requestedIds,
+                    const AwardsMigrationResponseModel& response);
   void OnNewIdsReceived(const std::vector<std::string>& requestedIds,
                         const AwardsMigrationResponseModel& response);
-  void SetActualVersion();
+  void SetCurrentVersion();
 
-  AwardsDataManager& _data;
+  AwardsDataManager& _store;
   AwardsBackendController& _backend;
   std::function<void()> _checkUnwatched;
   bool _isCompleted = false;

@@ -1,6 +1,6 @@
-// In the game's older Android and iOS apps, the medals of a recurring event had the same names in every
-// season. These classes make the names unique by adding the number of the season. Seasons are numbered in the
-// order in which they occur, so use the same object for a whole import.
+// In the game's old Android and iOS apps, the medals of a recurring event had the same names in every season.
+// These classes make the names unique by adding the season's number. Use one object for a whole import,
+// because it counts the seasons.
 #pragma once
 
 #include <map>
@@ -15,8 +15,8 @@ class IMedalsManager {
   virtual std::string GetMedalName(const std::string& nameFromDb, int seasonId) = 0;
 
  protected:
-  // Returns the number of a season. `family` is the recurring event that it belongs to. The seasons of each
-  // family are numbered from 1. If `family` is empty, a new season gets 0.
+  // Returns the number of a season, counted from 1 for each recurring event (`family`). If `family` is empty,
+  // returns 0, unless the season already has a number.
   int GetSeasonNumber(int seasonId, std::string_view family);
 
  private:
@@ -24,14 +24,14 @@ class IMedalsManager {
   std::map<std::string, int> _counts;
 };
 
-// For example, "SILVER" in the second classic season becomes "2_SILVER".
+// For example, "SILVER" becomes "2_SILVER" in the second season.
 class MedalsManagerAndroid final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;
   std::string GetMedalName(const std::string& nameFromDb, int seasonId) override;
 };
 
-// For example, "mapunivers_3" in the first season of this event becomes "mapunivers_1_3".
+// For example, "mapunivers_3" becomes "mapunivers_1_3" in the first season.
 class MedalsManagerIos final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;

@@ -15,14 +15,14 @@ constexpr std::string_view FixMedalsStateKey = base::KeyValueConsts::ReMigration
 constexpr std::string_view FixMedalsTag = "[Awards.FixMedals]";
 
 std::vector<ClaimAwardModel> CreateClaims(const std::vector<SeasonMedalNewDTO>& medals,
-                                          const AwardsMigrationData& table) {
+                                          const AwardsMigrationData& medalTable) {
   MedalsManagerAndroid names;
   std::vector<int> usedIds;
   std::vector<ClaimAwardModel> claims;
-  for (const SeasonMedalNewDTO& row : medals) {
-    if (!names.IsUniversalMedal(row.medal)) continue;
-    const int id = table.GetAwardId(names.GetMedalName(row.medal, row.seasonId), usedIds);
-    if (id >= 1) claims.push_back(ToClaim(row, id));
+  for (const SeasonMedalNewDTO& medal : medals) {
+    if (!names.IsUniversalMedal(medal.medal)) continue;
+    const int awardId = medalTable.GetAwardId(names.GetMedalName(medal.medal, medal.seasonId), usedIds);
+    if (awardId >= 1) claims.push_back(ToClaim(medal, awardId));
   }
   return claims;
 }
@@ -51,9 +51,9 @@ std::optional<bool> SudokuFixMedalsController::HasMedalTable() const {
 void SudokuFixMedalsController::ImportMedals(AwardsManager& awardsManager) const {
   const std::vector<SeasonMedalNewDTO> medals = _services.database.DoCommand(&GetMedals);
   if (medals.empty()) return;
-  const auto table = serialization::TryDeserialize<AwardsMigrationData>(_services.readMedalTable());
-  awardsManager.ClaimAwards(CreateClaims(medals, table.value_or(AwardsMigrationData{})),
-                            /*saveAwardsData*/ true);
+  const auto medalTable = serialization::TryDeserialize<AwardsMigrationData>(_services.readMedalTable());
+  constexpr bool saveAwardsData = true;
+  awardsManager.ClaimAwards(CreateClaims(medals, medalTable.value_or(AwardsMigrationData{})), saveAwardsData);
 }
 
 }  // namespace awards

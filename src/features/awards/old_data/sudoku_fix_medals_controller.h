@@ -18,7 +18,7 @@ class SudokuFixMedalsController {
   };
   explicit SudokuFixMedalsController(Services services) : _services(std::move(services)) {}
 
-  // If the database can't be read, the conversion is tried again at the next start.
+  // If the database can't be read, the next launch tries again.
   void ReMigrationMedals(AwardsManager& awardsManager);
 
  private:

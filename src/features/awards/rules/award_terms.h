@@ -12,7 +12,7 @@ namespace awards {
 // A Challenge award is the cup for a month of daily challenges. An Event award is a medal, trophy or
 // postcard.
 enum class AwardType { None = 0, Challenge = 1, Event = 2 };
-// A cup is Locked until it is full. None, Hidden and Wait only occur in old data.
+// A cup is Locked until it is complete. None, Hidden and Wait only occur in old data.
 enum class AwardState { None = 0, Hidden = 1, Locked = 2, Wait = 3, Accepted = 4 };
 enum class AwardResourceType { Thumbnail = 0, Fullscreen = 1 };
 enum class AwardsTabType { None = 0, Challenges = 1, Events = 2 };
@@ -29,7 +29,7 @@ constexpr AwardType GetAwardType(std::string_view remoteAwardType) {
   return remoteAwardType == base::NameOf(AwardBackendType::dc) ? AwardType::Challenge : AwardType::Event;
 }
 
-// Times of awards are in seconds since 1970 in local time, not in UTC.
+// Award times are in seconds since 1970 in local time, not in UTC.
 std::uint64_t ToUnixTime(base::DateTime time);
 base::DateTime ToDateTimeFromUnix(std::uint64_t seconds);  // returns 1 January 1970 if `seconds` is too large
 std::uint64_t UnixTimeNow();

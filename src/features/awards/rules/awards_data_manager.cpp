@@ -41,8 +41,9 @@ template <class LegacyAward, class Model>
 bool CopyMigratableAwards(std::vector<LegacyAward>& oldAwards, std::vector<Model>& models) {
   const std::size_t previousCount = models.size();
   for (LegacyAward& legacyAward : oldAwards) {
-    if (legacyAward.award_id == 0 || legacyAward.is_migrated || FindAward(models, legacyAward.award_id))
-      continue;
+    const bool hasNewId = legacyAward.award_id != 0;
+    const bool isCopied = legacyAward.is_migrated || FindAward(models, legacyAward.award_id);
+    if (!hasNewId || isCopied) continue;
     models.push_back(ToModel(legacyAward));
     legacyAward.is_migrated = true;
   }
@@ -64,8 +65,8 @@ void AwardsDataManager::Initialize() {
   LogSavedAwards();
 }
 
-// Deletes a value from the disk immediately. If a file is lost but its timestamp or ETag remains, the server
-// never sends the lost data again.
+// Deletes a value and saves immediately. Used for the timestamp or ETag of a lost file: if it remained, the
+// server would never send the lost data again.
 void AwardsDataManager::DeleteImmediately(std::string_view key) {
   if (!_store.HasKey(key)) return;
   _store.Delete(key);
@@ -80,8 +81,8 @@ std::optional<AwardsDataModel> AwardsDataManager::GetModuleSaveFile() {
     return std::nullopt;
   }
   std::string failure = "the file does not contain the expected record";
-  auto data = serialization::TryDeserialize<AwardsDataModel>(*bytes, &failure);
-  if (data) return data;
+  auto savedAwards = serialization::TryDeserialize<AwardsDataModel>(*bytes, &failure);
+  if (savedAwards) return savedAwards;
   Analytics::SendGameHandledException(ModuleSaveFileName, parse_error);
   _file.RenameAsDamaged(failure);
   return std::nullopt;
@@ -114,7 +115,8 @@ void AwardsDataManager::LogSavedAwards() {
 std::optional<AwardsCatalogResponseModel> AwardsDataManager::GetSavedCatalogFile() {
   const base::Path file = _folder / SavedCatalogFileName;
   std::optional<AwardsCatalogResponseModel> catalogue;
-  if (const auto bytes = base::ReadFile(file); bytes && !bytes->empty())
+  const auto bytes = base::ReadFile(file);
+  if (bytes && !bytes->empty())
     catalogue = serialization::TryDeserialize<AwardsCatalogResponseModel>(*bytes);
   else if (base::FileExists(file))
     Analytics::SendGameHandledException(SavedCatalogFileName, read_exception);

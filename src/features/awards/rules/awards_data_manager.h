@@ -1,5 +1,5 @@
-// Stores the player's awards, the last catalogue and the data of older versions on the device. Errors are
-// reported to analytics. If saving fails, the data in memory stays valid and is written by the next save.
+// Stores the player's awards, the last catalogue and the data of older versions on the device. If saving
+// fails, the next save writes the data.
 #pragma once
 
 #include "base/player_file.h"
@@ -25,7 +25,7 @@ class AwardsDataManager {
   std::string GetCatalogEtag() const;
   void SetCatalogEtag(const std::string& etag);
 
-  // Server time of the last response from the user-profile server whose awards have been saved, or 0.
+  // The time in the last response of the user-profile server whose awards were saved, or 0.
   std::int64_t GetUserAwardsRequestTimestamp() const;
   void SetUserAwardsRequestTimestamp(std::int64_t timestamp);
 

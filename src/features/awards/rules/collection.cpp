@@ -16,12 +16,12 @@ Model* AddIfMissing(std::vector<Model>& awards, const ClaimAwardModel& claim, Aw
 
 // Completes a cup that was collected on another device. The number of days isn't transferred, so the cup's
 // progress becomes 1 of 1.
-bool CompleteCup(AwardsDataModel& data, std::uint32_t id) {
+bool CompleteCup(AwardsDataModel& savedAwards, std::uint32_t id) {
   constexpr int CurrentValue = 1;
   constexpr int RequiredValue = 1;
   constexpr bool DisableWatchedFlag = true;
-  return SetChallengeAwardValuesInternal(FindAward(data.ChallengeModels, id), CurrentValue, RequiredValue,
-                                         DisableWatchedFlag);
+  return SetChallengeAwardValuesInternal(FindAward(savedAwards.ChallengeModels, id), CurrentValue,
+                                         RequiredValue, DisableWatchedFlag);
 }
 
 ClaimAwardModel CreateImportClaim(std::uint32_t id, AwardType type, std::uint64_t receivedTime) {
@@ -30,73 +30,80 @@ ClaimAwardModel CreateImportClaim(std::uint32_t id, AwardType type, std::uint64_
 }
 }  // namespace
 
-AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim) {
-  if (claim.Type == AwardType::Event) return AddIfMissing(data.EventModels, claim, AwardState::Accepted);
+AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& savedAwards, const ClaimAwardModel& claim) {
+  if (claim.Type == AwardType::Event)
+    return AddIfMissing(savedAwards.EventModels, claim, AwardState::Accepted);
   if (claim.Type == AwardType::Challenge)
-    return AddIfMissing(data.ChallengeModels, claim, AwardState::Locked);
+    return AddIfMissing(savedAwards.ChallengeModels, claim, AwardState::Locked);
   return nullptr;
 }
 
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag) {
   if (!award) return false;
-  const bool hadEqualValues = award->RequiredValue == award->CurrentValue;
-  if (award->IsAccepted() && hadEqualValues) return false;
-  if (currentValue == requiredValue && !award->IsAccepted()) {
+  const bool hadAllDays = award->RequiredValue == award->CurrentValue;
+  if (award->IsAccepted() && hadAllDays) return false;
+  const bool isNewlyCollected = currentValue == requiredValue && !award->IsAccepted();
+  if (isNewlyCollected) {
     award->AwardStateField = static_cast<int>(AwardState::Accepted);
     award->ReceivedTimestamp = UnixTimeNow();
     award->IsSyncRequired = true;
-    award->IsWatched = disableWatchedFlag || hadEqualValues;
+    const bool isShownAsNew = !disableWatchedFlag && !hadAllDays;
+    award->IsWatched = !isShownAsNew;
   }
   award->RequiredValue = requiredValue;
   award->CurrentValue = currentValue;
   return true;
 }
 
-bool SyncRemoteAwardsToLocal(AwardsDataModel& data, std::span<const UserAwardsResponseAwardModel> remote) {
+bool SyncRemoteAwardsToLocal(AwardsDataModel& savedAwards,
+                             std::span<const UserAwardsResponseAwardModel> remote) {
   bool hasChanged = false;
   for (const UserAwardsResponseAwardModel& award : remote) {
     const AwardType type = GetAwardType(award.Type);
-    if (!FindAward(data.ChallengeModels, award.Id) && !FindAward(data.EventModels, award.Id)) {
-      ClaimAwardInternal(data, {.AwardId = award.Id,
-                                .Type = type,
-                                .IsSyncRequired = false,
-                                .ReceivedTime = award.ObtainedAt,
-                                .IsWatched = true});
+    const bool isKnown =
+        FindAward(savedAwards.ChallengeModels, award.Id) || FindAward(savedAwards.EventModels, award.Id);
+    if (!isKnown) {
+      ClaimAwardInternal(savedAwards, {.AwardId = award.Id,
+                                       .Type = type,
+                                       .IsSyncRequired = false,
+                                       .ReceivedTime = award.ObtainedAt,
+                                       .IsWatched = true});
       hasChanged = true;
     }
-    if (type == AwardType::Challenge && CompleteCup(data, award.Id)) hasChanged = true;
+    if (type == AwardType::Challenge && CompleteCup(savedAwards, award.Id)) hasChanged = true;
   }
   return hasChanged;
 }
 
-AwardsSyncData ExportCollected(const AwardsDataModel& data) {
+AwardsSyncData ExportCollected(const AwardsDataModel& savedAwards) {
   AwardsSyncData collected;
-  for (const AwardChallengeModel& cup : data.ChallengeModels)
+  for (const AwardChallengeModel& cup : savedAwards.ChallengeModels)
     if (cup.IsFull()) collected.ChallengeAwardsDict[cup.AwardId] = cup.ReceivedTimestamp;
-  for (const AwardEventModel& medal : data.EventModels)
+  for (const AwardEventModel& medal : savedAwards.EventModels)
     if (medal.IsAccepted()) collected.EventAwardsDict[medal.AwardId] = medal.ReceivedTimestamp;
   return collected;
 }
 
-std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const AwardsSyncData& collected) {
+std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& savedAwards,
+                                                const AwardsSyncData& collected) {
   std::vector<AbstractAwardModel> unconfirmed;
   for (const auto& [id, time] : collected.ChallengeAwardsDict) {
-    ClaimAwardInternal(data, CreateImportClaim(id, AwardType::Challenge, time));
-    CompleteCup(data, id);
-    const AwardChallengeModel& cup = *FindAward(data.ChallengeModels, id);
+    ClaimAwardInternal(savedAwards, CreateImportClaim(id, AwardType::Challenge, time));
+    CompleteCup(savedAwards, id);
+    const AwardChallengeModel& cup = *FindAward(savedAwards.ChallengeModels, id);
     if (cup.IsAccepted() && cup.IsSyncRequired) unconfirmed.push_back(cup);
   }
   for (const auto& [id, time] : collected.EventAwardsDict)
-    if (const auto* medal = ClaimAwardInternal(data, CreateImportClaim(id, AwardType::Event, time)))
+    if (const auto* medal = ClaimAwardInternal(savedAwards, CreateImportClaim(id, AwardType::Event, time)))
       unconfirmed.push_back(*medal);
   return unconfirmed;
 }
 
-std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& data) {
+std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& savedAwards) {
   std::map<std::uint32_t, AbstractAwardModel*> awards;
-  for (AwardChallengeModel& cup : data.ChallengeModels) awards[cup.AwardId] = &cup;
-  for (AwardEventModel& medal : data.EventModels) awards[medal.AwardId] = &medal;
+  for (AwardChallengeModel& cup : savedAwards.ChallengeModels) awards[cup.AwardId] = &cup;
+  for (AwardEventModel& medal : savedAwards.EventModels) awards[medal.AwardId] = &medal;
   awards.erase(0);
   return awards;
 }

@@ -16,26 +16,27 @@ Model* FindAward(std::vector<Model>& awards, std::uint32_t id) {
   return found == awards.end() ? nullptr : &*found;
 }
 
-// Adds an award and returns it. A cup starts locked with 0 of 0 days, while a medal counts as collected at
-// once. Returns null if the player already has an award of this type with this id, or if the type is None.
-AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim);
+// Adds an award and returns it. Returns null if the player already has an award of this type with this id, or
+// if the type is None.
+AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& savedAwards, const ClaimAwardModel& claim);
 
-// Updates the progress of a cup, and marks it as collected if both values are equal. Returns false if `award`
-// is null or was already complete. A newly collected cup is shown as new unless `disableWatchedFlag` is true
-// or the cup's old values were already equal.
+// Updates a cup's progress, and marks the cup as collected if both values are equal. Returns false if `award`
+// is null or was already complete. `disableWatchedFlag` prevents the cup from being shown as new.
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag);
 
 // Adds awards from the user-profile server, but never removes any. Returns true if anything has changed.
-bool SyncRemoteAwardsToLocal(AwardsDataModel& data, std::span<const UserAwardsResponseAwardModel> remote);
+bool SyncRemoteAwardsToLocal(AwardsDataModel& savedAwards,
+                             std::span<const UserAwardsResponseAwardModel> remote);
 
-AwardsSyncData ExportCollected(const AwardsDataModel& data);
+AwardsSyncData ExportCollected(const AwardsDataModel& savedAwards);
 // Adds awards from another device. Returns those that must be reported to the user-profile server.
-std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const AwardsSyncData& collected);
+std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& savedAwards,
+                                                const AwardsSyncData& collected);
 
 // Returns all awards by id, except for id 0. If a cup and a medal have the same id, the result contains the
 // medal.
-std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& data);
+std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& savedAwards);
 
 using MetaFinder = std::function<const AwardsCatalogAwardMetaModel*(std::uint32_t id)>;
 

@@ -46,18 +46,18 @@ int GetYearParam(const AwardsCatalogAwardMetaModel* meta) {
 
 AwardsByYears<AwardChallengeModel> GetCupsByYears(const std::vector<AwardChallengeModel>& cups,
                                                   const MetaFinder& findMeta) {
-  std::map<std::pair<int, int>, AwardChallengeModel, std::greater<>> byMonth;
+  std::map<std::pair<int, int>, AwardChallengeModel, std::greater<>> cupsByMonth;
   for (const AwardChallengeModel& cup : cups) {
     const int year = GetYearParam(findMeta(cup.AwardId));
     const int month = GetMonthParam(findMeta(cup.AwardId));
     const bool isValidMonth = year >= 1 && year <= 9999 && month >= 1 && month <= 12;
     if (!isValidMonth) continue;
-    const auto entry = byMonth.try_emplace({year, month}, cup).first;
-    AwardChallengeModel& bestCup = entry->second;
+    const auto cupOfMonth = cupsByMonth.try_emplace({year, month}, cup).first;
+    AwardChallengeModel& bestCup = cupOfMonth->second;
     if (cup.IsAccepted() || cup.CurrentValue > bestCup.CurrentValue) bestCup = cup;
   }
   AwardsByYears<AwardChallengeModel> years;
-  for (const auto& [date, cup] : byMonth) years[date.first].push_back(cup);
+  for (const auto& [yearAndMonth, cup] : cupsByMonth) years[yearAndMonth.first].push_back(cup);
   return years;
 }
 

@@ -15,8 +15,7 @@ int GetYearParam(const AwardsCatalogAwardMetaModel* meta);
 template <class Model>
 using AwardsByYears = std::map<int, std::vector<Model>, std::greater<>>;
 
-// Groups the cups by year, with one cup for each month. If a month has several cups, a later one in the list
-// replaces an earlier one if it is collected or has more progress. Cups without a valid year and month are
+// Groups the cups by year, and keeps only the best cup of each month. Cups without a valid year and month are
 // left out.
 AwardsByYears<AwardChallengeModel> GetCupsByYears(const std::vector<AwardChallengeModel>& cups,
                                                   const MetaFinder& findMeta);

@@ -77,10 +77,9 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
     progress = static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue);
   ShowProgress(progress);
 
-  constexpr bool IsFullName = true;
-  constexpr bool WithArabicFix = true;
+  constexpr bool isFullName = true, withArabicFix = true;
   const std::string month =
-      gallery.GetMonthLocalized(gallery.GetMonthParam(cup.AwardId), IsFullName, WithArabicFix);
+      gallery.GetMonthLocalized(gallery.GetMonthParam(cup.AwardId), isFullName, withArabicFix);
   const std::string status = _isCompleted
                                  ? gallery.GetDcCompleted()
                                  : gallery.GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
@@ -117,11 +116,11 @@ void AwardsRow::Describe(engine::Fields& fields) {
 
 template <class Cell, class Model>
 void AwardsRow::FillCells(const std::vector<Model>& awards, int countInRow) {
-  const float width = 1 / static_cast<float>(countInRow);
+  const float cellWidth = 1 / static_cast<float>(countInRow);
   for (std::size_t i = 0; i < awards.size(); ++i) {
     if (i == _cells.size()) _cells.emplace_back(_cellTemplate.Make<AwardCell>(*_contentParent));
-    const float left = width * static_cast<float>(i);
-    _cells[i]->node().SetAnchors({{left, 0}, {left + width, 1}});
+    const float left = cellWidth * static_cast<float>(i);
+    _cells[i]->node().SetAnchors({{left, 0}, {left + cellWidth, 1}});
     dynamic_cast<Cell&>(*_cells[i]).SetData(awards[i]);
   }
   DeactivateFrom(awards.size());

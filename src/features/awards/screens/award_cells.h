@@ -1,5 +1,4 @@
-// A cell with one award in the gallery. Until the award's picture is available, the cell shows placeholder
-// shapes, which shimmer during the download and stand still if it has failed.
+// A cell with one award in the gallery. Shows a placeholder until the award's picture is available.
 #pragma once
 
 #include "engine/scene/layout.h"

@@ -40,9 +40,11 @@ std::vector<AwardsTabType> AwardsGallery::GetAllTabs() const {
 }
 
 bool AwardsGallery::HasCollectedDailyChallengesAwards() const {
-  return std::ranges::any_of(Manager().DataManager().Data.ChallengeModels, [this](const auto& cup) {
-    return (cup.IsAccepted() || cup.State() == AwardState::Locked) && FindMeta(cup.AwardId);
-  });
+  const auto isShownInGallery = [this](const AwardChallengeModel& cup) {
+    const bool isStarted = cup.IsAccepted() || cup.State() == AwardState::Locked;
+    return isStarted && FindMeta(cup.AwardId);
+  };
+  return std::ranges::any_of(Manager().DataManager().Data.ChallengeModels, isShownInGallery);
 }
 
 bool AwardsGallery::HasCollectedEventAwards() const {
@@ -72,9 +74,9 @@ int AwardsGallery::GetAwardsCountByType(std::string_view type) const {
     const AwardsCatalogAwardMetaModel* meta = FindMeta(award.AwardId);
     return award.IsAccepted() && meta && meta->Type == type;
   };
-  const AwardsDataModel& data = Manager().DataManager().Data;
-  return static_cast<int>(std::ranges::count_if(data.ChallengeModels, isCounted) +
-                          std::ranges::count_if(data.EventModels, isCounted));
+  const AwardsDataModel& savedAwards = Manager().DataManager().Data;
+  return static_cast<int>(std::ranges::count_if(savedAwards.ChallengeModels, isCounted) +
+                          std::ranges::count_if(savedAwards.EventModels, isCounted));
 }
 
 // --- texts

@@ -1,4 +1,4 @@
-// Provides the data for the gallery: its tabs, their awards and the texts. Texts are ready for display (see
+// Provides the gallery's data: its tabs, their awards, and text. The text is ready for display (see
 // ui::ToDisplayText) unless a comment says otherwise.
 #pragma once
 
@@ -63,7 +63,7 @@ class AwardsGallery {
   Services _services;
 };
 
-// Returns the text key of the tab's title. The button that selects the tab has a node with the same name.
+// Returns the localization key of the tab's title. The node of the tab's button has the same name.
 std::string GetTabKey(AwardsTabType tab);
 
 }  // namespace awards

@@ -59,11 +59,9 @@ void AwardsScreenVc::OnDone() {
   Analytics::Action(AwardsActions::back);
   _content->BeforeHideWithTransition();
   if (_scrim) engine::FadeTo(*_scrim, 0, VardTransition::AnimationDuration);
-  ui::WindowTransition transition = _data.CloseTransition;
-  if (!transition)
-    transition =
-        std::make_shared<VardTransition>(ui::VardTransitionType::Back, ui::VardTransitionDirection::UpToDown);
-  Manager().Back(std::move(transition));
+  const auto defaultTransition =
+      std::make_shared<VardTransition>(ui::VardTransitionType::Back, ui::VardTransitionDirection::UpToDown);
+  Manager().Back(_data.CloseTransition ? _data.CloseTransition : defaultTransition);
 }
 
 }  // namespace awards

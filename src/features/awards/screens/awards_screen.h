@@ -1,5 +1,4 @@
-// A separate window for the gallery, which the menu opens if there is no Me tab. It fills the screen on
-// phones and is a card on tablets.
+// A separate window for the awards gallery. The menu opens it if there is no "Me" tab.
 #pragma once
 
 #include "features/awards/screens/awards_window_content.h"

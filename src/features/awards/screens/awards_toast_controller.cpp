@@ -10,8 +10,13 @@ ui::ToastControllerSettings::Colors GetToastColours() {
   const auto getColour = [](const char* part) {
     return ui::ThemeManager::GetColorStatic(std::string("awards_toast_") + part).value_or(base::Colour{});
   };
-  return {getColour("bg"),          getColour("icon_bg"), getColour("icon"),    getColour("title"),
-          getColour("description"), getColour("btn_bg"),  getColour("btn_icon")};
+  return {.Background = getColour("bg"),
+          .BackgroundIcon = getColour("icon_bg"),
+          .IconOffline = getColour("icon"),
+          .Title = getColour("title"),
+          .Description = getColour("description"),
+          .CloseButtonBackground = getColour("btn_bg"),
+          .CloseButtonCrossIcon = getColour("btn_icon")};
 }
 }  // namespace
 
@@ -19,7 +24,8 @@ void AwardsToastController::OnShowScreen() {
   _awardTypes.clear();
   _isSubscribed = false;
   _isRequested = false;
-  _timedToast.Hide(false);
+  constexpr bool needAnimation = false;
+  _timedToast.Hide(needAnimation);
   if (!_toast) return;
   _failureSubscription =
       _gallery.Manager().AwardLoadFail.Subscribe([this](AwardType type, auto) { OnAwardLoadFail(type); });
@@ -49,9 +55,10 @@ void AwardsToastController::OnAwardLoadFail(AwardType type) {
 void AwardsToastController::ShowToast() {
   const bool isOffline = _gallery.IsOffline();
   Analytics::ToastShow(isOffline ? ToastType::offline : ToastType::error);
-  _timedToast.Show(
-      *_toast, {_gallery.GetLocalizedRetryTitle(isOffline), _gallery.GetLocalizedRetryDescription(isOffline),
-                [this] { _gallery.PlayClick(); }, GetToastColours()});
+  _timedToast.Show(*_toast, {.TitleText = _gallery.GetLocalizedRetryTitle(isOffline),
+                             .DescriptionText = _gallery.GetLocalizedRetryDescription(isOffline),
+                             .OnClickEvent = [this] { _gallery.PlayClick(); },
+                             .OverrideColors = GetToastColours()});
 }
 
 void AwardsToastController::OnUnloadScreen() {

@@ -21,7 +21,8 @@ void AwardsWindowContent::ShowLogic() {
   node().SetActive(true);
   Analytics::Open();
   _tabs = gallery.GetAllTabs();
-  gallery.Manager().CheckUnwatched(/*disableNotify*/ true);
+  constexpr bool disableNotify = true;
+  gallery.Manager().CheckUnwatched(disableNotify);
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   ConfigureSegments();
   _visibleSubscriptions.Clear();

@@ -1,5 +1,4 @@
-// The content of the gallery, which is used in its own window and in the Me tab. Its tabs show the number of
-// new awards. Opening a tab marks its awards as seen.
+// The awards gallery, used in its own window and in the "Me" tab. Opening a tab marks its awards as seen.
 #pragma once
 
 #include "features/awards/screens/awards_toast_controller.h"
@@ -15,8 +14,8 @@ struct AwardsWindowContentData {
 
 class AwardsWindowContent final : public ui::AbstractWindowContent {
  public:
-  // Fields: head (contains the segments; hidden if there is only one tab), segments, viewer (begins below the
-  // head)
+  // Fields: head (contains the tab buttons; hidden if there is only one tab), segments (the tab buttons),
+  // viewer (below the head)
   void Describe(engine::Fields& fields) override;
 
   void OnInit(const std::any& data) override;
@@ -28,7 +27,7 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
   void OnUnload() override { _toast->OnUnloadScreen(); }
   void OnOrientationChanged() override;
 
-  base::Signal<> TabChanged;  // raised after a tap on a segment
+  base::Signal<> TabChanged;  // raised after a tap on a tab button
 
  private:
   bool HasSegments() const { return _tabs.size() > 1; }
@@ -50,7 +49,7 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
   base::Scope _inputSubscriptions;
 };
 
-// The gallery as a pane of the Me tab.
+// Shows the gallery in the "Me" tab.
 class MeAwardsWindowContent final : public ui::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _content); }

@@ -22,21 +22,26 @@ void RetryRowView::SetupView() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   AwardsManager& manager = gallery.Manager();
   node().SetActive(true);
-  if (!_visibleSubscriptions.HasSubscriptions()) {
-    _visibleSubscriptions.Listen(manager.OnCatalogUpdated,
-                                 [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
-    // Cups may arrive later than the catalogue, together with the months of the calendar. Update the tab in
-    // the next frame, because a new cup gets its progress only after this signal.
-    _visibleSubscriptions.Listen(manager.AwardsCountChanged, [this] {
-      After(0, _visibleSubscriptions.WhileAlive([this] { UpdateRequested.Invoke(); }));
-    });
-  }
+  if (!_visibleSubscriptions.HasSubscriptions()) SubscribeToNewAwards();
   const bool mayRequest = _mayRequest;
   _mayRequest = false;
   if (gallery.IsOffline()) return ShowState(State::Offline);
   const bool isUpdating = manager.MetaManager().IsUpdating();
-  ShowState(isUpdating && !manager.IsCatalogDownloaded() ? State::Loading : State::Error);
+  const bool isLoadingCatalogue = isUpdating && !manager.IsCatalogDownloaded();
+  ShowState(isLoadingCatalogue ? State::Loading : State::Error);
   if (mayRequest && !isUpdating) RequestAwards();
+}
+
+void RetryRowView::SubscribeToNewAwards() {
+  AwardsManager& manager = AwardsGallery::Instance().Manager();
+  _visibleSubscriptions.Listen(manager.OnCatalogUpdated,
+                               [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
+  // Cups may arrive later than the catalogue. Wait one frame before updating the tab, because a new cup's
+  // progress is set after this signal.
+  const auto updateInNextFrame = [this] {
+    After(0, _visibleSubscriptions.WhileAlive([this] { UpdateRequested.Invoke(); }));
+  };
+  _visibleSubscriptions.Listen(manager.AwardsCountChanged, updateInNextFrame);
 }
 
 void RetryRowView::Hide() {

@@ -11,8 +11,8 @@ class RetryRowView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: block, spinner, title, description, button
   void OnCreate() override;
 
-  // Allows one request for the catalogue. Must be called each time the tab is shown. Without this limit, each
-  // response would update the tab, and the tab would send the next request.
+  // Allows one request for the catalogue. Call this each time the tab is shown. Without this limit, a tab
+  // that stays empty would send requests forever.
   void AllowRequest() { _mayRequest = true; }
   void SetupView();
   void Hide();
@@ -21,6 +21,7 @@ class RetryRowView final : public engine::Component {
  private:
   enum class State { Loading, Error, Offline };
 
+  void SubscribeToNewAwards();
   void ShowState(State state);
   void RequestAwards();
   void OnCatalogUpdated(bool isSuccess);

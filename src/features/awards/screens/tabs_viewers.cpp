@@ -32,8 +32,9 @@ void AwardsTabsViewerBase::ShowLogic(const std::vector<AwardsTabType>& tabs, int
   _currentIndex = tabIndex;
   _withSegmented = withSegmented;
   _tabs.clear();
-  for (const auto& [type, tab] :
-       {std::pair{AwardsTabType::Challenges, _tabChallenges}, {AwardsTabType::Events, _tabEvents}}) {
+  const std::array allTabs{std::pair{AwardsTabType::Challenges, _tabChallenges},
+                           std::pair{AwardsTabType::Events, _tabEvents}};
+  for (const auto& [type, tab] : allTabs) {
     tab->node().SetActive(std::ranges::count(tabs, type) > 0);
     tab->Configure(GetPlacement(type));
     if (tab->node().IsSelfActive()) _tabs.push_back(tab);
@@ -101,8 +102,7 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    // Raise this signal before the tab is built. If the device is offline, the tab's pictures fail
-    // immediately, and the toast only reports failures on tabs that it already knows.
+    // Tell the toast about the tab before building it, because pictures may fail to load immediately.
     TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }
@@ -133,10 +133,12 @@ void AwardsTabsViewerInnerTablet::ShowLogic(const std::vector<AwardsTabType>& ta
   _visibleSubscriptions.Clear();
   AwardsTabsViewerBase::ShowLogic(tabs, tabIndex, withSegmented);
   ConfigurePanel();
-  for (int index = 0; index < std::ssize(_tabs); ++index)
-    _visibleSubscriptions.Listen(TabAt(index).Changed, [this, index] {
+  for (int index = 0; index < std::ssize(_tabs); ++index) {
+    const auto resizePanel = [this, index] {
       if (index == _currentIndex && CalculatePanelSize() != _targetSize) ConfigurePanel();
-    });
+    };
+    _visibleSubscriptions.Listen(TabAt(index).Changed, resizePanel);
+  }
 }
 
 void AwardsTabsViewerInnerTablet::HideLogic() {
@@ -172,21 +174,21 @@ void AwardsTabsViewerInnerTablet::ConfigurePanel() {
 
 void AwardsTabsViewerInnerTablet::Select(int index) {
   _sequence.Kill();
-  AwardsTab& previous = TabAt(_currentIndex);
+  AwardsTab& previousTab = TabAt(_currentIndex);
+  AwardsTab& newTab = TabAt(index);
   // Build the tab before it becomes the current one. Otherwise the panel would jump to the new height.
-  TabAt(index).OnShow();
+  newTab.OnShow();
   AwardsTabsViewerBase::Select(index);
-  SetAcceptsInput(previous, false);
-  SetAcceptsInput(TabAt(index), true);
+  SetAcceptsInput(previousTab, false);
+  SetAcceptsInput(newTab, true);
   _targetSize = CalculatePanelSize();
   const auto setHeight = [this](float height) { _panel->SetSizeDelta({_targetSize.x, height}); };
   _sequence = engine::MakeSequence(*this);
   _sequence
       .Insert(0, engine::Animate(*this, _panel->SizeDelta().y, _targetSize.y, PanelSeconds, setHeight)
                      .SetEase(PanelEase))
-      .Insert(0, engine::FadeTo(GetOpacityGroup(previous), 0, TabFadeSeconds).SetEase(PanelEase))
-      .Insert(TabFadeSeconds,
-              engine::FadeTo(GetOpacityGroup(TabAt(index)), 1, TabFadeSeconds).SetEase(PanelEase))
+      .Insert(0, engine::FadeTo(GetOpacityGroup(previousTab), 0, TabFadeSeconds).SetEase(PanelEase))
+      .Insert(TabFadeSeconds, engine::FadeTo(GetOpacityGroup(newTab), 1, TabFadeSeconds).SetEase(PanelEase))
       .OnKill([this] { ShowTabsRects(); });
 }
 

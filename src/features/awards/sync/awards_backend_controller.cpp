@@ -11,7 +11,7 @@ constexpr float CatalogTimeOut = 30;
 }  // namespace
 
 AwardsBackendController::AwardsBackendController(Services services)
-    : Awards(services.network, CatalogTimeOut),
+    : AwardsService(services.network, CatalogTimeOut),
       Profile(services.network, {.Url = services.addresses.Profile + "/api/v1/awards",
                                  .Headers = [this] { return GetHeaders(); },
                                  .StopsAfterFailedFetch = false}),
@@ -33,20 +33,23 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
   engine::Headers headers = GetHeaders();
   headers.emplace("accept-language", _requestedLanguage);
   if (!etag.empty()) headers.emplace("If-None-Match", etag);
-  const auto finishRequest = [this](auto callback) {
-    return [this, callback = std::move(callback)](const auto& result) {
-      _isCatalogRequestRunning = false;
-      callback(result);
-      if (_hasLanguageChangedInRequest) OnLanguageChange();
-    };
+  const auto onResponse = [this, onSuccess](const content::ENetworkRequestSucceedResult& response) {
+    _isCatalogRequestRunning = false;
+    onSuccess(response);
+    if (_hasLanguageChangedInRequest) OnLanguageChange();
+  };
+  const auto onFailure = [this, onFailed](const content::ENetworkRequestFailedResult& failure) {
+    _isCatalogRequestRunning = false;
+    onFailed(failure);
+    if (_hasLanguageChangedInRequest) OnLanguageChange();
   };
   const AwardsCatalogRequestModel request{.Ab = _services.groups.ActualGroups()};
-  Awards.Send({.Method = engine::Method::Post,
-               .Url = _services.addresses.Awards + "awards",
-               .Headers = std::move(headers),
-               .Body = serialization::Serialize(request).value(),
-               .OnSuccess = finishRequest(std::move(onSuccess)),
-               .OnFailed = finishRequest(std::move(onFailed))});
+  AwardsService.Send({.Method = engine::Method::Post,
+                      .Url = _services.addresses.Awards + "awards",
+                      .Headers = std::move(headers),
+                      .Body = serialization::Serialize(request).value(),
+                      .OnSuccess = onResponse,
+                      .OnFailed = onFailure});
 }
 
 void AwardsBackendController::OnLanguageChange() {
@@ -67,7 +70,7 @@ void AwardsBackendController::Migrate(std::vector<std::string> legacyAwardIds,
     else
       onFailed();
   };
-  Awards.Send(
+  AwardsService.Send(
       {.Method = engine::Method::Post,
        .Url = _services.addresses.Awards + "migrate",
        .Headers = GetHeaders(),

@@ -33,7 +33,7 @@ class AwardsBackendController {
                std::function<void(const AwardsMigrationResponseModel&)> onSuccess,
                std::function<void()> onFailed);
 
-  content::GatedService Awards;
+  content::ServiceClient AwardsService;
   content::ProfileClient Profile;
 
  private:

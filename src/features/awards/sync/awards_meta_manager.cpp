@@ -6,21 +6,21 @@
 
 namespace awards {
 
-AwardsMetaManager::AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data)
-    : _backend(backend), _updater(UpdaterSettings(data)) {
-  if (SetCatalog(data.GetSavedCatalogFile())) _updater.SetEtag(data.GetCatalogEtag());
+AwardsMetaManager::AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& store)
+    : _backend(backend), _updater(CreateUpdaterSettings(store)) {
+  if (SetCatalog(store.GetSavedCatalogFile())) _updater.SetEtag(store.GetCatalogEtag());
 }
 
-content::CatalogueUpdater::Settings AwardsMetaManager::UpdaterSettings(AwardsDataManager& data) {
+content::CatalogueUpdater::Settings AwardsMetaManager::CreateUpdaterSettings(AwardsDataManager& store) {
   using enum content::CatalogueUpdater::Verdict;
+  const auto acceptCatalogue = [this](const content::ENetworkRequestSucceedResult& response) {
+    const bool isValid = SetCatalog(content::ReadRecord<AwardsCatalogResponseModel>(response));
+    return isValid ? Accepted : Unreadable;
+  };
   return {.Request = std::bind_front(&AwardsBackendController::GetAwardMetas, &_backend),
-          .Accept =
-              [this](const content::ENetworkRequestSucceedResult& response) {
-                const bool isValid = SetCatalog(content::ReadRecord<AwardsCatalogResponseModel>(response));
-                return isValid ? Accepted : Unreadable;
-              },
-          .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &data),
-          .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &data),
+          .Accept = acceptCatalogue,
+          .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &store),
+          .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &store),
           .FailsIfAlreadyUpdating = true,
           .ClearsEtagIfMissing = true};
 }
@@ -69,19 +69,21 @@ std::vector<AwardsMetaManager::Entry> AwardsMetaManager::FindEntries(
 base::Subscription AwardsMetaManager::ProvideMetas(std::vector<std::uint32_t> ids,
                                                    std::function<void(const std::vector<Entry>&)> onSuccess,
                                                    std::function<void()> onInternetRequiredError) {
-  if (const std::vector<Entry> entries = FindEntries(ids); entries.size() == ids.size()) {
-    onSuccess(entries);
+  const std::vector<Entry> knownEntries = FindEntries(ids);
+  const bool areAllKnown = knownEntries.size() == ids.size();
+  if (areAllKnown) {
+    onSuccess(knownEntries);
     return {};
   }
-  base::Subscription subscription =
-      OnUpdated().Subscribe(base::CatchExceptions([=, this, isDone = false](bool isSuccess) mutable {
-        if (isDone) return;
-        isDone = true;
-        if (isSuccess)
-          onSuccess(FindEntries(ids));
-        else
-          onInternetRequiredError();
-      }));
+  const auto onFirstUpdate = [=, this, isDone = false](bool isSuccess) mutable {
+    if (isDone) return;
+    isDone = true;
+    if (isSuccess)
+      onSuccess(FindEntries(ids));
+    else
+      onInternetRequiredError();
+  };
+  base::Subscription subscription = OnUpdated().Subscribe(base::CatchExceptions(onFirstUpdate));
   UpdateAwardsCatalog();
   return subscription;
 }

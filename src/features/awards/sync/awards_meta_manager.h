@@ -1,6 +1,5 @@
-// Manages the catalogue, which contains the type, title and picture location of each award. The last
-// catalogue is stored on the device. A newer one is requested at startup and when the language changes.
-// Pointers to entries are valid until a new catalogue arrives.
+// Manages the catalogue, which contains the type, title and picture location of each award. Pointers to
+// entries are valid until a new catalogue arrives.
 #pragma once
 
 #include "content/cached/picture_loader.h"
@@ -17,10 +16,10 @@ class AwardsMetaManager {
  public:
   using Entry = AwardsCatalogResponseAwardModel;
 
-  AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data);
+  AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& store);
   void Initialize();
 
-  // If an update is already running, OnUpdated is raised immediately, with false.
+  // If an update is already running, only raises OnUpdated with false.
   void UpdateAwardsCatalog() { _updater.Update(); }
   bool IsUpdating() const { return _updater.IsUpdating(); }
   base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }
@@ -32,14 +31,14 @@ class AwardsMetaManager {
   std::vector<std::string> ProvideCdns() const;
   content::PictureSource GetPictureSource(std::uint32_t id, AwardResourceType type) const;
 
-  // Looks up entries of the catalogue. If an entry is missing, the catalogue is updated first. Entries that
-  // are still missing are left out. No callback is called after the subscription has ended.
+  // Looks up entries of the catalogue. If any are missing, the catalogue is updated first. Entries that are
+  // still missing are left out.
   [[nodiscard]] base::Subscription ProvideMetas(std::vector<std::uint32_t> ids,
                                                 std::function<void(const std::vector<Entry>&)> onSuccess,
                                                 std::function<void()> onInternetRequiredError);
 
  private:
-  content::CatalogueUpdater::Settings UpdaterSettings(AwardsDataManager& data);
+  content::CatalogueUpdater::Settings CreateUpdaterSettings(AwardsDataManager& store);
   bool SetCatalog(std::optional<AwardsCatalogResponseModel> catalog);
   std::vector<Entry> FindEntries(const std::vector<std::uint32_t>& ids) const;
 

@@ -11,14 +11,15 @@ void UserAwardsManager::OnUserClaimedAwards(std::span<const AbstractAwardModel> 
   for (const AbstractAwardModel& award : awards)
     if (award.IsSyncRequired) claims.Awards.push_back({award.AwardId, award.ReceivedTimestamp});
   if (claims.Awards.empty()) return;
-  _profile.Post(claims, [this, onConfirmed](const UserClaimedAwardsModel& confirmed) {
+  const auto onResponse = [this, onConfirmed](const UserClaimedAwardsModel& confirmed) {
     OnSuccessPostUserClaimedAwards(confirmed);
     if (onConfirmed) onConfirmed();
-  });
+  };
+  _profile.Post(claims, onResponse);
 }
 
 void UserAwardsManager::OnSuccessPostUserClaimedAwards(const UserClaimedAwardsModel& confirmed) {
-  const auto localAwards = GetLocalAwardsAsDictionary(_data.Data);
+  const auto localAwards = GetLocalAwardsAsDictionary(_store.Data);
   bool hasChanged = false;
   for (const UserClaimedAwardModel& claim : confirmed.Awards) {
     AbstractAwardModel* award = base::GetSafely(localAwards, claim.Id);
@@ -26,7 +27,7 @@ void UserAwardsManager::OnSuccessPostUserClaimedAwards(const UserClaimedAwardsMo
     award->IsSyncRequired = false;
     hasChanged = true;
   }
-  if (hasChanged) _data.Save();
+  if (hasChanged) _store.Save();
 }
 
 std::vector<AbstractAwardModel> UserAwardsManager::GetUnconfirmedAwards() const {
@@ -34,27 +35,31 @@ std::vector<AbstractAwardModel> UserAwardsManager::GetUnconfirmedAwards() const 
   const auto mustBeConfirmed = [](const AbstractAwardModel& award) {
     return award.IsSyncRequired && award.AwardId != 0;
   };
-  std::ranges::copy_if(_data.Data.ChallengeModels, std::back_inserter(awards), mustBeConfirmed);
-  std::ranges::copy_if(_data.Data.EventModels, std::back_inserter(awards), mustBeConfirmed);
+  std::ranges::copy_if(_store.Data.ChallengeModels, std::back_inserter(awards), mustBeConfirmed);
+  std::ranges::copy_if(_store.Data.EventModels, std::back_inserter(awards), mustBeConfirmed);
   return awards;
 }
 
 void UserAwardsManager::SyncAwards() {
-  _profile.Fetch<UserAwardsResponseModel>(_data.GetUserAwardsRequestTimestamp(),
+  _profile.Fetch<UserAwardsResponseModel>(_store.GetUserAwardsRequestTimestamp(),
                                           std::bind_front(&UserAwardsManager::OnUserAwardsReceived, this),
                                           [this] { OnUserClaimedAwards(GetUnconfirmedAwards()); }, {});
 }
 
 void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& response) {
-  // The merge may invalidate the pointers in this map, so only use its ids afterwards.
-  const auto previousAwards = GetLocalAwardsAsDictionary(_data.Data);
-  const bool hasChanged = SyncRemoteAwardsToLocal(_data.Data, response.Awards);
+  // SyncRemoteAwardsToLocal() may invalidate the pointers in this map, so only use its ids afterwards.
+  const auto previousAwards = GetLocalAwardsAsDictionary(_store.Data);
+  const bool hasChanged = SyncRemoteAwardsToLocal(_store.Data, response.Awards);
   if (hasChanged) AwardsRestored.Invoke();
   // If saving fails, keep the old timestamp, so that the server sends the same awards again.
-  if (!hasChanged || _data.Save()) _data.SetUserAwardsRequestTimestamp(response.Timestamp);
+  const bool isSaved = !hasChanged || _store.Save();
+  if (isSaved) _store.SetUserAwardsRequestTimestamp(response.Timestamp);
 
   std::vector<AbstractAwardModel> unconfirmed = GetUnconfirmedAwards();
-  std::erase_if(unconfirmed, [&](const auto& award) { return !previousAwards.contains(award.AwardId); });
+  const auto isFromServer = [&](const AbstractAwardModel& award) {
+    return !previousAwards.contains(award.AwardId);
+  };
+  std::erase_if(unconfirmed, isFromServer);
   OnUserClaimedAwards(unconfirmed);
 }
 

@@ -1,5 +1,5 @@
-// Synchronises the player's awards with the user-profile server. A new award is marked until the server has
-// confirmed it. If a request is lost, the award is sent again after the next start.
+// Synchronises the player's awards with the user-profile server. Awards that couldn't be sent are sent again
+// on the next launch.
 #pragma once
 
 #include <span>
@@ -14,8 +14,8 @@ class AwardsDataManager;
 
 class UserAwardsManager {
  public:
-  UserAwardsManager(content::ProfileClient& profile, AwardsDataManager& data)
-      : _profile(profile), _data(data) {}
+  UserAwardsManager(content::ProfileClient& profile, AwardsDataManager& store)
+      : _profile(profile), _store(store) {}
 
   // Sends those awards in the list that the server hasn't confirmed yet, all in one request. `onConfirmed`
   // is only called after a valid response.
@@ -33,7 +33,7 @@ class UserAwardsManager {
   void OnSuccessPostUserClaimedAwards(const UserClaimedAwardsModel& confirmed);
 
   content::ProfileClient& _profile;
-  AwardsDataManager& _data;
+  AwardsDataManager& _store;
 };
 
 }  // namespace awards

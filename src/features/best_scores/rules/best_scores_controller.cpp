@@ -7,7 +7,7 @@ namespace best_scores {
 using base::LevelDifficulty;
 
 namespace {
-// This value is 1 if all difficulties share one record, and 2 if each difficulty has its own.
+// 1: all difficulties share their best scores, 2: each difficulty has its own
 constexpr std::string_view TypeKey = "best_scores_type";
 constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen lists the best scores
 
@@ -52,16 +52,20 @@ int BestScoresController::GetScoreToday(LevelDifficulty difficulty, BestScoreTyp
 }
 
 std::optional<ScoreTarget> BestScoresController::GetScoreTarget(GetBestScoreArgs args, int currentScore) {
-  args.Type = BestScoreType::AllTime;
-  if (GetScore(args) == 0) return std::nullopt;
-  std::optional<ScoreTarget> target;
-  for (const BestScoreType type : BestScoreTypes) {
+  const auto getBestScore = [this, &args](BestScoreType type) {
     args.Type = type;
-    const int bestScore = GetScore(args);
-    if (bestScore != 0 && bestScore >= currentScore && (!target || bestScore <= target->Score))
-      target = {bestScore, type};
+    return GetScore(args);
+  };
+  const bool hasAnyScore = getBestScore(BestScoreType::AllTime) != 0;
+  if (!hasAnyScore) return std::nullopt;
+  std::optional<ScoreTarget> lowestTarget;
+  for (const BestScoreType type : BestScoreTypes) {
+    const int bestScore = getBestScore(type);
+    const bool isStillToBeat = bestScore != 0 && bestScore >= currentScore;
+    if (!isStillToBeat) continue;
+    if (!lowestTarget || bestScore <= lowestTarget->Score) lowestTarget = {bestScore, type};
   }
-  return target;
+  return lowestTarget;
 }
 
 std::optional<BestScoreType> BestScoresController::IsHighScore(int score) const {

@@ -1,6 +1,5 @@
-// Manages the player's best scores of the day, the week, the month and all time. It provides the next score
-// to beat during a level, and the broken record after a win. This service only exists if best scores are
-// enabled for the player.
+// Manages the player's best scores of the day, the week, the month and all time. Only exists if best scores
+// are enabled for the player.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -12,8 +11,7 @@
 
 namespace best_scores {
 
-// Returns true if best scores are enabled for the player. They are off for players who have the puzzle of the
-// day.
+// Returns true if best scores are enabled for the player. Always false if the puzzle of the day is enabled.
 bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigController& config,
                    bool isPuzzleOfTheDayEnabled);
 
@@ -32,7 +30,7 @@ class BestScoresController final : public game::IBestScoresController,
   bool Available() const override { return _savedScores.FirstGameStarted(); }
   bool FirstGamePlayed() const { return _savedScores.FirstGamePlayed(); }
   bool SeparateByDifficulty() const override { return _isSeparateByDifficulty; }
-  // Whether the win screen lists the best scores below the score of the level.
+  // Whether the win screen lists the best scores.
   bool HasPreview() const { return _showsScoresOnWinScreen; }
 
   // --- level events
@@ -42,20 +40,19 @@ class BestScoresController final : public game::IBestScoresController,
   base::DateTime LevelStartedDateTime() const { return _levelStartedDateTime; }
   base::Signal<> LevelStarted;
 
-  // --- scores; `difficulty` is ignored if all difficulties share one record
+  // --- scores; `difficulty` is ignored if all difficulties share their best scores
   int GetScore(GetBestScoreArgs args);
   int GetScoreToday(base::LevelDifficulty difficulty, BestScoreType type);
-  // Returns the next score to beat: the lowest best score that `currentScore` hasn't exceeded. If several
-  // periods have this best score, returns the longest of them.
+  // Returns the lowest best score that `currentScore` hasn't beaten yet, for example this week's. If several
+  // periods share it, returns the longest one.
   std::optional<ScoreTarget> GetScoreTarget(GetBestScoreArgs args, int currentScore);
-  // Returns the longest period for which `score` is a new record, compared with the best scores at the start
-  // of the level.
+  // Returns the longest period for which `score` is a new record, or std::nullopt.
   std::optional<BestScoreType> IsHighScore(int score) const;
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty) override;
   void AddBestScores(base::LevelDifficulty difficulty, statistics::StatisticsData& data) override;
 
-  // --- celebration of a new record; the win screen waits until it ends
+  // --- celebration of a new record; the win screen opens after it
   bool RecordWasBeaten() const override { return _recordWasBeaten; }
   void SetRecordWasBeaten(bool wasBeaten) { _recordWasBeaten = wasBeaten; }
   bool RecordAnimationInProgress() const override { return _recordAnimationInProgress; }

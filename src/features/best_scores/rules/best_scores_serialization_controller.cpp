@@ -17,10 +17,12 @@ bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime d
   constexpr std::uint64_t MaximumTimestamp = 253'402'000'000;
   if (period.SetTimestamp == 0 || period.SetTimestamp > MaximumTimestamp) return false;
   DateTime scoreDate = base::DayOfTimestamp(static_cast<std::int64_t>(period.SetTimestamp));
-  // Treat a score from tomorrow as one from today. The local date can go back by one day, for example if the
-  // player flies west around midnight.
-  if (scoreDate == date.Date().AddDays(1)) scoreDate = date.Date();
-  if (type == BestScoreType::Daily) return scoreDate == date.Date();
+  // Treat a score from tomorrow as one from today. The local date can go back by a day when the player
+  // travels.
+  const DateTime today = date.Date();
+  const DateTime tomorrow = today.AddDays(1);
+  if (scoreDate == tomorrow) scoreDate = today;
+  if (type == BestScoreType::Daily) return scoreDate == today;
   if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(scoreDate, date);
   return base::AreDatesInSameMonth(scoreDate, date);
 }
@@ -47,26 +49,37 @@ BestScoreSerializableData& BestScoresSerializationController::GetData(
 
 int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
   const std::optional<LevelDifficulty> difficulty = args.LevelDifficulty;
-  const DateTime date = args.DateTime;
-  const BestScoreType type = args.Type;
   if (difficulty && !_file.Get().BestScoresByDifficulty.contains(static_cast<std::uint8_t>(*difficulty)))
     return 0;
   BestScoreSerializableData& record = GetData(difficulty);
-  if (type == BestScoreType::Daily) return GetScoreIfCurrent(record.DailyBestScore, type, date).value_or(0);
-  if (type == BestScoreType::Weekly) return GetWeeklyScore(record, date);
-  if (type == BestScoreType::AllTime) return record.AllTimeBestScore;
-  if (!BelongToSameTimePeriod(record.MonthlyBestSCore, type, date)) {
-    record.MonthlyBestSCore = MakePeriod(date, GetWeeklyScore(record, date));
-    _file.Save();
+  switch (args.Type) {
+    case BestScoreType::Daily:
+      return GetScoreIfCurrent(record.DailyBestScore, args.Type, args.DateTime).value_or(0);
+    case BestScoreType::Weekly:
+      return GetWeeklyScore(record, args.DateTime);
+    case BestScoreType::Monthly:
+      StartMonthIfNew(record, args.DateTime);
+      return record.MonthlyBestSCore.Score;
+    case BestScoreType::AllTime:
+      return record.AllTimeBestScore;
   }
-  return record.MonthlyBestSCore.Score;
+  return 0;
+}
+
+// Starts a new month with the current week's best score, so that the best score of the month is never lower
+// than that of the week.
+void BestScoresSerializationController::StartMonthIfNew(BestScoreSerializableData& record, DateTime date) {
+  if (BelongToSameTimePeriod(record.MonthlyBestSCore, BestScoreType::Monthly, date)) return;
+  record.MonthlyBestSCore = MakePeriod(date, GetWeeklyScore(record, date));
+  _file.Save();
 }
 
 void BestScoresSerializationController::SetScore(DateTime date, int score,
                                                  std::optional<LevelDifficulty> difficulty) {
   BestScoreSerializableData& record = GetData(difficulty);
-  const auto updatePeriod = [&](Period& period, BestScoreType type, int firstScore) {
-    period = MakePeriod(date, std::max(score, GetScoreIfCurrent(period, type, date).value_or(firstScore)));
+  const auto updatePeriod = [&](Period& period, BestScoreType type, int scoreOfNewPeriod) {
+    const int oldScore = GetScoreIfCurrent(period, type, date).value_or(scoreOfNewPeriod);
+    period = MakePeriod(date, std::max(score, oldScore));
   };
   updatePeriod(record.DailyBestScore, BestScoreType::Daily, score);
   updatePeriod(record.WeeklyBestScore, BestScoreType::Weekly, score);

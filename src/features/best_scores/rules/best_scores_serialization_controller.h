@@ -1,6 +1,4 @@
-// Stores a record of best scores for each difficulty, and one for all difficulties together. To use the
-// common record, pass std::nullopt as the difficulty. The best score of the day expires at the end of the
-// day, and that of the week or month when the week or month ends.
+// Stores the best scores for each difficulty, and for all difficulties together (std::nullopt).
 #pragma once
 
 #include <array>
@@ -30,8 +28,7 @@ class BestScoresSerializationController {
  public:
   explicit BestScoresSerializationController(base::Path file) : _file(std::move(file)) {}
 
-  // Returns 0 if there is no score. At the start of a new month, the monthly best score is set to that of the
-  // current week, and saved when it is first read.
+  // Returns 0 if there is no score.
   int GetScore(const GetBestScoreArgs& args);
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty);
@@ -43,6 +40,7 @@ class BestScoresSerializationController {
 
  private:
   BestScoreSerializableData& GetData(std::optional<base::LevelDifficulty> difficulty);
+  void StartMonthIfNew(BestScoreSerializableData& record, base::DateTime date);
 
   core::SaveFile<BestScoresSerializableData> _file;
 };

@@ -14,7 +14,7 @@ using engine::ScaleTo;
 namespace {
 constexpr float StandardFadeDuration = 0.3f;
 constexpr float StandardScaleDuration = 0.5f;
-constexpr float PopupHideTime = 1.1f;  // seconds; the popup appears before this time and disappears after it
+constexpr float PopupHideTime = 1.1f;  // seconds until the popup disappears
 constexpr float PopupFadeOutTime = 1.2f;
 constexpr float PopupFadeOutDuration = 0.4f;
 constexpr float ScoreInvisibleTime = 0.31f;
@@ -69,10 +69,10 @@ void BestScoresGameScreenView::InsertTween(float time, engine::Tween tween, cons
 
 void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   engine::Node& popup = _popup->node();
-  const base::Rect bar = celebration.Bar.BoundsIn(node());
+  const base::Rect barBounds = celebration.Bar.BoundsIn(node());
   const float margins = core::ScreenUtils::IsTablet() ? 0 : 16;
-  popup.SetSize(engine::Axis::Horizontal, std::min(bar.width - margins, MaximumPopupWidth));
-  popup.SetLocalPosition(bar.Center());
+  popup.SetSize(engine::Axis::Horizontal, std::min(barBounds.width - margins, MaximumPopupWidth));
+  popup.SetLocalPosition(barBounds.Center());
   popup.SetScale(PopupStartScale);
   popup.SetActive(true);
   _popup->SetAlpha(0);
@@ -85,8 +85,7 @@ void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   _undoActions.push_back([&popup] { popup.SetActive(false); });
 }
 
-// Shows the large cup and moves it next to the score, where the small cup then replaces it. The small cup's
-// node is activated earlier, while the score is invisible, so that the layout already leaves space for it.
+// Shows a large cup that moves next to the score and is then replaced by a small one.
 void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   game::GameWindowScoreView& score = celebration.ScoreView;
   engine::Node& cup = score.LargeCup->node();
@@ -103,11 +102,13 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
     score.CupImage->node().SetActive(true);
     score.CupImage->SetEnabled(false);
   });
-  const auto moveCup = [&score, &cup](float progress) {
-    cup.SetX(progress * score.CupImage->node().BoundsIn(*cup.Parent()).Center().x);
+  const auto moveToSmallCup = [&score, &cup](float progress) {
+    const float smallCupX = score.CupImage->node().BoundsIn(*cup.Parent()).Center().x;
+    cup.SetX(progress * smallCupX);
   };
   InsertTween(PopupHideTime, FadeTo(*score.Group, 1, StandardFadeDuration), NormalCurve);
-  InsertTween(PopupHideTime, engine::Animate(*this, 0, 1, StandardScaleDuration, moveCup), NormalCurve);
+  InsertTween(PopupHideTime, engine::Animate(*this, 0, 1, StandardScaleDuration, moveToSmallCup),
+              NormalCurve);
   InsertTween(PopupHideTime, ScaleTo(cup, 1, StandardScaleDuration), NormalCurve);
   _undoActions.push_back([&score, &cup] {
     cup.SetActive(false);
@@ -117,7 +118,7 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   });
 }
 
-// Fades out a copy of the old score to beat while the new one fades in.
+// Cross-fades from the old score to beat to the new one.
 void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
   engine::Node& oldTarget = engine::CopyNode(target, target.Parent());
@@ -134,20 +135,19 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   });
 }
 
-// Removes the score to beat from the bar. The values in the bar share its width according to their weights,
-// so the others move apart while this weight shrinks to 0.
+// Fades out the score to beat, then shrinks its width to 0, so that the other labels move smoothly.
 void BestScoresGameScreenView::AddTargetRemoval(engine::Node& target) {
-  auto& element = *target.Get<engine::LayoutElement>();
-  const base::Vec2 originalWeight = element.Flexible();
-  const auto setWidth = [&element, originalWeight](float width) {
-    element.SetFlexible({width, originalWeight.y});
+  auto& layoutElement = *target.Get<engine::LayoutElement>();
+  const base::Vec2 originalWeight = layoutElement.Flexible();
+  const auto setWidthWeight = [&layoutElement, originalWeight](float widthWeight) {
+    layoutElement.SetFlexible({widthWeight, originalWeight.y});
   };
   InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(target), 0, TargetFadeDuration), NormalCurve);
-  InsertTween(TargetShrinkTime, engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidth),
-              NormalCurve);
-  _undoActions.push_back([&target, &element, originalWeight] {
+  InsertTween(TargetShrinkTime,
+              engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidthWeight), NormalCurve);
+  _undoActions.push_back([&target, &layoutElement, originalWeight] {
     target.SetActive(false);
-    element.SetFlexible(originalWeight);
+    layoutElement.SetFlexible(originalWeight);
     GetOpacityGroup(target).SetAlpha(1);
   });
 }

@@ -1,5 +1,5 @@
-// Celebrates a new best score during a level. A popup over the bar says which record was broken, and a large
-// cup flies to the score. Then the bar shows the next score to beat, or hides this value if there is none.
+// Celebrates a new best score during a level: a popup names the broken record, and a large cup flies to the
+// score. Then the bar above the board shows the next score to beat, if there is one.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_block.h"
@@ -22,7 +22,7 @@ class BestScoresGameScreenView final : public engine::Component {
 
   void Describe(engine::Fields& fields) override;  // Fields: popup, label, confetti
 
-  // Replaces a running celebration, whose OnComplete is then never called.
+  // Replaces a running celebration without calling its OnComplete.
   void Play(Celebration celebration);
   bool IsPlaying() const { return _sequence.IsActive(); }
   void Complete() { _sequence.Complete(); }

@@ -13,12 +13,13 @@ constexpr int MaximumDigitsInBar = 6;
 }
 
 void BestScoresGameWindowComponent::OnInitialize() {
-  if (!_view)
-    _view = engine::Template("layouts/best_scores/record")
-                .Make<BestScoresGameScreenView>(*View().node().FindDeep("above"));
-  _isResolved = _unlockWhenOnTop = false;
-  // In the player's first level, best scores only become available after the window has chosen what the
-  // header shows. Replace the title with the score now, because the bar no longer shows the score.
+  if (!_view) {
+    engine::Node& parent = *View().node().FindDeep("above");
+    _view = engine::Template("layouts/best_scores/record").Make<BestScoresGameScreenView>(parent);
+  }
+  _isResolved = false;
+  _unlockWhenOnTop = false;
+  // In the player's first level, best scores only become available after the header has been created.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
@@ -37,9 +38,10 @@ void BestScoresGameWindowComponent::OnUnInitialize() {
 
 void BestScoresGameWindowComponent::Subscribe() {
   _subscriptions.Clear();
+  const bool skipsCurrentScore = true;
   _subscriptions.Listen(
-      Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
-  // Wait for the next frame, because the window can't be locked before it has finished subscribing.
+      Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
+  // Wait a frame, because the window can't be locked while it is still subscribing.
   core::RunNextFrame(_subscriptions.WhileAlive([this] {
     if (_unlockWhenOnTop) {
       _unlockWhenOnTop = false;
@@ -59,7 +61,7 @@ GetBestScoreArgs BestScoresGameWindowComponent::MakeScoreArgs(BestScoreType type
   return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime(), type};
 }
 
-// Uses the board's score, because the displayed score may still be counting up.
+// Uses the actual score, because the displayed one may still be counting up.
 std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
   return _services.Scores.GetScoreTarget(MakeScoreArgs(BestScoreType::AllTime),
                                          Board().Data().Statistics.Score);
@@ -106,7 +108,7 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _services.Scores.SetRecordWasBeaten(true);
   _services.Scores.SetRecordAnimationInProgress(true);
   LockGame(true);
-  // Stop a running celebration first. It has added a copy of the score to beat, which FindDeep() would find
+  // Stop a running celebration first. It contains a copy of the score to beat, which FindDeep() could find
   // instead of the original.
   _view->Stop();
   engine::Node& bar = Window().Bar.View()->node();
@@ -126,8 +128,9 @@ void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   OnScoreChanged(DisplayedScore());
   if (_view->IsPlaying()) return;  // the score has also beaten the next target
   // If a popup has opened in the meantime, keep the level locked until it closes.
-  _unlockWhenOnTop = Window().Windows.GetTop() != &Window().Window;
-  if (!_unlockWhenOnTop) LockGame(false);
+  const bool isCoveredByPopup = Window().Windows.GetTop() != &Window().Window;
+  _unlockWhenOnTop = isCoveredByPopup;
+  if (!isCoveredByPopup) LockGame(false);
   _services.Scores.SetRecordAnimationInProgress(false);
   _services.Scores.SetRecordWasBeaten(false);
   UnBlocked.Invoke();

@@ -1,6 +1,5 @@
-// Shows best scores during a level: the current score in the header, and the next score to beat in the bar.
-// When the player exceeds the score to beat, a celebration plays. Meanwhile, the level is locked and
-// advertisements have to wait.
+// Shows the score and the next score to beat during a level. When the player beats it, a celebration plays,
+// during which the level is locked.
 #pragma once
 
 #include "features/best_scores/rules/best_scores_controller.h"

@@ -1,5 +1,5 @@
-// Shows the player's all-time best score in the main menu, below the name of the game. It is only visible if
-// all difficulties share one record.
+// Shows the player's all-time best score in the main menu, below the game's name. It is hidden if each
+// difficulty has its own best scores.
 #pragma once
 
 #include "core/services/project_context.h"

@@ -1,4 +1,4 @@
-// Keys of the texts that name a best score and its period.
+// Localization keys for the names of best scores, such as "Best score this week!".
 #pragma once
 
 #include <string>

@@ -52,10 +52,12 @@ void BestScoresWinScreenWidget::Init() {
   auto& scores = core::ProjectContext::Get<BestScoresController>();
   const base::LevelDifficulty difficulty =
       core::ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
-  for (const BestScoreType type : BestScoreTypes)
-    _rows.at(static_cast<std::size_t>(type))
-        ->Show(type, scores.GetScore({.Type = type, .UseSnapshot = true}),
-               scores.GetScoreToday(difficulty, type));
+  for (const BestScoreType type : BestScoreTypes) {
+    const int scoreBeforeLevel =
+        scores.GetScore({.LevelDifficulty = difficulty, .Type = type, .UseSnapshot = true});
+    const int currentScore = scores.GetScoreToday(difficulty, type);
+    _rows.at(static_cast<std::size_t>(type))->Show(type, scoreBeforeLevel, currentScore);
+  }
 }
 
 void BestScoresWinScreenWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {

@@ -1,5 +1,4 @@
-// Shows best scores on the win screen. A block replaces the title and names the broken record. A widget lists
-// all four best scores and how much each of them has increased.
+// Shows a new record in the title of the win screen, and a list of all best scores.
 #pragma once
 
 #include "features/best_scores/rules/best_scores_controller.h"

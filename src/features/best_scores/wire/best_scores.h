@@ -23,7 +23,7 @@ struct BestScoreSerializableData {
 
 struct BestScoresSerializableData {
   std::map<std::uint8_t, BestScoreSerializableData> BestScoresByDifficulty;  // the key is a LevelDifficulty
-  BestScoreSerializableData UniversalDailyBestScores;                        // for all difficulties together
+  BestScoreSerializableData UniversalDailyBestScores;                        // all difficulties together
   bool FirstGamePlayed = false;
   bool FirstGameStarted = false;
 

@@ -19,14 +19,14 @@ void AddRewardErrors(const std::vector<EventBalanceReward>& rewards, base::TextL
 }
 
 // Adds all errors in the levels to `errors`. Returns the number of complete chapters.
-int AddLevelErrors(const std::vector<LevelBalance>& levels, base::TextList& errors) {
+int AddLevelErrorsAndCountChapters(const std::vector<LevelBalance>& levels, base::TextList& errors) {
   int chaptersCount = 0, levelsInChapter = 0, piecesInChapter = 0;
-  for (int index = -1; const LevelBalance& level : levels) {
-    ++index;
+  for (std::size_t index = 0; index < levels.size(); ++index) {
+    const LevelBalance& level = levels[index];
     errors.AddIf(level.LevelId.empty(), "level_{0}_level_id_null", index);
     if (level.LevelId.empty()) continue;
     ++levelsInChapter;
-    piecesInChapter += level.IsOpenPiece;
+    if (level.IsOpenPiece) ++piecesInChapter;
     if (!level.IsOpenChapter) continue;
     ++chaptersCount;
     errors.AddIf(!level.IsOpenPiece, "level_{0}_openPiece_false", index);
@@ -69,9 +69,9 @@ std::string FindErrors(const SegmentBalance& segment, std::optional<int> expecte
   AddRewardErrors(segment.Rewards, errors);
   errors.AddIf(segment.Levels.empty(), "levels_null");
   if (segment.Levels.empty()) return errors.Text();
-  const int completeChapters = AddLevelErrors(segment.Levels, errors);
+  const int completeChapters = AddLevelErrorsAndCountChapters(segment.Levels, errors);
   errors.AddIf(expectedChapters && completeChapters != *expectedChapters, "wrong_chapters_number");
-  // The "С" in this text is a Cyrillic letter.
+  // The "С" in this error name is a Cyrillic letter. Don't correct it, because the name is sent to analytics.
   errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_openСhapter_false");
   return errors.Text();
 }
@@ -81,8 +81,9 @@ std::string FindStructureDifference(const SegmentBalance& first, const SegmentBa
   const auto getStructure = [](const LevelBalance& level) {
     return std::pair(level.IsOpenPiece, level.IsOpenChapter);
   };
-  return std::ranges::equal(first.Levels, second.Levels, {}, getStructure, getStructure) ? ""
-                                                                                         : "wrong_structure";
+  const bool haveSameStructure =
+      std::ranges::equal(first.Levels, second.Levels, {}, getStructure, getStructure);
+  return haveSameStructure ? "" : "wrong_structure";
 }
 
 }  // namespace book

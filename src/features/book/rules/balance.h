@@ -1,4 +1,4 @@
-// Numbers and checks the levels in a story book's balance (its level and reward configuration).
+// Prepares and checks a story book's configuration (its balance), which contains the levels and rewards.
 #pragma once
 
 #include <optional>
@@ -13,11 +13,11 @@ inline constexpr int MinLevelsInChapterCount = 6;
 void CalculateUnsavedFields(SegmentBalance& segment);
 
 // FindErrors() returns all errors, such as "wrong_levels_number_in_chapter_1,wrong_chapters_number", or an
-// empty string if there are none. If there are no levels, it doesn't check the chapters.
+// empty string if there are none.
 std::string FindErrors(const EventBalance& balance);
 std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters = {});
-// Compares the pieces and chapters of two segments. Returns an empty string if they are the same. Ids,
-// difficulties and rewards may differ.
+// Compares how two segments (level lists for different groups of players) are divided into picture pieces and
+// chapters. Returns an empty string if there is no difference.
 std::string FindStructureDifference(const SegmentBalance& first, const SegmentBalance& second);
 
 }  // namespace book

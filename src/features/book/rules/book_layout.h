@@ -1,6 +1,5 @@
-// Calculates where to place the story book and the main button below it. Phones, and tablets in portrait
-// mode, show only the right page. Tablets in landscape mode show the whole book. All values are in canvas
-// units, relative to the canvas centre.
+// Calculates where to place the story book and the main button below it. All values are in canvas units,
+// relative to the canvas centre.
 #pragma once
 
 #include "base/geometry.h"

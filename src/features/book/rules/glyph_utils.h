@@ -1,6 +1,5 @@
-// Prepares Arabic text for text fields that need all lines in reverse order. It reverses the order of the
-// paragraphs first, so that the paragraphs are in the right order after the lines have been reversed. The
-// book doesn't need this, because its text fields wrap Arabic text correctly.
+// Reverses the order of paragraphs, for text fields that show the lines of Arabic text in reverse order. Not
+// needed at the moment: the book's text fields wrap Arabic text correctly.
 #pragma once
 
 #include <string>

@@ -35,13 +35,17 @@ Fold PageCurl::CalculateFold(Vec2 followPoint, FlipMode mode) const {
   const Vec2 corner = LimitCorner({followPoint.x * direction, followPoint.y});
   const Vec2 restingCorner = EdgeBottomRight();
   const Vec2 offsetToRest = restingCorner - corner;
-  if (offsetToRest.x < NoDistance) return {GetStartCorner(mode), GetStartCorner(mode)};
+  const bool isResting = offsetToRest.x < NoDistance;
+  if (isResting) return {.Corner = GetStartCorner(mode), .BottomPoint = GetStartCorner(mode)};
 
   const Vec2 middle = base::Lerp(corner, restingCorner, 0.5f);
   const float tilt = std::atan2(offsetToRest.y, offsetToRest.x);
   const float bottomX = std::max(0.0f, middle.x + (middle.y - restingCorner.y) * std::tan(tilt));
   const float angle = direction * tilt * DegreesPerRadian;
-  return {{corner.x * direction, corner.y}, {bottomX * direction, restingCorner.y}, angle, 2 * angle};
+  return {.Corner = {corner.x * direction, corner.y},
+          .BottomPoint = {bottomX * direction, restingCorner.y},
+          .Angle = angle,
+          .FlapAngle = 2 * angle};
 }
 
 Vec2 PageCurl::GetCornerPathPoint(float x) const {

@@ -1,6 +1,5 @@
-// Calculates how a page folds when its lower outer corner is moved to a point. Paper doesn't stretch, so the
-// corner stays within reach of both ends of the book's spine. The fold is halfway between the corner and its
-// resting position. The origin is the centre of the open book, and the y axis points up.
+// Calculates how a page folds when its lower outer corner is moved to a point. The origin is the centre of
+// the open book, and the y axis points up.
 #pragma once
 
 #include "base/geometry.h"
@@ -28,9 +27,8 @@ class PageCurl {
   base::Vec2 GetEndCorner(FlipMode mode) const;
 
   Fold CalculateFold(base::Vec2 followPoint, FlipMode mode) const;
-  // Returns a point on the path that the corner follows when a page turns by itself. The path leads from one
-  // lower corner of the book to the other. At the spine, it rises a quarter of the page height above the
-  // corners.
+  // Returns a point on the path that the corner follows when a page turns by itself: an arc from one lower
+  // corner of the book to the other.
   base::Vec2 GetCornerPathPoint(float x) const;
 
  private:

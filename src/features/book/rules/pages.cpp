@@ -4,6 +4,14 @@
 
 namespace book {
 
+namespace {
+EventsBookStoryPageState GetPageState(int chapter, int currentChapter, bool isBookCompleted) {
+  using enum EventsBookStoryPageState;
+  if (chapter < currentChapter || isBookCompleted) return Finished;
+  return chapter == currentChapter ? InProgress : Locked;
+}
+}  // namespace
+
 int EventsBookStoryPageData::CurrentStage() const {
   return static_cast<int>(Levels.at(static_cast<std::size_t>(CurrentLevelIndex)).Stage);
 }
@@ -16,21 +24,23 @@ int EventsBookStoryPagesData::GetPageInProgressIndex() const {
 
 EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<const std::string> pictures,
                                       const BookProgress& progress) {
-  using enum EventsBookStoryPageState;
-  int chapter = -1, levelInChapter = -1;
-  if (progress.LevelIndex >= 0 && progress.LevelIndex < std::ssize(segment.Levels)) {
+  constexpr int Unknown = -1;
+  int currentChapter = Unknown, levelInChapter = Unknown;
+  const bool isLevelKnown = progress.LevelIndex >= 0 && progress.LevelIndex < std::ssize(segment.Levels);
+  if (isLevelKnown) {
     const LevelBalance& level = segment.Levels[static_cast<std::size_t>(progress.LevelIndex)];
-    chapter = level.Chapter;
+    currentChapter = level.Chapter;
     levelInChapter = static_cast<int>(level.NumberInChapter) - 1;
   }
-  EventsBookStoryPagesData data{.CurrentPageIndex = chapter - 1};
-  for (const auto& [chapterNumber, levels] : segment.LevelsByChapter) {
-    EventsBookStoryPageState state = chapterNumber == chapter ? InProgress : Locked;
-    if (chapterNumber < chapter || progress.IsCompleted) state = Finished;
-    data.Pages.push_back(
-        {state, pictures[data.Pages.size()], levels, levelInChapter, progress.LevelProgress});
+  EventsBookStoryPagesData pages{.CurrentPageIndex = currentChapter - 1};
+  for (const auto& [chapter, levels] : segment.LevelsByChapter) {
+    pages.Pages.push_back({.State = GetPageState(chapter, currentChapter, progress.IsCompleted),
+                           .PictureSprite = pictures[pages.Pages.size()],
+                           .Levels = levels,
+                           .CurrentLevelIndex = levelInChapter,
+                           .CurrentLevelProgress = progress.LevelProgress});
   }
-  return data;
+  return pages;
 }
 
 bool PagesChange::WasPageFinished() const {

@@ -1,5 +1,4 @@
-// Describes what the story book shows when a given level is the next one to play. To show what a win has
-// changed, the book's screen compares the descriptions before and after the win.
+// Calculates what the story book shows, depending on which level is the next one to play.
 #pragma once
 
 #include <span>
@@ -48,7 +47,7 @@ struct BookProgress {
 EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<const std::string> pictures,
                                       const BookProgress& progress);
 
-// Compares the descriptions of the book before and after a win.
+// The content of the book before and after a win.
 struct PagesChange {
   const EventsBookStoryPagesData& Previous;
   const EventsBookStoryPagesData& Current;
@@ -57,8 +56,7 @@ struct PagesChange {
   bool WasStageFinished() const;
 };
 
-// The levels that are visible in the row on a chapter's page. Levels are shown in blocks that fill the row.
-// If the last block isn't full, earlier levels are added to it.
+// The levels that are visible in the row on a chapter's page.
 struct VisibleLevels {
   int First = 0;
   bool HasLevelsBefore = false;

@@ -71,8 +71,8 @@ engine::Sequence EventsBookStoryScreenPageButton::CreateMoveAnimation(MoveKind k
   const bool isAppearing = kind == MoveKind::Appear;
   const float hiddenOffset = ScreenUtils::IsTablet() ? HiddenOffsetOnTablets : HiddenOffsetOnPhones;
   engine::Sequence animation = engine::MakeSequence(*this);
-  animation.Append(isAppearing ? AnimateOffset(hiddenOffset, 0, AppearanceSeconds)
-                               : AnimateOffset(0, hiddenOffset, AppearanceSeconds));
+  const float startOffset = isAppearing ? hiddenOffset : 0;
+  animation.Append(AnimateOffset(startOffset, hiddenOffset - startOffset, AppearanceSeconds));
   if (!ScreenUtils::IsTablet()) return animation;
   const auto setAlpha = [this](float alpha) { _group->SetAlpha(alpha); };
   const float startAlpha = isAppearing ? 0 : 1;
@@ -115,8 +115,9 @@ void EventsBookStoryScreenButtons::Describe(engine::Fields& fields) {
 }
 
 void EventsBookStoryScreenButtons::Initialize() {
-  _previous->Initialize(true);
-  _next->Initialize(false);
+  constexpr bool isPreviousButton = true;
+  _previous->Initialize(isPreviousButton);
+  _next->Initialize(!isPreviousButton);
   if (!_themedMainButton.IsSet()) return;
   engine::Node& defaultButton = MainButtonNode();
   _mainButton = _themedMainButton.Make<EventsBookStoryScreenMainButton>(*defaultButton.Parent());
@@ -148,17 +149,17 @@ void EventsBookStoryScreenButtons::DisableButtons() {
   SetMainButtonInteractable(false);
 }
 
-void EventsBookStoryScreenButtons::UpdatePlayButtonState(const EventsBookStoryPagesData& data,
+void EventsBookStoryScreenButtons::UpdatePlayButtonState(const EventsBookStoryPagesData& pages,
                                                          bool wasPageFinished) {
   using enum EventsBookStoryScreenMainButton::State;
-  if (data.HasFinishedAllPages()) return _mainButton->SetState(Finished);
+  if (pages.HasFinishedAllPages()) return _mainButton->SetState(Finished);
   if (wasPageFinished) return _mainButton->SetState(NextPage);
-  _mainButton->SetState(data.IsCurrentPageFinishedOrLocked() ? ToTheCurrentPage : Play);
+  _mainButton->SetState(pages.IsCurrentPageFinishedOrLocked() ? ToTheCurrentPage : Play);
 }
 
 void EventsBookStoryScreenButtons::AddButtonsAnimationTo(engine::Sequence& sequence,
-                                                         const EventsBookStoryPagesData& data) {
-  sequence.Append(CreateUpdatePageFlipButtonsState(data));
+                                                         const EventsBookStoryPagesData& pages) {
+  sequence.Append(CreateUpdatePageFlipButtonsState(pages));
 }
 
 void EventsBookStoryScreenButtons::AddNextButtonAppearanceAnimationTo(engine::Sequence& sequence) {
@@ -166,14 +167,15 @@ void EventsBookStoryScreenButtons::AddNextButtonAppearanceAnimationTo(engine::Se
 }
 
 engine::Sequence EventsBookStoryScreenButtons::CreateUpdatePageFlipButtonsState(
-    const EventsBookStoryPagesData& data) {
+    const EventsBookStoryPagesData& pages) {
   engine::Sequence animation = engine::MakeSequence(*this);
   const auto updateButton = [&](EventsBookStoryScreenPageButton& button, bool isVisible) {
-    if (button.node().IsSelfActive() != isVisible)
-      animation.Insert(0, isVisible ? button.CreateAppearanceAnimation() : button.CreateHideAnimation());
+    if (button.node().IsSelfActive() == isVisible) return;
+    constexpr float atStart = 0;
+    animation.Insert(atStart, isVisible ? button.CreateAppearanceAnimation() : button.CreateHideAnimation());
   };
-  updateButton(*_next, !data.HasReachedUpBorder());
-  updateButton(*_previous, !data.HasReachedLowBorder());
+  updateButton(*_next, !pages.HasReachedUpBorder());
+  updateButton(*_previous, !pages.HasReachedLowBorder());
   return animation;
 }
 

@@ -1,5 +1,5 @@
-// The three buttons on the story book's screen: a main button below the book, whose function depends on the
-// page, and a button on each side that turns the page.
+// The buttons on the story book's screen: a main button below the book, and one on each side that turns the
+// page.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -71,13 +71,13 @@ class EventsBookStoryScreenButtons final : public engine::Component {
   void Subscribe(base::Scope& input, const Actions& actions);  // the actions apply until `input` is cleared
   void SetMainButtonInteractable(bool isInteractable);
   void DisableButtons();
-  void UpdatePlayButtonState(const EventsBookStoryPagesData& data, bool wasPageFinished);
+  void UpdatePlayButtonState(const EventsBookStoryPagesData& pages, bool wasPageFinished);
 
   // Appends the animation from CreateUpdatePageFlipButtonsState() to the sequence.
-  void AddButtonsAnimationTo(engine::Sequence& sequence, const EventsBookStoryPagesData& data);
+  void AddButtonsAnimationTo(engine::Sequence& sequence, const EventsBookStoryPagesData& pages);
   void AddNextButtonAppearanceAnimationTo(engine::Sequence& sequence);
   // Shows the buttons that lead to another page, and hides the others.
-  engine::Sequence CreateUpdatePageFlipButtonsState(const EventsBookStoryPagesData& data);
+  engine::Sequence CreateUpdatePageFlipButtonsState(const EventsBookStoryPagesData& pages);
   void PlayPressPrevAnimation(bool shouldEmulateClick) { _previous->PlayPressAnimation(shouldEmulateClick); }
   void PlayPressNextAnimation(bool shouldEmulateClick) { _next->PlayPressAnimation(shouldEmulateClick); }
   void StopAllAnimations();

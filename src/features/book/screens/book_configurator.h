@@ -1,6 +1,5 @@
-// Positions the book and its buttons as calculated by rules/book_layout.h, and updates the positions when the
-// screen size changes. The book and the buttons are children of this component's node, which covers the
-// canvas.
+// Positions the story book and its buttons on the screen (see book_layout.h). They are children of this
+// component's node, which covers the canvas.
 #pragma once
 
 #include "ui/device/device_specific.h"

@@ -27,32 +27,31 @@ void SetPositionInGrandparent(engine::Node& child, Vec2 position, float degrees)
 }  // namespace
 
 void EventsBookStoryBookAnimation::Describe(engine::Fields& fields) {
-  fields("clip", _clip);
-  fields("inside", _inside);
+  fields("clip", _turningPageMask);
+  fields("inside", _maskedContent);
   fields("chapterSide", _chapterSide);
   fields("backSide", _backSide);
   fields("flapShadow", _flapShadow);
-  fields("flapShade", _flapShade);
-  fields("flapFold", _flapFold);
-  fields("bookFold", _bookFold);
+  fields("flapShade", _flapMask);
+  fields("flapFold", _foldShadowOnFlap);
+  fields("bookFold", _foldShadowOnBook);
 }
 
 engine::Sequence EventsBookStoryBookAnimation::CreateFlip(FlipMode mode) {
   engine::Sequence animation = engine::MakeSequence(*this);
-  if (_corner) return animation;
+  if (_turningCorner) return animation;
   DragPageToPoint(mode, PageCurl(node().Size()).GetStartCorner(mode));
   const auto moveCorner = [this](float x) { UpdateBookToPoint(_curl.GetCornerPathPoint(x)); };
+  const float startX = _curl.GetStartCorner(mode).x, endX = _curl.GetEndCorner(mode).x;
   return animation
-      .Append(engine::Animate(*this, _curl.GetStartCorner(mode).x, _curl.GetEndCorner(mode).x, FlipSeconds,
-                              moveCorner)
-                  .SetEase(engine::Ease::Linear))
+      .Append(engine::Animate(*this, startX, endX, FlipSeconds, moveCorner).SetEase(engine::Ease::Linear))
       .AppendCallback([this] { ReleasePageWithoutAnimation(); });
 }
 
 void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
   _curl = PageCurl(node().Size());
   _mode = mode;
-  _corner = point;
+  _turningCorner = point;
   ShowTurningPage(true);
   ArrangePageNodes();
   UpdateBookToPoint(point);
@@ -67,71 +66,79 @@ void EventsBookStoryBookAnimation::ArrangePageNodes() {
   _backSide->SetActive(isForward);
   _chapterSide->SetPivot({0, 0});
   SetPositionAndRotation(*_chapterSide, {0, -page.y / 2}, 0);
-  for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapShade.Get()}) {
+  for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapMask.Get()}) {
     part->SetAsLastSibling();
     part->SetPivot({1 - outerPivotX, 0});
     part->SetSize(page);
   }
-  _clip->SetSize({2 * page.x + page.y, 3 * page.y});
-  _clip->SetPivot({outerPivotX, 0.35f});
+  const Vec2 sizeCoveringRotatedPage{2 * page.x + page.y, 3 * page.y};
+  constexpr float maskPivotY = 0.35f;
+  _turningPageMask->SetSize(sizeCoveringRotatedPage);
+  _turningPageMask->SetPivot({outerPivotX, maskPivotY});
 
-  // The fold casts two shadows: one on the flap, which is the folded part of the page, and one on the area
-  // that the flap has uncovered. Both are darkest at the fold.
+  ArrangeFoldShadows(isForward);
+}
+
+// The fold casts two shadows: one on the folded part of the page (the flap), and one on the area that it has
+// uncovered. Both are darkest at the fold.
+void EventsBookStoryBookAnimation::ArrangeFoldShadows(bool isForward) {
+  const Vec2 page = _curl.PageSize();
   const float length = page.x / 2 + page.Length();
-  for (engine::Node* shadow : {&_flapFold->node(), &_bookFold->node()}) {
+  for (engine::Node* shadow : {&_foldShadowOnFlap->node(), &_foldShadowOnBook->node()}) {
     shadow->SetSize({page.x, length});
     shadow->SetPivot({1, page.x / 2 / length});
-    const bool isOnFlap = shadow == &_flapFold->node();
-    shadow->SetScale({isOnFlap == isForward ? 1.0f : -1.0f, 1});
+    const bool isOnFlap = shadow == &_foldShadowOnFlap->node();
+    const bool isMirrored = isOnFlap != isForward;
+    shadow->SetScale({isMirrored ? -1.0f : 1.0f, 1});
   }
 }
 
 void EventsBookStoryBookAnimation::UpdateBookToPoint(Vec2 point) {
   const Fold fold = _curl.CalculateFold(point, _mode);
-  if (_corner) _corner = fold.Corner;
-  SetPositionAndRotation(*_clip, fold.BottomPoint, fold.Angle);
-  SetPositionInGrandparent(*_inside, {}, 0);
-  for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapShade.Get()})
+  if (_turningCorner) _turningCorner = fold.Corner;
+  SetPositionAndRotation(*_turningPageMask, fold.BottomPoint, fold.Angle);
+  SetPositionInGrandparent(*_maskedContent, {}, 0);
+  for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapMask.Get()})
     SetPositionAndRotation(*part, fold.Corner, fold.FlapAngle);
-  SetPositionInGrandparent(_flapFold->node(), fold.BottomPoint, fold.Angle);
-  SetPositionAndRotation(_bookFold->node(), fold.BottomPoint, fold.Angle);
+  SetPositionInGrandparent(_foldShadowOnFlap->node(), fold.BottomPoint, fold.Angle);
+  SetPositionAndRotation(_foldShadowOnBook->node(), fold.BottomPoint, fold.Angle);
 
   // The shadows fade out near the resting position, so that they don't disappear suddenly at the end.
   const float distanceToRest = std::min((fold.Corner - _curl.EdgeBottomLeft()).Length(),
                                         (fold.Corner - _curl.EdgeBottomRight()).Length());
-  for (engine::OpacityGroup* shadow : {_flapShadow.Get(), _flapFold.Get(), _bookFold.Get()})
+  for (engine::OpacityGroup* shadow : {_flapShadow.Get(), _foldShadowOnFlap.Get(), _foldShadowOnBook.Get()})
     shadow->SetAlpha(std::min(1.0f, distanceToRest / FullShadowDistance));
 }
 
 void EventsBookStoryBookAnimation::ShowTurningPage(bool isTurning) {
-  for (engine::Node* part :
-       {_chapterSide.Get(), _backSide.Get(), &_flapShadow->node(), _flapShade.Get(), &_bookFold->node()})
+  for (engine::Node* part : {_chapterSide.Get(), _backSide.Get(), &_flapShadow->node(), _flapMask.Get(),
+                             &_foldShadowOnBook->node()})
     part->SetActive(isTurning);
 }
 
 void EventsBookStoryBookAnimation::ReleasePageWithoutAnimation() {
-  if (!_corner) return;
-  _corner.reset();
+  if (!_turningCorner) return;
+  _turningCorner.reset();
   ShowTurningPage(false);
   Flipped.Invoke();
 }
 
 void EventsBookStoryBookAnimation::ReleasePageWithAnimation(ui::Action onFinished) {
-  if (!_corner) return;
-  const Vec2 releasePoint = *_corner;
-  _corner.reset();
-  const bool isTurned = (releasePoint - _curl.GetEndCorner(_mode)).Length() <=
-                        (releasePoint - _curl.GetStartCorner(_mode)).Length();
-  const Vec2 targetPoint = isTurned ? _curl.GetEndCorner(_mode) : _curl.GetStartCorner(_mode);
+  if (!_turningCorner) return;
+  const Vec2 releasePoint = *_turningCorner;
+  _turningCorner.reset();
+  const bool fallsToEndSide = (releasePoint - _curl.GetEndCorner(_mode)).Length() <=
+                              (releasePoint - _curl.GetStartCorner(_mode)).Length();
+  const Vec2 targetPoint = fallsToEndSide ? _curl.GetEndCorner(_mode) : _curl.GetStartCorner(_mode);
   const auto moveCorner = [this, releasePoint, targetPoint](float progress) {
     UpdateBookToPoint(base::Lerp(releasePoint, targetPoint, progress));
   };
-  _release = engine::MakeSequence(*this);
-  _release
+  _releaseAnimation = engine::MakeSequence(*this);
+  _releaseAnimation
       .Append(engine::Animate(*this, 0.0f, 1.0f, ReleaseSeconds, moveCorner).SetEase(engine::Ease::Linear))
-      .AppendCallback([this, isTurned, onFinished = std::move(onFinished)] {
+      .AppendCallback([this, fallsToEndSide, onFinished = std::move(onFinished)] {
         ShowTurningPage(false);
-        if (isTurned) Flipped.Invoke();
+        if (fallsToEndSide) Flipped.Invoke();
         ui::Run(onFinished);
       });
 }

@@ -1,9 +1,7 @@
-// Animates a page of the story book that turns like paper. This component's node covers the open book, and is
-// drawn above the two pages that don't move.
+// Animates a page of the story book that turns like paper. This component's node covers the open book.
 //
-// A mask clips the turning page at the fold, so that only the flat part next to the spine is visible. Above
-// it lies the flap: the other side of the page, rotated so that its corner is at the point to which the page
-// has been moved. Shadows along the fold and around the flap make the flap look raised.
+// A mask clips the turning page at the fold. Above it lies the flap, the folded part, which shows the other
+// side of the page.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -23,37 +21,38 @@ class EventsBookStoryBookAnimation final : public engine::Component {
   //   flapFold, bookFold     shadows along the fold
   void Describe(engine::Fields& fields) override;
 
-  // Call this before filling the page that will be turned.
+  // Activates the turning page. Call this before filling it with content.
   void EnableAnimatedContentParent() { _chapterSide->SetActive(true); }
   engine::Sequence CreateFlip(FlipMode mode);  // a complete turn; empty if a page is already being turned
 
-  // DragPageToPoint() starts to turn a page by moving its corner to `point`, for example to the player's
-  // finger. UpdateBookToPoint() moves the corner further.
+  // To turn a page by dragging its corner, call DragPageToPoint() first, and then UpdateBookToPoint() for
+  // each further movement.
   void DragPageToPoint(FlipMode mode, base::Vec2 point);
   void UpdateBookToPoint(base::Vec2 point);
   void ReleasePageWithoutAnimation();
   void ReleasePageWithAnimation(ui::Action onFinished);  // the page falls to the nearer side
-  void StopAllAnimations() { _release.Complete(); }
+  void StopAllAnimations() { _releaseAnimation.Complete(); }
   base::Signal<> Flipped;
 
  private:
   engine::Node& Flap() const { return _mode == FlipMode::RightToLeft ? *_backSide : *_chapterSide; }
   void ArrangePageNodes();
+  void ArrangeFoldShadows(bool isForward);
   void ShowTurningPage(bool isTurning);
 
-  base::Ref<engine::Node> _clip;
-  base::Ref<engine::Node> _inside;
+  base::Ref<engine::Node> _turningPageMask;
+  base::Ref<engine::Node> _maskedContent;
   base::Ref<engine::Node> _chapterSide;
   base::Ref<engine::Node> _backSide;
   base::Ref<engine::OpacityGroup> _flapShadow;
-  base::Ref<engine::Node> _flapShade;
-  base::Ref<engine::OpacityGroup> _flapFold;
-  base::Ref<engine::OpacityGroup> _bookFold;
+  base::Ref<engine::Node> _flapMask;
+  base::Ref<engine::OpacityGroup> _foldShadowOnFlap;
+  base::Ref<engine::OpacityGroup> _foldShadowOnBook;
 
   PageCurl _curl;
   FlipMode _mode = FlipMode::RightToLeft;
-  std::optional<base::Vec2> _corner;  // set while a page is being turned
-  engine::Sequence _release;
+  std::optional<base::Vec2> _turningCorner;  // set while a page is being turned
+  engine::Sequence _releaseAnimation;
 };
 
 }  // namespace book

@@ -114,12 +114,11 @@ const EventsBookStoryBannerData* BookPacks::GetBanner() {
 }
 
 const EventsBookStoryData* BookPacks::GetResources() {
-  return ReadRecord(EventPackageType::Resources, "EventsBookStoryData", _resources,
-                    [this](EventsBookStoryData& data, ui::Pack& pack) {
-                      data.RewardsPages =
-                          pack.Record<EventsBookStoryRewardsSliderPages>(data.RewardsPagesPath);
-                      return data.FindErrors(pack, _event.Framework().Game().Engine);
-                    });
+  const auto readRewardsAndFindErrors = [this](EventsBookStoryData& data, ui::Pack& pack) {
+    data.RewardsPages = pack.Record<EventsBookStoryRewardsSliderPages>(data.RewardsPagesPath);
+    return data.FindErrors(pack, _event.Framework().Game().Engine);
+  };
+  return ReadRecord(EventPackageType::Resources, "EventsBookStoryData", _resources, readRewardsAndFindErrors);
 }
 
 bool BookPacks::TrySetResourcesLocalization() {

@@ -1,6 +1,5 @@
-// The contents of a story book's banner pack and resource pack. Each pack contains a record that refers to
-// the pack's other contents. If anything is missing, the pack is reported and deleted, so that it is
-// downloaded again.
+// Reads a story book's banner pack and resource pack. Incomplete packs are reported and deleted, so that they
+// are downloaded again.
 #pragma once
 
 #include "features/events/screens/popup_contents.h"
@@ -50,8 +49,8 @@ class BookPacks {
   // GetBanner() and GetResources() return null if the pack is missing or invalid. Both cases are reported.
   const EventsBookStoryBannerData* GetBanner();
   const EventsBookStoryData* GetResources();
-  // Use TrySetResourcesLocalization() or HasResourcesThemes() if you need only the texts or only the colours
-  // of the resource pack.
+  // If you need only the text or only the colours of the resource pack, use TrySetResourcesLocalization() or
+  // HasResourcesThemes().
   bool TrySetResourcesLocalization();
   bool HasResourcesThemes();
 

@@ -25,8 +25,7 @@ std::string EventsBookStoryScreenController::ScreenId() const {
 
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // There are no settings if the player returns from a window that covered this screen, because the window
-  // manager has then created the screen again.
+  // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);
@@ -56,19 +55,21 @@ void EventsBookStoryScreenController::OnUnload() {
 }
 
 void EventsBookStoryScreenController::ShowTimer() {
-  if (Event().State() != events::ChainState::Active) return _timer->Stop(/*andHide*/ true);
+  constexpr bool alsoHide = true;
+  if (Event().State() != events::ChainState::Active) return _timer->Stop(alsoHide);
   events::StartTimer(*_timer, Event(), "um_book_timer_");
   _shownSubscriptions.Listen(Event().StateChanged, [this](events::ChainState state) {
-    if (state == events::ChainState::Finished) _timer->Stop(/*andHide*/ true);
+    if (state == events::ChainState::Finished) _timer->Stop(alsoHide);
   });
 }
 
 // --- pages
 
 EventsBookStoryPagesData EventsBookStoryScreenController::GetPagesAtLevel(int levelIndex) const {
-  const EventPersistantData& data = Event().Data();
-  return GetPagesData(*Event().SegmentBalance(), _settings.StoryPictures,
-                      {levelIndex, data.CurrentLevelProgress, data.IsCompleted});
+  const BookProgress progress{.LevelIndex = levelIndex,
+                              .LevelProgress = Event().Data().CurrentLevelProgress,
+                              .IsCompleted = Event().Data().IsCompleted};
+  return GetPagesData(*Event().SegmentBalance(), _settings.StoryPictures, progress);
 }
 
 // The last level remains the current one after the player has won it, because there is no next level.
@@ -78,26 +79,28 @@ int EventsBookStoryScreenController::LastWonLevelIndex() const {
 
 void EventsBookStoryScreenController::ShowProgress() {
   int& lastShownLevelIndex = Event().Data().LastAwardedLevelIndex;
-  EventsBookStoryPagesData previous = GetPagesAtLevel(std::max(lastShownLevelIndex, -1) + 1);
-  if (Event().Data().IsCompleted) previous.Pages.back().State = EventsBookStoryPageState::InProgress;
+  const int firstNewLevelIndex = std::max(lastShownLevelIndex, -1) + 1;
+  EventsBookStoryPagesData previousPages = GetPagesAtLevel(firstNewLevelIndex);
+  if (Event().Data().IsCompleted) previousPages.Pages.back().State = EventsBookStoryPageState::InProgress;
+  const auto onFinished = [this] {
+    _isShowingProgress = false;
+    if (IsSubscribed()) Event().Ui().TryOpenWinPopup();
+  };
   _isShowingProgress = true;
-  _view->PlayProgressAnimation(std::move(previous), GetPagesAtLevel(Event().CurrentLevelIndex()),
-                               _shownSubscriptions.WhileAlive([this] {
-                                 _isShowingProgress = false;
-                                 if (IsSubscribed()) Event().Ui().TryOpenWinPopup();
-                               }));
+  _view->PlayProgressAnimation(std::move(previousPages), GetPagesAtLevel(Event().CurrentLevelIndex()),
+                               _shownSubscriptions.WhileAlive(onFinished));
   lastShownLevelIndex = LastWonLevelIndex();
   Event().Save();
 }
 
 void EventsBookStoryScreenController::ShowActualData() {
-  EventsBookStoryPagesData data = GetPagesAtLevel(Event().CurrentLevelIndex());
-  if (_settings.IsOpenedFromBanner && data.HasFinishedAllPages()) data.CurrentPageIndex = 0;
-  _view->SetActualData(std::move(data));
+  EventsBookStoryPagesData pages = GetPagesAtLevel(Event().CurrentLevelIndex());
+  if (_settings.IsOpenedFromBanner && pages.HasFinishedAllPages()) pages.CurrentPageIndex = 0;
+  _view->SetActualData(std::move(pages));
 }
 
-// Waits for the next frame, because no popup may open during the call that opens this screen or closes a
-// popup above it.
+// Waits for the next frame, because a popup can't open while the window manager is still opening this screen
+// or closing a popup above it.
 engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
   co_await engine::NextFrame();
   if (!IsSubscribed()) co_return;
@@ -120,30 +123,29 @@ engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
 void EventsBookStoryScreenController::OnSubscribe() {
   Start(OpenPendingPopup());
   if (!_settings.Event || Event().IsRetired()) return;
-  const auto flipLeft = [this](bool bySwipe) {
-    return MakeFlipAction("previous", [this, bySwipe] { _view->FlipToLeft(bySwipe); });
+  const auto onInfo = [this] {
+    ReportClick(ScreenActionType::tutorial);
+    Event().Ui().OpenTutorial();
   };
-  const auto flipRight = [this](const char* action, bool bySwipe) {
-    return MakeFlipAction(action, [this, bySwipe] { _view->FlipToRight(bySwipe); });
+  const auto onPlay = [this] {
+    ReportClick(ScreenActionType::play);
+    Event().RequestLevel(_view->PlayButton());
   };
+  constexpr bool byButton = false, bySwipe = true;
+  const auto flipBackByButton = [this] { _view->FlipToLeft(byButton); };
+  const auto flipBackBySwipe = [this] { _view->FlipToLeft(bySwipe); };
+  const auto flipForwardByButton = [this] { _view->FlipToRight(byButton); };
+  const auto flipForwardBySwipe = [this] { _view->FlipToRight(bySwipe); };
   _view->Subscribe(
       {.Back = [this] { OnBackKey(); },
-       .Info =
-           [this] {
-             ReportClick(ScreenActionType::tutorial);
-             Event().Ui().OpenTutorial();
-           },
-       .Buttons = {.Previous = flipLeft(false),
-                   .Next = flipRight("next", false),
-                   .Play =
-                       [this] {
-                         ReportClick(ScreenActionType::play);
-                         Event().RequestLevel(_view->PlayButton());
-                       },
-                   .CurrentPage = MakeFlipAction("to_current", [this] { _view->FlipToCurrentPage(); }),
-                   .NextPage = flipRight("to_next", false)},
-       .SwipeToPrevious = flipLeft(true),
-       .SwipeToNext = flipRight("next", true)});
+       .Info = onInfo,
+       .Buttons = {.Previous = MakeFlipHandler("previous", flipBackByButton),
+                   .Next = MakeFlipHandler("next", flipForwardByButton),
+                   .Play = onPlay,
+                   .CurrentPage = MakeFlipHandler("to_current", [this] { _view->FlipToCurrentPage(); }),
+                   .NextPage = MakeFlipHandler("to_next", flipForwardByButton)},
+       .SwipeToPrevious = MakeFlipHandler("previous", flipBackBySwipe),
+       .SwipeToNext = MakeFlipHandler("next", flipForwardBySwipe)});
 }
 
 void EventsBookStoryScreenController::ReportClick(const char* action) const {
@@ -151,7 +153,7 @@ void EventsBookStoryScreenController::ReportClick(const char* action) const {
   Event().Controller().Sounds().PlayClickSound();
 }
 
-ui::Action EventsBookStoryScreenController::MakeFlipAction(const char* action, ui::Action flip) const {
+ui::Action EventsBookStoryScreenController::MakeFlipHandler(const char* action, ui::Action flip) const {
   return [this, action, flip = std::move(flip)] {
     ReportClick(action);
     Event().Controller().Sounds().PlayFlipAnimationSound();
@@ -159,7 +161,7 @@ ui::Action EventsBookStoryScreenController::MakeFlipAction(const char* action, u
   };
 }
 
-// If the player leaves before the reward was shown, the menu shows it later.
+// If the player leaves before seeing the reward, the menu shows it later.
 bool EventsBookStoryScreenController::OnBackKey() {
   if (!_settings.Event) return true;
   _shownSubscriptions.Clear();

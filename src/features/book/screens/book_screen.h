@@ -1,5 +1,4 @@
-// The story book's event screen. It decides what to show: the levels won since the last visit, the tutorial,
-// or the reward for a completed book. EventsBookStoryScreenView displays the pages.
+// The story book's event screen. Decides what to show, for example the levels won since the last visit.
 #pragma once
 
 #include "features/book/screens/book_view.h"
@@ -49,7 +48,7 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   engine::Routine OpenPendingPopup();
 
   void ReportClick(const char* action) const;
-  ui::Action MakeFlipAction(const char* action, ui::Action flip) const;
+  ui::Action MakeFlipHandler(const char* action, ui::Action flip) const;
 
   base::Ref<EventsBookStoryScreenView> _view;
   base::Ref<ui::Countdown> _timer;

@@ -40,22 +40,26 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
   _event.TryUpdateBalance();
   if (!CanShowBook(*resources)) return false;
   if (_event.Data().CurrentLevelId.empty()) _event.SetCurrentLevel(0);
-
-  ui::WindowsManager* windows = _event.Windows();
-  const EventsBookStoryScreenUiSettings settings{
-      .Event = _event.Shared<BookStoryEvent>(),
-      .StoryPictures = resources->StoryPictures,
-      .SortingOrder = _event.Framework().Settings().SortingOrder,
-      .Placement = placement,
-      .IsOpenedFromBanner = isOpenedFromBanner,
-      .IsPageFlipBySwipeEnabled = _event.Controller().Settings().IsPageFlipBySwipeEnabled};
-  if (!windows || !windows->Open<EventsBookStoryScreenController>(settings)) return false;
+  if (!OpenScreenWindow(*resources, placement, isOpenedFromBanner)) return false;
   if (!_event.Data().IsEventScreenShown) {
     _event.Data().IsEventScreenShown = true;
     _event.Save();
   }
   _event.Onboarding().OpenEventScreen();
   return true;
+}
+
+bool BookUi::OpenScreenWindow(const EventsBookStoryData& resources, const std::string& placement,
+                              bool isOpenedFromBanner) {
+  ui::WindowsManager* windows = _event.Windows();
+  const EventsBookStoryScreenUiSettings settings{
+      .Event = _event.Shared<BookStoryEvent>(),
+      .StoryPictures = resources.StoryPictures,
+      .SortingOrder = _event.Framework().Settings().SortingOrder,
+      .Placement = placement,
+      .IsOpenedFromBanner = isOpenedFromBanner,
+      .IsPageFlipBySwipeEnabled = _event.Controller().Settings().IsPageFlipBySwipeEnabled};
+  return windows && windows->Open<EventsBookStoryScreenController>(settings);
 }
 
 bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
@@ -87,7 +91,8 @@ bool BookUi::IsValidLocalization(int chaptersCount) const {
 void BookUi::CloseEventScreens() {
   const events::EventsUi& ui = _event.Framework().Ui();
   ui::WindowsManager* windows = ui.GetWindowsManager();
-  const bool wasOpened = std::exchange(_isOpened, false);
+  const bool wasOpened = _isOpened;
+  _isOpened = false;
   if (!wasOpened || !windows) return;
   windows->Close<EventsBookStoryScreenController>();
   ui.CloseCommonTutorial();
@@ -121,14 +126,16 @@ bool BookUi::OpenTutorial(int startIndex) {
 std::vector<events::CommonPage> BookUi::CreateRewardPages(
     const EventsBookStoryRewardsSliderPages& layouts) const {
   std::vector<events::CommonPage> pages;
-  for (const events::EventsReward& reward : _event.GetRewards())
-    if (const engine::Template layout = layouts.GetRewardPage(reward.RewardType); layout.IsSet())
-      pages.push_back({.Layout = layout,
-                       .Counter = _event.Assets().CounterTextWithPlus(reward.Amount, "um_book_counter_")});
-  if (const std::uint32_t awardId = _event.FirstAwardId())
-    pages.insert(
-        pages.begin(),
-        {.Layout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional, .AwardId = awardId});
+  for (const events::EventsReward& reward : _event.GetRewards()) {
+    const engine::Template layout = layouts.GetRewardPage(reward.RewardType);
+    if (!layout.IsSet()) continue;
+    const std::string amountText = _event.Assets().CounterTextWithPlus(reward.Amount, "um_book_counter_");
+    pages.push_back({.Layout = layout, .Counter = amountText});
+  }
+  const std::uint32_t awardId = _event.FirstAwardId();
+  if (awardId == 0) return pages;
+  const engine::Template& awardLayout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
+  pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = awardId});
   return pages;
 }
 
@@ -147,32 +154,39 @@ bool BookUi::TryOpenWinPopup(events::Action onClosed) {
 }
 
 bool BookUi::TryShowWin(const events::Action& onPopupClosed) {
-  const bool isShown = TryOpenWinPopup([event = _event.Shared<BookStoryEvent>(), onPopupClosed] {
+  const auto onClosed = [event = _event.Shared<BookStoryEvent>(), onPopupClosed] {
     event->Ui().SetOpened(false);
     ui::Run(onPopupClosed);
-  });
+  };
+  const bool isShown = TryOpenWinPopup(onClosed);
   if (isShown) _isOpened = true;
   return isShown;
 }
 
-bool BookUi::TryShowLose(const events::Action& onPopupClosed) {
-  const EventsBookStoryData* resources = _event.CanShowFinishPopUpByTime() ? _packs.GetResources() : nullptr;
-  if (!resources) return false;
+events::CommonFinishPopupSettings BookUi::CreateTimeOverPopupSettings(
+    const EventsBookStoryData& resources) const {
   const events::EventAssets& assets = _event.Assets();
+  const char* textKey = _event.Data().IsWinPopupShown ? "um_book_completed_text" : "um_book_finish_lose_text";
+  return {
+      .Popup = {.Title = assets.Text("um_book_title"), .OpenPlacement = events::OpenPlacement::g_startscreen},
+      .Text = assets.Text(textKey),
+      .Button = assets.Text("um_book_ok"),
+      .Timer = assets.Text("um_book_finish_lose_timer"),
+      .Content = resources.FinishLoseContent};
+}
+
+bool BookUi::TryShowLose(const events::Action& onPopupClosed) {
+  if (!_event.CanShowFinishPopUpByTime()) return false;
+  const EventsBookStoryData* resources = _packs.GetResources();
+  if (!resources) return false;
   const auto onClosed = [event = _event.Shared<BookStoryEvent>(), onPopupClosed] {
     event->Ui().SetOpened(false);
     event->FinishEvent();
     ui::Run(onPopupClosed);
   };
-  const bool isShown = _event.Framework().Ui().OpenCommonFinish(
-      _event, {.Popup = {.Title = assets.Text("um_book_title"),
-                         .OpenPlacement = events::OpenPlacement::g_startscreen,
-                         .OnClosed = onClosed},
-               .Text = assets.Text(_event.Data().IsWinPopupShown ? "um_book_completed_text"
-                                                                 : "um_book_finish_lose_text"),
-               .Button = assets.Text("um_book_ok"),
-               .Timer = assets.Text("um_book_finish_lose_timer"),
-               .Content = resources->FinishLoseContent});
+  events::CommonFinishPopupSettings popupSettings = CreateTimeOverPopupSettings(*resources);
+  popupSettings.Popup.OnClosed = onClosed;
+  const bool isShown = _event.Framework().Ui().OpenCommonFinish(_event, std::move(popupSettings));
   if (!isShown) {
     _event.FinishEvent();
     return false;

@@ -1,5 +1,4 @@
-// Opens the windows of one story book: the event screen, the tutorial, and popups for a completed book and
-// for the end of its time. Functions that open a window return false if no window was opened.
+// Opens the windows of one story book. Functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/book/screens/book_packs.h"
@@ -8,10 +7,10 @@ namespace book {
 
 class BookStoryEvent;
 
-// The text key of a chapter's story. {0} is the 1-based number of the chapter.
+// The localization key of a chapter's story. {0} is the 1-based number of the chapter.
 inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";
 
-// Returns true if the topmost window is a book's screen or a popup that all live events share.
+// Returns true if the topmost window is a book's screen, or a popup that all types of live events use.
 bool IsBookOrPopupOnTop(const events::EventsUi& ui);
 
 class BookUi {
@@ -23,8 +22,8 @@ class BookUi {
   bool OpenTutorial(int startIndex = 0);
   bool TryOpenWinPopup(events::Action onClosed = {});  // opens only once, after the book was completed
 
-  // Called by the menu. TryShowWin() shows the reward for a completed book. TryShowLose() shows that the
-  // book's time is over.
+  // Called by the menu. TryShowWin() shows the reward for a completed book. TryShowLose() shows that the book
+  // has expired.
   bool TryShowWin(const events::Action& onPopupClosed);
   bool TryShowLose(const events::Action& onPopupClosed);
 
@@ -33,9 +32,12 @@ class BookUi {
 
  private:
   bool CanShowBook(const EventsBookStoryData& resources);
+  bool OpenScreenWindow(const EventsBookStoryData& resources, const std::string& placement,
+                        bool isOpenedFromBanner);
   bool IsValidLocalization(int chaptersCount) const;
   std::vector<events::CommonPage> CreateRewardPages(const EventsBookStoryRewardsSliderPages& layouts) const;
   events::CommonPagedPopupSettings CreatePagedPopupSettings(std::string_view titleKey) const;
+  events::CommonFinishPopupSettings CreateTimeOverPopupSettings(const EventsBookStoryData& resources) const;
   events::Action GetClickSound() const;
 
   BookStoryEvent& _event;

@@ -50,10 +50,10 @@ void EventsBookStoryScreenView::SubscribeButtons() {
   _input.Listen(_infoButton->Clicked, _actions->Info);
   _buttons->Subscribe(_input, _actions->Buttons);
   _input.Listen(_swipeDetector->SwipedToPrevious, [this, flip = _actions->SwipeToPrevious] {
-    if (!_showsEndOfChapter && !_currentData.HasReachedLowBorder()) flip();
+    if (!_showsFinishedChapter && !_pages.HasReachedLowBorder()) flip();
   });
   _input.Listen(_swipeDetector->SwipedToNext, [this, flip = _actions->SwipeToNext] {
-    if (_showsEndOfChapter || !_currentData.HasReachedUpBorder()) flip();
+    if (_showsFinishedChapter || !_pages.HasReachedUpBorder()) flip();
   });
 }
 
@@ -75,29 +75,31 @@ void EventsBookStoryScreenView::StopAllAnimations() {
 
 void EventsBookStoryScreenView::ShowPage(EventsBookStoryPageContent& content, int pageIndex,
                                          float scrollPosition) const {
-  content.SetData(_currentData.Page(pageIndex), pageIndex, _currentData.PagesCount(), scrollPosition);
+  content.SetData(_pages.Page(pageIndex), pageIndex, _pages.PagesCount(), scrollPosition);
 }
 
-void EventsBookStoryScreenView::SetActualData(EventsBookStoryPagesData data) {
-  _currentData = std::move(data);
-  _showsEndOfChapter = false;
-  ShowPage(*_staticPageContent, _currentData.CurrentPageIndex);
-  _buttons->CreateUpdatePageFlipButtonsState(_currentData);
-  _buttons->UpdatePlayButtonState(_currentData, false);
+void EventsBookStoryScreenView::SetActualData(EventsBookStoryPagesData pages) {
+  _pages = std::move(pages);
+  _showsFinishedChapter = false;
+  ShowPage(*_staticPageContent, _pages.CurrentPageIndex);
+  _buttons->CreateUpdatePageFlipButtonsState(_pages);
+  _buttons->UpdatePlayButtonState(_pages, false);
 }
 
 void EventsBookStoryScreenView::PlayProgressAnimation(EventsBookStoryPagesData previous,
                                                       EventsBookStoryPagesData current,
                                                       ui::Action onFinished) {
-  _currentData = std::move(current);
-  const PagesChange change{previous, _currentData};
-  _showsEndOfChapter = change.WasPageFinished() && !_currentData.HasFinishedAllPages();
+  _pages = std::move(current);
+  const PagesChange change{previous, _pages};
+  _showsFinishedChapter = change.WasPageFinished() && !_pages.HasFinishedAllPages();
   _buttons->DisableButtons();
-  _buttons->UpdatePlayButtonState(_currentData, _showsEndOfChapter);
-  _staticPageContent->SetData(previous.CurrentPage(), previous.CurrentPageIndex, previous.PagesCount(), 1);
+  _buttons->UpdatePlayButtonState(_pages, _showsFinishedChapter);
+  constexpr float scrolledToTop = 1;
+  _staticPageContent->SetData(previous.CurrentPage(), previous.CurrentPageIndex, previous.PagesCount(),
+                              scrolledToTop);
 
   engine::Sequence animation = _staticPageContent->CreateProgressAnimation(change);
-  if (_showsEndOfChapter)
+  if (_showsFinishedChapter)
     _buttons->AddNextButtonAppearanceAnimationTo(animation);
   else
     _buttons->AddButtonsAnimationTo(animation, previous);
@@ -109,39 +111,39 @@ void EventsBookStoryScreenView::PlayProgressAnimation(EventsBookStoryPagesData p
 // --- turning pages
 
 void EventsBookStoryScreenView::FlipToRight(bool shouldEmulateClick) {
-  const int pageIndex = _currentData.CurrentPageIndex;
-  if (_showsEndOfChapter) return TurnForward(pageIndex - 1, pageIndex);
+  const int currentPage = _pages.CurrentPageIndex;
+  if (_showsFinishedChapter) return TurnForward(currentPage - 1, currentPage);
   _buttons->PlayPressNextAnimation(shouldEmulateClick);
-  TurnForward(pageIndex, pageIndex + 1);
+  TurnForward(currentPage, currentPage + 1);
 }
 
 void EventsBookStoryScreenView::FlipToLeft(bool shouldEmulateClick) {
   _buttons->PlayPressPrevAnimation(shouldEmulateClick);
-  TurnBack(_currentData.CurrentPageIndex - 1);
+  TurnBack(_pages.CurrentPageIndex - 1);
 }
 
 void EventsBookStoryScreenView::FlipToCurrentPage() {
-  const int pageIndex = _currentData.CurrentPageIndex, pageInProgress = _currentData.GetPageInProgressIndex();
+  const int pageIndex = _pages.CurrentPageIndex, pageInProgress = _pages.GetPageInProgressIndex();
   if (pageIndex > pageInProgress)
     TurnBack(pageInProgress);
   else
     TurnForward(pageIndex, pageInProgress);
 }
 
-// Shows the old page on the turning sheet. The static page below it shows the new content from the start, so
-// turning the sheet reveals it.
+// The turning page shows the old content. The static page below it shows the new content from the start, so
+// turning the page reveals it.
 void EventsBookStoryScreenView::TurnForward(int fromPage, int toPage) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, fromPage, _staticPageContent->GetScrollPosition());
-  _currentData.CurrentPageIndex = toPage;
+  _pages.CurrentPageIndex = toPage;
   ShowPage(*_staticPageContent, toPage);
   PlayFlip(_curl->CreateFlip(FlipMode::RightToLeft));
 }
 
-// Shows the new content on the turning page. At the end of the turn, the static page takes it over.
+// The turning page shows the new content. At the end of the turn, the static page shows it too.
 void EventsBookStoryScreenView::TurnBack(int toPage) {
   _curl->EnableAnimatedContentParent();
-  _currentData.CurrentPageIndex = toPage;
+  _pages.CurrentPageIndex = toPage;
   ShowPage(*_animatedPageContent, toPage);
   PlayFlip(_curl->CreateFlip(FlipMode::LeftToRight).AppendCallback([this, toPage] {
     ShowPage(*_staticPageContent, toPage);
@@ -149,9 +151,9 @@ void EventsBookStoryScreenView::TurnBack(int toPage) {
 }
 
 void EventsBookStoryScreenView::PlayFlip(engine::Sequence flip) {
-  _showsEndOfChapter = false;
-  flip.AppendCallback([this] { _buttons->UpdatePlayButtonState(_currentData, false); });
-  PlayWithoutInput(flip.Append(_buttons->CreateUpdatePageFlipButtonsState(_currentData)));
+  _showsFinishedChapter = false;
+  flip.AppendCallback([this] { _buttons->UpdatePlayButtonState(_pages, false); });
+  PlayWithoutInput(flip.Append(_buttons->CreateUpdatePageFlipButtonsState(_pages)));
 }
 
 }  // namespace book

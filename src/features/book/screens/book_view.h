@@ -1,5 +1,4 @@
-// The open story book with its buttons. Buttons and swipes do nothing while a win is being shown or a page is
-// being turned.
+// The open story book with its buttons. Ignores buttons and swipes while an animation is running.
 //
 // Two components show the pages: one for the page that lies in the book, and one for the page that is being
 // turned above it.
@@ -30,7 +29,7 @@ class EventsBookStoryScreenView final : public engine::Component {
   void Unsubscribe();
   base::Ref<engine::Node> PlayButton() const { return _buttons->MainButtonNode(); }
 
-  void SetActualData(EventsBookStoryPagesData data);
+  void SetActualData(EventsBookStoryPagesData pages);
   void PlayProgressAnimation(EventsBookStoryPagesData previous, EventsBookStoryPagesData current,
                              ui::Action onFinished);
   // `shouldEmulateClick` makes the button for this direction look pressed, for example after a swipe.
@@ -57,10 +56,10 @@ class EventsBookStoryScreenView final : public engine::Component {
   base::Ref<EventsBookStoryScreenSwipeDetector> _swipeDetector;
 
   std::optional<Actions> _actions;
-  EventsBookStoryPagesData _currentData;
-  // True while the page still shows the end of a chapter although `_currentData` already describes the next
+  EventsBookStoryPagesData _pages;
+  // True while the page still shows the end of a chapter although `_pages` already describes the next
   // one.
-  bool _showsEndOfChapter = false;
+  bool _showsFinishedChapter = false;
   engine::Sequence _currentSequence;
   base::Scope _input;
 };

@@ -90,21 +90,24 @@ void EventsBookStoryPicture::SetContentState(bool isInProgress, const std::strin
 }
 
 void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& page) {
-  SetContentState(true, page.PictureSprite);
-  const std::vector<int> levelsOfPieces = CountLevelsPerPiece(page.Levels);
-  for (int stage = 1; const int level : levelsOfPieces) {
+  constexpr bool isInProgress = true;
+  SetContentState(isInProgress, page.PictureSprite);
+  const std::vector<int> levelsPerPiece = CountLevelsPerPiece(page.Levels);
+  for (int stage = 1; const int levelsToUncover : levelsPerPiece) {
     EventsBookStoryPicturePiece& piece = GetPiece(stage);
-    if (stage < page.CurrentStage())
+    const bool isUncovered = stage < page.CurrentStage();
+    if (isUncovered)
       piece.SetFinishedState();
     else
-      piece.SetInProgress(level);
+      piece.SetInProgress(levelsToUncover);
     ++stage;
   }
-  _progressBar->Configure(levelsOfPieces, page.CurrentLevelIndex, page.LevelsCount());
+  _progressBar->Configure(levelsPerPiece, page.CurrentLevelIndex, page.LevelsCount());
 }
 
 void EventsBookStoryPicture::SetFinishedState(const std::string& picture) {
-  SetContentState(false, picture);
+  constexpr bool isInProgress = false;
+  SetContentState(isInProgress, picture);
   for (const auto& piece : _picturePieces) piece->SetFinishedState();
 }
 
@@ -123,8 +126,8 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
 
 // Draws the flare directly above the piece that was removed last, so the remaining pieces still cover it.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
-  const int lastUncoveredStage =
-      change.Previous.CurrentPage().CurrentStage() - (HasPieceOpened(change) ? 0 : 1);
+  const int previousStage = change.Previous.CurrentPage().CurrentStage();
+  const int lastUncoveredStage = HasPieceOpened(change) ? previousStage : previousStage - 1;
   engine::Sequence animation = engine::MakeSequence(*this);
   if (lastUncoveredStage == 0) return animation;
   const auto showFlare = [this, &piece = GetPiece(lastUncoveredStage).node()] {

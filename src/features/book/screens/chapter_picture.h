@@ -19,9 +19,8 @@ class EventsBookStoryPicturePiece final : public engine::Component {
   base::Ref<engine::Text> _text;
 };
 
-// Shows how a part of the picture is uncovered. The part appears enlarged above the piece of paper that
-// covers it, shrinks to its final size and replaces the piece. This component's node has the shape of the
-// piece. It must lie outside the picture's frame, because the frame would clip it.
+// Animates the removal of a piece: the part of the picture below it appears enlarged, and shrinks to its
+// final size. This component's node must be outside the picture's frame, which would clip it.
 class EventsBookStoryPagePictureAnimation final : public engine::Component {
  public:
   // Fields: group, mask, masked (a copy of the whole picture).

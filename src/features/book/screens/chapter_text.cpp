@@ -40,8 +40,8 @@ void EventsBookStoryTextContainer::SetFinishedState(int pageIndex, float scrollP
   UpdateScrollIndicator();
 }
 
-// Arabic lines don't have to be reordered, because each paragraph is prepared for display separately, and the
-// text component wraps Arabic text correctly.
+// No need to reorder Arabic lines: each paragraph is shaped on its own, and the text component wraps it
+// correctly.
 void EventsBookStoryTextContainer::ShowText(std::string_view story) {
   std::istringstream lines{std::string(story)};
   std::string line;

@@ -30,7 +30,8 @@ void EventsBookStoryLevelElement::Show(EventsBookStoryPageState state, int level
   _locked->SetActive(state == Locked);
   _finished->SetActive(state == Finished);
   _inProgress->SetActive(state == InProgress);
-  (state == Locked ? _lockedText : _inProgressText)->SetText(FormatNumber(levelIndex + 1));
+  const auto& numberText = state == Locked ? _lockedText : _inProgressText;
+  numberText->SetText(FormatNumber(levelIndex + 1));
   _ring->SetActive(progress >= MinRingProgress);
   _ring->Setup();
   _ring->SetProgress(progress);
@@ -59,7 +60,8 @@ void EventsBookStoryLevelsChain::SetProgress(const EventsBookStoryPageData& page
   _links->SetAlpha(1);
   _earlierLevelsLink->SetActive(visibleLevels.HasLevelsBefore);
   _laterLevelsLink->SetActive(visibleLevels.HasLevelsAfter);
-  for (int level = visibleLevels.First; EventsBookStoryLevelElement * element : elements) {
+  int level = visibleLevels.First;
+  for (EventsBookStoryLevelElement* element : elements) {
     EventsBookStoryPageState state = level == currentLevel ? InProgress : Locked;
     if (level < currentLevel || hasFinishedPage) state = Finished;
     element->node().SetActive(level < page.LevelsCount());

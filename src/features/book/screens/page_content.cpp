@@ -24,7 +24,8 @@ void EventsBookStoryPageContent::SetData(const EventsBookStoryPageData& page, in
   _main->SetActive(page.State != Locked);
   if (page.State == InProgress) {
     _picture->SetInProgressState(page);
-    _levelsChain->SetProgress(page, false);
+    constexpr bool hasFinishedPage = false;
+    _levelsChain->SetProgress(page, hasFinishedPage);
   } else if (page.State == Finished) {
     _picture->SetFinishedState(page.PictureSprite);
     _text->SetFinishedState(pageIndex, scrollPosition);
@@ -33,8 +34,8 @@ void EventsBookStoryPageContent::SetData(const EventsBookStoryPageData& page, in
 
 engine::Sequence EventsBookStoryPageContent::CreateProgressAnimation(const PagesChange& change) {
   const bool wasPageFinished = change.WasPageFinished();
-  _levelsChain->SetProgress((wasPageFinished ? change.Previous : change.Current).CurrentPage(),
-                            wasPageFinished);
+  const EventsBookStoryPagesData& shownPages = wasPageFinished ? change.Previous : change.Current;
+  _levelsChain->SetProgress(shownPages.CurrentPage(), wasPageFinished);
   engine::Sequence animation = engine::MakeSequence(*this);
   animation.Append(_picture->CreateProgressAnimation(change));
   if (!wasPageFinished) return animation.Append(_picture->CreateFlareAnimation(change));

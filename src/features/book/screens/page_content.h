@@ -1,6 +1,5 @@
-// A chapter's page in the story book. For a locked chapter, the page shows that it is locked. For the
-// current chapter, it shows a picture above a row of levels, and for a finished chapter, a picture above the
-// story text.
+// A chapter's page in the story book: a picture above a row of levels or, once the chapter is finished, above
+// the story text.
 #pragma once
 
 #include "features/book/screens/chapter_picture.h"
@@ -17,8 +16,7 @@ class EventsBookStoryPageContent final : public engine::Component {
   void SetData(const EventsBookStoryPageData& page, int pageIndex, int pagesCount, float scrollPosition);
   float GetScrollPosition() const { return _text->GetScrollPosition(); }
 
-  // Shows what a win has changed. The page must still show the state before the win. If the win finishes the
-  // chapter, the story text appears at the end.
+  // Animates what a win has changed. The page must still show the state before the win.
   engine::Sequence CreateProgressAnimation(const PagesChange& change);
 
  private:

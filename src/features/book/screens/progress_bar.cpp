@@ -54,32 +54,33 @@ void EventsBookStoryProgressBar::Describe(engine::Fields& fields) {
   fields("separator", _separator);
 }
 
-void EventsBookStoryProgressBar::Configure(const std::vector<int>& levelsOfPieces, int levelsWon,
+void EventsBookStoryProgressBar::Configure(const std::vector<int>& levelsPerPiece, int levelsWon,
                                            int levelsCount) {
   _group->SetAlpha(1);
   _progressText->SetText(FormatFraction(levelsWon, levelsCount));
   const float counterWidth = _progressText->PreferredWidth() * _progressText->node().Scale().x;
   _root->SetLowerLeftOffset({counterWidth + MarginAfterCounter, _root->LowerLeftOffset().y});
-  ConfigureSeparators(levelsOfPieces, levelsWon, levelsCount);
+  ConfigureSeparators(levelsPerPiece, levelsWon, levelsCount);
   SetProgressBarValue(Fraction(levelsWon, levelsCount));
 }
 
-void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& levelsOfPieces, int levelsWon,
+void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& levelsPerPiece, int levelsWon,
                                                      int levelsCount) {
-  while (_separators.size() < levelsOfPieces.size())
+  while (_separators.size() < levelsPerPiece.size())
     _separators.emplace_back(_separator.Make<EventsBookStoryProgressBarSeparator>(*_root));
   for (std::size_t i = 0; i < _separators.size(); ++i) {
-    _separators[i]->node().SetActive(i < levelsOfPieces.size());
-    if (i >= levelsOfPieces.size()) continue;
-    const int separatorLevels = levelsOfPieces[i];
-    _separators[i]->Show(separatorLevels, /*hasNotch*/ i + 1 < levelsOfPieces.size(),
-                         /*hasGift*/ levelsWon < separatorLevels);
+    _separators[i]->node().SetActive(i < levelsPerPiece.size());
+    if (i >= levelsPerPiece.size()) continue;
+    const int separatorLevels = levelsPerPiece[i];
+    const bool isLast = i + 1 == levelsPerPiece.size();
+    const bool hasGift = levelsWon < separatorLevels;
+    _separators[i]->Show(separatorLevels, !isLast, hasGift);
     _separators[i]->node().SetX(_root->Size().x * Fraction(separatorLevels, levelsCount));
   }
 }
 
-// Fills the line so that it ends at `fraction` of the width of `_root`, because the separators are placed
-// along `_root`. The line may start further right than `_root`.
+// Fills the line up to `fraction` of the width of `_root`. The separators are positioned relative to `_root`,
+// while the line may start further right.
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
     part->SetActive(fraction > 0);
@@ -93,12 +94,13 @@ void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
 engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int previousLevelsWon, int levelsWon,
                                                              int levelsCount) {
   engine::Sequence animation = engine::MakeSequence(*this);
-  animation
-      .AppendCallback(
-          [this, levelsWon, levelsCount] { _progressText->SetText(FormatFraction(levelsWon, levelsCount)); })
+  const auto updateText = [this, levelsWon, levelsCount] {
+    _progressText->SetText(FormatFraction(levelsWon, levelsCount));
+  };
+  const auto growBar = [this](float fraction) { SetProgressBarValue(fraction); };
+  animation.AppendCallback(updateText)
       .Append(engine::Animate(*this, Fraction(previousLevelsWon, levelsCount),
-                              Fraction(levelsWon, levelsCount), FillSeconds,
-                              [this](float fraction) { SetProgressBarValue(fraction); }));
+                              Fraction(levelsWon, levelsCount), FillSeconds, growBar));
   const auto reachedSeparator = std::ranges::find_if(_separators, [&](const auto& separator) {
     return previousLevelsWon < separator->LevelsCount() && separator->LevelsCount() <= levelsWon;
   });

@@ -1,5 +1,5 @@
-// Shows how many levels of a story book's chapter are won. A gift box marks each level that uncovers a piece
-// of the picture.
+// Shows how many levels of a story book's chapter the player has won. A gift box marks each level that
+// uncovers a piece of the picture.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -30,13 +30,13 @@ class EventsBookStoryProgressBar final : public engine::Component {
   //   root        the separators are placed along it
   //   start, end  round ends of the line
   void Describe(engine::Fields& fields) override;
-  void Configure(const std::vector<int>& levelsOfPieces, int levelsWon, int levelsCount);
+  void Configure(const std::vector<int>& levelsPerPiece, int levelsWon, int levelsCount);
 
   engine::Sequence CreateAnimation(int previousLevelsWon, int levelsWon, int levelsCount);
   void AddFadeAnimationTo(engine::Sequence& sequence);
 
  private:
-  void ConfigureSeparators(const std::vector<int>& levelsOfPieces, int levelsWon, int levelsCount);
+  void ConfigureSeparators(const std::vector<int>& levelsPerPiece, int levelsWon, int levelsCount);
   void SetProgressBarValue(float fraction);
 
   base::Ref<engine::OpacityGroup> _group;

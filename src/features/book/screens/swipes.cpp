@@ -25,9 +25,10 @@ void EventsBookStoryScrollArea::OnDragBegin(engine::Pointer& pointer) {
 void EventsBookStoryScrollArea::OnDrag(engine::Pointer& pointer) {
   if (!_isScrolling) {
     const base::Vec2 direction = Normalise(pointer.delta);
-    _isScrolling =
+    const bool isVerticalDrag =
         std::abs(direction.y) > _scrollYMinDetection && std::abs(direction.x) < _scrollXMaxDetection;
-    if (*_isScrolling) ScrollStarted.Invoke();
+    _isScrolling = isVerticalDrag;
+    if (isVerticalDrag) ScrollStarted.Invoke();
   }
   if (*_isScrolling) _view->OnDrag(pointer);
 }

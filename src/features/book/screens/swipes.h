@@ -11,7 +11,7 @@ class LocalizationController;
 
 namespace book {
 
-// Covers a scroll view, and only passes on drags that begin vertically.
+// Lies above a scroll view, and only forwards drags that begin vertically.
 class EventsBookStoryScrollArea final : public engine::Component,
                                         public engine::IDragPossible,
                                         public engine::IDragBegin,

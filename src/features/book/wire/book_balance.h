@@ -1,6 +1,4 @@
-// A story book's balance, which is its level and reward configuration. For each group of players (segment),
-// it contains the levels, what each level uncovers, and the rewards at the end. It is the resource "balance"
-// in the levels pack. rules/balance.h numbers and checks the levels.
+// A story book's balance: its levels and rewards, with one segment for each group of players.
 #pragma once
 
 #include "features/events/terms.h"

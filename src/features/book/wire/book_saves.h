@@ -1,5 +1,4 @@
-// The saved records of the story book: one for the module, and one for each book. They extend the records for
-// all chain events in chain_records.h.
+// The saved data of the story book: one struct for all books together, and one for each book.
 #pragma once
 
 #include "features/events/chains/chain_records.h"
@@ -13,7 +12,7 @@ struct EventPersistantData : events::ChainProgress {
   std::uint32_t CurrentStage = 1;
   std::uint8_t CurrentChapter = 1;
   bool IsWinPopupShown = false;
-  bool IsCompleted = false;  // remains true after the book's time is over
+  bool IsCompleted = false;  // remains true after the book has expired
   bool WasSegmentSet = false;
 };
 

@@ -11,13 +11,12 @@ using game::GameInterTriggerType;
 
 struct GameInterConfig {
   int enabled = 1;
-  // The minimum number of seconds since the start of the level, the start of the session and the last
-  // advertisement.
+  // Seconds until the next advertisement may appear. The time starts again with each level.
   float delayEasy = 72000, delayMedium = 180, delayHard = 360, delayExpert = 420, delayEvil = 420,
         delayExtreme = 120, delayLegend = 120;
   std::string triggersStr = "numbers";
   int winThreshold = 1;
-  // The minimum number of empty cells. No advertisement interrupts a level that is almost finished.
+  // The minimum number of empty cells, so that no advertisement interrupts a level that is almost finished.
   int cellsLimitEasy = 5, cellsLimitMedium = 5, cellsLimitHard = 5, cellsLimitExpert = 5, cellsLimitEvil = 5,
       cellsLimitExtreme = 5, cellsLimitLegend = 5;
 

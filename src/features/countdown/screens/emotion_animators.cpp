@@ -8,18 +8,24 @@ namespace {
 // The offset and rotation of a part, relative to its state when the sequence is created.
 struct Pose {
   std::string_view part;
-  base::Vec2 offset;
+  base::Vec2 offset{};
   float degrees = 0;
 };
 
-void InsertPoses(engine::Sequence& sequence, const engine::Node& character, float startTime, float duration,
-                 std::initializer_list<Pose> poses, engine::Ease ease = engine::Ease::OutQuad) {
+void MoveParts(engine::Sequence& sequence, const engine::Node& character, float startTime, float duration,
+               std::initializer_list<Pose> poses, engine::Ease ease = engine::Ease::OutQuad) {
   for (const Pose& pose : poses) {
     engine::Node& part = *character.Find(pose.part);
     const float angle = part.Rotation() + pose.degrees;
     sequence.Insert(startTime, engine::MoveTo(part, part.Position() + pose.offset, duration).SetEase(ease))
         .Insert(startTime, engine::RotateTo(part, angle, duration, engine::Turn::ShortWay).SetEase(ease));
   }
+}
+
+void MovePartsBack(engine::Sequence& sequence, const engine::Node& character, float startTime, float duration,
+                   std::initializer_list<std::string_view> parts, engine::Ease ease = engine::Ease::OutQuad) {
+  for (const std::string_view part : parts)
+    MoveParts(sequence, character, startTime, duration, {{.part = part}}, ease);
 }
 }  // namespace
 
@@ -47,24 +53,30 @@ engine::Node& BaseEmotionAnimator::GetPart(std::string_view name) const {
 
 void Emotion3Animator::FillSequence(engine::Sequence& sequence) {
   constexpr float Step = 0.25f;
-  InsertPoses(sequence, node(), 0, Step, {{"hand", {-2, -4}, -4}});
-  InsertPoses(sequence, node(), Step, Step, {{"hand", {5, 4}, 45}});
-  InsertPoses(sequence, node(), 1.5f * Step, Step / 2, {{"glasses", {0, 3}, 22}});
-  InsertPoses(sequence, node(), 2 * Step, Step, {{"mouth", {6, 0}, 16}});
-  InsertPoses(sequence, node(), 3 * Step, Step, {{"mouth"}});
-  InsertPoses(sequence, node(), 4 * Step, Step, {{"hand"}, {"glasses"}});
-  sequence.Insert(2 * Step, engine::ScaleTo(GetPart("eye"), {1, 0}, Step))
-      .Insert(3 * Step, engine::ScaleTo(GetPart("eye"), {1, 1}, Step));
+  MoveParts(sequence, node(), 0, Step, {{.part = "hand", .offset = {-2, -4}, .degrees = -4}});
+  MoveParts(sequence, node(), Step, Step, {{.part = "hand", .offset = {5, 4}, .degrees = 45}});
+  MoveParts(sequence, node(), 1.5f * Step, Step / 2, {{.part = "glasses", .offset = {0, 3}, .degrees = 22}});
+  MoveParts(sequence, node(), 2 * Step, Step, {{.part = "mouth", .offset = {6, 0}, .degrees = 16}});
+  MovePartsBack(sequence, node(), 3 * Step, Step, {"mouth"});
+  MovePartsBack(sequence, node(), 4 * Step, Step, {"hand", "glasses"});
+  engine::Node& eye = GetPart("eye");
+  const base::Vec2 closedEye{1, 0};
+  const base::Vec2 openEye{1, 1};
+  sequence.Insert(2 * Step, engine::ScaleTo(eye, closedEye, Step))
+      .Insert(3 * Step, engine::ScaleTo(eye, openEye, Step));
 }
 
 void Emotion4Animator::FillSequence(engine::Sequence& sequence) {
   constexpr float Step = 0.55f, Hold = 0.1f;
   constexpr engine::Ease SoftEase = engine::Ease::OutSine;
-  InsertPoses(sequence, node(), 0, Step,
-              {{"hand_left", {}, -35}, {"hand_right", {}, -35}, {"eye_left", {0, 7}}, {"eye_right", {0, 7}}},
-              SoftEase);
-  InsertPoses(sequence, node(), Step + Hold, Step,
-              {{"hand_left"}, {"hand_right"}, {"eye_left"}, {"eye_right"}}, SoftEase);
+  MoveParts(sequence, node(), 0, Step,
+            {{.part = "hand_left", .degrees = -35},
+             {.part = "hand_right", .degrees = -35},
+             {.part = "eye_left", .offset = {0, 7}},
+             {.part = "eye_right", .offset = {0, 7}}},
+            SoftEase);
+  MovePartsBack(sequence, node(), Step + Hold, Step, {"hand_left", "hand_right", "eye_left", "eye_right"},
+                SoftEase);
   sequence.Insert(0, engine::ScaleTo(GetPart("mouth"), 1.4f, Step).SetEase(SoftEase))
       .Insert(Step + Hold, engine::ScaleTo(GetPart("mouth"), 1.0f, Step).SetEase(SoftEase))
       .SetEase(SoftEase);
@@ -77,15 +89,15 @@ void Emotion5Animator::FillSequence(engine::Sequence& sequence) {
     GetPart("hand").SetActive(!isShown);
   };
   showOkHand(false);
-  for (const char* feature : {"brow_left", "brow_right", "eye_left", "eye_right", "mouth"}) {
-    InsertPoses(sequence, node(), 0, Step, {{feature, {0, -5}}});
-    InsertPoses(sequence, node(), Step, Step, {{feature}});
+  for (const char* facePart : {"brow_left", "brow_right", "eye_left", "eye_right", "mouth"}) {
+    MoveParts(sequence, node(), 0, Step, {{.part = facePart, .offset = {0, -5}}});
+    MovePartsBack(sequence, node(), Step, Step, {facePart});
   }
-  InsertPoses(sequence, node(), 0, Step, {{"hand", {12, 12}, 75}});
-  InsertPoses(sequence, node(), Step / 2, Step / 1.5f, {{"hat", {12, 0}, -25}});
-  InsertPoses(sequence, node(), Step, Step, {{"hand", {}, -4}});
+  MoveParts(sequence, node(), 0, Step, {{.part = "hand", .offset = {12, 12}, .degrees = 75}});
+  MoveParts(sequence, node(), Step / 2, Step / 1.5f, {{.part = "hat", .offset = {12, 0}, .degrees = -25}});
+  MoveParts(sequence, node(), Step, Step, {{.part = "hand", .degrees = -4}});
   sequence.InsertCallback(2 * Step, [showOkHand] { showOkHand(true); });
-  InsertPoses(sequence, node(), 2 * Step, Step, {{"ok_hand", {-12, -6}, 15}});
+  MoveParts(sequence, node(), 2 * Step, Step, {{.part = "ok_hand", .offset = {-12, -6}, .degrees = 15}});
 }
 
 }  // namespace countdown

@@ -1,5 +1,5 @@
-// Animates the three characters that praise the player. The parts of a character are child nodes, which move
-// relative to their original positions. All distances are meant for pictures with a size of 128 units.
+// Animates the three characters that praise the player. Distances assume that a character is 128 units wide
+// and high.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -30,7 +30,9 @@ engine::Sequence& GameInterAnimation::StartSequence(float mainUiAlpha, float gam
 }
 
 void GameInterAnimation::Play() {
-  StartSequence(1, 0)
+  const float mainUiAlpha = 1;
+  const float gameAreaAlpha = 0;
+  StartSequence(mainUiAlpha, gameAreaAlpha)
       .Append(FadeLinearly(*_gameArea, GameAreaAlphaBehindUi, TimeFadeMainUi))
       .Join(FadeLinearly(*_mainUi, 0, TimeFadeMainUi))
       .Append(FadeLinearly(*_gameArea, 1, GameAreaFadeDuration))
@@ -38,7 +40,9 @@ void GameInterAnimation::Play() {
 }
 
 void GameInterAnimation::PlayBack() {
-  StartSequence(0, 1)
+  const float mainUiAlpha = 0;
+  const float gameAreaAlpha = 1;
+  StartSequence(mainUiAlpha, gameAreaAlpha)
       .Append(FadeLinearly(*_gameArea, GameAreaAlphaBehindUi, GameAreaFadeDuration))
       .Append(FadeLinearly(*_mainUi, 1, TimeFadeMainUi))
       .Join(FadeLinearly(*_gameArea, 0, TimeFadeMainUi))
@@ -48,7 +52,7 @@ void GameInterAnimation::PlayBack() {
       });
 }
 
-// Makes everything visible again, including the game area, because it contains the board's background.
+// Makes everything visible again. The game area must be visible because it contains the board's background.
 void GameInterAnimation::RestoreOpacity() {
   if (_mainUi) _mainUi->SetAlpha(1);
   if (_gameArea) _gameArea->SetAlpha(1);

@@ -1,5 +1,4 @@
-// The animation that announces an advertisement if no overlay is configured. The controls of the level fade
-// out, and fade in again after the advertisement.
+// Announces an advertisement by fading out the level's controls. Used if no overlay is configured.
 #pragma once
 
 #include "engine/canvas/canvas.h"

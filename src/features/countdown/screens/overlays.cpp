@@ -43,7 +43,7 @@ void BaseGameInterAnimation::RepositionBadge(base::Vec2 position) {
 
 void BaseGameInterAnimation::Play() {
   node().SetActive(true);
-  // Position the badge again, because the layout only adapts to the device when the node becomes active.
+  // Position the badge again, because activating the node has changed the layout.
   RepositionBadge(_badgePosition);
   _fade.Kill();
   _sequence.Kill();
@@ -81,22 +81,24 @@ void GameInterAnimationV1::Describe(engine::Fields& fields) {
 
 void GameInterAnimationV1::FillSequence(engine::Sequence& sequence) {
   constexpr float ShowDuration = 0.2464f, CountDuration = 1.2304f, HideDuration = 0.1232f;  // 1.6 s in total
+  constexpr float RingShowTime = ShowDuration * 0.66f;
+  constexpr float ShortShowDuration = ShowDuration * 0.33f, ShortHideDuration = HideDuration * 0.33f;
   BadgeRect().SetScale(0);
   for (const auto& group : {_badge, _progressBarGroup, _background, _timerText}) group->SetAlpha(0);
   ShowProgress(1);
   ShowCircles(false);
   const auto showCircles = [this] { ShowCircles(true); };
+  const auto showProgress = [this](float progress) { ShowProgress(progress); };
   sequence.Append(WithLinearEase(ScaleTo(BadgeRect(), 1, ShowDuration)))
       .Join(WithLinearEase(FadeTo(*_badge, 1, ShowDuration)))
       .Join(WithLinearEase(FadeTo(*_background, DimmedAlpha, ShowDuration / 2)))
       .Join(WithLinearEase(FadeTo(*_mainUi, 0, ShowDuration)))
-      .Join(WithLinearEase(FadeTo(*_timerText, 1, ShowDuration * 0.33f)))
-      .Insert(ShowDuration * 0.66f,
-              WithLinearEase(FadeTo(*_progressBarGroup, 1, ShowDuration * 0.33f)).OnComplete(showCircles))
-      .Append(WithLinearEase(engine::Animate(*this, 1.0f, 0.0f, CountDuration,
-                                             [this](float progress) { ShowProgress(progress); })))
+      .Join(WithLinearEase(FadeTo(*_timerText, 1, ShortShowDuration)))
+      .Insert(RingShowTime,
+              WithLinearEase(FadeTo(*_progressBarGroup, 1, ShortShowDuration)).OnComplete(showCircles))
+      .Append(WithLinearEase(engine::Animate(*this, 1.0f, 0.0f, CountDuration, showProgress)))
       .Append(WithLinearEase(ScaleTo(BadgeRect(), 0, HideDuration)))
-      .Join(WithLinearEase(FadeTo(*_progressBarGroup, 0, HideDuration * 0.33f)))
+      .Join(WithLinearEase(FadeTo(*_progressBarGroup, 0, ShortHideDuration)))
       .Join(WithLinearEase(FadeTo(*_badge, 0, HideDuration)))
       .Join(WithLinearEase(FadeTo(*_background, 0, HideDuration)));
 }
@@ -137,12 +139,13 @@ void GameInterAnimationV3::FillSequence(engine::Sequence& sequence) {
       .Join(WithLinearEase(FadeTo(*_mainUi, 0.5f, StepDuration)))
       .Append(WithLinearEase(FadeTo(*_timerGroup, 1, StepDuration)))
       .Join(WithLinearEase(FadeTo(*_mainUi, 0, StepDuration)));
-  for (int secondsLeft = Seconds - 1; secondsLeft >= 0; --secondsLeft)
-    sequence.Append(WithLinearEase(engine::RotateTo(*_loader, -360, TurnDuration))
-                        .SetRelative()
-                        .OnComplete([this, secondsLeft] {
-                          if (secondsLeft > 0) _timerText->SetText(FormatSeconds(secondsLeft));
-                        }));
+  for (int secondsLeft = Seconds - 1; secondsLeft >= 0; --secondsLeft) {
+    const auto showSeconds = [this, secondsLeft] {
+      if (secondsLeft > 0) _timerText->SetText(FormatSeconds(secondsLeft));
+    };
+    sequence.Append(
+        WithLinearEase(engine::RotateTo(*_loader, -360, TurnDuration)).SetRelative().OnComplete(showSeconds));
+  }
   sequence.Append(WithLinearEase(FadeTo(*_badge, 0, StepDuration)))
       .Join(WithLinearEase(engine::MoveYTo(BadgeRect(), startY, StepDuration)))
       .Append(WithLinearEase(FadeTo(*_background, 0, StepDuration)));

@@ -1,6 +1,5 @@
 // Overlays that announce an advertisement during a level. Each one shows a badge over the board, which counts
-// down from 3 or praises the player. Overlays are created from layouts, and are inactive while they aren't
-// needed.
+// down from 3 or praises the player.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -10,7 +10,8 @@ namespace croco {
 
 namespace {
 std::string FindMetaErrors(const CrocoQuestEventBalanceMeta& meta) {
-  const std::uint32_t from = meta.BotsEliminationPercentFrom, to = meta.BotsEliminationPercentTo;
+  const std::uint32_t minPercent = meta.BotsEliminationPercentFrom,
+                      maxPercent = meta.BotsEliminationPercentTo;
   base::TextList errors;
   errors.AddIf(!meta.UseSequence && meta.LevelsCount == 0, "meta-levels-count-is-zero-not-sequence");
   errors.AddIf(!meta.UseSequence && meta.LevelsCount < LevelsCountMin,
@@ -18,8 +19,8 @@ std::string FindMetaErrors(const CrocoQuestEventBalanceMeta& meta) {
   errors.AddIf(!meta.UseSequence && meta.LevelsCount > LevelsCountMax,
                "meta-levels-count-is-more-than-max-not-sequence");
   errors.AddIf(meta.BotsCount == 0, "meta-bots-count-is-zero");
-  errors.AddIf(from > to, "meta-bots-elimination-from-more-than-to");
-  errors.AddIf(std::max(from, to) > 100, "meta-bots-elimination-is-more-than-100");
+  errors.AddIf(minPercent > maxPercent, "meta-bots-elimination-from-more-than-to");
+  errors.AddIf(std::max(minPercent, maxPercent) > 100, "meta-bots-elimination-is-more-than-100");
   return errors.Text();
 }
 

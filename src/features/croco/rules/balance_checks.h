@@ -1,5 +1,5 @@
-// Checks a croco quest's rules (its balance) and its sequence of levels. FindErrors() returns the errors,
-// separated by commas, or an empty string if there are none.
+// Validates a croco quest's configuration. FindErrors() returns the errors, separated by commas, or an empty
+// string if there are none.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"

@@ -21,25 +21,34 @@ auto RemoveRandomItem(List& items, base::Random& random) {
   return item;
 }
 
-void StartProgressDiff(CrocoQuestEventData& data, base::Random& random) {
-  const CrocoQuestEventGameplayData& rules = data.GameplayData;
-  const float eliminatedFraction = random.Range(static_cast<float>(rules.EnemiesEliminationPercentFrom),
-                                                static_cast<float>(rules.EnemiesEliminationPercentTo)) *
-                                   0.01f;
-  const std::uint32_t remainingBots = SubtractDownToZero(data.ProgressActual.PlayersAliveCount, 1);
-  const std::uint32_t totalBots = SubtractDownToZero(rules.PlayersTotal, 1);
-  const std::uint32_t eliminatedBots = CalculateEnemiesEliminationCount(eliminatedFraction, remainingBots);
-  const std::uint32_t eliminatedFigures =
-      CalculateEnemiesMarksCount(remainingBots, totalBots) -
-      CalculateEnemiesMarksCount(SubtractDownToZero(remainingBots, eliminatedBots), totalBots);
+// Returns how many figures disappear from the screen when bots drop out. Each figure represents several bots.
+std::uint32_t CountLostFigures(std::uint32_t botsBefore, std::uint32_t botsAfter, std::uint32_t totalBots) {
+  return CalculateEnemiesMarksCount(botsBefore, totalBots) - CalculateEnemiesMarksCount(botsAfter, totalBots);
+}
 
-  CrocoQuestEventCurrentProgressData& diff = data.ProgressDiff;
-  diff = {
+std::vector<std::uint32_t> ChooseRandomFigures(const Enemies& figures, std::uint32_t count,
+                                               base::Random& random) {
+  std::vector<std::uint32_t> candidates, chosenFigures;
+  for (const auto& [figure, name] : figures) candidates.push_back(figure);
+  while (chosenFigures.size() < count && !candidates.empty())
+    chosenFigures.push_back(RemoveRandomItem(candidates, random));
+  return chosenFigures;
+}
+
+void EliminateRandomBots(CrocoQuestEventData& quest, base::Random& random) {
+  const CrocoQuestEventGameplayData& rules = quest.GameplayData;
+  const float eliminatedPercent = random.Range(static_cast<float>(rules.EnemiesEliminationPercentFrom),
+                                               static_cast<float>(rules.EnemiesEliminationPercentTo));
+  const std::uint32_t remainingBots = SubtractDownToZero(quest.ProgressActual.PlayersAliveCount, 1);
+  const std::uint32_t totalBots = SubtractDownToZero(rules.PlayersTotal, 1);
+  const float eliminatedFraction = eliminatedPercent * 0.01f;
+  const std::uint32_t eliminatedBots = CalculateEnemiesEliminationCount(eliminatedFraction, remainingBots);
+  const std::uint32_t lostFigures =
+      CountLostFigures(remainingBots, SubtractDownToZero(remainingBots, eliminatedBots), totalBots);
+  quest.ProgressDiff = {
       .PlayersFailedCount = eliminatedBots, .HasProgressToShowOnScreen = true, .HasProgressToApply = true};
-  std::vector<std::uint32_t> remainingFigures;
-  for (const auto& [figure, name] : data.ProgressActual.EnemiesAlive) remainingFigures.push_back(figure);
-  while (diff.EnemiesFailed.size() < eliminatedFigures && !remainingFigures.empty())
-    diff.EnemiesFailed.push_back(RemoveRandomItem(remainingFigures, random));
+  quest.ProgressDiff.EnemiesFailed =
+      ChooseRandomFigures(quest.ProgressActual.EnemiesAlive, lostFigures, random);
 }
 }  // namespace
 
@@ -72,11 +81,11 @@ std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t to
 
 // --- one try
 
-void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalanceData& balance,
+void FillInitialProgress(CrocoQuestEventData& quest, const CrocoQuestEventBalanceData& balance,
                          const CrocoQuestEventSequenceData& sequence, base::Random& random) {
   const CrocoQuestEventBalanceMeta& meta = balance.Meta.value();
-  data.Rewards = balance.Rewards;
-  data.GameplayData = {
+  quest.Rewards = balance.Rewards;
+  quest.GameplayData = {
       .EnemiesEliminationPercentFrom = meta.BotsEliminationPercentFrom,
       .EnemiesEliminationPercentTo = meta.BotsEliminationPercentTo,
       .NextTryDelay = meta.NextTryDelay,
@@ -84,53 +93,55 @@ void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalance
       .LevelsTotal = meta.UseSequence ? static_cast<std::uint32_t>(sequence.Levels.size()) : meta.LevelsCount,
       .UseSequence = meta.UseSequence,
       .Sequence = sequence.Levels};
-  ResetProgress(data, random);
+  ResetProgress(quest, random);
 }
 
-void FinishLevel(CrocoQuestEventData& data, base::Random& random) {
-  if (data.ProgressActual.LevelsFinished >= data.GameplayData.LevelsTotal) return;
-  StartProgressDiff(data, random);
-  data.ProgressDiff.LevelsFinished = 1;
-  data.ProgressDiff.HasProgressToShowOnWidget = true;
+void FinishLevel(CrocoQuestEventData& quest, base::Random& random) {
+  if (quest.ProgressActual.LevelsFinished >= quest.GameplayData.LevelsTotal) return;
+  EliminateRandomBots(quest, random);
+  quest.ProgressDiff.LevelsFinished = 1;
+  quest.ProgressDiff.HasProgressToShowOnWidget = true;
 }
 
-void LoseLevel(CrocoQuestEventData& data, base::Random& random) {
-  StartProgressDiff(data, random);
-  ++data.ProgressDiff.PlayersFailedCount;
-  data.ProgressDiff.IsPlayerFailed = true;
-  data.ProgressDiff.IsLockedForUpdate = true;
+void LoseLevel(CrocoQuestEventData& quest, base::Random& random) {
+  EliminateRandomBots(quest, random);
+  ++quest.ProgressDiff.PlayersFailedCount;
+  quest.ProgressDiff.IsPlayerFailed = true;
+  quest.ProgressDiff.IsLockedForUpdate = true;
 }
 
-void ApplyCurrentProgress(CrocoQuestEventData& data) {
-  CrocoQuestEventCurrentProgressData& diff = data.ProgressDiff;
-  CrocoQuestEventTotalProgressData& actual = data.ProgressActual;
-  data.ProgressPrevious = actual;
+void ApplyCurrentProgress(CrocoQuestEventData& quest) {
+  CrocoQuestEventCurrentProgressData& diff = quest.ProgressDiff;
+  CrocoQuestEventTotalProgressData& actual = quest.ProgressActual;
+  quest.ProgressPrevious = actual;
   actual.PlayersAliveCount = SubtractDownToZero(actual.PlayersAliveCount, diff.PlayersFailedCount);
   for (const std::uint32_t figure : diff.EnemiesFailed) actual.EnemiesAlive.erase(figure);
   actual.LevelsFinished =
-      std::min(actual.LevelsFinished + diff.LevelsFinished, data.GameplayData.LevelsTotal);
+      std::min(actual.LevelsFinished + diff.LevelsFinished, quest.GameplayData.LevelsTotal);
   diff.HasProgressToApply = false;
 }
 
-void ResetProgress(CrocoQuestEventData& data, base::Random& random) {
-  data.ProgressActual = {data.GameplayData.PlayersTotal, CreateEnemies(EnemiesVisualsCount, random)};
-  data.ProgressPrevious = data.ProgressActual;
-  data.ProgressDiff = {};
-  ++data.GameplayData.AttemptNumber;
+void ResetProgress(CrocoQuestEventData& quest, base::Random& random) {
+  quest.ProgressActual = {.PlayersAliveCount = quest.GameplayData.PlayersTotal,
+                          .EnemiesAlive = CreateEnemies(EnemiesVisualsCount, random)};
+  quest.ProgressPrevious = quest.ProgressActual;
+  quest.ProgressDiff = {};
+  ++quest.GameplayData.AttemptNumber;
 }
 
-bool IsComplete(const CrocoQuestEventData& data) {
-  const std::uint32_t levelsTotal = data.GameplayData.LevelsTotal;
-  return !data.ProgressDiff.IsPlayerFailed && levelsTotal > 0 &&
-         data.ProgressActual.LevelsFinished >= levelsTotal;
+bool IsComplete(const CrocoQuestEventData& quest) {
+  const std::uint32_t levelsTotal = quest.GameplayData.LevelsTotal;
+  return !quest.ProgressDiff.IsPlayerFailed && levelsTotal > 0 &&
+         quest.ProgressActual.LevelsFinished >= levelsTotal;
 }
 
-std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& data) {
-  return SubtractDownToZero(data.ProgressActual.PlayersAliveCount, data.ProgressDiff.IsPlayerFailed ? 0 : 1);
+std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& quest) {
+  return SubtractDownToZero(quest.ProgressActual.PlayersAliveCount,
+                            quest.ProgressDiff.IsPlayerFailed ? 0 : 1);
 }
 
-std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data) {
-  return SubtractDownToZero(data.ProgressDiff.PlayersFailedCount, data.ProgressDiff.IsPlayerFailed ? 1 : 0);
+std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& quest) {
+  return SubtractDownToZero(quest.ProgressDiff.PlayersFailedCount, quest.ProgressDiff.IsPlayerFailed ? 1 : 0);
 }
 
 // --- rewards

@@ -1,7 +1,5 @@
-// The rules of the croco quest. After each won or lost level, a random part of the remaining bots (simulated
-// players) drops out. After a lost level, the player drops out too, until the next try. If the player wins
-// all levels, they share the rewards with the remaining bots. On the screen, ten figures represent all the
-// bots.
+// The rules of the croco quest. After each level, a random part of the remaining bots (simulated players)
+// drops out. If the player wins all levels, they share the rewards with the remaining bots.
 #pragma once
 
 #include "base/random.h"
@@ -14,22 +12,22 @@ namespace croco {
 std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random);
 Enemies CreateEnemies(std::uint32_t count, base::Random& random);
 std::uint32_t CalculateEnemiesEliminationCount(float fraction, std::uint32_t enemiesAliveCount);
-// Returns the number of figures that represent `enemies`.
+// Returns how many figures on the screen represent `enemies`.
 std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies);
 
 // --- one try (`balance`, the quest's rules, must be valid)
-void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalanceData& balance,
+void FillInitialProgress(CrocoQuestEventData& quest, const CrocoQuestEventBalanceData& balance,
                          const CrocoQuestEventSequenceData& sequence, base::Random& random);
 // FinishLevel() and LoseLevel() only store the change in ProgressDiff. ApplyCurrentProgress() applies it.
-void FinishLevel(CrocoQuestEventData& data, base::Random& random);
-void LoseLevel(CrocoQuestEventData& data, base::Random& random);
-void ApplyCurrentProgress(CrocoQuestEventData& data);
-void ResetProgress(CrocoQuestEventData& data, base::Random& random);  // for the next try
+void FinishLevel(CrocoQuestEventData& quest, base::Random& random);
+void LoseLevel(CrocoQuestEventData& quest, base::Random& random);
+void ApplyCurrentProgress(CrocoQuestEventData& quest);
+void ResetProgress(CrocoQuestEventData& quest, base::Random& random);  // for the next try
 
-bool IsComplete(const CrocoQuestEventData& data);
-std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& data);
+bool IsComplete(const CrocoQuestEventData& quest);
+std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& quest);
 // Returns the number of bots that dropped out after the latest level.
-std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data);
+std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& quest);
 
 // --- rewards
 std::uint32_t SplitRewardAmount(std::uint32_t rewardAmount, std::uint32_t playersCount);

@@ -6,21 +6,22 @@ namespace croco {
 
 namespace {
 bool FacesLeft(std::span<const int> runLengths, int crocodileIndex) {
-  bool isLeft = true;
+  bool facesLeft = true;
+  if (runLengths.empty()) return facesLeft;
   std::size_t run = 0;
-  while (run < runLengths.size() && runLengths[run] > 0 && crocodileIndex >= runLengths[run]) {
-    crocodileIndex -= runLengths[run];
-    isLeft = !isLeft;
+  int indexInRun = crocodileIndex;
+  while (runLengths[run] > 0 && indexInRun >= runLengths[run]) {
+    indexInRun -= runLengths[run];
+    facesLeft = !facesLeft;
     const bool isLastRun = run + 1 == runLengths.size();
     if (!isLastRun) ++run;
   }
-  return isLeft;
+  return facesLeft;
 }
 }  // namespace
 
 // Arranges the crocodiles in a zigzag, from bottom to top. Whenever the path reaches the left or right edge,
-// it has two crocodiles there before it turns back. The other end of the upper one's row is free for an
-// island:
+// it has two crocodiles there before it turns back. Opposite the upper one, there is room for an island:
 //
 //   ~ . C
 //   . . C
@@ -38,14 +39,17 @@ Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 croco
   for (int index = 0, column = 1; index < crocodilesCount; ++index) {
     path.Crocodiles.push_back({position, FacesLeft(rules.DirectionPattern, index)});
     position.y += crocodileSize.y * path.Coefficient + rules.SpaceYItems;
-    if (++column < rules.XPositions) {
+    ++column;
+    const bool hasReachedEdge = column >= rules.XPositions;
+    if (!hasReachedEdge) {
       position.x += columnStep;
       continue;
     }
     column = 0;
     columnStep = -columnStep;
-    if (index < crocodilesCount - rules.DynamicIslandsLimiter)
-      path.IslandSpots.push_back({position.x > 0 ? -maxX : maxX, position.y});
+    const bool leavesRoomForIsland = index < crocodilesCount - rules.DynamicIslandsLimiter;
+    const float oppositeEdge = position.x > 0 ? -maxX : maxX;
+    if (leavesRoomForIsland) path.IslandSpots.push_back({oppositeEdge, position.y});
   }
   path.TotalHeight = position.y;
   return path;
@@ -61,16 +65,19 @@ Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffse
   };
   for (const LinePattern& line : lines) {
     const int capacity = static_cast<int>(line.Variants.size());
-    if (figureIndex < capacity) return {getPositionOn(line), &line == &lines.front()};
+    const bool isFrontLine = &line == &lines.front();
+    if (figureIndex < capacity) return {.Position = getPositionOn(line), .IsInFront = isFrontLine};
     figureIndex -= capacity;
     figuresCount -= capacity;
   }
-  return {getPositionOn(lines.back()) + base::Vec2{0, extraOffsetY}};
+  return {.Position = getPositionOn(lines.back()) + base::Vec2{0, extraOffsetY}};
 }
 
 SceneHeights CalculateSceneHeights(float sceneHeight, float viewHeight, float maxSkySize) {
   const float extraHeight = std::max(0.f, viewHeight - sceneHeight);
-  return {sceneHeight + extraHeight, extraHeight, std::min(extraHeight / 2, maxSkySize)};
+  return {.Content = sceneHeight + extraHeight,
+          .ExtraHeight = extraHeight,
+          .Sky = std::min(extraHeight / 2, maxSkySize)};
 }
 
 float CalculateScrollPosition(float targetHeight, float contentHeight, float viewHeight) {

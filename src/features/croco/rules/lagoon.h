@@ -1,6 +1,5 @@
-// Calculates positions on the croco quest's screen: the zigzag path of crocodiles across the lagoon, where
-// the player and the bots stand, the height of the sky, and the scroll position. The origin is the middle of
-// the scene's lower edge.
+// Calculates positions on the croco quest's screen, such as those of the crocodiles and the players. The
+// origin is the middle of the scene's lower edge.
 #pragma once
 
 #include <span>
@@ -34,7 +33,7 @@ struct Path {
 Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize,
                    float availableWidth);
 
-// --- flock (the player and the bots)
+// --- the player and the bots
 struct LinePattern {
   // Positions on one line: Variants[0] is for one figure, Variants[1] for two figures, and so on up to a full
   // line.

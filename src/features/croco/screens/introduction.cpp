@@ -29,21 +29,24 @@ void CrocoQuestPopupController::Describe(engine::Fields& fields) {
   fields("timer", _timer);
 }
 
-// Opens the popup. The quest's screen must not open before the popup has closed, because closing the popup
+// Opens the popup. The quest's screen must not open until the popup has closed, because closing the popup
 // makes the menu accept input again.
 void CrocoQuestPopupController::Open(CrocoQuestPopupConfig config) {
   const auto onClosed = [wantsToPlay = _wantsToPlay, eventId = config.EventId] {
-    if (const auto quest = *wantsToPlay ? FindQuest(eventId) : nullptr)
-      quest->OpenEventScreen(std::string(WindowsId::MainMenuWindow));
+    if (!*wantsToPlay) return;
+    const auto quest = FindQuest(eventId);
+    if (quest) quest->OpenEventScreen(std::string(WindowsId::MainMenuWindow));
   };
   OpenCard({.ScreenId = std::string(WindowsId::CrocoQuestPopup), .OnClosed = onClosed});
   if (const auto quest = FindQuest(config.EventId))
-    _timer->SetUnits("liveops_active_timer_", quest->Assets().TextsType());
-  _timer->Start(
-      [endTime = core::LocalTime::FromUnix(config.TimeLimit)] { return endTime - core::LocalNow(); },
-      [this] {
-        if (IsSubscribed()) CloseAndReport("times_up");
-      });
+    _timer->SetUnits("liveops_active_timer_", quest->Assets().TextKeySuffix());
+  const auto getTimeLeft = [endTime = core::LocalTime::FromUnix(config.TimeLimit)] {
+    return endTime - core::LocalNow();
+  };
+  const auto onTimeOver = [this] {
+    if (IsSubscribed()) CloseAndReport("times_up");
+  };
+  _timer->Start(getTimeLeft, onTimeOver);
 }
 
 void CrocoQuestPopupController::OnSubscribe() {
@@ -85,8 +88,9 @@ bool CrocoQuestMainScreenPopup::TryShow() {
       std::ranges::find(runningEvents, EventCoreType::CrocoQuest, &events::EventPlayInfo::EventTypeId);
   if (quest == runningEvents.end()) return false;
   _cache.OnBoardingPopupShowed();
+  constexpr bool isPopup = true;
   return _windows.Open<CrocoQuestPopupController>(
-      CrocoQuestPopupConfig{quest->FinishDateUnixSec, quest->EventId}, true);
+      CrocoQuestPopupConfig{.TimeLimit = quest->FinishDateUnixSec, .EventId = quest->EventId}, isPopup);
 }
 
 }  // namespace croco

@@ -37,16 +37,16 @@ void CrocoQuestEventScreenPackSettings::Describe(engine::Fields& fields) {
   fields("scroll", Scroll);
 }
 
-std::string PackContents::ReadBanner(ui::Pack& pack) {
+std::string PackContents::ReadBannerAndFindError(ui::Pack& pack) {
   CrocoQuestEventBannerData data;
   return std::string(events::ReadBannerPack<CrocoQuestEventBanner>(pack, data, Banner));
 }
 
-std::string PackContents::ReadResources(ui::Pack& pack) {
+std::string PackContents::ReadResourcesAndFindError(ui::Pack& pack) {
   using events::ReadPackLayout;
   using events::ReadPackRecord;
   CrocoQuestEventBundleData data;
-  if (!ReadPackRecord(pack, data.RecordName, data)) return "Has no BundleData";
+  if (!ReadPackRecord(pack, CrocoQuestEventBundleData::RecordName, data)) return "Has no BundleData";
   if (!pack.Windows()) return "Has no SceneSettings";
   if (!pack.Colours()) return "Has no Themes";
   if (!pack.Has("config/sounds")) return "Has no Sounds";

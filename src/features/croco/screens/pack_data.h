@@ -1,5 +1,4 @@
-// The contents of a croco quest's banner pack and resource pack. Each pack contains a record that lists the
-// paths of the pack's other contents.
+// Reads the contents of a croco quest's banner pack and resource pack.
 #pragma once
 
 #include "features/croco/screens/scene/scene_settings.h"
@@ -32,10 +31,9 @@ struct PackContents {
   CrocoQuestEventScreenPackSettings Screen;
   bool UseCustomActionSheet = false;
 
-  // ReadBanner() and ReadResources() return an error for the first missing part, or an empty string if
-  // nothing is missing.
-  std::string ReadBanner(ui::Pack& pack);
-  std::string ReadResources(ui::Pack& pack);
+  // These functions return an error for the first missing part, or an empty string if nothing is missing.
+  std::string ReadBannerAndFindError(ui::Pack& pack);
+  std::string ReadResourcesAndFindError(ui::Pack& pack);
 };
 
 }  // namespace croco

@@ -12,22 +12,24 @@ void CrocoQuestEventBannerState::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventBanner::Describe(engine::Fields& fields) {
-  fields("activeTile", _stateTemplateActive);
-  fields("pauseTile", _stateTemplatePause);
+  fields("activeTile", _activeTileLayout);
+  fields("pauseTile", _pauseTileLayout);
   fields("bannerType", _bannerType);
 }
 
 void CrocoQuestEventBanner::Show(Action onDone) {
   CrocoQuestEvent& event = Event();
   const auto updateTile = [this] {
-    if (SetState() && node().IsActive()) ReportShown();
+    const bool hasTileChanged = SetState();
+    if (hasTileChanged && node().IsActive()) ReportShown();
   };
   _shownSubscriptions.Clear();
   _shownSubscriptions.Listen(event.EventStateChanged, updateTile);
   _shownSubscriptions.Listen(event.Progress().NextTryTimerStarted, updateTile);
   _shownSubscriptions.Listen(event.Progress().NextTryTimerFinished, updateTile);
   SetState();
-  Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
+  const bool isFirstShow = !event.HasFlag(events::EventFlags::BannerShown);
+  Holder()->DoAnimationShow(isFirstShow, std::move(onDone));
   ReportShown();
 }
 
@@ -51,16 +53,18 @@ bool CrocoQuestEventBanner::SetState() {
   const bool isPaused = event.IsActive() && event.Progress().IsInNextTryTimeout();
   const bool hasChanged = isPaused != _isPaused || !_currentState;
   _isPaused = isPaused;
-  if (hasChanged) {
-    node().DestroyChildren();
-    _currentState =
-        (isPaused ? _stateTemplatePause : _stateTemplateActive).Make<CrocoQuestEventBannerState>(node());
-    events::BindToEvent(node(), event);
-    _currentState->Timer->OnShow(event);
-    if (IsSubscribed()) OnSubscribe();
-  }
+  if (hasChanged) ReplaceTile();
   _currentState->Button->SetInteractable(event.IsActive());
   return hasChanged;
+}
+
+void CrocoQuestEventBanner::ReplaceTile() {
+  node().DestroyChildren();
+  const engine::Template& tileLayout = _isPaused ? _pauseTileLayout : _activeTileLayout;
+  _currentState = tileLayout.Make<CrocoQuestEventBannerState>(node());
+  events::BindToEvent(node(), Event());
+  _currentState->Timer->OnShow(Event());
+  if (IsSubscribed()) OnSubscribe();
 }
 
 void CrocoQuestEventBanner::ReportShown() {

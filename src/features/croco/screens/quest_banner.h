@@ -1,5 +1,4 @@
-// The croco quest's banner in the menu. It shows one tile while the quest can be played, and another one
-// while the player waits for the next try.
+// The croco quest's banner in the menu. It looks different while the player waits for the next try.
 #pragma once
 
 #include "features/croco/quest_event.h"
@@ -30,11 +29,12 @@ class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> 
   void OnSubscribe() override;
   void OnUnsubscribe() override { _clicks.Clear(); }
   bool SetState();  // returns true if the tile has changed
+  void ReplaceTile();
   void ReportShown();
   void OnClick();
 
-  engine::Template _stateTemplateActive;
-  engine::Template _stateTemplatePause;
+  engine::Template _activeTileLayout;
+  engine::Template _pauseTileLayout;
   std::string _bannerType;
   base::Ref<CrocoQuestEventBannerState> _currentState;
   bool _isPaused = false;

@@ -51,8 +51,7 @@ void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
 }
 
 void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
-  // There are no settings if the player returns from a window that covered this screen, because the window
-  // manager has then created the screen again.
+  // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (!_settings.Ev) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
   CrocoQuestEvent& event = *_settings.Ev;
   _fader->PrepareToHide(_settings.WithFade);
@@ -75,11 +74,10 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   ui::Run(onComplete);
 }
 
-// Skips the fade if the quest has been retired, because the menu then opens immediately and doesn't wait for
-// the fade.
+// Skips the fade if the quest has been removed, because the menu then opens immediately.
 void CrocoQuestEventScreenVc::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  if (!beforePopup && (!playAnimation || !_settings.Ev || _settings.Ev->IsRetired()))
-    _settings.WithFade = false;
+  const bool mustCloseAtOnce = !playAnimation || !_settings.Ev || _settings.Ev->IsRetired();
+  if (!beforePopup && mustCloseAtOnce) _settings.WithFade = false;
   AbstractWindowViewController::Hide(beforePopup, playAnimation, std::move(onComplete));
 }
 
@@ -115,30 +113,30 @@ void CrocoQuestEventScreenVc::OnOrientationChanged(ui::VardScreenOrientation ori
 
 void CrocoQuestEventScreenVc::ShowProgress() {
   CrocoQuestEvent& event = *_settings.Ev;
-  const CrocoQuestEventData& data = event.Progress().EventData();
-  const bool hasResult = data.ProgressDiff.HasProgressToShowOnScreen;
+  const CrocoQuestEventData& questData = event.Progress().EventData();
+  const bool hasResult = questData.ProgressDiff.HasProgressToShowOnScreen;
   const CrocoQuestEventTotalProgressData& shownProgress =
-      hasResult ? data.ProgressPrevious : data.ProgressActual;
-  // Limit the number of levels, because the saved record may be invalid.
-  const std::uint32_t levels = std::min(data.GameplayData.LevelsTotal, LevelsCountMax);
-  _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levels, shownProgress);
+      hasResult ? questData.ProgressPrevious : questData.ProgressActual;
+  // Limit the number of levels, because the saved data may be invalid.
+  const std::uint32_t levelsCount = std::min(questData.GameplayData.LevelsTotal, LevelsCountMax);
+  _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levelsCount, shownProgress);
   _progressPanel->SetData(event, shownProgress);
   _playButton->SetInteractable(!hasResult);
   _infoButton->SetInteractable(!hasResult);
   _resultRoutine.Stop();
-  _resultRoutine = Start(ShowTutorialAndResult(data));
+  _resultRoutine = Start(ShowTutorialAndResult(questData));
 }
 
-// Takes a copy of the record, because the next try may begin before the animations end.
-engine::Routine CrocoQuestEventScreenVc::ShowTutorialAndResult(CrocoQuestEventData data) {
+// Takes a copy of the quest's data, because the next try may begin before the animations end.
+engine::Routine CrocoQuestEventScreenVc::ShowTutorialAndResult(CrocoQuestEventData questData) {
   if (_isWaitTutorial)
     co_await ShowFirstTutorial();
   else
     co_await engine::Seconds(AutoProgressDelay);
-  if (!data.ProgressDiff.HasProgressToShowOnScreen) co_return;
-  co_await AnimateResult(data);
+  if (!questData.ProgressDiff.HasProgressToShowOnScreen) co_return;
+  co_await AnimateResult(questData);
   co_await engine::Seconds(AnimationDoneDelay);
-  OnAnimationsDone(data.ProgressDiff.IsPlayerFailed);
+  OnAnimationsDone(questData.ProgressDiff.IsPlayerFailed);
 }
 
 engine::Routine CrocoQuestEventScreenVc::ShowFirstTutorial() {
@@ -151,17 +149,19 @@ engine::Routine CrocoQuestEventScreenVc::ShowFirstTutorial() {
     OnSubscribe();
 }
 
-engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData data) {
+engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData questData) {
   CrocoQuestEvent& event = *_settings.Ev;
-  const CrocoQuestEventCurrentProgressData& diff = data.ProgressDiff;
-  _scrollContent->MoveToNextPoint({diff.IsPlayerFailed, diff.EnemiesFailed, GetRealFailedEnemiesCount(data)},
-                                  MakeDoneCallback());
+  const CrocoQuestEventCurrentProgressData& diff = questData.ProgressDiff;
+  const FlockMove flockMove{.HasPlayerFailed = diff.IsPlayerFailed,
+                            .FailedEnemies = diff.EnemiesFailed,
+                            .FailedBotsCount = GetRealFailedEnemiesCount(questData)};
+  _scrollContent->MoveToNextPoint(flockMove, MakeDoneCallback());
   event.Progress().SetProgressShownOnScreen();
   co_await WaitUntilDone();
 
-  _progressPanel->SetData(event, data.ProgressActual);
+  _progressPanel->SetData(event, questData.ProgressActual);
   if (diff.IsPlayerFailed) event.Assets().PlaySound(Sounds::UserFail);
-  if (!IsComplete(data)) co_return;
+  if (!IsComplete(questData)) co_return;
   event.Assets().PlaySound(Sounds::Finish);
   _scrollContent->ShowChestAnimation(MakeDoneCallback());
   co_await WaitUntilDone();

@@ -1,6 +1,4 @@
-// The croco quest's event screen. It plays each new result once: the flock (the player and the bots) jumps
-// forward, those who have dropped out fall into the water, and after the last level, the treasure chest
-// opens.
+// The croco quest's event screen. It plays the animation for each new result once.
 #pragma once
 
 #include "features/croco/screens/scene/scroll_content.h"
@@ -40,9 +38,9 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   void OnUnload() override;
 
   void ShowProgress();
-  engine::Routine ShowTutorialAndResult(CrocoQuestEventData data);
+  engine::Routine ShowTutorialAndResult(CrocoQuestEventData questData);
   engine::Routine ShowFirstTutorial();
-  engine::Routine AnimateResult(CrocoQuestEventData data);
+  engine::Routine AnimateResult(CrocoQuestEventData questData);
   void OnAnimationsDone(bool hasPlayerFailed);
   // Returns a callback. WaitUntilDone() waits until that callback is called.
   Action MakeDoneCallback();

@@ -22,12 +22,14 @@ void CrocoQuestTimer::OnShow(CrocoQuestEvent& event) {
 
 void CrocoQuestTimer::RestartCountdown(CrocoQuestEvent& event) {
   auto* countdown = node().Get<ui::Countdown>();
-  if (!countdown || (event.IsFinished() && !(_continuesAfterWin && event.IsWon()))) return ManualHide();
-  const bool endsAtNextTry = _target == CountdownTarget::NextTry || (_target == CountdownTarget::NextChange &&
-                                                                     event.Progress().IsInNextTryTimeout());
+  const bool continuesAfterEnd = _continuesAfterWin && event.IsWon();
+  if (!countdown || (event.IsFinished() && !continuesAfterEnd)) return ManualHide();
+  const bool isPausedUntilNextTry =
+      _target == CountdownTarget::NextChange && event.Progress().IsInNextTryTimeout();
+  const bool endsAtNextTry = _target == CountdownTarget::NextTry || isPausedUntilNextTry;
   const auto endTime =
       core::LocalTime::FromUnix(endsAtNextTry ? event.Progress().NextTryDate() : event.FinishDate());
-  countdown->SetUnits("um_croco_timer_", event.Assets().TextsType());
+  countdown->SetUnits("um_croco_timer_", event.Assets().TextKeySuffix());
   countdown->Start([endTime] { return endTime - core::LocalNow(); }, [this] { ManualHide(); });
 }
 

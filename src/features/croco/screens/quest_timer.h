@@ -1,5 +1,4 @@
-// Makes the Countdown on the same node count down to the end of the croco quest or to the next try, and hides
-// it when the time is over.
+// Shows the time until the croco quest ends or until the next try. Needs a Countdown on the same node.
 #pragma once
 
 #include "base/enum_names.h"

@@ -21,7 +21,8 @@ std::string_view CrocoQuestUi::FindOpeningError() const {
 }
 
 bool CrocoQuestUi::TryOpenEventScreen(const std::string& placement, bool isFromWinScreen) {
-  if (!FindOpeningError().empty() || (_event.IsFinished() && !_event.IsWon())) return false;
+  const bool isLost = _event.IsFinished() && !_event.IsWon();
+  if (isLost || !FindOpeningError().empty()) return false;
   return _event.TryOpen(placement, [this, placement, isFromWinScreen] {
     return OpenScreen({.Placement = placement, .IsFromWinScreen = isFromWinScreen});
   });
@@ -55,14 +56,14 @@ bool CrocoQuestUi::OpenPausePopup(const std::string& placement, Action onOpen, A
                                   bool isAnimated) {
   ui::WindowsManager* windows = _event.IsCanShowFullUi() ? _event.Windows() : nullptr;
   if (!windows) return false;
-  _pausePopup = windows->Open<CrocoQuestPausePopupVc>(
-      CrocoQuestPausePopupSettings{_event.Shared<CrocoQuestEvent>(),
-                                   placement,
-                                   {.OnOpen = std::move(onOpen),
-                                    .OnClosed = std::move(onClosed),
-                                    .SortingOrder = _event.Framework().Settings().SortingOrder,
-                                    .IsAnimated = isAnimated}},
-      true);
+  CrocoQuestPausePopupSettings settings{.Ev = _event.Shared<CrocoQuestEvent>(),
+                                        .Placement = placement,
+                                        .Card = {.OnOpen = std::move(onOpen),
+                                                 .OnClosed = std::move(onClosed),
+                                                 .SortingOrder = _event.Framework().Settings().SortingOrder,
+                                                 .IsAnimated = isAnimated}};
+  constexpr bool isPopup = true;
+  _pausePopup = windows->Open<CrocoQuestPausePopupVc>(std::move(settings), isPopup);
   return _pausePopup != nullptr;
 }
 
@@ -112,10 +113,12 @@ bool CrocoQuestUi::OpenRewardPopup(events::CommonPopupSettings popup, const Rewa
 std::vector<events::CommonPage> CrocoQuestUi::CreateRewardPages(const Rewards& rewards) const {
   const auto& layouts = _event.Packs().Rewards;
   std::vector<events::CommonPage> pages;
-  for (const auto& [type, amount] : rewards)
-    if (const engine::Template layout = layouts.GetRewardPage(type); layout.IsSet())
-      pages.push_back(
-          {.Layout = layout, .Counter = _event.Assets().CounterTextWithPlus(amount, "um_croco_counter_")});
+  for (const auto& [type, amount] : rewards) {
+    const engine::Template layout = layouts.GetRewardPage(type);
+    if (!layout.IsSet()) continue;
+    const std::string amountText = _event.Assets().CounterTextWithPlus(amount, "um_croco_counter_");
+    pages.push_back({.Layout = layout, .Counter = amountText});
+  }
   const engine::Template& awardLayout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
   if (awardLayout.IsSet())
     pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = _event.FirstAwardId()});

@@ -38,15 +38,16 @@ void CrocoQuestWinScreenWidget::Initialize(const std::any&) {
 
 void CrocoQuestWinScreenWidget::UpdateState() {
   const WidgetState state = Quest().Progress().GetWidgetState();
-  const CrocoQuestEventData& data = Quest().Progress().EventData();
+  const CrocoQuestEventData& questData = Quest().Progress().EventData();
   _activeState->node().SetActive(state == WidgetState::Active);
   _pauseState->SetActive(state == WidgetState::Pause);
   _completedState->node().SetActive(state == WidgetState::Completed);
   const char* titleKey = state == WidgetState::Pause ? "um_croco_widget_pause_title" : "um_croco_title";
   _title->SetText(Quest().Assets().OwnText(titleKey));
-  _hasAnimation = state == WidgetState::Active && data.ProgressDiff.HasProgressToShowOnWidget;
-  const std::uint32_t levelsWon =
-      (_hasAnimation ? data.ProgressPrevious : data.ProgressActual).LevelsFinished;
+  _hasAnimation = state == WidgetState::Active && questData.ProgressDiff.HasProgressToShowOnWidget;
+  const CrocoQuestEventTotalProgressData& shownProgress =
+      _hasAnimation ? questData.ProgressPrevious : questData.ProgressActual;
+  const std::uint32_t levelsWon = shownProgress.LevelsFinished;
   SetBarProgress(static_cast<float>(levelsWon));
   SetLevelText(levelsWon);
 }
@@ -97,12 +98,12 @@ void CrocoQuestWinScreenWidget::LaunchAnimation(ui::Action onComplete) {
   _hasAnimation = false;
   _sequence.Complete();
   _sequence = engine::MakeSequence(*this);
-  _sequence
-      .Append(engine::Animate(*this, previousLevels, static_cast<float>(currentLevels),
-                              WidgetProgressDuration,
-                              [this](float shownLevels) { SetBarProgress(shownLevels); })
-                  .SetEase(engine::Ease::InOutSine))
-      .AppendCallback([this, currentLevels] { SetLevelText(currentLevels); });
+  engine::Tween growBar =
+      engine::Animate(*this, previousLevels, static_cast<float>(currentLevels), WidgetProgressDuration,
+                      [this](float shownLevels) { SetBarProgress(shownLevels); });
+  _sequence.Append(growBar.SetEase(engine::Ease::InOutSine)).AppendCallback([this, currentLevels] {
+    SetLevelText(currentLevels);
+  });
   if (progress.GetWidgetState() == WidgetState::Active && progress.IsComplete()) AppendCompletedAnimation();
   _sequence.OnComplete(std::move(onComplete));
   progress.SetProgressShownOnWidget();
@@ -121,7 +122,8 @@ void CrocoQuestWinScreenWidget::OnButtonClickOpen() {
   const auto quest = Quest().Shared<CrocoQuestEvent>();
   events::analytics::WidgetAction(quest->Meta(), events::WidgetActionType::open);
   quest->Onboarding().WidgetClick();
-  if (!quest->Ui().TryOpenEventScreen(events::OpenPlacement::g_event_winscreen, true))
+  constexpr bool isFromWinScreen = true;
+  if (!quest->Ui().TryOpenEventScreen(events::OpenPlacement::g_event_winscreen, isFromWinScreen))
     quest->Framework().Ui().OpenStartScreen();
 }
 

@@ -1,5 +1,5 @@
-// The croco quest's widget on the win screen. It shows one of three states: a progress bar that grows by the
-// level just won, the wait for the next try, or the completed quest.
+// The croco quest's widget on the win screen. It shows the progress, the wait for the next try, or the
+// completed quest.
 #pragma once
 
 #include "features/croco/quest_progress.h"

@@ -48,16 +48,16 @@ void CrocoQuestEventScreenOpenAnimator::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventScreenOpenAnimator::ShowOpen(const OpenSettings& settings) {
-  const float buttonY =
+  const float finalButtonY =
       core::ScreenUtils::IsTablet() ? _finalButtonPositionYTablet : _finalButtonPositionYPhone;
   const base::Curve ease = CreateCurve(settings.ButtonHeaderShowEase);
-  _button->node().SetY(buttonY - settings.ButtonShowOffset);
+  _button->node().SetY(finalButtonY - settings.ButtonShowOffset);
   engine::MakeSequence(*this)
       .Append(engine::FadeTo(*_header, 1, settings.HeaderShowDuration).From(0).SetEase(ease))
       .Insert(settings.ButtonShowDelay,
               engine::FadeTo(*_button, 1, settings.ButtonShowDuration).From(0).SetEase(ease))
       .Insert(settings.ButtonShowDelay,
-              engine::MoveYTo(_button->node(), buttonY, settings.ButtonShowDuration).SetEase(ease));
+              engine::MoveYTo(_button->node(), finalButtonY, settings.ButtonShowDuration).SetEase(ease));
 }
 
 // --- progress panel
@@ -95,23 +95,30 @@ void CrocoQuestEventScreenDebug::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventScreenDebug::Subscribe(CrocoQuestEvent& event, const Action& onMoved) {
-  constexpr float Dimmed = 0.3f;
+  constexpr float dimmedAlpha = 0.3f;
   CrocoQuestEventProgressController& progress = event.Progress();
-  const CrocoQuestEventData& data = progress.EventData();
-  const auto winUpTo = [&progress, &data, onMoved](std::uint32_t level) {
-    for (std::uint32_t won = data.ProgressActual.LevelsFinished; won < level; ++won) progress.FinishLevel();
+  const CrocoQuestEventData& questData = progress.EventData();
+  const auto winLevelsUpTo = [&progress, &questData, onMoved](std::uint32_t level) {
+    for (std::uint32_t won = questData.ProgressActual.LevelsFinished; won < level; ++won)
+      progress.FinishLevel();
     onMoved();
   };
   _id->SetText(std::to_string(event.EventId()));
-  _clicks.Add(_moveNextButton, [winUpTo, &data] { winUpTo(data.ProgressActual.LevelsFinished + 1); });
-  _clicks.Add(_moveAllLevelsButton, [winUpTo, &data] { winUpTo(data.GameplayData.LevelsTotal); });
-  _clicks.Add(_moveAllLevelsMinusOneButton, [winUpTo, &data] { winUpTo(data.GameplayData.LevelsTotal - 1); });
+  _clicks.Add(_moveNextButton,
+              [winLevelsUpTo, &questData] { winLevelsUpTo(questData.ProgressActual.LevelsFinished + 1); });
+  _clicks.Add(_moveAllLevelsButton,
+              [winLevelsUpTo, &questData] { winLevelsUpTo(questData.GameplayData.LevelsTotal); });
+  _clicks.Add(_moveAllLevelsMinusOneButton,
+              [winLevelsUpTo, &questData] { winLevelsUpTo(questData.GameplayData.LevelsTotal - 1); });
   _clicks.Add(_moveLoseButton, [&progress, onMoved] {
     if (progress.IsComplete()) return;
     progress.LoseLevel();
     onMoved();
   });
-  _clicks.Add(_buttonAlpha, [this] { _group->SetAlpha(_group->Alpha() < 1 ? 1 : Dimmed); });
+  _clicks.Add(_buttonAlpha, [this] {
+    const bool isDimmed = _group->Alpha() < 1;
+    _group->SetAlpha(isDimmed ? 1 : dimmedAlpha);
+  });
 }
 
 }  // namespace croco

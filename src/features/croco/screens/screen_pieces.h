@@ -15,7 +15,8 @@ class Text;
 
 namespace croco {
 
-// A plain cover that fades out when the croco quest's screen opens, and fades in when the screen closes.
+// A solid-colour overlay that fades out when the croco quest's screen opens, and fades in when the screen
+// closes.
 class CrocoQuestEventScreenFader final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cover, hideTime, hideEase, showTime, showEase

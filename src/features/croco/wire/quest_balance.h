@@ -1,5 +1,4 @@
-// The configuration in a croco quest's levels package: the balance, which defines the quest's rules, and the
-// sequence of the quest's own levels, if it has any.
+// The configuration of a croco quest: its rules (the balance) and, if it has any, its own levels.
 #pragma once
 
 #include "features/events/terms.h"

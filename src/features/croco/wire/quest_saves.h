@@ -1,5 +1,4 @@
-// The saved data of a croco quest: its entry in the module's lists of events, and the player's progress,
-// which has its own file.
+// The saved data of a croco quest. The player's progress has its own file.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"
@@ -11,11 +10,11 @@ struct CrocoQuestEventMetaData : events::ContestRecord {
   static constexpr serialization::RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
   static constexpr serialization::RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 
-  std::uint8_t Segment = 0;  // the player's group, which selects the balance; 0 is the default
+  std::uint8_t Segment = 0;  // the player's group, which selects the quest's rules; 0 is the default
   events::ContestPackages<11> PackagesData;
 };
 
-// Maps the 1-based number of each figure that represents bots to the letter that the figure shows.
+// The letter on each figure that represents bots, by figure number (from 1).
 using Enemies = std::map<std::uint32_t, std::string>;
 
 struct CrocoQuestEventTotalProgressData {
@@ -24,7 +23,7 @@ struct CrocoQuestEventTotalProgressData {
   std::uint32_t LevelsFinished = 0;
 };
 
-// The changes caused by the last won or lost level.
+// The changes caused by the latest level, whether it was won or lost.
 struct CrocoQuestEventCurrentProgressData {
   std::uint32_t PlayersFailedCount = 0;  // includes the player, if they have lost
   std::vector<std::uint32_t> EnemiesFailed;

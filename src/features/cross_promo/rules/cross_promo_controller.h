@@ -1,6 +1,9 @@
-// Decides when to show the popup that promotes another game by the same developer. It can appear in the main
-// menu when the player returns from a level, once after the player's third win, and once after the first win
-// in a killer level of an event. There is a minimum time between two popups.
+// Decides when to show the popup that promotes another game by the same developer. There is a minimum time
+// between two popups. The popup can appear:
+//
+//   whenever the player returns from a level to the main menu
+//   once after the player's third win
+//   once after the first win in a killer level of an event
 #pragma once
 
 #include "base/scope.h"
@@ -20,8 +23,8 @@ struct CrossPromoConfig {
   bool IsConfigValid() const { return (Enabled == 0 || Enabled == 1) && IntervalSeconds >= 0; }
 };
 
-// Stores the promotion's data in "cross_promo.dat". If this file is missing or damaged, takes the values from
-// the preferences, where earlier versions stored them.
+// Stores when the popup was last shown. If "cross_promo.dat" can't be read, uses the preferences, where
+// earlier versions stored the same data.
 class CrossPromoDataSerializationController final : public core::SaveFile<CrossPromoData> {
  public:
   CrossPromoDataSerializationController(base::Path file, const core::IDataProvider& preferences);

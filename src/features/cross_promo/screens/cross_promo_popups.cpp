@@ -13,8 +13,8 @@ CrossPromoMainScreenPopup::CrossPromoMainScreenPopup(CrossPromoController& promo
 
 bool CrossPromoMainScreenPopup::TryShow() {
   if (!_promo.NeedCrossPromoShowMain(_from)) return false;
-  // Only show the popup once each time the player returns to the menu. Otherwise, it would open again as soon
-  // as it is closed if the minimum time between two popups is short.
+  // Show the popup at most once each time the player returns to the menu, even if the minimum time between
+  // two popups is short.
   _from.clear();
   _promo.OnShow();
   return _windows.Open<CrossPromoPopupController>(true) != nullptr;

@@ -1,5 +1,5 @@
-// The data in "cross_promo.dat": when the promotion popup was last shown, and the wins that count towards the
-// next popup.
+// The data in "cross_promo.dat": when the popup was last shown, and counters that decide when it appears
+// again.
 #pragma once
 
 #include "serialization/record.h"

@@ -34,14 +34,16 @@ void DailyChallengeGameStrategy::LoadMainScreen(ui::WindowsManager& windows,
 
 void DailyChallengeGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows,
                                                            const ILevelMetaInfo* info) {
-  if (As<DcLevelInfo>(info) && core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar &&
-      ForceQuitScene() == game::ProjectScenes::Game)
+  const bool wasStartedFromCalendar =
+      As<DcLevelInfo>(info) && core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar;
+  if (wasStartedFromCalendar && ForceQuitScene() == game::ProjectScenes::Game)
     return _controller.OpenCalendar(ShowCalendarPlacement::game_screen, std::string(WindowsId::ForceQuit));
   LoadMenuAfterForceQuit(windows);
 }
 
 void DailyChallengeGameStrategy::SetOwnStatusBar() {
-  SetStatusBarForTheme(/*alwaysLight=*/core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar);
+  const bool isAlwaysLight = core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar;
+  SetStatusBarForTheme(isAlwaysLight);
 }
 
 // --- level events

@@ -1,5 +1,5 @@
-// Handles daily challenge levels: saves them by date, reports their progress to the calendar, and returns to
-// the calendar afterwards if the level was started there.
+// Saves daily challenge levels by date, reports their progress to the calendar, and returns to the calendar
+// afterwards if the level was started there.
 #pragma once
 
 #include "game/flow/kinds/own_screen_strategy.h"

@@ -8,16 +8,16 @@ SudokuDcLevelLocker::LockedLevels& SudokuDcLevelLocker::LoadLockedLevels() {
 }
 
 std::optional<game::LevelConfig> SudokuDcLevelLocker::TryGetLockedLevel(base::DateTime date) {
-  const auto found = LoadLockedLevels().find(date.Date());
-  if (found == LoadLockedLevels().end()) return {};
-  const DcLockedLevelInfo& lock = found->second;
+  const auto lockedLevel = LoadLockedLevels().find(date.Date());
+  if (lockedLevel == LoadLockedLevels().end()) return {};
+  const DcLockedLevelInfo& lock = lockedLevel->second;
   return _levels.TryGetLevelData(lock.Mode, {.id = lock.Id, .difficulty = lock.Difficulty});
 }
 
 void SudokuDcLevelLocker::LockLevel(base::DateTime date, const game::LevelConfig& level) {
-  // Store the date without a time zone. Otherwise, it could become another day when the player travels.
-  LoadLockedLevels()[date.Date().WithKind(base::DateKind::Unspecified)] = {level.Mode, level.Difficulty,
-                                                                           level.LevelId};
+  // Store the date without a time zone, so that it stays the same when the player travels.
+  const base::DateTime dateWithoutZone = date.Date().WithKind(base::DateKind::Unspecified);
+  LoadLockedLevels()[dateWithoutZone] = {level.Mode, level.Difficulty, level.LevelId};
   _store.SetValue(SaveKey, LoadLockedLevels());
 }
 

@@ -1,5 +1,4 @@
-// Stores which level belongs to which day of the daily challenge, so that a day keeps its puzzle even if the
-// player's usual difficulty changes.
+// Stores the level of each day of the daily challenge, so that a day keeps its puzzle.
 #pragma once
 
 #include <map>
@@ -26,8 +25,8 @@ class SudokuDcLevelLocker {
   // Returns std::nullopt if no level is stored for that day, or if the level no longer exists.
   std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
-  // Stores imported data. SudokuDcLevelLocker objects that have already read their data don't notice the
-  // change.
+  // Replaces all stored levels with imported ones. Call this before creating a SudokuDcLevelLocker, which may
+  // keep the old ones.
   static void SetMigrated(core::IDataProvider& store, const LockedLevels& lockedLevels);
 
  private:

@@ -43,12 +43,13 @@ void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progre
   if (!isFromBanner) ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, platform::ScreenAction::play);
   const game::DcLevelInfo levelInfo(date, progress, source);
   const auto savedGame = _services.Saves.LoadDcLevelProgress(date);
-  if (savedGame && savedGame->Data && !isFromBanner) return AskToContinueOrRestart(*savedGame, levelInfo);
-
+  const bool canContinue = savedGame && savedGame->Data;
+  if (canContinue && !isFromBanner) return AskToContinueOrRestart(*savedGame, levelInfo);
   const game::LevelProgress game = savedGame ? *savedGame : game::LevelProgress{.Level = ChooseLevel(date)};
   if (!game.Level) return base::LogError(Logs::Tag, "there is no level for " + date.ToString("yyyy-MM-dd"));
-  ScreensAnalytics::SendDailyScreen(date, /*restart*/ false, /*continueGame*/ false);
-  const bool isFromMenu = isFromBanner && (!savedGame || savedGame->Data);
+  constexpr bool isRestarted = false, isContinued = false;
+  ScreensAnalytics::SendDailyScreen(date, isRestarted, isContinued);
+  const bool isFromMenu = isFromBanner && (!savedGame || canContinue);
   StartGame(game, levelInfo, isFromMenu ? WindowsId::MainMenuWindow : ScreenIds::Calendar);
 }
 
@@ -63,25 +64,38 @@ std::optional<game::LevelConfig> SudokuDcAppStateSender::ChooseLevel(base::DateT
 // Asks the player whether to continue the saved level or to start the same puzzle again.
 void SudokuDcAppStateSender::AskToContinueOrRestart(const game::LevelProgress& savedGame,
                                                     const game::DcLevelInfo& levelInfo) {
-  const auto restart = [this, level = *savedGame.Level, levelInfo] {
-    ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), /*restart*/ true, /*continueGame*/ false);
-    _services.LastResult.Store(
-        game::LastGameResult{GameType::DailyChallenge, level.Mode, level.Difficulty, /*IsWin*/ false});
-    StartGame({.Level = level}, levelInfo, ScreenIds::Calendar);
+  const auto restart = [this, level = *savedGame.Level, levelInfo] { RestartLevel(level, levelInfo); };
+  const auto resume = [this, savedGame, levelInfo] { ContinueLevel(savedGame, levelInfo); };
+  const auto onClosed = [this] {
+    constexpr bool isOpen = false;
+    AppPopupStateChanged.Invoke(isOpen);
   };
-  const auto resume = [this, savedGame, levelInfo] {
-    ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), /*restart*/ false, /*continueGame*/ true);
-    StartGame(savedGame, levelInfo, ScreenIds::Calendar);
-  };
-  ui::ClientActionSheetSettings actionSheet{
-      .NewGameAction = _scope.WhileAlive(restart),
-      .ContinueAction = _scope.WhileAlive(resume),
-      .ClosedAction = _scope.WhileAlive([this] { AppPopupStateChanged.Invoke(false); }),
-      .OpenPreviousScreen = false,
-      .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
-      .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
-  if (_services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(actionSheet), /*isPopup*/ true))
-    AppPopupStateChanged.Invoke(true);
+  ui::ClientActionSheetSettings actionSheet{.NewGameAction = _scope.WhileAlive(restart),
+                                            .ContinueAction = _scope.WhileAlive(resume),
+                                            .ClosedAction = _scope.WhileAlive(onClosed),
+                                            .OpenPreviousScreen = false,
+                                            .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
+                                            .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
+  constexpr bool isPopup = true;
+  const bool isOpen = _services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(actionSheet),
+                                                                                    isPopup) != nullptr;
+  if (isOpen) AppPopupStateChanged.Invoke(isOpen);
+}
+
+void SudokuDcAppStateSender::RestartLevel(const game::LevelConfig& level,
+                                          const game::DcLevelInfo& levelInfo) {
+  constexpr bool isRestarted = true, isContinued = false, isWin = false;
+  ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), isRestarted, isContinued);
+  _services.LastResult.Store(
+      game::LastGameResult{GameType::DailyChallenge, level.Mode, level.Difficulty, isWin});
+  StartGame({.Level = level}, levelInfo, ScreenIds::Calendar);
+}
+
+void SudokuDcAppStateSender::ContinueLevel(const game::LevelProgress& savedGame,
+                                           const game::DcLevelInfo& levelInfo) {
+  constexpr bool isRestarted = false, isContinued = true;
+  ScreensAnalytics::SendDailyScreen(*levelInfo.Date(), isRestarted, isContinued);
+  StartGame(savedGame, levelInfo, ScreenIds::Calendar);
 }
 
 void SudokuDcAppStateSender::StartGame(const game::LevelProgress& levelProgress,
@@ -129,8 +143,8 @@ void SudokuDcAppStateSender::OnBackEscape() {
 void SudokuDcAppStateSender::SetStatusBarState(platform::StatusBarStyle style, bool isEnabled) {
   if (!isEnabled) return _services.Device.HideStatusBar();
   _services.Device.ShowStatusBar();
-  _services.Device.SetStatusBar(style == platform::StatusBarStyle::Default ? _services.Themes.StatusBar()
-                                                                           : style);
+  const bool usesThemeStyle = style == platform::StatusBarStyle::Default;
+  _services.Device.SetStatusBar(usesThemeStyle ? _services.Themes.StatusBar() : style);
 }
 
 std::string SudokuDcAppStateSender::UserLevel() {

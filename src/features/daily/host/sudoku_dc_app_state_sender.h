@@ -1,6 +1,4 @@
-// Connects the daily challenge's calendar to the rest of the game. Its main task is to start a day's level.
-// If there is a saved level, the player continues it. If not, the game starts the level that was already
-// chosen for that day, or chooses a new one that suits the player's skill.
+// Lets the daily challenge's calendar start levels and use other parts of the game.
 #pragma once
 
 #include "base/scope.h"
@@ -34,15 +32,14 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
     platform::VardUtils& Device;
     const ui::GameThemeManager& Themes;
     menu::TabBarTabsProvider& Tabs;
-    ui::WindowsManager& ClientWindows;  // its windows open over the calendar
+    ui::WindowsManager& ClientWindows;  // for popups over the calendar
   };
   explicit SudokuDcAppStateSender(const Services& services);
 
   void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) override;
   // For testing: starts the given level as today's challenge.
   void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty);
-  // RequestLevelStartError(), ShowLoadingScreen() and CloseLoadingScreen() only log an error. They should
-  // never be called, because the puzzles are part of the game and don't have to be downloaded.
+  // Only logs an error, because this game contains all puzzles and never has to download them.
   void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
                               const core::IFallbackData* failure, ui::WindowsManager* windows) override;
   void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) override;
@@ -66,13 +63,14 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   base::Signal<> CloseProjectUi;
   base::Signal<base::TabBarButtonType> NavBarClick;
   base::Signal<base::DateTime> MonthCompleted;
-  // Finds the calendar's Play button. On tablets, the popup that offers to continue a saved level points to
-  // that button.
+  // Returns the calendar's Play button. On tablets, a popup points to it.
   std::function<engine::Node*()> FindPlayButton;
 
  private:
   std::optional<game::LevelConfig> ChooseLevel(base::DateTime date);
   void AskToContinueOrRestart(const game::LevelProgress& savedGame, const game::DcLevelInfo& levelInfo);
+  void RestartLevel(const game::LevelConfig& level, const game::DcLevelInfo& levelInfo);
+  void ContinueLevel(const game::LevelProgress& savedGame, const game::DcLevelInfo& levelInfo);
   void StartGame(const game::LevelProgress& levelProgress, const game::DcLevelInfo& levelInfo,
                  std::string_view startScreen);
 

@@ -21,39 +21,52 @@ platform::ScreenAction ActionForTab(base::TabBarButtonType type) {
 }  // namespace
 
 SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
-  SudokuDcAppStateSender& appStateSender = services.Sender;
   _scope.Listen(services.Scenes.MenuWindowsChanged,
                 [this](ui::WindowsManager* windows) { _startScreenWindows = windows; });
-  _scope.Listen(appStateSender.CloseProjectUi, [this] {
-    if (_startScreenWindows)
-      _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
-  });
-  _scope.Listen(appStateSender.CloseDailyUI, [this] {
-    _isCalendarActive = false;
-    StateSender().SetStatusBarState(platform::StatusBarStyle::Default, true);
-  });
-  _scope.Listen(appStateSender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
-  appStateSender.FindPlayButton = [&module = services.Module] {
-    const DailyChallengeCalendarWindow* calendar = module.CalendarWindow();
-    return calendar ? &calendar->GetPlayButtonRect() : nullptr;
-  };
+  ListenToCalendar();
   _scope.Listen(services.App.EngineFocusChanged, [this](bool hasFocus) {
     if (!hasFocus) _services.Reminders.OnNotificationsRequest();
   });
-  _scope.Listen(services.Module.WindowsManager().OpenWindow, [this](ui::IWindowController& window) {
+}
+
+void SudokuDcController::ListenToCalendar() {
+  SudokuDcAppStateSender& appStateSender = _services.Sender;
+  appStateSender.FindPlayButton = [this] { return FindPlayButton(); };
+  _scope.Listen(appStateSender.CloseProjectUi, [this] { CloseMainMenu(); });
+  _scope.Listen(appStateSender.CloseDailyUI, [this] { OnCalendarClosed(); });
+  _scope.Listen(appStateSender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
+  _scope.Listen(_services.Module.WindowsManager().OpenWindow, [this](ui::IWindowController& window) {
     _services.AdScreens.SetActiveScreenToModule(window.ScreenId());
   });
 }
 
+void SudokuDcController::CloseMainMenu() {
+  constexpr bool opensPreviousWindow = false;
+  if (_startScreenWindows) _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
+}
+
+void SudokuDcController::OnCalendarClosed() {
+  constexpr bool isStatusBarVisible = true;
+  _isCalendarActive = false;
+  StateSender().SetStatusBarState(platform::StatusBarStyle::Default, isStatusBarVisible);
+}
+
+engine::Node* SudokuDcController::FindPlayButton() const {
+  const DailyChallengeCalendarWindow* calendar = _services.Module.CalendarWindow();
+  return calendar ? &calendar->GetPlayButtonRect() : nullptr;
+}
+
 void SudokuDcController::OpenCalendar(ShowCalendarPlacement placement, const std::string& from) {
-  RawController().OpenCalendar(placement, /*resetSelectedMonth*/ true);
+  constexpr bool resetsSelectedMonth = true;
+  RawController().OpenCalendar(placement, resetsSelectedMonth);
   OnCalendarOpened(from);
 }
 
 void SudokuDcController::OpenCalendarFrom(const std::array<base::Vec2, 4>& corners,
                                           ShowCalendarPlacement placement, const std::string& from) {
-  RawController().OpenCalendar(
-      DailyChallengeUiUtils::ToViewport(_services.Engine, corners, /*isArabic*/ false), placement);
+  constexpr bool isMirrored = false;
+  const Corners starCorners = DailyChallengeUiUtils::ToViewport(_services.Engine, corners, isMirrored);
+  RawController().OpenCalendar(starCorners, placement);
   OnCalendarOpened(from);
 }
 
@@ -66,8 +79,8 @@ void SudokuDcController::OnCalendarOpened(const std::string& from) {
   platform::ScreensAnalytics::SendScreen(ScreenIds::Calendar, from);
 }
 
-// After a level, the calendar is shown in the game scene. The other tabs exist only in the menu scene, so
-// load that scene first.
+// After a level, the calendar is shown in the game scene. The other tabs are in the menu scene, so load that
+// first.
 void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
   if (type == base::TabBarButtonType::DailyChallenge) return;
   if (_services.Scenes.CurrentScene == game::ProjectScenes::Menu) return SwitchToTab(type);

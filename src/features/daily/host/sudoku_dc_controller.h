@@ -1,5 +1,5 @@
 // The interface through which the rest of the game uses the daily challenge, for example to open the calendar
-// or to report levels. Also switches tabs when the player taps one in the calendar.
+// or to report levels.
 #pragma once
 
 #include "features/awards/calendar.h"
@@ -39,6 +39,10 @@ class SudokuDcController final : public game::ISudokuDcController, public awards
   int GetAvailableDays() const { return RawController().GetAvailableDays(); }
 
  private:
+  void ListenToCalendar();
+  void CloseMainMenu();
+  void OnCalendarClosed();
+  engine::Node* FindPlayButton() const;
   void OnCalendarOpened(const std::string& from);
   void OnNavBarClick(base::TabBarButtonType type);
   void SwitchToTab(base::TabBarButtonType type);

@@ -54,7 +54,7 @@ std::optional<std::string> FindKeyError(const std::string& key) {
 
 }  // namespace
 
-std::string ErrorTextOf(const engine::WebResponse& response) {
+std::string GetResponseError(const engine::WebResponse& response) {
   if (response.IsSuccess()) return {};
   return response.status == 0 ? "timeout" : std::to_string(response.status);
 }
@@ -74,25 +74,24 @@ std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::MakeRequest(const 
   return request;
 }
 
-// Sends a request. Passes the response to `onResponse`, together with a failure that is null if the request
-// succeeded.
+// Sends a request and passes the response to `onResponse`, with a null failure if the request succeeded.
 void DailyChallengeBackendApi::SendRequest(
     std::string_view path, const engine::Headers& headers, int timeoutSeconds,
     std::function<void(const engine::WebResponse&, Failure)> onResponse) {
   const std::string url = content::JoinAddress(_services.Settings.Url, path);
-  const auto position = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
-  (*position)->Done = [this, position, url, sentTime = DailyChallengeTimeManager::Now(),
-                       onResponse = std::move(onResponse)](const engine::WebResponse& response) {
-    // The request owns this callback and the response. Keep the request alive until the callback has
-    // returned.
-    _services.Engine.Post([finishedRequest = std::shared_ptr(std::move(*position))] {});
-    _requests.erase(position);
+  const auto requestPosition = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
+  (*requestPosition)->Done = [this, requestPosition, url, sentTime = DailyChallengeTimeManager::Now(),
+                              onResponse = std::move(onResponse)](const engine::WebResponse& response) {
+    // The request owns this callback, so keep the request alive until the callback has returned.
+    const auto destroyLater = [finishedRequest = std::shared_ptr(std::move(*requestPosition))] {};
+    _services.Engine.Post(destroyLater);
+    _requests.erase(requestPosition);
     Failure failure;
     if (!response.IsSuccess())
       failure = MakeServerFailure(url, response, DailyChallengeTimeManager::GetTime1s(sentTime));
     onResponse(response, failure);
   };
-  (*position)->Start();
+  (*requestPosition)->Start();
 }
 
 void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onError,
@@ -100,7 +99,7 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
   const int timeoutSeconds = _services.Settings.RequestTimeoutConfigs;
   const auto onResponse = [=, sentTime = DailyChallengeTimeManager::Now()](
                               const engine::WebResponse& response, Failure failure) {
-    if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
+    if (response.status == content::NotModifiedStatus) return onComplete(std::nullopt, hash);
     if (failure) return onError(failure);
     const auto cdnResponse = ParseResponse<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
     if (!cdnResponse) return;
@@ -115,12 +114,12 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
               timeoutSeconds, onResponse);
 }
 
-engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from,
-                                                         const std::string& to) const {
+engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& firstMonth,
+                                                         const std::string& lastMonth) const {
   const engine::Device& device = _services.Engine.GetDevice();
   engine::Headers headers{
-      {"x-vard-from", from},
-      {"x-vard-to", to},
+      {"x-vard-from", firstMonth},
+      {"x-vard-to", lastMonth},
       {"x-vard-status", "published"},
       {"x-vard-platform", "android"},
       {"x-vard-ram", std::to_string(device.memoryMegabytes)},
@@ -132,28 +131,34 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from
   try {
     headers.emplace("x-vard-ab", base::Join(_services.TestGroups.ActualGroups(), ","));
   } catch (const std::exception&) {
-    // If the test groups aren't known yet, send the request without them.
+    // If the A/B test groups aren't known yet, send the request without them.
   }
   return headers;
 }
 
-void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& from,
-                                              const std::string& to, OnError onError,
+void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& firstMonth,
+                                              const std::string& lastMonth, OnError onError,
                                               OnListReceived<DailyChallengeContent> onComplete) {
   const auto onResponse = [=, this](const engine::WebResponse& response, Failure failure) {
-    DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(from, to, ErrorTextOf(response));
-    if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
+    DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(firstMonth, lastMonth,
+                                                                   GetResponseError(response));
+    if (response.status == content::NotModifiedStatus) return onComplete(std::nullopt, hash);
     if (failure) return onError(failure);
     const auto months = ParseResponse<std::vector<std::optional<DailyChallengeContent>>>(
         response, ErrorCode::CantParseContent, onError);
     if (!months) return;
-    std::vector<DailyChallengeContent> validMonths;
-    for (const auto& month : *months)
-      if (month && ValidateContent(*month)) validMonths.push_back(*month);
-    onComplete(std::move(validMonths), GetHeaderValue(response.headers, HashHeader));
+    onComplete(SelectValidMonths(*months), GetHeaderValue(response.headers, HashHeader));
   };
-  SendRequest("api/v1/dc-content", AddKnownHash(ContentHeaders(from, to), hash),
+  SendRequest("api/v1/dc-content", AddKnownHash(ContentHeaders(firstMonth, lastMonth), hash),
               _services.Settings.RequestTimeoutContent, onResponse);
+}
+
+std::vector<DailyChallengeContent> DailyChallengeBackendApi::SelectValidMonths(
+    const std::vector<std::optional<DailyChallengeContent>>& months) const {
+  std::vector<DailyChallengeContent> validMonths;
+  for (const auto& month : months)
+    if (month && ValidateContent(*month)) validMonths.push_back(*month);
+  return validMonths;
 }
 
 bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& month) const {
@@ -164,7 +169,9 @@ bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& mont
   if (const auto error = FindKeyError(month.date)) return reject(*error);
   if (month.award_id == 0) ReportContentError(ErrorCode::ContentIsNotValid, "award_id=0");
   if (month.updated_at.empty()) return reject("updated_at=");
-  return _services.Settings.UseLocalVdr || !month.dc_path.empty() || reject("dc_path=");
+  const bool needsPackage = !_services.Settings.UseLocalVdr;
+  if (needsPackage && month.dc_path.empty()) return reject("dc_path=");
+  return true;
 }
 
 bool DailyChallengeBackendApi::VerifyServerTimeValid(ServerTime time) {

@@ -1,5 +1,4 @@
-// Sends requests to the daily challenge server, and checks the responses. Callers decide whether to repeat a
-// failed request.
+// Sends requests to the daily challenge server and checks the responses. Doesn't retry.
 #pragma once
 
 #include <functional>
@@ -27,21 +26,23 @@ class DailyChallengeBackendApi {
     const platform::IVardAbController& TestGroups;
   };
   using OnError = std::function<void(Failure)>;
-  // `list` is std::nullopt if the server's list still has the hash that was sent with the request.
+  // `list` is std::nullopt if the server's list still has the hash sent with the request.
   template <class Item>
   using OnListReceived = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 
   explicit DailyChallengeBackendApi(Services services) : _services(services) {}
 
   void RequestCdn(const std::string& hash, OnError onError, OnListReceived<std::string> onComplete);
-  // `from` and `to` are month keys such as "5_2024". Invalid months are left out of the result.
-  void RequestContent(const std::string& hash, const std::string& from, const std::string& to,
+  // `firstMonth` and `lastMonth` are month keys such as "5_2024". Invalid months are left out of the result.
+  void RequestContent(const std::string& hash, const std::string& firstMonth, const std::string& lastMonth,
                       OnError onError, OnListReceived<DailyChallengeContent> onComplete);
   void RequestServerTime(std::function<void(std::optional<ServerTime>)> onComplete);
   // Starts a download, and returns the running request. Destroying the request aborts the download.
   std::unique_ptr<engine::WebRequest> RequestResource(const std::string& url) const;
   void Dispose() { _requests.clear(); }  // aborts all requests except downloads
 
+  std::vector<DailyChallengeContent> SelectValidMonths(
+      const std::vector<std::optional<DailyChallengeContent>>& months) const;
   bool ValidateContent(const DailyChallengeContent& content) const;
   static bool VerifyServerTimeValid(ServerTime time);
 
@@ -50,7 +51,7 @@ class DailyChallengeBackendApi {
                                                   int timeoutSeconds) const;
   void SendRequest(std::string_view path, const engine::Headers& headers, int timeoutSeconds,
                    std::function<void(const engine::WebResponse&, Failure)> onResponse);
-  engine::Headers ContentHeaders(const std::string& from, const std::string& to) const;
+  engine::Headers ContentHeaders(const std::string& firstMonth, const std::string& lastMonth) const;
 
   Services _services;
   std::list<std::unique_ptr<engine::WebRequest>> _requests;
@@ -58,7 +59,7 @@ class DailyChallengeBackendApi {
 
 // Returns the error text for analytics: the HTTP status, "timeout" if there was no response, or an empty
 // string if the request succeeded.
-std::string ErrorTextOf(const engine::WebResponse& response);
+std::string GetResponseError(const engine::WebResponse& response);
 Failure MakeServerFailure(const std::string& url, const engine::WebResponse& response, int seconds = 0);
 
 }  // namespace daily

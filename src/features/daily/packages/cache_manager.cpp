@@ -22,16 +22,22 @@ CachedPackage ToPackage(const DailyChallengeContent& month) {
 }
 
 DailyChallengeContent ToContent(const CachedPackage& package) {
-  return {package.Name, package.Notes.at("dc_path"), package.Version,
-          base::ParseNumber<std::uint32_t>(package.Notes.at("award_id")).value_or(0)};
+  return {.date = package.Name,
+          .dc_path = package.Notes.at("dc_path"),
+          .updated_at = package.Version,
+          .award_id = base::ParseNumber<std::uint32_t>(package.Notes.at("award_id")).value_or(0)};
 }
 
 content::PackageRegistry ToRegistry(const CacheManagerData& data) {
   content::PackageRegistry registry;
   for (const auto& [key, month] : data.DailyChallengeContents)
-    registry.Current.push_back(ToPackage({key, month.dc_path, month.updated_at, month.award_id}));
+    registry.Current.push_back(ToPackage(
+        {.date = key, .dc_path = month.dc_path, .updated_at = month.updated_at, .award_id = month.award_id}));
   for (const auto& [key, package] : data.PacksToUpdates)
-    registry.Staged.push_back(ToPackage({key, package.DcPath, package.UpdatedAt, package.AwardId}));
+    registry.Staged.push_back(ToPackage({.date = key,
+                                         .dc_path = package.DcPath,
+                                         .updated_at = package.UpdatedAt,
+                                         .award_id = package.AwardId}));
   return registry;
 }
 
@@ -49,8 +55,8 @@ void ReportCacheFailure(PackageCache::Step failedStep, const CachedPackage&, con
                                                ErrorType::os);
 }
 
-// Moves packages that earlier versions of the game stored in another folder. If they can't be moved, deletes
-// them, because they can be downloaded again.
+// Moves the packages from the folder used by earlier versions of the game. Deletes them if that fails; they
+// can be downloaded again.
 void MoveLegacyFolder(const core::ApplicationFolders& folders) {
   const base::Path oldFolder = folders.PersistentDirectory() / LegacyDataFolder;
   const base::Path newFolder = folders.OpsResources() / PackageId;
@@ -87,8 +93,11 @@ CacheManagerData DailyChallengeCacheManager::Data() const {
     data.DailyChallengeContents[package.Name] = ToContent(package);
   for (const CachedPackage& package : _cache.Registry().Staged) {
     const DailyChallengeContent month = ToContent(package);
-    data.PacksToUpdates[month.date] = {month.date, content::DefaultStagedName(package), month.updated_at,
-                                       month.dc_path, month.award_id};
+    data.PacksToUpdates[month.date] = {.OriginalPackPath = month.date,
+                                       .CurrentPackPath = content::DefaultStagedName(package),
+                                       .UpdatedAt = month.updated_at,
+                                       .DcPath = month.dc_path,
+                                       .AwardId = month.award_id};
   }
   return data;
 }

@@ -1,6 +1,5 @@
-// Stores the daily challenge's downloaded packages, one file for each month. A newer version of a package is
-// kept in a separate file. It replaces the old one when the game next updates its packages (see
-// resource_manager.h).
+// Stores the daily challenge's downloaded packages, one file for each month. Updates are stored separately
+// until ApplyPackagesUpdate() is called.
 #pragma once
 
 #include "base/scope.h"
@@ -15,7 +14,7 @@ class DailyChallengeCacheManager {
  public:
   static constexpr std::string_view DataKey = "DailyChallengeCacheManager.Data";
 
-  // Also moves packages that earlier versions of the game stored in another folder. This happens only once.
+  // Also moves the packages from the folder used by earlier versions of the game.
   DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders,
                              DailyChallengeDataController& progress);
 
@@ -24,7 +23,7 @@ class DailyChallengeCacheManager {
   base::Path GetPath(std::string_view name) const { return _cache.PathOf(name); }
   bool IsFileExists(std::string_view name) const { return base::FileExists(GetPath(name)); }
 
-  // Month keys, such as "5_2024", identify the packages in the following functions.
+  // `key` is a month such as "5_2024".
   bool IsPackContentExist(const std::string& key) const {
     return Data().DailyChallengeContents.contains(key);
   }
@@ -41,8 +40,8 @@ class DailyChallengeCacheManager {
 
   bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
-  // Deletes all packages and their stored entries. DailyChallengeCacheManager objects that already exist
-  // don't notice the change.
+  // Deletes all packages. Call this before creating a DailyChallengeCacheManager, which would still list
+  // them.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

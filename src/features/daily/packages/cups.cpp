@@ -9,13 +9,15 @@ namespace {
 
 awards::ClaimAwardModel MakeCupClaim(const DailyChallengeMonthData& month,
                                      const DailyChallengeContent& content) {
-  return {content.award_id, awards::AwardType::Challenge, /*IsSyncRequired*/ month.IsCompletedMonth};
+  const bool isSyncRequired = month.IsCompletedMonth;
+  return {content.award_id, awards::AwardType::Challenge, isSyncRequired};
 }
 
 awards::ChallengeAwardValueModel MakeCupProgress(const DailyChallengeMonthData& month,
                                                  const DailyChallengeContent& content) {
   const int requiredDays = DaysInMonthOf(month.GetDateFromKey());
-  return {content.award_id, month.IsCompletedMonth ? requiredDays : month.CountCompleteDays(), requiredDays};
+  const int completedDays = month.IsCompletedMonth ? requiredDays : month.CountCompleteDays();
+  return {content.award_id, completedDays, requiredDays};
 }
 
 }  // namespace
@@ -42,7 +44,8 @@ void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
     claims.push_back(MakeCupClaim(*month, content));
     progress.push_back(MakeCupProgress(*month, content));
   }
-  _awards.ClaimAwards(claims, /*saveAwardsData*/ true);
+  constexpr bool savesAwards = true;
+  _awards.ClaimAwards(claims, savesAwards);
   _awards.SetChallengeAwardsValues(progress);
 }
 
@@ -74,20 +77,21 @@ base::Subscription DailyChallengeCupsProvider::LoadCupSprite(base::DateTime mont
                                                              engine::PictureCallback onSuccess,
                                                              std::function<void(bool)> onFailure) {
   const DailyChallengeContent* content = _resources.GetContentByDate(month);
-  if (content && content->award_id != 0) {
-    const engine::PictureRequest requestPicture = _awards.SpriteRequest(content->award_id, type);
-    return requestPicture([=](engine::SharedPicture picture) {
-      if (picture)
-        onSuccess(std::move(picture));
-      else
-        onFailure(/*hasCup*/ true);
-    });
-  }
   if (!content)
     DailyChallengeAnalytics::DailyChallengeError(ErrorCode::NoExpectedData, std::to_string(month.Month()),
                                                  ErrorType::cup);
-  onFailure(/*hasCup*/ false);
-  return {};
+  const bool hasCup = content && content->award_id != 0;
+  if (!hasCup) {
+    onFailure(hasCup);
+    return {};
+  }
+  const engine::PictureRequest requestPicture = _awards.SpriteRequest(content->award_id, type);
+  return requestPicture([=](engine::SharedPicture picture) {
+    if (picture)
+      onSuccess(std::move(picture));
+    else
+      onFailure(hasCup);
+  });
 }
 
 void DailyChallengeCupsProvider::CacheHResCupForMonth(std::string_view monthKey) {

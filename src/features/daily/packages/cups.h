@@ -1,6 +1,5 @@
-// The cups that players win for completed months of the daily challenge. Each cup is an award (see
-// features/awards), whose id is in the server's list of months. DailyChallengeAwardsManager updates the cups
-// when the player's progress or the list changes. DailyChallengeCupsProvider loads their pictures.
+// The cups that players receive for completed months of the daily challenge. Each one is an award (see
+// features/awards).
 #pragma once
 
 #include "features/awards/awards_manager.h"
@@ -25,12 +24,10 @@ class DailyChallengeAwardsManager {
 
 class DailyChallengeCupsProvider {
  public:
-  // Preloads the pictures of the current month's cup as soon as the awards and the list of months are
-  // available.
+  // Preloads the pictures of the current month's cup.
   DailyChallengeCupsProvider(DailyChallengeResourceManager& resources, awards::AwardsManager& awards);
 
-  // `hasCup` is false if the month has no cup or isn't in the list of months. The callbacks may be called
-  // before this function returns.
+  // `hasCup` is false if the month has no cup. The callbacks may be called before this function returns.
   [[nodiscard]] base::Subscription LoadCupSprite(base::DateTime month, awards::AwardResourceType type,
                                                  engine::PictureCallback onSuccess,
                                                  std::function<void(bool hasCup)> onFailure);

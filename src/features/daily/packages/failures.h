@@ -19,14 +19,15 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Returns false if the failure only concerns another month's package.
+// Returns false if the failure is about another month's package. True for general failures, such as a missing
+// connection.
 bool ConcernsMonth(const core::IFallbackData* failure, std::string_view monthKey);
 
 struct DailyChallengeVardPopupData : ui::VardPopupData {
   PopupReason Reason = PopupReason::no_content;
 };
 
-// Creates popups whose buttons have no actions yet.
+// Creates error popups. Their buttons do nothing until the caller sets an action for them.
 struct DailyChallengeVardPopupDataProvider {
   static DailyChallengeVardPopupData GetTimeErrorPopupData();
   static DailyChallengeVardPopupData GetNoInternetPopupData();

@@ -6,18 +6,23 @@
 namespace daily {
 
 bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const {
-  return (isForced || _cache.GetVersion(month.date) != month.updated_at) && !_cache.HasUpdate(month.date);
+  const bool isOutdated = _cache.GetVersion(month.date) != month.updated_at;
+  if (!isOutdated && !isForced) return false;
+  const bool isUpdateWaiting = _cache.HasUpdate(month.date);
+  return !isUpdateWaiting;
 }
 
 void MonthDownloader::Download(const DailyChallengeContent& month,
                                const std::vector<std::string>& cdnAddresses,
                                std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone) {
   const auto attempt = [=, this](const std::string& cdnAddress, content::FailOver::OnDone onAttemptDone) {
-    const auto download = _tasks.Start(
-        DownloadFrom(month, content::JoinAddress(cdnAddress, month.dc_path), [=](Failure failure) {
-          if (failure) onFailure(failure);
-          onAttemptDone(!failure);
-        }));
+    const std::string url = content::JoinAddress(cdnAddress, month.dc_path);
+    const auto onDownloadDone = [=](const Failure& failure) {
+      if (failure) onFailure(failure);
+      const bool isSuccess = !failure;
+      onAttemptDone(isSuccess);
+    };
+    const auto download = _tasks.Start(DownloadFrom(month, url, onDownloadDone));
     return base::Subscription([download] { download.Stop(); });
   };
   _failOver.Start(cdnAddresses, attempt, std::move(onDone));
@@ -47,36 +52,41 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
   if (!request.IsDone())
     return ReportFailureOnce(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
   const engine::WebResponse& response = request.Response();
-  const auto failure = std::make_shared<PackageFallbackData>();
-  failure->Id = month.date;
-  if (!response.IsSuccess()) {
-    failure->InternalFallBackData = MakeServerFailure(url, response);
-    return ReportFailureOnce(month.date, ErrorTextOf(response), failure);
-  }
+  const auto reportFailure = [&](std::string_view error, Failure cause) {
+    const auto failure = std::make_shared<PackageFallbackData>();
+    failure->Id = month.date;
+    failure->InternalFallBackData = std::move(cause);
+    return ReportFailureOnce(month.date, error, failure);
+  };
+  if (!response.IsSuccess())
+    return reportFailure(GetResponseError(response), MakeServerFailure(url, response));
 
-  // Check the package before storing it, because the game doesn't download a cached version again.
-  if (!base::IsIntactVdr(base::OpenVdrBytes(response.body))) {
-    failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package is damaged");
-    return ReportFailureOnce(month.date, "damaged", failure);
-  }
+  // Check the package before storing it, because it won't be downloaded again.
+  const bool isIntact = base::IsIntactVdr(base::OpenVdrBytes(response.body));
+  if (!isIntact)
+    return reportFailure("damaged", std::make_shared<core::MessageFallbackData>("the package is damaged"));
 
-  const bool isUpdate = _cache.IsPackExist(month.date);
-  const bool isSaved =
-      isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body);
-  if (!isSaved) {
-    failure->InternalFallBackData =
-        std::make_shared<core::MessageFallbackData>("the package could not be written");
-    return ReportFailureOnce(month.date, "write", failure);
-  }
-  DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, {});
-  if (!isUpdate) Downloaded.Invoke(month.date);
+  const bool isSaved = SavePackage(month, response.body);
+  if (!isSaved)
+    return reportFailure("write",
+                         std::make_shared<core::MessageFallbackData>("the package could not be written"));
   return nullptr;
+}
+
+bool MonthDownloader::SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package) {
+  const bool isUpdate = _cache.IsPackExist(month.date);
+  const bool isSaved = isUpdate ? _cache.AddToUpdate(month, package) : _cache.SaveToCache(month, package);
+  if (!isSaved) return false;
+  constexpr std::string_view NoError;
+  DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, NoError);
+  if (!isUpdate) Downloaded.Invoke(month.date);
+  return true;
 }
 
 Failure MonthDownloader::ReportFailureOnce(const std::string& monthKey, std::string_view error,
                                            Failure failure) {
-  if (_monthsWithReportedFailure.insert(monthKey).second)
-    DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(monthKey, error);
+  const bool isFirstFailure = _monthsWithReportedFailure.insert(monthKey).second;
+  if (isFirstFailure) DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(monthKey, error);
   return failure;
 }
 

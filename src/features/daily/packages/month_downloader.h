@@ -20,18 +20,18 @@ class MonthDownloader {
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Returns true if the cached package is missing or outdated, or if `isForced` is true. Returns false if an
-  // update has already been downloaded and is waiting to replace the cached package.
+  // Returns true if the package is missing or outdated, or if `isForced` is true. Returns false if an update
+  // has already been downloaded.
   bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
-  // Calls `onFailure` each time that the download from a CDN fails.
+  // Tries the CDNs one after another, and calls `onFailure` for each one that fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
-  // Failures are reported to analytics only once for each month, until this function is called.
+  // Each month's failures are reported to analytics only once. Call this to allow another report.
   void ForgetReportedFailures() { _monthsWithReportedFailure.clear(); }
 
   // The arguments are the month's key, such as "5_2024", and the progress of the download.
   base::Signal<const std::string&, float> ProgressChanged;
-  // Raised with the month's key when its first package has been downloaded, but not for updates.
+  // Raised with the month's key after a package has been downloaded, unless it is an update.
   base::Signal<const std::string&> Downloaded;
 
  private:
@@ -39,6 +39,7 @@ class MonthDownloader {
                                std::function<void(Failure)> onDone);
   Failure SaveResponse(const DailyChallengeContent& month, const std::string& url,
                        const engine::WebRequest& request);
+  bool SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package);
   Failure ReportFailureOnce(const std::string& monthKey, std::string_view error, Failure failure);
 
   engine::Engine& _engine;

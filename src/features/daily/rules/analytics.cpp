@@ -25,7 +25,7 @@ std::string FormatYearAndMonth(base::DateTime date) {
   return date.ToString("yyyy_MM");
 }
 
-const char* CurrentOrPast(base::DateTime date) {
+const char* DescribeDay(base::DateTime date) {
   return date.Date() == Today() ? "current" : "past";
 }
 
@@ -40,21 +40,25 @@ std::string FormatFractionOfMonth(int days, base::DateTime month) {
                       : base::Format("{0:0.00}", fraction);
 }
 
-const char* DayState(float progress) {
-  if (progress > 0 && progress < 1) return "inprogress";
+const char* DescribeProgress(float progress) {
+  const bool isStarted = progress > 0 && progress < 1;
+  if (isStarted) return "inprogress";
   return IsComplete(progress) ? "completed" : "new";
 }
 
-const char* ResultType(const std::vector<std::string>& widgets) {
+const char* GetResultType(const std::vector<std::string>& widgets) {
   return widgets.empty() ? "default" : "widget";
 }
 
 void SendResult(std::string_view event, const ShownResult& result, std::optional<int> solvedPercent) {
-  core::Json::Object parameters{
-      {"type", ResultType(result.Widgets)}, {"widgets", base::Join(result.Widgets, "/")},
-      {"level_id", result.LevelId},         {"month", FirstDayOfMonth(result.Date).ToString("yyyy-MM-dd")},
-      {"day", CurrentOrPast(result.Date)},  {"day_diff", FormatDaysFromToday(result.Date)}};
-  if (solvedPercent) parameters.emplace(parameters.begin() + 1, "issue", *solvedPercent);
+  core::Json::Object parameters;
+  parameters.emplace_back("type", GetResultType(result.Widgets));
+  if (solvedPercent) parameters.emplace_back("issue", *solvedPercent);
+  parameters.emplace_back("widgets", base::Join(result.Widgets, "/"));
+  parameters.emplace_back("level_id", result.LevelId);
+  parameters.emplace_back("month", FirstDayOfMonth(result.Date).ToString("yyyy-MM-dd"));
+  parameters.emplace_back("day", DescribeDay(result.Date));
+  parameters.emplace_back("day_diff", FormatDaysFromToday(result.Date));
   SendDailyChallengeEvent(event, std::move(parameters));
 }
 
@@ -79,11 +83,11 @@ void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
   const int monthsFromToday = MonthDifference(day.Date, Today());
   const int availableDays = monthsFromToday == 0 ? Today().Day() : DaysInMonthOf(day.Date);
   SendDailyChallengeEvent("dc_calendar_play",
-                          {{"day", CurrentOrPast(day.Date)},
+                          {{"day", DescribeDay(day.Date)},
                            {"day_diff", FormatDaysFromToday(day.Date)},
                            {"month", FormatYearAndMonth(day.Date)},
                            {"month_diff", std::to_string(monthsFromToday)},
-                           {"state", DayState(day.Progress)},
+                           {"state", DescribeProgress(day.Progress)},
                            {"progress", FormatFractionOfMonth(day.CompletedDaysOfMonth, day.Date)},
                            {"available", FormatFractionOfMonth(availableDays, day.Date)},
                            {"user_level", day.UserLevel},
@@ -115,8 +119,7 @@ void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyC
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
-  // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and limit the
-  // number of characters afterwards, so that no character is cut in half.
+  // `context` may be a complete server response, so shorten it before decoding it.
   const std::string shortContext(context.substr(0, MaxBytesPerCharacter * MaxCharactersForExceptionMessage));
   const auto message = base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" + shortContext);
   SendDailyChallengeEvent("dc_error",
@@ -135,7 +138,7 @@ void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result
 void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets,
                                                             LoseScreenAction action) {
   SendDailyChallengeEvent("dc_lose_screen_close",
-                          {{"type", ResultType(widgets)}, {"action", std::string(base::NameOf(action))}});
+                          {{"type", GetResultType(widgets)}, {"action", std::string(base::NameOf(action))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(std::string_view from,

@@ -68,7 +68,7 @@ enum class ErrorCode {
   NoExpectedData = 9
 };
 
-// Describes a daily challenge level when the player starts it.
+// A daily challenge level that the player starts.
 struct PlayedDay {
   base::DateTime Date;
   float Progress = 0;
@@ -78,7 +78,7 @@ struct PlayedDay {
   std::string LevelId;
 };
 
-// Describes a result screen that was opened.
+// A result screen that was opened.
 struct ShownResult {
   std::vector<std::string> Widgets;
   std::string LevelId;

@@ -24,8 +24,8 @@ class IDailyChallengeAppStateSender {
  public:
   virtual ~IDailyChallengeAppStateSender() = default;
 
-  // Starts a day's level. The implementation may first ask the player whether to continue the saved one. When
-  // the level starts, it must raise CloseDailyUI and LevelStarted.
+  // Starts a day's level, or asks the player whether to continue the saved one. Implementations must raise
+  // CloseDailyUI and LevelStarted when the level starts.
   virtual void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source,
                                  bool isLocal) = 0;
   // Called if the month's package can't be downloaded. `popup` explains the reason to the player.
@@ -43,7 +43,7 @@ class IDailyChallengeAppStateSender {
   virtual void OnMonthProgressChanged(base::DateTime date, int completedDays) = 0;
   virtual void OnCompletedMonth(base::DateTime date) = 0;
 
-  // The argument is true if a popup of the game has opened over the calendar, and false if it has closed.
+  // True if another popup has opened over the calendar, false if it has closed.
   base::Signal<bool> AppPopupStateChanged;
   base::Signal<> CloseDailyUI;
   virtual void CloseProjectUI() = 0;  // closes the main menu when the calendar covers it
@@ -58,8 +58,7 @@ class IDailyChallengeAppStateSender {
   virtual std::string LevelId() const = 0;  // id of the level that was started last
 };
 
-// Provides pictures of solved levels, which the calendar and the win screen can show instead of stars. This
-// game doesn't implement it.
+// Provides pictures of solved levels to show instead of stars. Not used by this game.
 class IDailyChallengeLevelPreviewProvider {
  public:
   virtual ~IDailyChallengeLevelPreviewProvider() = default;

@@ -12,13 +12,14 @@ int DailyChallengeCalendarMonthData::FindDayToSelect(base::DateTime today) const
   const bool hasJustSolvedDay = base::AreDatesInSameMonth(CompletedLevelDate, Month);
   const bool areAllDaysSolved = IsCompletedMonth || IsCompletedAllAvailableDays;
   const auto canBeSelected = [&](const DailyChallengeCalendarDayData& day) {
-    if (!day.IsDay() || day.Date > today) return false;
+    if (!day.HasDate() || day.Date > today) return false;
     if (hasJustSolvedDay) return day.Date == CompletedLevelDate.Date();
     return IsComplete(day.Progress) == areAllDaysSolved;
   };
+  constexpr int NoDay = -1;
   for (int index = static_cast<int>(Days.size()) - 1; index >= 0; --index)
     if (canBeSelected(Days[static_cast<std::size_t>(index)])) return index;
-  return -1;
+  return NoDay;
 }
 
 base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view country) {

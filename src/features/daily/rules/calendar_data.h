@@ -14,16 +14,16 @@ struct DailyChallengeCalendarDayData {
   base::DateTime Date;
   float Progress = 0;
   DailyChallengeDayState State = DailyChallengeDayState::Empty;
-  // True if the day was just solved. It looks unsolved until the flying star has reached it.
+  // True if the day was just solved. It looks unsolved until a flying star has reached it.
   bool IgnoreProgressForAnimation = false;
 
-  bool IsDay() const { return State == DailyChallengeDayState::Day; }
+  bool HasDate() const { return State == DailyChallengeDayState::Day; }
 };
 
 struct DailyChallengeCalendarMonthData {
   std::string DateKey;
   base::DateTime Month;  // the first day of the month
-  // The cells of the page: empty cells up to the weekday of the first day, then the days.
+  // Empty cells up to the weekday of the first day, then the days.
   std::vector<DailyChallengeCalendarDayData> Days;
   bool IsAwardReceived = false;
   bool IsCompletedMonth = false;
@@ -32,8 +32,8 @@ struct DailyChallengeCalendarMonthData {
   base::DateTime CompletedLevelDate;
 
   bool HasUnclaimedCup() const { return IsCompletedMonth && !IsAwardReceived; }
-  // Returns the index of the cell to select when the page is shown: the day that was just solved, or the
-  // latest unsolved day, or the latest day. Ignores days after today. Returns −1 if there is no such day.
+  // Returns the index of the day to select when the page is shown: the one that was just solved, otherwise
+  // the latest unsolved day, otherwise the latest day. Returns −1 if all days are in the future.
   int FindDayToSelect(base::DateTime today) const;
 };
 

@@ -49,30 +49,40 @@ void DailyChallengeCalendarDataController::UpdateAllData() {
 }
 
 void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime date) {
-  DailyChallengeCalendarMonthData& page = *GetMonthByIndex(PageIndexOf(date));
-  const DailyChallengeMonthData& month = _data.GetProgressForMonth(page.Month);
-
-  const int emptyCellCount =
-      (static_cast<int>(page.Month.DayOfWeek()) - static_cast<int>(_firstDayOfWeek) + 7) % 7;
-  page.Days.assign(static_cast<std::size_t>(emptyCellCount), {});
-  for (int dayNumber = 1; dayNumber <= month.Count(); ++dayNumber) {
+  DailyChallengeCalendarMonthData& page = *GetMonthByIndex(GetPageIndex(date));
+  const DailyChallengeMonthData& progress = _data.GetProgressForMonth(page.Month);
+  page.Days.assign(CountEmptyCellsBefore(page.Month), {});
+  for (int dayNumber = 1; dayNumber <= progress.Count(); ++dayNumber) {
     const base::DateTime day = page.Month.AddDays(dayNumber - 1);
-    page.Days.push_back({day, month[dayNumber], DailyChallengeDayState::Day,
-                         IsLevelCompleted && day == CurrentLevelDate.Date()});
+    const bool isJustSolved = IsLevelCompleted && day == CurrentLevelDate.Date();
+    page.Days.push_back({.Date = day,
+                         .Progress = progress[dayNumber],
+                         .State = DailyChallengeDayState::Day,
+                         .IgnoreProgressForAnimation = isJustSolved});
   }
-  page.IsAwardReceived = month.IsAwardReceived;
-  page.IsCompletedMonth = month.IsCompletedMonth;
-  page.IsCompletedAllAvailableDays = month.IsCompletedMonth || (page.Month == FirstDayOfMonth(Today()) &&
-                                                                !_data.IsAvailableDaysInCurrentMonth());
+  page.IsAwardReceived = progress.IsAwardReceived;
+  page.IsCompletedMonth = progress.IsCompletedMonth;
+  const bool isCurrentMonth = page.Month == FirstDayOfMonth(Today());
+  page.IsCompletedAllAvailableDays =
+      page.IsCompletedMonth || (isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth());
 }
 
-int DailyChallengeCalendarDataController::PageIndexOf(base::DateTime date) const {
+std::size_t DailyChallengeCalendarDataController::CountEmptyCellsBefore(
+    base::DateTime firstDayOfMonth) const {
+  constexpr int DaysPerWeek = 7;
+  const int weekday = static_cast<int>(firstDayOfMonth.DayOfWeek());
+  const int daysSinceWeekStart = (weekday - static_cast<int>(_firstDayOfWeek) + DaysPerWeek) % DaysPerWeek;
+  return static_cast<std::size_t>(daysSinceWeekStart);
+}
+
+int DailyChallengeCalendarDataController::GetPageIndex(base::DateTime date) const {
   const int index = MonthDifference(date, _months.front()->Month);
-  return index >= 0 && index < CountMonths() ? index : CountMonths() - 1;
+  const bool hasPage = index >= 0 && index < CountMonths();
+  return hasPage ? index : CountMonths() - 1;
 }
 
 void DailyChallengeCalendarDataController::UpdateSelectedMonth(base::DateTime date) {
-  OpeningMonthIndex = PageIndexOf(IsLevelCompleted ? CurrentLevelDate : date);
+  OpeningMonthIndex = GetPageIndex(IsLevelCompleted ? CurrentLevelDate : date);
   UpdateUnclaimedCups();
 }
 
@@ -82,7 +92,7 @@ void DailyChallengeCalendarDataController::UpdateUnclaimedCups() {
     if (GetMonthByIndex(index)->HasUnclaimedCup()) MonthIndicesForAnimation.push_back(index);
 }
 
-// Cancels the star animation for a day that was just solved, so that the calendar shows its star immediately.
+// Shows the star of the day that was just solved immediately, without animation.
 void DailyChallengeCalendarDataController::ClearPendingStarAnimation() {
   IsLevelCompleted = false;
   for (const Page& page : _months)
@@ -96,13 +106,13 @@ void DailyChallengeCalendarDataController::ResetCalendarSelectedMonth() {
   const auto newestUnfinished = std::find_if(
       _months.rbegin(), _months.rend(), [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
   OpeningMonthIndex =
-      newestUnfinished == _months.rend() ? CountMonths() - 1 : PageIndexOf((*newestUnfinished)->Month);
+      newestUnfinished == _months.rend() ? CountMonths() - 1 : GetPageIndex((*newestUnfinished)->Month);
 }
 
 void DailyChallengeCalendarDataController::SetCalendarSelectedMonth(base::DateTime month) {
   ClearPendingStarAnimation();
   MonthIndicesForAnimation.clear();
-  OpeningMonthIndex = PageIndexOf(month);
+  OpeningMonthIndex = GetPageIndex(month);
 }
 
 }  // namespace daily

@@ -1,6 +1,5 @@
 // Creates the pages of the daily challenge's calendar, one for each month from the player's first month to
-// the current one. Also decides which page the calendar opens first, and finds completed months whose cup the
-// player hasn't received yet.
+// the current one, and decides which page is shown first.
 #pragma once
 
 #include <memory>
@@ -13,7 +12,7 @@ namespace daily {
 
 class DailyChallengeCalendarDataController {
  public:
-  // Pages are shared, because a view may still show an old page after this class has replaced it.
+  // Shared, because a view may still show an old page after it has been replaced.
   using Page = std::shared_ptr<DailyChallengeCalendarMonthData>;
 
   DailyChallengeCalendarDataController(DailyChallengeDataController& data, base::DayOfWeek firstDayOfWeek);
@@ -25,31 +24,31 @@ class DailyChallengeCalendarDataController {
   base::DayOfWeek GetFirstDayOfWeek() const { return _firstDayOfWeek; }
   static std::vector<base::DateTime> MonthsBetween(base::DateTime first, base::DateTime second);
 
-  // The index of the page on which the calendar opens. The calendar window updates it when the player moves
-  // to another page.
+  // The index of the page that is shown when the calendar opens.
   int OpeningMonthIndex = 0;
   // Indices of the months whose cup the player receives when the calendar opens.
   std::vector<int> MonthIndicesForAnimation;
-  // True if the last change of progress solved a day. Reset when the calendar opens.
+  // True if the player has just solved a day. Reset when the calendar opens.
   bool IsLevelCompleted = false;
   base::DateTime CurrentLevelDate;
   base::Signal<> CalendarDataChanged;
 
-  // Makes the calendar open on the newest month with unsolved days up to today, or on the current month if
-  // there is none. Also cancels the star animation for the day that was just solved.
+  // Makes the calendar open on the newest month with an unsolved day, or on the current month if there is
+  // none.
   void ResetCalendarSelectedMonth();
   // Makes the calendar open on `month`, without handing out cups.
   void SetCalendarSelectedMonth(base::DateTime month);
-  // Creates all pages again. Also called when the theme has changed or progress has been imported.
+  // Recreates all pages.
   void OnDateChanged();
 
  private:
   void UpdateAllData();
   void UpdateCurrentMonth(base::DateTime date);
+  std::size_t CountEmptyCellsBefore(base::DateTime firstDayOfMonth) const;
   void UpdateSelectedMonth(base::DateTime date);
   void UpdateUnclaimedCups();
   void ClearPendingStarAnimation();
-  int PageIndexOf(base::DateTime date) const;  // the last page if the month has no page
+  int GetPageIndex(base::DateTime date) const;  // the last page if the month has no page
 
   DailyChallengeDataController& _data;
   base::DayOfWeek _firstDayOfWeek;

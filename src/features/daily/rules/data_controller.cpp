@@ -11,14 +11,12 @@ namespace daily {
 
 namespace {
 
-// The calendar shows at most 100 years. It can only become that long if the device clock was wrong.
+// The calendar would only be longer than this if the device's clock was wrong.
 constexpr int MaxMonthCount = 100 * 12;
-// The calendar starts before the stored first month if earlier months contain solved days. The search for
-// such months stops after this many months without a solved day, because older data is probably the result of
-// a wrong clock.
+// The calendar also shows solved days from before its first month. The search for them stops after this many
+// months without one.
 constexpr int MaxGapMonths = 12;
-// If the first month is unknown, solved days are the only sign of earlier months, so the search goes further
-// back.
+// Used instead of MaxGapMonths if the first month is unknown.
 constexpr int MaxGapMonthsIfFirstMonthUnknown = 5 * 12;
 
 DailyChallengeCommonData CreateCommonData(const DailyChallengeSettings& settings) {
@@ -47,10 +45,8 @@ void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
-// Returns the month in which the calendar starts. Ignores the stored month if it is invalid, in the future or
-// before 2011, because clocks that have lost the time often restart in 1970, 2000 or 2010. Earlier months
-// with solved days also belong to the calendar, because the clock may have been ahead when the game was first
-// started.
+// Returns the month in which the calendar starts. Ignores a stored month before 2011, because device clocks
+// that have been reset often restart in 1970, 2000 or 2010.
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
   const base::DateTime earliestPlausibleMonth(2011, 1, 1);
   const bool isFirstMonthKnown = _firstMonth >= earliestPlausibleMonth;
@@ -82,12 +78,11 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
   return month;
 }
 
-// Creates the data of the month that contains `date`. If the month belongs to the calendar, also creates all
-// missing months up to today. This is faster, because the calendar requests the months one by one, and each
-// save writes all of them.
+// Creates the data of the month that contains `date`, and of all months from then until now. Creating them
+// one by one would be slower, because each save writes all months.
 void DailyChallengeDataController::CreateMonths(base::DateTime date) {
-  const int laterMonthCount =
-      date < FirstDayOfMonth(FirstMonthData()) ? 0 : std::max(MonthDifference(Today(), date), 0);
+  const bool isInCalendar = date >= FirstDayOfMonth(FirstMonthData());
+  const int laterMonthCount = isInCalendar ? std::max(MonthDifference(Today(), date), 0) : 0;
   for (int i = 0; i <= laterMonthCount; ++i) {
     const base::DateTime month = FirstDayOfMonth(date).AddMonths(i);
     std::string key = ToDateStringBackend(month);
@@ -102,10 +97,11 @@ void DailyChallengeDataController::UpdateProgressForDay(base::DateTime date, flo
   DailyChallengeMonthData& month = FindOrCreateMonth(date);
   const float previousProgress = month[date.Day()];
   progress = std::clamp(progress, 0.0f, 1.0f);
-  if (IsComplete(previousProgress) || std::abs(progress - previousProgress) < Epsilon) return;
-
+  const bool isUnchanged = std::abs(progress - previousProgress) < Epsilon;
+  if (IsComplete(previousProgress) || isUnchanged) return;
   month.Set(date.Day(), progress);
-  if (IsComplete(progress) && !month.IsCompletedMonth && CheckCompletedMonth(month)) {
+  const bool completesMonth = IsComplete(progress) && !month.IsCompletedMonth && CheckCompletedMonth(month);
+  if (completesMonth) {
     month.IsCompletedMonth = true;
     CompletedMonth.Invoke(date);
   }
@@ -151,7 +147,8 @@ int DailyChallengeDataController::GetAvailableDays() const {
   int count = 0;
   for (const auto& month : _data.Months) {
     if (month.IsCompletedMonth || !month.Days) continue;
-    const int lastAvailableDay = month.Key == ToDateStringBackend(Today()) ? Today().Day() : month.Count();
+    const bool isCurrentMonth = month.Key == ToDateStringBackend(Today());
+    const int lastAvailableDay = isCurrentMonth ? Today().Day() : month.Count();
     count += lastAvailableDay - month.CountCompleteDays(lastAvailableDay);
   }
   return count;

@@ -1,5 +1,5 @@
-// Stores the progress of every day, which months are complete, and for which months the player has received
-// the cup. A solved day stays solved, even if the player starts its level again.
+// Stores the player's progress for every day. A solved day stays solved, even if the player starts its level
+// again.
 #pragma once
 
 #include <map>
@@ -38,17 +38,16 @@ class DailyChallengeDataController {
   bool IsTutorialShown() const { return _data.IsTutorialShown; }
   void SetTutorialShown(bool isShown);
   void CompleteMigrationFor270();
-  // Replaces all progress with imported data.
+  // Replaces all progress with data imported from the old Android or iOS app.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // Set when the game first tries to download the list of months. From then on, imported data no longer
-  // changes the calendar's first month.
+  // If true, imported data no longer changes the calendar's first month.
   bool FirstMonthDataFixed = false;
   void SaveData();
 
-  // When progress changes, CompletedMonth, LevelComplete and ProgressChanged are raised in this order.
-  // CompletedMonth is raised only if the month is now complete. Its argument is the day that was solved last.
+  // When progress changes, these signals are raised in this order. CompletedMonth is only raised if all days
+  // of the month are solved; its argument is the last day that was solved.
   base::Signal<base::DateTime> CompletedMonth;
-  // Raised for every change of progress, not only for completed levels.
+  // Raised for every change of progress, despite its name.
   base::Signal<base::DateTime, float> LevelComplete;
   base::Signal<const DailyChallengeMonthData&, base::DateTime> ProgressChanged;
 
@@ -58,7 +57,7 @@ class DailyChallengeDataController {
  private:
   DailyChallengeMonthData& FindOrCreateMonth(base::DateTime date);
   void CreateMonths(base::DateTime date);
-  // Returns the last month with solved days before the given one, at most `maxGapMonths` months earlier.
+  // Returns the closest earlier month with solved days. Looks back at most `maxGapMonths` months.
   std::optional<base::DateTime> FindEarlierSolvedMonth(base::DateTime month, int maxGapMonths) const;
 
   core::IDataProvider& _store;

@@ -29,9 +29,10 @@ void DailyChallengeNotificationController::OnNotificationRequest() {
 
 base::DateTime DailyChallengeNotificationController::GetNotificationTime(base::DateTime time) {
   constexpr int MinHour = 10, MaxHour = 22, PreferredHour = 18, PreferredMinute = 58;
-  if (time.Hour() >= MinHour && time.Hour() < MaxHour) return time;
-  return time +
-         base::TimeSpan::FromMinutes((PreferredHour - time.Hour()) * 60 + PreferredMinute - time.Minute());
+  const bool isDaytime = time.Hour() >= MinHour && time.Hour() < MaxHour;
+  if (isDaytime) return time;
+  const int minutesToPreferredTime = (PreferredHour - time.Hour()) * 60 + PreferredMinute - time.Minute();
+  return time + base::TimeSpan::FromMinutes(minutesToPreferredTime);
 }
 
 }  // namespace daily

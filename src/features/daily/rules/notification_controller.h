@@ -1,5 +1,5 @@
-// Schedules daily challenge reminders for the next seven days, one for each day. They usually appear at the
-// time of day when the player last left the game.
+// Schedules a daily challenge reminder for each of the next seven days, usually at the time of day when the
+// player last left the game.
 #pragma once
 
 #include <cstdint>
@@ -23,8 +23,8 @@ struct NotificationData {
   base::DateTime TimeToShow;  // local time
 };
 
-// The game implements this interface. It raises NotificationsRequest when reminders are needed, and schedules
-// them in AddNotifications().
+// The game implements this interface to schedule the reminders. It raises NotificationsRequest when it needs
+// new ones.
 class IDailyChallengeNotificationAdapter {
  public:
   virtual ~IDailyChallengeNotificationAdapter() = default;
@@ -38,7 +38,8 @@ class DailyChallengeNotificationController {
                                        const ui::LocalizationController& localization);
 
   void OnNotificationRequest();
-  // Returns `time` if it is between 10:00 and 22:00, otherwise 18:58 on the same day.
+  // Returns `time` if it is between 10:00 and 22:00, otherwise 18:58 on the same day, so that no reminder
+  // appears at night.
   static base::DateTime GetNotificationTime(base::DateTime time);
 
  private:

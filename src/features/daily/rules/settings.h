@@ -31,7 +31,7 @@ struct AudioData {
   void Describe(engine::Fields& fields);
 };
 
-// Optional content beside the text of Play buttons. Each button has its own template.
+// Templates for additional content of the Play buttons.
 struct DailyChallengePlayButtonContentSettings {
   engine::Template PlayButtonTemplate;
   engine::Template PlayButtonLoseScreenTemplate;
@@ -45,9 +45,8 @@ struct DailyChallengeSettings {
   int AppId = 0;    // identifies this game to the daily challenge server
   std::string Url;  // address of that server; not part of the file
 
-  // Where a new player's calendar starts. If `UseStaticData` is true, it starts in the month given by
-  // `InstallDateYear` and `InstallDateMonth`, otherwise `MonthBeforeInstallDate` months before the first
-  // start of the game.
+  // The first month of a new player's calendar: `InstallDateMonth` of `InstallDateYear` if `UseStaticData` is
+  // true, otherwise `MonthBeforeInstallDate` months before the first launch.
   bool UseStaticData = false;
   int InstallDateYear = 2021;
   int InstallDateMonth = 1;

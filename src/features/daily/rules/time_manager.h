@@ -1,5 +1,4 @@
-// The daily challenge uses the device's local date. The server's date only helps to explain a failed
-// download.
+// The daily challenge uses the device's local date, not the server's.
 #pragma once
 
 #include "base/runtime.h"
@@ -8,7 +7,7 @@ namespace daily {
 
 struct DailyChallengeTimeManager {
   static base::DateTime Now() { return base::Runtime::Current().clock->Now(); }
-  // The date has no time zone, so that a stored day stays the same day in every time zone.
+  // Without a time zone, so that stored days stay the same when the player travels.
   static base::DateTime Today() { return Now().Date().WithKind(base::DateKind::Unspecified); }
   static int GetTime1s(base::DateTime start) { return static_cast<int>((Now() - start).TotalSeconds()); }
 };

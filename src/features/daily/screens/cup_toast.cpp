@@ -32,9 +32,10 @@ void CupToast::OnWindowSubscribed(int framesToWait) {
 }
 
 void CupToast::OnWindowHidden() {
+  constexpr bool isAnimated = false;
   BlockNewToasts();
   _isRequested = false;
-  _timedToast.Hide(/*needAnimation*/ false);
+  _timedToast.Hide(isAnimated);
 }
 
 void CupToast::OnOrientationChanged() {
@@ -51,18 +52,19 @@ void CupToast::Request(DailyChallengeToastType type) {
   constexpr float ToastTopOffset = -10;
   bool& mayShowToast = _mayShowToast.at(static_cast<std::size_t>(type));
   if (!mayShowToast) return;
-  _isRequested = !_window->IsSubscribed();
-  if (_isRequested) return;
-
+  const bool mustWaitForWindow = !_window->IsSubscribed();
+  _isRequested = mustWaitForWindow;
+  if (mustWaitForWindow) return;
   mayShowToast = false;
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());
-  _timedToast.Hide(/*needAnimation*/ false);  // hides the toast for the other cause, which no longer applies
+  constexpr bool isAnimated = false;
+  _timedToast.Hide(isAnimated);  // hide the toast about the other kind of error
   _toast->node().SetPosition({0, ToastTopOffset});
   _timedToast.Show(*_toast, GetToastSettings());
 }
 
-// The text depends on whether the device is online now, not on why the toast was requested.
+// The message depends on whether the device is online now, not when the toast was requested.
 ui::ToastControllerSettings CupToast::GetToastSettings() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   const bool isOnline = core::ApplicationUtils::IsInternetConnection();

@@ -1,5 +1,5 @@
-// Shows a toast if a cup's picture can't be loaded. While the window is open, the toast appears at most once
-// for each cause (offline or another error), and only when the window accepts input.
+// Shows a toast if a cup's picture can't be loaded, at most once for each kind of error while the window is
+// open.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -12,11 +12,11 @@ namespace daily {
 
 class CupToast final : public engine::Component {
  public:
-  // Fields: toast (a template); errorKey and offlineKey (text keys of the two descriptions).
+  // Fields: toast (a template); errorKey and offlineKey (localization keys of the two messages).
   void Describe(engine::Fields& fields) override;
 
   void OnWindowShown(const ui::IWindowController& window, ToastScreen screen);
-  // Call this when the window starts to accept input. A toast that was requested earlier is shown after
+  // Call this when the window starts to accept input. A toast that was requested earlier appears after
   // `framesToWait` frames.
   void OnWindowSubscribed(int framesToWait);
   void OnWindowHidden();

@@ -78,7 +78,7 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
 
 void DailyChallengeCupWindow::OnSubscribe() {
   constexpr int FramesUntilToast = 1;
-  _input.Listen(_collectButton->Clicked, [this] {
+  _inputSubscriptions.Listen(_collectButton->Clicked, [this] {
     DailyChallengeContext::Get().Sounds.Click();
     OnBackKey();
   });

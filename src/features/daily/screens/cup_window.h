@@ -1,6 +1,5 @@
 // The window in which the player receives the cup for a completed month of the daily challenge. The cup moves
-// from the calendar to this window and changes its colour. The player can close the window once everything is
-// visible.
+// here from the calendar.
 #pragma once
 
 #include "base/scope.h"
@@ -39,7 +38,7 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
  private:
   void OnInit() override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override { _input.Clear(); }
+  void OnUnsubscribe() override { _inputSubscriptions.Clear(); }
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void ApplyLocalization(const std::string& languageCode) override;
@@ -59,7 +58,7 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   DailyChallengeCupWindowSettings _settings;
   engine::Sequence _showAnimation;
   bool _canBeClosed = false;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace daily

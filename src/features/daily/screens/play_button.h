@@ -1,5 +1,4 @@
-// Optional content that a Play button shows beside its text. The settings contain one template for each
-// button.
+// Optional content next to the text of a Play button.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -24,8 +23,7 @@ class DailyChallengePlayButtonTestContent final : public DailyChallengePlayButto
   void Hide() override { node().SetActive(false); }
 };
 
-// Creates the optional content of a Play button, and forwards the button's events to it. Does nothing if the
-// settings contain no template for the button.
+// Adds the optional content to a Play button.
 class DailyChallengePlayButton final : public engine::Component {
  public:
   enum class Placement { Banner = 0, Calendar = 1, LoseScreen = 2 };

@@ -88,14 +88,15 @@ void PopupDefaultAnimation::Describe(engine::Fields& fields) {
 
 void PopupDefaultAnimation::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   constexpr base::Curve OvershootingCurve{0.23f, 1.56f, 0.57f, 1.24f};
+  constexpr float FadeSeconds = 0.25f, GrowSeconds = 0.4f;
   ui::Run(showLogic);
   _content->node().SetScale(PopupSmallScale);
   engine::Sequence show = engine::MakeSequence(*this);
   show.Append(engine::FadeTo(*_background, PopupBackgroundOpacity, PopupBackgroundFadeSeconds)
                   .From(0.0f)
                   .SetEase(engine::Ease::Linear))
-      .Join(engine::FadeTo(*_content, 1, 0.25f).From(0.0f).SetEase(engine::Ease::Linear))
-      .Join(engine::ScaleTo(_content->node(), 1, 0.4f).SetEase(OvershootingCurve))
+      .Join(engine::FadeTo(*_content, 1, FadeSeconds).From(0.0f).SetEase(engine::Ease::Linear))
+      .Join(engine::ScaleTo(_content->node(), 1, GrowSeconds).SetEase(OvershootingCurve))
       .SetUnscaled()
       .OnComplete(std::move(onComplete));
   if (DailyChallengeScreencastSettings::IsScreencast) show.Complete();
@@ -103,10 +104,11 @@ void PopupDefaultAnimation::PlayShow(ui::Action showLogic, ui::Action onComplete
 
 void PopupDefaultAnimation::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr base::Curve ShrinkingCurve{0.64f, 0.04f, 0.35f, 1};
+  constexpr float HideSeconds = 0.2f;
   engine::Sequence hide = engine::MakeSequence(*this);
   hide.Append(engine::FadeTo(*_background, 0, PopupBackgroundFadeSeconds).SetEase(engine::Ease::Linear))
-      .Join(engine::FadeTo(*_content, 0, 0.2f).SetEase(engine::Ease::Linear))
-      .Join(engine::ScaleTo(_content->node(), PopupSmallScale, 0.2f).SetEase(ShrinkingCurve))
+      .Join(engine::FadeTo(*_content, 0, HideSeconds).SetEase(engine::Ease::Linear))
+      .Join(engine::ScaleTo(_content->node(), PopupSmallScale, HideSeconds).SetEase(ShrinkingCurve))
       .SetUnscaled()
       .OnComplete([=] {
         ui::Run(hideLogic);

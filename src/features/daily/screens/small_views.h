@@ -1,4 +1,4 @@
-// Small components that several layouts of the daily challenge use.
+// Small components that several layouts of the daily challenge share.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -12,7 +12,8 @@ void DailyChallengeTutorialWindow::OpenIn(ui::WindowsManager& windows,
                                .FirstPage = settings.CurrentPage};
   for (const engine::Template& page : settings.Pages)
     popup.Pages.push_back({page, static_cast<int>(popup.Pages.size())});
-  windows.Open<DailyChallengeTutorialWindow>(std::move(popup), /*isPopup*/ true);
+  constexpr bool isPopup = true;
+  windows.Open<DailyChallengeTutorialWindow>(std::move(popup), isPopup);
 }
 
 }  // namespace daily

@@ -12,9 +12,9 @@ namespace daily {
 using Corners = std::array<base::Vec2, 2>;  // bottom left and top right, as fractions of the screen
 
 struct DailyChallengeUiUtils {
-  // `world` contains a node's corners in world coordinates. If `isArabic` is true, the result is mirrored,
-  // because windows are mirrored in Arabic.
-  static Corners ToViewport(const engine::Engine& engine, const std::array<base::Vec2, 4>& world,
+  // `worldCorners` contains a node's corners in world coordinates. If `isArabic` is true, the result is
+  // mirrored, because windows are mirrored in Arabic.
+  static Corners ToViewport(const engine::Engine& engine, const std::array<base::Vec2, 4>& worldCorners,
                             bool isArabic);
   static Corners GetRectCorners(const engine::Node& node);  // mirrored if the current language is Arabic
 
@@ -25,8 +25,8 @@ struct DailyChallengeUiUtils {
   static CanvasRect SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
 };
 
-// These texts aren't prepared for display yet (see ui::ToDisplayText), because callers may insert them into
-// sentences.
+// Pass these texts to ui::ToDisplayText before showing them, after inserting them into a sentence if
+// necessary.
 std::string FormatDay(base::DateTime date);  // "August 26"
 std::string MonthText(base::DateTime date);  // "August 2026"
 std::string MonthInSentenceText(base::DateTime date);

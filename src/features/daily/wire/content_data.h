@@ -1,4 +1,4 @@
-// The daily challenge server's responses, and the data that the game stores from them.
+// Responses of the daily challenge server, and the data that the game stores from them.
 #pragma once
 
 #include <cstdint>
@@ -49,7 +49,7 @@ struct PackToUpdate {
   std::uint32_t AwardId = 0;
 };
 
-// The keys of both maps are month keys.
+// The keys are months, such as "5_2024".
 struct CacheManagerData {
   std::map<std::string, DailyChallengeContent> DailyChallengeContents;
   std::map<std::string, PackToUpdate> PacksToUpdates;

@@ -1,5 +1,4 @@
-// Month keys identify months in stored data, HTTP headers and file names, for example "5_2024" (without a
-// leading zero).
+// Month keys identify months in stored data, HTTP headers and file names. For example, "5_2024" is May 2024.
 #pragma once
 
 #include <optional>

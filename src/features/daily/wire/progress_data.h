@@ -24,7 +24,8 @@ struct DailyChallengeMonthData {
   std::optional<std::vector<float>> Days;  // the progress of each day, from 0 to 1
 
   int Count() const { return Days ? static_cast<int>(Days->size()) : -1; }
-  // Days are 1-based. If the month doesn't have the day, the operator returns −1 and Set() does nothing.
+  // Days are numbered from 1. If the month doesn't have the day, the operator returns −1 and Set() does
+  // nothing.
   float operator[](int day) const;
   void Set(int day, float progress);
 
@@ -36,7 +37,7 @@ struct DailyChallengeMonthData {
 };
 
 struct DailyChallengeCommonData {
-  // Both dates are results of base::ToPackedDate, stored as decimal numbers.
+  // Both dates are packed with base::ToPackedDate and stored as decimal numbers.
   std::string InstallDateRaw;
   std::string FirstMonthRaw;
   bool IsTutorialShown = false;
@@ -57,8 +58,7 @@ struct core::JsonRecord<daily::DailyChallengeMonthData> {
       JsonField{"IsCompletedMonth", &Month::IsCompletedMonth}, JsonField{"_days", &Month::Days}};
 };
 
-// Stores the months as a JSON object that has one member per month key. "Count" is the number of days in the
-// month.
+// Stores the months as a JSON object with names such as "5_2024". "Count" is the number of days in the month.
 template <>
 struct core::JsonConverter<std::deque<daily::DailyChallengeMonthData>> {
   static Json Write(const std::deque<daily::DailyChallengeMonthData>& months);

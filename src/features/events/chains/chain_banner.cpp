@@ -11,7 +11,7 @@ namespace events {
 void ChainBanner::Describe(engine::Fields& fields) {
   fields.Optional("button", _button);
   fields("timer", _timer);
-  fields("units", _units);
+  fields("units", _timeUnitsPrefix);
   fields("bannerType", _bannerType);
   fields.Optional("label", _label);
   fields("keyWhenWon", _keyWhenWon);
@@ -21,7 +21,8 @@ void ChainBanner::Describe(engine::Fields& fields) {
 void ChainBanner::OnConfigure() {
   if (!_button) _button = node().Get<ui::VardButton>();
   Listen(Event().StateChanged, [this](ChainState state) {
-    if (state == ChainState::Finished) _timer->Stop(/*andHide*/ true);
+    constexpr bool alsoHide = true;
+    if (state == ChainState::Finished) _timer->Stop(alsoHide);
   });
 }
 
@@ -29,10 +30,11 @@ void ChainBanner::Show(Action onDone) {
   ChainEvent& event = Event();
   const bool isFirstShow = !event.IsBannerShown();
   event.SetBannerShown(_bannerType);
+  constexpr bool alsoHide = true;
   if (event.State() == ChainState::Active || event.State() == ChainState::Completed)
-    StartTimer(*_timer, event, _units);
+    StartTimer(*_timer, event, _timeUnitsPrefix);
   else
-    _timer->Stop(/*andHide*/ true);
+    _timer->Stop(alsoHide);
   if (_label && event.State() == ChainState::Completed) _label->SetKey(_keyWhenWon);
   Holder()->DoAnimationShow(isFirstShow, std::move(onDone));
 }

@@ -22,10 +22,10 @@ class ChainBanner final : public EventBanner<ChainEvent> {
   // Fields:
   //   button         the button that opens the event; by default, the one on this node
   //   timer          the countdown
-  //   units          prefix of the countdown's text keys for days, hours, minutes and seconds
+  //   units          prefix of the localization keys for days, hours, minutes and seconds
   //   bannerType     banner type sent to analytics
   //   label          optional text
-  //   keyWhenWon     the label's text key after the player has won the last level
+  //   keyWhenWon     the label's localization key after the player has won the last level
   //   fadesWhenLate  whether the banner still fades out if the event ended over two days ago
   void Describe(engine::Fields& fields) override;
   void Show(Action onDone) override;
@@ -38,7 +38,7 @@ class ChainBanner final : public EventBanner<ChainEvent> {
 
   base::Ref<ui::VardButton> _button;
   base::Ref<ui::Countdown> _timer;
-  std::string _units = "common_timer_";
+  std::string _timeUnitsPrefix = "common_timer_";
   std::string _bannerType;
   base::Ref<ui::LocalizedText> _label;
   std::string _keyWhenWon;

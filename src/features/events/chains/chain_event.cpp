@@ -42,7 +42,7 @@ bool ChainEvent::IsAutoFinishedByTime() const {
 
 void ChainEvent::InitState() {
   // If the game was killed while it was removing this event, finish the removal now.
-  if (State() >= ChainState::Disappeared) _module.OnStateChanged(*this);
+  if (HasEnded()) _module.OnStateChanged(*this);
   UpdateState();
   if (State() == ChainState::New) {
     ReportState();
@@ -52,7 +52,7 @@ void ChainEvent::InitState() {
 }
 
 void ChainEvent::SetState(ChainState state, bool isEndedByTime) {
-  if (State() >= ChainState::Disappeared || State() == state) return;
+  if (HasEnded() || State() == state) return;
   StoredProgress().State = state;
   OnStateStored();
   Save();
@@ -66,21 +66,27 @@ void ChainEvent::SetState(ChainState state, bool isEndedByTime) {
 
 void ChainEvent::UpdateState() {
   if (_isRemoved) return;
-  const ChainState state = State();
+  const ChainState enteredState = State();
   _conditions.Abort();
   _timer = {};
   OnStateEntered();
-  if (_isRemoved || State() != state) return;
-  if (state >= ChainState::Disappeared) return RemoveData();
-  if (state < ChainState::Active) RequestHideBanner();
-  if (state == ChainState::Wait) WaitForConditions();
-  if (state < ChainState::Active) return;
-  if (state == ChainState::Finished)
-    WaitForRemoval();
-  else
+  const bool hasChangedAgain = _isRemoved || State() != enteredState;
+  if (hasChangedAgain) return;
+  if (HasEnded()) return RemoveData();
+  const bool hasStarted = enteredState >= ChainState::Active;
+  if (!hasStarted) {
+    RequestHideBanner();
+    if (enteredState == ChainState::Wait) WaitForConditions();
+    return;
+  }
+  const bool isTimeUp = enteredState == ChainState::Finished;
+  if (!isTimeUp) {
     WaitForFinish();
+    return RequestShowBanner();
+  }
+  WaitForRemoval();
   RequestShowBanner();
-  if (state == ChainState::Finished && !_isRemoved) Framework().Ui().RequestShowPopup();
+  if (!_isRemoved) Framework().Ui().RequestShowPopup();
 }
 
 void ChainEvent::WaitForConditions() {
@@ -127,7 +133,7 @@ void ChainEvent::WaitForRemoval() {
 }
 
 void ChainEvent::FinishEvent(bool autoFinishedByTime) {
-  if (State() >= ChainState::Disappeared) return;
+  if (HasEnded()) return;
   const AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage();
   const std::optional<std::string> reason = FinishReason();
@@ -153,10 +159,10 @@ void ChainEvent::RemoveData() {
 void ChainEvent::MergeFromEvent(const MasterConfigEvent& config) {
   const MasterConfigEventMeta previousMeta = *Config().Meta;
   SetConfig(config);
-  const bool isChanged = _module.Rules().AppliesOnlyNewerConfig
-                             ? config.Meta->UpdatedAtUnix > previousMeta.UpdatedAtUnix
-                             : *config.Meta != previousMeta;
-  if (!isChanged) return;
+  const bool isNewer = config.Meta->UpdatedAtUnix > previousMeta.UpdatedAtUnix;
+  const bool isDifferent = *config.Meta != previousMeta;
+  const bool changesEvent = _module.Rules().AppliesOnlyNewerConfig ? isNewer : isDifferent;
+  if (!changesEvent) return;
   if (State() == ChainState::Wait) return WaitForConditions();
   if (State() != ChainState::Active) return;
   StoredProgress().FinishTime += config.Meta->DurationSec - previousMeta.DurationSec;
@@ -170,20 +176,30 @@ bool ChainEvent::SuspendIfWonBeforeStart() {
   return _isSuspended;
 }
 
-void ChainEvent::SetListed(bool isListed) {
-  if (!isListed && SuspendIfWonBeforeStart()) return;
-  const bool wasSuspended = std::exchange(_isSuspended, false);
-  if (wasSuspended) RequestShowBanner();
-  const bool canContinueUnlisted = _module.Rules().ContinuesWhenUnlisted;
-  if (canContinueUnlisted && StoredProgress().IsDisappearedFromConfig == isListed) {
-    StoredProgress().IsDisappearedFromConfig = !isListed;
+void ChainEvent::ContinueOrEnd(bool isListedByServer) {
+  if (!isListedByServer && SuspendIfWonBeforeStart()) return;
+  if (_isSuspended) {
+    _isSuspended = false;
+    RequestShowBanner();
+  }
+  const bool isDisappeared = !isListedByServer;
+  if (_module.Rules().ContinuesWhenUnlisted && StoredProgress().IsDisappearedFromConfig != isDisappeared) {
+    StoredProgress().IsDisappearedFromConfig = isDisappeared;
     Save();
   }
-  if (isListed) return;
+  if (isDisappeared) EndUnlistedEvent();
+}
+
+// Called if the server no longer lists the event. Ends it, unless it has already started and the module's
+// rules let it continue.
+void ChainEvent::EndUnlistedEvent() {
+  const bool canContinue = _module.Rules().ContinuesWhenUnlisted;
   if (State() == ChainState::Finished) {
-    if (!canContinueUnlisted || !StoredProgress().IsBannerShown) SetState(ChainState::Disappeared);
-  } else if (!canContinueUnlisted || State() < ChainState::Active) {
-    SetState(ChainState::DisappearedFromConfig);
+    const bool mustInformPlayer = canContinue && StoredProgress().IsBannerShown;
+    if (!mustInformPlayer) SetState(ChainState::Disappeared);
+  } else {
+    const bool hasStarted = State() >= ChainState::Active;
+    if (!canContinue || !hasStarted) SetState(ChainState::DisappearedFromConfig);
   }
 }
 
@@ -221,12 +237,13 @@ bool ChainEvent::OpenTutorialPopup(CommonPagedPopupSettings settings) {
 // --- analytics
 
 std::vector<std::string> ChainEvent::MissingDownloads() const {
-  constexpr std::pair<EventPackageType, const char*> Names[]{{EventPackageType::Banner, "download_banner"},
-                                                             {EventPackageType::Resources, "download_packs"},
-                                                             {EventPackageType::Levels, "download_levels"}};
+  constexpr std::pair<EventPackageType, const char*> Downloads[]{
+      {EventPackageType::Banner, "download_banner"},
+      {EventPackageType::Resources, "download_packs"},
+      {EventPackageType::Levels, "download_levels"}};
   std::vector<std::string> missing;
-  for (const auto& [type, name] : Names)
-    if (!IsPackageDownloaded(type)) missing.emplace_back(name);
+  for (const auto& [packageType, downloadName] : Downloads)
+    if (!IsPackageDownloaded(packageType)) missing.emplace_back(downloadName);
   return missing;
 }
 
@@ -238,13 +255,17 @@ void ChainEvent::ReportState(bool isEndedByTime) const {
   if (state == ChainState::New) report(EventState::New);
   if (state == ChainState::Completed) report(EventState::completed);
   if (state == ChainState::DisappearedFromConfig) report(EventState::disappeared);
-  if (state == ChainState::Finished || (state == ChainState::Disappeared && isEndedByTime))
-    report(FinishedStateName(), _isSkipped ? "skipped" : "");
-  if (state == ChainState::Wait || (state == ChainState::Active && !_isSkipped)) {
-    std::vector<std::string> pending = MissingDownloads();
-    if (state == ChainState::Wait) pending.emplace(pending.begin(), "wait_condition");
-    report(pending.empty() ? EventState::active : EventState::wait, base::Join(pending, ","));
-  }
+  const bool isTimeUp = state == ChainState::Finished || (state == ChainState::Disappeared && isEndedByTime);
+  if (isTimeUp) report(FinishedStateName(), _isSkipped ? "skipped" : "");
+  const bool isRunning = state == ChainState::Active && !_isSkipped;
+  if (state == ChainState::Wait || isRunning) ReportPendingSteps();
+}
+
+void ChainEvent::ReportPendingSteps() const {
+  std::vector<std::string> pendingSteps = MissingDownloads();
+  if (State() == ChainState::Wait) pendingSteps.emplace(pendingSteps.begin(), "wait_condition");
+  analytics::EventStateChanged(Meta(), pendingSteps.empty() ? EventState::active : EventState::wait,
+                               base::Join(pendingSteps, ","));
 }
 
 }  // namespace events

@@ -1,9 +1,7 @@
-// Base class for events in which the player wins a series of levels one by one, such as the story book and
-// the holiday event. The banner appears as soon as the banner package is downloaded. The resources package
-// and the levels package are downloaded afterwards.
+// Base class for events in which the player wins a series of levels one by one, such as the story book.
 //
-// Setting a state (see ChainState) can trigger further state changes before the call returns, and any of them
-// may remove the event. The records of a removed event are empty and no longer saved.
+// SetState() may remove the event before it returns. The data of a removed event is empty, and changes to it
+// aren't saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -46,8 +44,8 @@ class ChainEvent : public EventInstance {
   bool IsEventScreenShown() const { return StoredProgress().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
-  // Called by OnBannerClick(). The event stores `openScreen`, so don't capture a shared_ptr to the event in
-  // it. See ChainOpener.
+  // Called by OnBannerClick(). Don't capture a shared_ptr to the event in `openScreen`, because the event
+  // stores this function and would keep itself alive.
   void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
     _opener.Open(std::move(placement), std::move(openScreen));
   }
@@ -63,14 +61,13 @@ class ChainEvent : public EventInstance {
   bool HasPackagesFlag(std::uint64_t flag) const { return (_packages->Data().Flags & flag) != 0; }
   void SetPackagesFlag(std::uint64_t flag, bool isSet = true);
 
-  // Downloads the resources package, then the levels package, and raises ResourcesLoaded with the result,
-  // possibly before this function returns. The result is Error if the level configuration in the levels
-  // package is needed but invalid.
+  // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
+  // possibly before this function returns.
   void DownloadResources();
   base::Signal<PackageCallbackReason> ResourcesLoaded;
 
-  // Returns the pack, or null if it is missing or invalid. On first use, mounts the pack and adds its
-  // colours, texts and sounds to the game. An invalid package is reported and deleted.
+  // Returns the pack, or null if it is missing or invalid. On first use, adds the pack's colours, text and
+  // sounds to the game.
   ui::Pack* GetPack(EventPackageType type);
   // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
   // report says that the package contains no `subject`.
@@ -83,15 +80,15 @@ class ChainEvent : public EventInstance {
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
   bool TrySetBalance();
-  void TryUpdateBalance();  // applies a newer balance; called before the event screen opens
+  void TryUpdateBalance();  // applies a newer level configuration; called before the event screen opens
   bool IsLevelsValidated() const final { return _isLevelsValidated; }
 
   // --- called by the module
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
-  void SetListed(bool isListed);
-  // If the player has won a level of this event and then set the device clock back to before its start, hides
-  // the banner until the server lists the event again, and returns true.
+  void ContinueOrEnd(bool isListedByServer);
+  // If the player has won a level and then set the device clock back to before the event's start, hides the
+  // banner and returns true.
   bool SuspendIfWonBeforeStart();
   void DownloadPackages();  // downloads all packages and their updates
 
@@ -109,8 +106,8 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns true if the player has begun the event. From then on, a newer balance (level and reward
-  // configuration) replaces only the part for the player's own group (segment), not the whole balance.
+  // Returns true if the player has begun the event. From then on, a newer level configuration replaces only
+  // the part for the player's own group (segment).
   virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 
@@ -125,12 +122,15 @@ class ChainEvent : public EventInstance {
   void SetTimer(std::int64_t unixTime, Action callback);
   void WaitForFinish();
   void WaitForRemoval();
+  bool HasEnded() const { return State() >= ChainState::Disappeared; }
+  void EndUnlistedEvent();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
+  void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
   std::vector<std::string> MissingDownloads() const;
 
-  void DownloadPackage(EventPackageType type, void (ChainEvent::*then)(PackageCallbackReason));
-  void ReplaceLevelsPackage();
+  void DownloadPackage(EventPackageType type, const std::function<void(PackageCallbackReason)>& onDownloaded);
+  void ReplaceOutdatedLevelsPackage();
   void OnBannerDownloaded(PackageCallbackReason reason);
   void OnResourcesDownloaded(PackageCallbackReason reason);
   void OnLevelsDownloaded(PackageCallbackReason reason);
@@ -154,10 +154,8 @@ class ChainEvent : public EventInstance {
   base::Scope _scope;
 };
 
-// Base class for one type of chain event, with its own records for the player's progress and for the balance
-// (level and reward configuration). EventBalance::Segments has one element for each group of players. Once
-// the player has begun the event, a newer balance replaces only the element for the player's group, and only
-// if FindBalanceUpdateError() finds no error.
+// Base class for one type of chain event. `Progress` stores the player's progress, and `EventBalance` the
+// levels and rewards.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
@@ -185,14 +183,13 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  // Fills in the fields of the balance that aren't stored in the file.
+  // Calculates the fields that aren't stored in the file.
   virtual void CalculateUnsavedFields(EventBalance&) const {}
   // Returns an error message, or an empty string if the balance is valid.
   virtual std::string FindBalanceError(const EventBalance& balance) const = 0;
   // Checks whether `newBalance` can replace the balance of an event that the player has already begun.
   // Returns an error such as "update_error:wrong_mode", or an empty string if it can. `newSegment` is the
-  // part of `newBalance` for the player's group. It is null if there is no such part, and the caller then
-  // rejects `newBalance` in any case.
+  // part of `newBalance` for the player's group, or null if there is none.
   virtual std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                              const SegmentRecord* newSegment) const = 0;
   // Adapts the player's progress to the new levels in `newSegment`. Balance() still returns the old balance

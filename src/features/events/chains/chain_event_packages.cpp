@@ -1,5 +1,5 @@
-// The ChainEvent functions that download packages and read the balance, which is the level and reward
-// configuration.
+// The ChainEvent functions that download packages and read the event's balance (its level and reward
+// configuration).
 #include "base/text.h"
 #include "features/events/chains/chain_event.h"
 #include "features/events/content/package_selection.h"
@@ -27,25 +27,28 @@ void ChainEvent::SetPackagesFlag(std::uint64_t flag, bool isSet) {
 void ChainEvent::DownloadPackages() {
   using enum EventPackageType;
   if (_isRemoved) return;
-  ReplaceLevelsPackage();
-  DownloadPackage(Banner, &ChainEvent::OnBannerDownloaded);
+  ReplaceOutdatedLevelsPackage();
+  DownloadPackage(Banner, std::bind_front(&ChainEvent::OnBannerDownloaded, this));
   if (_isRemoved) return;
-  bool isChanged = false;
+  bool havePackagesChanged = false;
   for (const EventPackageType type : {Banner, Resources, Localization})
-    isChanged |=
+    havePackagesChanged |=
         SyncPendingUpdate(_packages->Data(), Config().Packages, type, Framework().Packages(), Meta());
-  if (isChanged) SavePackages();
+  if (havePackagesChanged) SavePackages();
 }
 
-// Replaces an outdated levels package immediately, instead of at the next start of the game. This is safe
-// because the event has its own saved copy of the balance (level configuration).
-void ChainEvent::ReplaceLevelsPackage() {
+// Replaces an outdated levels package immediately, without waiting for the next launch. This is safe because
+// the event has its own saved copy of the level configuration.
+void ChainEvent::ReplaceOutdatedLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();
   const auto* listed = GetPackage(Config().Packages, EventPackageType::Levels);
   const auto* current = GetPackage(packages.Current, EventPackageType::Levels);
   if (!listed || (current && *current == *listed)) return;
-  if (current) Framework().Packages().AbortAndRemove({current, 1}, {listed, 1});
+  if (current) {
+    const std::span outdatedPackages(current, 1), packagesToKeep(listed, 1);
+    Framework().Packages().AbortAndRemove(outdatedPackages, packagesToKeep);
+  }
   std::erase_if(packages.Current, isLevels);
   std::erase_if(packages.Update, isLevels);
   packages.Current.push_back(*listed);
@@ -53,26 +56,28 @@ void ChainEvent::ReplaceLevelsPackage() {
 }
 
 void ChainEvent::DownloadResources() {
-  DownloadPackage(EventPackageType::Resources, &ChainEvent::OnResourcesDownloaded);
+  DownloadPackage(EventPackageType::Resources, std::bind_front(&ChainEvent::OnResourcesDownloaded, this));
 }
 
 void ChainEvent::DownloadPackage(EventPackageType type,
-                                 void (ChainEvent::*onDownloaded)(PackageCallbackReason)) {
+                                 const std::function<void(PackageCallbackReason)>& onDownloaded) {
   const auto* current = GetPackage(StoredPackages().Current, type);
-  if (!current) return (this->*onDownloaded)(PackageCallbackReason::Error);
-  if (IsPackageDownloaded(type)) return (this->*onDownloaded)(PackageCallbackReason::Success);
+  if (!current) return onDownloaded(PackageCallbackReason::Error);
+  if (IsPackageDownloaded(type)) return onDownloaded(PackageCallbackReason::Success);
 
   const MasterConfigEventPackage package = *current;
   const bool isLevels = type == EventPackageType::Levels;
   const auto onDownloadEnded = [this, onDownloaded, isLevels](PackageCallbackReason reason) {
     if (isLevels && reason == PackageCallbackReason::Success && HasBalance())
       SetPackagesFlag(PackagesFlags::NeedUpdateBalance);
-    (this->*onDownloaded)(reason);
+    onDownloaded(reason);
   };
   PackageStore& store = Framework().Packages();
   store.AbortDownloadPackage(package);
+  constexpr bool withVersionCheck = false;
+  const bool replacesOlderVersion = !isLevels && store.IsPackageDownloaded(package, withVersionCheck);
   store.RequestDownloadPackage(package, _scope.WhileAlive(onDownloadEnded), Meta(),
-                               {.UseColdUpdate = !isLevels && store.IsPackageDownloaded(package, false)});
+                               {.UseColdUpdate = replacesOlderVersion});
 }
 
 void ChainEvent::OnBannerDownloaded(PackageCallbackReason reason) {
@@ -85,11 +90,11 @@ void ChainEvent::OnBannerDownloaded(PackageCallbackReason reason) {
 void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
   if (reason != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(reason);
   CompleteDownloadStep(PackagesFlags::ResourcesLoaded);
-  DownloadPackage(EventPackageType::Levels, &ChainEvent::OnLevelsDownloaded);
+  DownloadPackage(EventPackageType::Levels, std::bind_front(&ChainEvent::OnLevelsDownloaded, this));
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
-  // An event that is over needs the balance only if its saved copy was lost.
+  // An event that is over needs the level configuration only if its saved copy was lost.
   const bool needsBalance =
       State() == ChainState::Active || (State() > ChainState::Active && !_isRemoved && !HasBalance());
   if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())
@@ -111,7 +116,8 @@ ui::Pack* ChainEvent::GetPack(EventPackageType type) {
   ui::Pack* pack = Assets().Mount(*GetPackage(StoredPackages().Current, type));
   if (!pack) {
     const ChainRules& rules = _module.Rules();
-    RejectPack(type, type == EventPackageType::Banner ? rules.BannerSubject : rules.ResourcesSubject);
+    const bool isBanner = type == EventPackageType::Banner;
+    RejectPack(type, isBanner ? rules.BannerSubject : rules.ResourcesSubject);
     return nullptr;
   }
   Assets().AddTexts(type);

@@ -32,7 +32,7 @@ bool ChainModule::HasOutdatedPackages() const {
 
 // --- files
 
-DataFileSettings ChainModule::FileSettings(std::string name, std::string_view recordName) const {
+DataFileSettings ChainModule::MakeFileSettings(std::string name, std::string_view recordName) const {
   DataFileSettings settings{.Folder = SaveFolder(),
                             .Name = std::move(name),
                             .Subject = base::Format("{0}.{1}", _rules.RecordsNamespace, recordName),
@@ -81,8 +81,8 @@ void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
 
 // --- listed events
 
-// Creates or updates the events that the server lists. Events that lack a package are skipped, but if such an
-// event already exists, it still counts as listed.
+// Creates or updates the events that the server lists. Skips an event if the list lacks one of its packages,
+// but doesn't end it if it already exists.
 void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   if (_isFirstSetEvents) {
     _isFirstSetEvents = false;
@@ -92,7 +92,7 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
     if (HasAllPackages(config) && FindSavedState(config.Meta->EventId) != ChainState::Disappeared)
       CreateOrUpdateEvent(config);
   for (const auto& event : Instances())
-    static_cast<ChainEvent&>(*event).SetListed(IsListed(configs, event->EventId()));
+    static_cast<ChainEvent&>(*event).ContinueOrEnd(IsListed(configs, event->EventId()));
   for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
 }
 
@@ -101,10 +101,12 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
 void ChainModule::SetStoredEvents(std::span<const MasterConfigEvent> configs) {
   std::vector<MasterConfigEvent> eventsToCreate(configs.begin(), configs.end());
   for (const CachedEventPersistantData& savedEvent : BaseCommonData().CachedEvents) {
-    if (savedEvent.State >= ChainState::Disappeared || IsListed(configs, savedEvent.EventId)) continue;
-    const auto config = OpenConfigFile(savedEvent.EventId)->Data().Config;
-    if (config && config->Meta && !OpenProgressFile(savedEvent.EventId)->Data().IsDisappearedFromConfig)
-      eventsToCreate.push_back(*config);
+    const bool hasEnded = savedEvent.State >= ChainState::Disappeared;
+    if (hasEnded || IsListed(configs, savedEvent.EventId)) continue;
+    const auto savedConfig = OpenConfigFile(savedEvent.EventId)->Data().Config;
+    if (!savedConfig || !savedConfig->Meta) continue;
+    if (!OpenProgressFile(savedEvent.EventId)->Data().IsDisappearedFromConfig)
+      eventsToCreate.push_back(*savedConfig);
   }
   SetEvents(eventsToCreate);
   for (const auto& event : Instances())
@@ -112,79 +114,91 @@ void ChainModule::SetStoredEvents(std::span<const MasterConfigEvent> configs) {
 }
 
 bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
-  const auto hasOrReport = [&](EventPackageType type, std::string_view subject, std::string_view separator) {
-    if (GetPackage(config.Packages, type)) return true;
-    analytics::GameHandledException(
-        Meta(), base::Format("package_{0}", base::NameOf(type)), ExceptionReason::no_data, subject,
-        base::Format("event_id:{0}{1} package is null", config.Meta->EventId, separator));
-    return false;
+  const auto reportIfMissing = [&](EventPackageType type, std::string_view subject, std::string_view error) {
+    if (GetPackage(config.Packages, type)) return false;
+    analytics::GameHandledException(Meta(), base::Format("package_{0}", base::NameOf(type)),
+                                    ExceptionReason::no_data, subject,
+                                    base::Format("event_id:{0}{1}", config.Meta->EventId, error));
+    return true;
   };
-  const bool hasBanner = hasOrReport(EventPackageType::Banner, _rules.BannerSubject, ":");
-  const bool hasResources = hasOrReport(EventPackageType::Resources, _rules.ResourcesSubject, " -");
-  const bool hasLevels = hasOrReport(EventPackageType::Levels, "balance", " -");
-  return hasBanner && hasResources && hasLevels;
+  const bool lacksBanner =
+      reportIfMissing(EventPackageType::Banner, _rules.BannerSubject, ": package is null");
+  const bool lacksResources =
+      reportIfMissing(EventPackageType::Resources, _rules.ResourcesSubject, " - package is null");
+  const bool lacksLevels = reportIfMissing(EventPackageType::Levels, "balance", " - package is null");
+  return !lacksBanner && !lacksResources && !lacksLevels;
 }
 
 // Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an
-// unlisted event if its start is in the future only because the player has set the device clock back (see
-// HasWonLevelBeforeStart).
+// event that is only unlisted because the player has set the device clock back.
 void ChainModule::CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents) {
-  for (const CachedEventPersistantData& savedEvent : std::vector(BaseCommonData().CachedEvents)) {
-    const bool isListed = IsListed(listedEvents, savedEvent.EventId);
-    if (savedEvent.State >= ChainState::Disappeared || (isListed && !HasOutdatedPackages())) continue;
-    const auto config = OpenConfigFile(savedEvent.EventId)->Data().Config;
-    if (!config || !config->Meta) continue;
-    if (!isListed && HasWonLevelBeforeStart(OpenProgressFile(savedEvent.EventId)->Data())) continue;
-    const auto packages = OpenPackagesFile(savedEvent.EventId);
-    DiscardPackages(packages->Data());
-    if (isListed) {
-      packages->Data().Packages.clear();
-      packages->Data().Current.clear();
-      packages->Data().Update.clear();
-      packages->Save();
-    } else {
-      packages->Clear();
-      RemoveUnlistedEvent(savedEvent, *config);
-    }
-  }
+  const std::vector savedEvents = BaseCommonData().CachedEvents;
+  for (const CachedEventPersistantData& savedEvent : savedEvents)
+    CleanUpSavedEvent(savedEvent, IsListed(listedEvents, savedEvent.EventId));
   if (BaseCommonData().Version != Info().Version) {
     BaseCommonData().Version = Info().Version;
     SaveCommon();
   }
 }
 
+void ChainModule::CleanUpSavedEvent(const CachedEventPersistantData& savedEvent, bool isListed) {
+  const bool hasEnded = savedEvent.State >= ChainState::Disappeared;
+  const bool isUpToDate = isListed && !HasOutdatedPackages();
+  if (hasEnded || isUpToDate) return;
+  const auto config = OpenConfigFile(savedEvent.EventId)->Data().Config;
+  if (!config || !config->Meta) return;
+  if (!isListed && HasWonLevelBeforeStart(OpenProgressFile(savedEvent.EventId)->Data())) return;
+  const auto packagesFile = OpenPackagesFile(savedEvent.EventId);
+  DiscardPackages(packagesFile->Data());
+  if (isListed) {
+    packagesFile->Data().Packages.clear();
+    packagesFile->Data().Current.clear();
+    packagesFile->Data().Update.clear();
+    packagesFile->Save();
+  } else {
+    packagesFile->Clear();
+    RemoveUnlistedEvent(savedEvent, *config);
+  }
+}
+
 void ChainModule::RemoveUnlistedEvent(const CachedEventPersistantData& savedEvent,
                                       const MasterConfigEvent& config) {
-  const auto progress = OpenProgressFile(savedEvent.EventId);
+  const auto progressFile = OpenProgressFile(savedEvent.EventId);
   const bool wasFinished = savedEvent.State == ChainState::Finished;
   if (!wasFinished) {
     AnalyticsEventMeta meta = Meta();
     meta.AnalyticsId = config.Meta->AnalyticsId;
     meta.EventId = savedEvent.EventId;
-    meta.Segment = progress->Data().ContentSegment;
+    meta.Segment = progressFile->Data().ContentSegment;
     analytics::EventStateChanged(meta, EventState::disappeared);
   }
   Framework().Game().AdapterLevels.DeleteSavedLevels(savedEvent.EventId);
   SaveEventState(savedEvent.EventId,
                  wasFinished ? ChainState::Disappeared : ChainState::DisappearedFromConfig);
   OpenConfigFile(savedEvent.EventId)->Clear();
-  progress->Clear();
+  progressFile->Clear();
 }
 
 void ChainModule::CreateOrUpdateEvent(const MasterConfigEvent& config) {
   const std::uint32_t id = config.Meta->EventId;
-  if (FindSavedState(id).value_or(ChainState::DisappearedFromConfig) == ChainState::DisappearedFromConfig)
-    SaveEventState(id, ChainState::New);
-  const auto configFile = OpenConfigFile(id);
-  if (auto& storedConfig = configFile->Data().Config; !storedConfig || !IsEquals(*storedConfig, config)) {
-    storedConfig = config;
-    configFile->Save();
-  }
+  const std::optional<ChainState> savedState = FindSavedState(id);
+  const bool startsFromScratch = !savedState || *savedState == ChainState::DisappearedFromConfig;
+  if (startsFromScratch) SaveEventState(id, ChainState::New);
+  SaveChangedConfig(config);
   if (const auto existingEvent = FindInstance(id))
     return static_cast<ChainEvent&>(*existingEvent).MergeFromEvent(config);
   const auto event = CreateEventInstance(config);
   AddInstance(event);
   event->InitState();
+}
+
+void ChainModule::SaveChangedConfig(const MasterConfigEvent& config) {
+  const auto configFile = OpenConfigFile(config.Meta->EventId);
+  std::optional<MasterConfigEvent>& savedConfig = configFile->Data().Config;
+  const bool isUnchanged = savedConfig && IsEquals(*savedConfig, config);
+  if (isUnchanged) return;
+  savedConfig = config;
+  configFile->Save();
 }
 
 void ChainModule::OnStateChanged(const ChainEvent& event) {

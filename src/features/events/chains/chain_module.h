@@ -16,31 +16,28 @@ namespace events {
 
 class ChainEvent;
 
-// Returns true if the event hasn't started yet although the player has already won one of its levels. This
-// happens when the player sets the device clock back. The server may then leave the event out of its list
-// until the event starts.
+// Returns true if the player has won a level of an event that hasn't started yet. This happens if they set
+// the device clock back.
 bool HasWonLevelBeforeStart(const ChainProgress& progress);
 
-// Settings that differ between the modules, such as the story book and the holiday event.
+// Settings for one type of event, such as the story book.
 struct ChainRules {
   // Prefix for the names of records in error reports, such as "Vardimont.Events.BookStory".
   std::string_view RecordsNamespace;
   std::string_view BannerSubject;  // the subject of error reports about the banner package
   std::string_view ResourcesSubject;
-  // If true, an active event that the server no longer lists continues until the next start of the game.
+  // If true, an active event that the server no longer lists continues until the next launch.
   bool ContinuesWhenUnlisted = false;
   // If true, a changed configuration is applied only if its UpdatedAtUnix is newer.
   bool AppliesOnlyNewerConfig = false;
   bool ChecksFreeSpace = false;  // before each record is written
   // If false, all packages are downloaded again when the module's version has changed.
   bool KeepsPackagesOfOtherVersions = false;
-  // If true, the balance (level and reward configuration) is read as soon as the event starts. Otherwise, it
-  // is read the next time the event requests its packages.
+  // If true, the level configuration is read as soon as the event starts.
   bool SetsBalanceAtStart = false;
-  // If true, a levels package with an invalid balance is deleted, so that it is downloaded again.
+  // If true, a levels package with an invalid level configuration is deleted, so that it is downloaded again.
   bool RemovesInvalidBalance = false;
-  // If true, the end of the event is reported to analytics a second time when the event is removed, two days
-  // after its end.
+  // If true, the end of the event is reported to analytics again when the event is removed two days later.
   bool ReportsLateEnd = false;
   // If true, the game waits for missing packages after a tap on the banner, even offline.
   bool WaitsForDownloadWhenOffline = false;
@@ -58,15 +55,14 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Saves that an event has ended. Call this after deleting the event's packages, but before deleting its
-  // progress. Ended events are ignored after a restart, so their leftover packages would never be deleted.
-  // And without its progress, an event whose end wasn't saved would start again.
+  // Saves that an event has ended. Call this after deleting the event's packages, because nothing deletes
+  // them later, and before deleting its progress, because the event could start again otherwise.
   void SaveEventEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>
   std::unique_ptr<DataFile<Record, Base>> OpenFile(std::string name) const {
     return std::make_unique<DataFile<Record, Base>>(
-        FileSettings(std::move(name), serialization::Record<Record>::Info.name));
+        MakeFileSettings(std::move(name), serialization::Record<Record>::Info.name));
   }
   virtual std::unique_ptr<IDataFile<ChainProgress>> OpenProgressFile(std::uint32_t eventId) const = 0;
   virtual std::unique_ptr<IDataFile<ChainPackagesData>> OpenPackagesFile(std::uint32_t eventId) const = 0;
@@ -79,15 +75,17 @@ class ChainModule : public EventModule {
   ChainCommonData& BaseCommonData() const { return _common->Data(); }
 
  private:
-  DataFileSettings FileSettings(std::string name, std::string_view recordName) const;
+  DataFileSettings MakeFileSettings(std::string name, std::string_view recordName) const;
   std::unique_ptr<DataFile<EventConfigData>> OpenConfigFile(std::uint32_t eventId) const;
   std::optional<ChainState> FindSavedState(std::uint32_t eventId) const;
   void SaveEventState(std::uint32_t eventId, ChainState state);
   bool HasAllPackages(const MasterConfigEvent& config) const;
   bool HasOutdatedPackages() const;
   void CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents);
+  void CleanUpSavedEvent(const CachedEventPersistantData& savedEvent, bool isListed);
   void RemoveUnlistedEvent(const CachedEventPersistantData& savedEvent, const MasterConfigEvent& config);
   void CreateOrUpdateEvent(const MasterConfigEvent& config);
+  void SaveChangedConfig(const MasterConfigEvent& config);
 
   const ChainRules _rules;
   std::unique_ptr<IDataFile<ChainCommonData>> _common;

@@ -10,16 +10,19 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   if (_event.IsRetired()) return;
   _placement = std::move(placement);
   _openScreen = std::move(openScreen);
-  // The event saves its own copy of the balance (level configuration), so the player can continue even if a
-  // newer levels package can't be downloaded.
-  if (_event.IsPackageDownloaded(EventPackageType::Resources) && _event.HasBalance()) {
+  // The event has its own saved copy of the level configuration, so the player can continue even if a newer
+  // levels package can't be downloaded.
+  const bool canOpenNow = _event.IsPackageDownloaded(EventPackageType::Resources) && _event.HasBalance();
+  if (canOpenNow) {
     if (!_openScreen()) ShowAlert(EventsAlertPopupType::SomethingWrong);
-  } else if (_event.AreResourcesAndLevelsLoaded() || _event.Rules().WaitsForDownloadWhenOffline ||
-             !IsOffline()) {
-    WaitForDownload();
-  } else {
-    ShowFailure(PackageCallbackReason::NoInternet);
+    return;
   }
+  const bool needsInternet =
+      !_event.AreResourcesAndLevelsLoaded() && !_event.Rules().WaitsForDownloadWhenOffline;
+  if (needsInternet && IsOffline())
+    ShowFailure(PackageCallbackReason::NoInternet);
+  else
+    WaitForDownload();
 }
 
 void ChainOpener::WaitForDownload() {

@@ -1,6 +1,5 @@
-// Opens the screen of a ChainEvent after a tap on its banner. If packages are missing, shows the loading
-// screen while they are downloaded. If the screen can't be opened, shows an alert with the reason, unless the
-// reason is a damaged download.
+// Opens an event's screen after a tap on its banner. If packages are missing, downloads them while a loading
+// screen is shown. If that fails, usually shows an alert with the reason.
 #pragma once
 
 #include "features/events/terms.h"

@@ -1,6 +1,5 @@
-// The saved records of chain events (see chain_event.h). Each module derives its own records from
-// ChainProgress and ChainCommonData, and lists their fields in a serialization::Record. The other records are
-// the same for all modules.
+// The saved data of chain events (see chain_event.h). Each type of event derives its own structs from
+// ChainProgress and ChainCommonData.
 #pragma once
 
 #include "features/events/wire/master_config.h"

@@ -21,17 +21,23 @@ constexpr ReminderKind ReminderKinds[]{{"start_", 1, platform::ReminderTime::Soo
                                        {"5daysleft_", 5, platform::ReminderTime::DaysBeforeFinish, 5}};
 }  // namespace
 
-ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view leftKey,
-                               base::TimeSpan timeOfDay) {
+ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKey,
+                               std::string_view daysLeftKey, base::TimeSpan timeOfDay) {
   for (std::size_t rank = 0; rank < Count; ++rank) {
     const ReminderKind& kind = ReminderKinds[rank];
-    auto& [id, title, text] = _names[rank];
-    id = base::Format("{0}{1}", idPrefix, kind.idPart);
-    const bool countsDown = kind.when == platform::ReminderTime::DaysBeforeFinish;
-    const std::string key = base::Format(countsDown ? leftKey : dayKey, kind.numberInKey);
-    title = key + "_title";
-    text = key + "_body";
-    _rules[rank] = {id, title, text, static_cast<int>(rank), kind.when, timeOfDay, kind.days};
+    const bool countsDaysLeft = kind.when == platform::ReminderTime::DaysBeforeFinish;
+    const std::string key = base::Format(countsDaysLeft ? daysLeftKey : dayKey, kind.numberInKey);
+    Texts& texts = _texts[rank];
+    texts = {.id = base::Format("{0}{1}", idPrefix, kind.idPart),
+             .titleKey = key + "_title",
+             .bodyKey = key + "_body"};
+    _rules[rank] = {.Id = texts.id,
+                    .TitleKey = texts.titleKey,
+                    .TextKey = texts.bodyKey,
+                    .Rank = static_cast<int>(rank),
+                    .Timing = kind.when,
+                    .TimeOfDay = timeOfDay,
+                    .Days = kind.days};
   }
 }
 

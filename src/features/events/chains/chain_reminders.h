@@ -17,10 +17,9 @@ class ChainEvent;
 // A ReminderPlan refers to the strings in this object, so this object must outlive the plan.
 class ChainReminders {
  public:
-  // `dayKey` is the text key for the first and second day. `leftKey` is the text key for the reminders that
-  // count the remaining days. {0} is replaced by the number of days. "_title" and "_body" are appended to the
-  // keys.
-  ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view leftKey,
+  // `dayKey` is the localization key for the first two days, and `daysLeftKey` the one for reminders that
+  // count the remaining days. {0} is the number of days. "_title" and "_body" are appended to the keys.
+  ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view daysLeftKey,
                  base::TimeSpan timeOfDay);
   ChainReminders(const ChainReminders&) = delete;
 
@@ -28,7 +27,13 @@ class ChainReminders {
 
  private:
   static constexpr std::size_t Count = 5;
-  std::array<std::array<std::string, 3>, Count> _names;  // id, title, text
+  struct Texts {
+    std::string id;
+    std::string titleKey;
+    std::string bodyKey;
+  };
+
+  std::array<Texts, Count> _texts;
   std::array<platform::ReminderRule, Count> _rules;
 };
 

@@ -36,7 +36,7 @@ void CdnController::ReadResponse(const content::ENetworkRequestSucceedResult& re
   if (!cdnResponse->Content) return reportError(ExceptionReason::no_data, "Content is null");
   // The deserializer turns a missing list into an empty one, so this check covers both cases.
   if (cdnResponse->Content->Api.empty()) return reportError(ExceptionReason::no_data, "Content.Api is null");
-  _api = cdnResponse->Content->Api;
+  _cdnAddresses = cdnResponse->Content->Api;
 }
 
 void CdnController::FinishRequest() {

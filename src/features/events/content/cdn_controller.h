@@ -16,8 +16,8 @@ class CdnController {
   // Does nothing if the list has arrived or is being requested. If the device is offline, CdnFailed is raised
   // before this function returns.
   void RequestCdn();
-  const std::vector<std::string>& GetApi() const { return _api; }
-  bool IsCdnCorrect() const { return !_api.empty(); }
+  const std::vector<std::string>& GetApi() const { return _cdnAddresses; }
+  bool IsCdnCorrect() const { return !_cdnAddresses.empty(); }
 
   base::Signal<> CdnReceived;
   base::Signal<> CdnFailed;
@@ -27,7 +27,7 @@ class CdnController {
   void FinishRequest();
 
   const EventsController& _framework;
-  std::vector<std::string> _api;
+  std::vector<std::string> _cdnAddresses;
   bool _isRequesting = false;
   base::Scope _scope;
 };

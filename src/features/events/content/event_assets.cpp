@@ -14,7 +14,7 @@ namespace events {
 EventAssets::EventAssets(EventsController& framework, std::uint32_t eventType, std::uint32_t eventId)
     : _framework(framework),
       _eventId(eventId),
-      _textsType(base::Format("um_events_{0}_{1}", eventType, eventId)) {}
+      _textKeySuffix(base::Format("um_events_{0}_{1}", eventType, eventId)) {}
 
 // Nodes that were created from a pack keep the event alive, so this destructor may run while such a node is
 // being destroyed. Unmount() therefore keeps the packs alive until the end of the frame.
@@ -34,7 +34,9 @@ ui::Pack* EventAssets::Mount(const MasterConfigEventPackage& package) {
     return nullptr;
   }
   pack->AddColours();
-  return (_packs[package.PackageType] = std::move(pack)).get();
+  ui::Pack* mountedPack = pack.get();
+  _packs[package.PackageType] = std::move(pack);
+  return mountedPack;
 }
 
 ui::Pack* EventAssets::Find(EventPackageType type) const {
@@ -51,7 +53,7 @@ void EventAssets::Unmount(EventPackageType type) {
 // registered, so the name contains the pack's unique prefix.
 bool EventAssets::AddTexts(EventPackageType type) {
   ui::Pack* pack = Find(type);
-  return pack && pack->AddTexts(_textsType, pack->NameOf(base::NameOf(type)),
+  return pack && pack->AddTexts(_textKeySuffix, pack->NameOf(base::NameOf(type)),
                                 type == EventPackageType::Localization ? 1 : 0);
 }
 
@@ -69,12 +71,12 @@ void EventAssets::PlaySound(std::string_view id) const {
 
 std::string EventAssets::RawText(std::string_view key) const {
   constexpr bool useGeneralAsFallback = true;
-  return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
+  return _framework->Game().Localization.GetValueByKey(key, _textKeySuffix, useGeneralAsFallback);
 }
 
 std::string EventAssets::OwnRawText(std::string_view key) const {
   constexpr bool useGeneralAsFallback = false;
-  return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
+  return _framework->Game().Localization.GetValueByKey(key, _textKeySuffix, useGeneralAsFallback);
 }
 
 std::string EventAssets::Text(std::string_view key) const {
@@ -86,7 +88,7 @@ std::string EventAssets::OwnText(std::string_view key) const {
 }
 
 ui::CounterTexts EventAssets::ReadCounterTexts(std::string_view keysPrefix) const {
-  return ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textsType);
+  return ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textKeySuffix);
 }
 
 std::string EventAssets::CounterText(std::int64_t amount, std::string_view keysPrefix) const {
@@ -100,36 +102,48 @@ std::string EventAssets::CounterTextWithPlus(std::int64_t amount, std::string_vi
 
 // --- themes
 
+std::vector<EventPackageType> EventAssets::PacksToSearch(const ThemeLookup& lookup) const {
+  if (lookup.FirstPack) {
+    std::vector packTypes{*lookup.FirstPack};
+    if (lookup.SearchOtherPacks) packTypes.push_back(EventPackageType::Resources);
+    return packTypes;
+  }
+  std::vector packTypes{EventPackageType::Resources};
+  if (!lookup.SearchOtherPacks) return packTypes;
+  for (const auto& [type, pack] : _packs) packTypes.push_back(type);
+  return packTypes;
+}
+
 template <class Value>
 std::optional<Value> EventAssets::FindInThemes(
-    std::optional<Value> (ui::IThemeProvider::*findInPack)(std::string_view) const,
-    std::optional<Value> (*findInGameThemes)(std::string_view), std::string_view key,
-    const ThemeLookup& lookup) const {
-  std::vector<EventPackageType> searchOrder{lookup.FirstPack.value_or(EventPackageType::Resources)};
-  if (lookup.SearchOtherPacks) {
-    if (lookup.FirstPack)
-      searchOrder.push_back(EventPackageType::Resources);
-    else
-      for (const auto& [type, pack] : _packs) searchOrder.push_back(type);
-  }
-  for (const EventPackageType type : searchOrder) {
+    const ThemeLookup& lookup,
+    const std::function<std::optional<Value>(const ui::IThemeProvider&)>& findInPack,
+    const std::function<std::optional<Value>()>& findInGameThemes) const {
+  for (const EventPackageType type : PacksToSearch(lookup)) {
     ui::Pack* pack = Find(type);
-    const ui::IThemeProvider* themes = pack ? pack->Colours() : nullptr;
-    if (auto value = themes ? (themes->*findInPack)(key) : std::nullopt) return value;
+    const ui::IThemeProvider* packThemes = pack ? pack->Colours() : nullptr;
+    if (!packThemes) continue;
+    if (auto value = findInPack(*packThemes)) return value;
   }
-  return lookup.SearchGameThemes ? findInGameThemes(key) : std::nullopt;
+  return lookup.SearchGameThemes ? findInGameThemes() : std::nullopt;
 }
 
 std::optional<base::Colour> EventAssets::GetColor(std::string_view key, const ThemeLookup& lookup) const {
-  return FindInThemes(&ui::IThemeProvider::GetColor, &ui::ThemeManager::GetColorStatic, key, lookup);
+  return FindInThemes<base::Colour>(
+      lookup, [key](const ui::IThemeProvider& packThemes) { return packThemes.GetColor(key); },
+      [key] { return ui::ThemeManager::GetColorStatic(key); });
 }
 
 std::optional<ui::ThemeSprite> EventAssets::GetSprite(std::string_view key, const ThemeLookup& lookup) const {
-  return FindInThemes(&ui::IThemeProvider::GetSprite, &ui::ThemeManager::GetSpriteStatic, key, lookup);
+  return FindInThemes<ui::ThemeSprite>(
+      lookup, [key](const ui::IThemeProvider& packThemes) { return packThemes.GetSprite(key); },
+      [key] { return ui::ThemeManager::GetSpriteStatic(key); });
 }
 
 std::optional<bool> EventAssets::GetState(std::string_view key, const ThemeLookup& lookup) const {
-  return FindInThemes(&ui::IThemeProvider::GetState, &ui::ThemeManager::GetStateStatic, key, lookup);
+  return FindInThemes<bool>(
+      lookup, [key](const ui::IThemeProvider& packThemes) { return packThemes.GetState(key); },
+      [key] { return ui::ThemeManager::GetStateStatic(key); });
 }
 
 base::Colour EventAssets::Colour(std::string_view key) const {

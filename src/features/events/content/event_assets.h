@@ -1,10 +1,10 @@
-// Mounts the packs of one event, and provides their texts, colours, pictures and sounds.
+// Mounts the packs of one event, and provides their text, colours, pictures and sounds.
 //
 //   ui::Pack* pack = assets.Mount(package);
 //   title.SetText(assets.Text("um_tr_title"));
 //
 // Layouts rarely need this class: "@./key" refers to a colour of the layout's own pack, and LocalizedText
-// finds texts that were added with AddTexts().
+// finds text that was added with AddTexts().
 #pragma once
 
 #include <map>
@@ -37,25 +37,25 @@ class EventAssets {
   ~EventAssets();
 
   // Mounts the downloaded file of a package, and adds its colours to the game. Returns null if the file is
-  // missing or isn't a valid pack. If a pack of the same type is already mounted, returns that one, even if a
-  // newer file has been downloaded since.
+  // missing or invalid. If a pack of the same type is already mounted, returns that one, even if it is older.
   ui::Pack* Mount(const MasterConfigEventPackage& package);
   ui::Pack* Find(EventPackageType type) const;
   // Removes an invalid pack from the game. Before calling this, destroy all nodes that were created from the
   // pack.
   void Unmount(EventPackageType type);
 
-  // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or doesn't
+  // Add the text or sounds of a mounted pack to the game. Return false if the pack isn't mounted or doesn't
   // contain any. Repeated calls have no effect.
   bool AddTexts(EventPackageType type);
   bool AddSounds(EventPackageType type);
 
-  // --- texts (empty if the key is missing)
-  const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts
+  // --- text (empty if the key is missing)
+  // Returns the suffix for Countdown::SetUnits and CounterTexts.
+  const std::string& TextKeySuffix() const { return _textKeySuffix; }
   // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
   std::string RawText(std::string_view key) const;
   std::string Text(std::string_view key) const;  // prepared for display
-  // OwnRawText() and OwnText() search only the event's packs, not the game's general texts.
+  // OwnRawText() and OwnText() search only the event's packs, not the game's general text.
   std::string OwnRawText(std::string_view key) const;
   std::string OwnText(std::string_view key) const;
   std::string CounterText(std::int64_t amount, std::string_view keysPrefix) const;
@@ -71,15 +71,17 @@ class EventAssets {
 
  private:
   ui::CounterTexts ReadCounterTexts(std::string_view keysPrefix) const;
+  std::vector<EventPackageType> PacksToSearch(const ThemeLookup& lookup) const;
+  // `findInPack` and `findInGameThemes` return std::nullopt if they don't find the value.
   template <class Value>
-  std::optional<Value> FindInThemes(std::optional<Value> (ui::IThemeProvider::*findInPack)(std::string_view)
-                                        const,
-                                    std::optional<Value> (*findInGameThemes)(std::string_view),
-                                    std::string_view key, const ThemeLookup& lookup) const;
+  std::optional<Value> FindInThemes(
+      const ThemeLookup& lookup,
+      const std::function<std::optional<Value>(const ui::IThemeProvider&)>& findInPack,
+      const std::function<std::optional<Value>()>& findInGameThemes) const;
 
   base::Ref<EventsController> _framework;
   std::uint32_t _eventId;
-  std::string _textsType;
+  std::string _textKeySuffix;
   std::map<EventPackageType, std::shared_ptr<ui::Pack>> _packs;
 };
 

@@ -5,22 +5,32 @@
 namespace events {
 
 namespace {
-auto MakeColourReader(const EventAssets& assets, std::string_view keyPrefix, std::string& missingKeys) {
-  return [&assets, keyPrefix, &missingKeys](std::string_view suffix) {
-    const std::string key = std::string(keyPrefix).append(suffix);
-    const auto colour = assets.GetColor(key, {EventPackageType::Resources, false, false});
+struct ColourReader {
+  const EventAssets& assets;
+  std::string_view keyPrefix;
+  std::string& missingKeys;
+
+  base::Colour Read(std::string_view keySuffix) const {
+    const std::string key = std::string(keyPrefix).append(keySuffix);
+    constexpr ThemeLookup OnlyInResources{
+        .FirstPack = EventPackageType::Resources, .SearchOtherPacks = false, .SearchGameThemes = false};
+    const auto colour = assets.GetColor(key, OnlyInResources);
     if (!colour) missingKeys += key + ",";
     return colour.value_or(base::Colour::Clear());
-  };
-}
+  }
+};
 }  // namespace
 
 FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, std::string_view keyPrefix) {
   FoundColours<EventWinScreenData> colours;
-  const auto read = MakeColourReader(assets, keyPrefix, colours.MissingKeys);
-  colours.Found = {read("gradient_top"), read("gradient_center"), read("gradient_bottom"),
-                   read("overlay_top"),  read("overlay_bottom"),  read("button"),
-                   read("shadow")};
+  const ColourReader reader{assets, keyPrefix, colours.MissingKeys};
+  colours.Found = {.GradientTop = reader.Read("gradient_top"),
+                   .GradientCenter = reader.Read("gradient_center"),
+                   .GradientBottom = reader.Read("gradient_bottom"),
+                   .OverlayTop = reader.Read("overlay_top"),
+                   .OverlayBottom = reader.Read("overlay_bottom"),
+                   .ButtonFill = reader.Read("button"),
+                   .Shadow = reader.Read("shadow")};
   return colours;
 }
 
@@ -28,9 +38,12 @@ FoundColours<ui::EventActionSheetData> ReadActionSheetData(
     const EventAssets& assets, std::string_view keyPrefix,
     const std::array<std::string_view, 5>& keySuffixes) {
   FoundColours<ui::EventActionSheetData> colours;
-  const auto read = MakeColourReader(assets, keyPrefix, colours.MissingKeys);
-  colours.Found = {read(keySuffixes[0]), read(keySuffixes[1]), read(keySuffixes[2]), read(keySuffixes[3]),
-                   read(keySuffixes[4])};
+  const ColourReader reader{assets, keyPrefix, colours.MissingKeys};
+  colours.Found = {.TextDefault = reader.Read(keySuffixes[0]),
+                   .TextDisabled = reader.Read(keySuffixes[1]),
+                   .SheetBackground = reader.Read(keySuffixes[2]),
+                   .BackgroundPressed = reader.Read(keySuffixes[3]),
+                   .Separator = reader.Read(keySuffixes[4])};
   return colours;
 }
 

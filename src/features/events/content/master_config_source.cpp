@@ -29,11 +29,11 @@ void MasterConfigSource::LoadCachedMasterConfig() {
   const auto reportError = [](ExceptionReason reason, std::string_view message) {
     analytics::GameHandledExceptionInternal(ConfigFileName, reason, "cached_config", message);
   };
-  const auto content = base::ReadFile(_file);
-  if (!content) return reportError(ExceptionReason::read_exception, "the file cannot be read");
-  if (content->empty()) return reportError(ExceptionReason::no_data, "file bytes are null");
+  const auto fileContent = base::ReadFile(_file);
+  if (!fileContent) return reportError(ExceptionReason::read_exception, "the file cannot be read");
+  if (fileContent->empty()) return reportError(ExceptionReason::no_data, "file bytes are null");
   std::string error = "config is null";
-  _current = serialization::TryDeserialize<MasterConfig>(*content, &error);
+  _current = serialization::TryDeserialize<MasterConfig>(*fileContent, &error);
   if (!_current) return reportError(ExceptionReason::parse_error, error);
   constexpr bool isFromCache = true, isChanged = false;
   MasterConfigReceived.Invoke(*_current, isFromCache, isChanged);
@@ -46,7 +46,7 @@ void MasterConfigSource::RemoveCachedMasterConfig() const {
 engine::Headers MasterConfigSource::RequestHeaders() const {
   const EventsController::Services& game = _framework.Game();
   std::vector<std::string> cachedIds, modules;
-  for (const EventModule* module : _framework.Processor().EnabledSubs()) {
+  for (const EventModule* module : _framework.Processor().EnabledModules()) {
     for (const std::uint32_t id : module->GetCachedEvents()) cachedIds.push_back(std::to_string(id));
     modules.push_back(base::Format("{0}={1}", module->Info().EventTypeName, module->Info().Version));
   }
@@ -63,7 +63,7 @@ engine::Headers MasterConfigSource::RequestHeaders() const {
 }
 
 void MasterConfigSource::RequestMasterConfig() {
-  if (_framework.Processor().EnabledSubs().empty()) return;
+  if (_framework.Processor().EnabledModules().empty()) return;
   const EventsController::Services& game = _framework.Game();
   game.Network.Abort(_request);
   _request = game.Network.Get(
@@ -93,8 +93,8 @@ void MasterConfigSource::OnResponse(const content::ENetworkRequestSucceedResult&
   MasterConfigReceived.Invoke(*_current, isFromCache, isChanged);
 }
 
-// Saves the list for the next start of the game. If that fails, for example because the disk is full, deletes
-// the older file, so that the game doesn't start with an outdated list.
+// Saves the list for the next launch. If that fails, for example because the disk is full, deletes the older
+// file, so that the game doesn't start with an outdated list.
 void MasterConfigSource::SaveToCache(std::span<const std::uint8_t> response) {
   _isCached = base::WriteFileSafely(_file, response);
   if (_isCached) return;

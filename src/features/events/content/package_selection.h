@@ -1,5 +1,5 @@
 // Decides which version of each package an event uses. While a newer version is being downloaded, the event
-// keeps its current one. PackageStore switches to the newer version at the next start of the game.
+// keeps its current one. PackageStore switches to the newer version on the next launch.
 #pragma once
 
 #include <functional>

@@ -41,13 +41,13 @@ std::string UpdateFileName(const content::CachedPackage& cachedPackage) {
 // Returns an empty registry if the file is missing or damaged. The packages are then downloaded again.
 content::PackageRegistry ReadRegistry(const base::Path& file) {
   const auto content = base::ReadFile(file);
-  const auto data =
+  const auto savedRegistry =
       content ? serialization::TryDeserialize<PackagesCachingControllerData>(*content) : std::nullopt;
   content::PackageRegistry registry;
-  if (!data) return registry;
-  for (const CachedPackageMeta& registryEntry : data->Registry)
+  if (!savedRegistry) return registry;
+  for (const CachedPackageMeta& registryEntry : savedRegistry->Registry)
     registry.Current.push_back(ToCacheEntry(registryEntry));
-  for (const CachedPackageMeta& registryEntry : data->ToUpdate)
+  for (const CachedPackageMeta& registryEntry : savedRegistry->ToUpdate)
     registry.Staged.push_back(ToCacheEntry(registryEntry));
   return registry;
 }
@@ -67,23 +67,24 @@ PackageStore::PackageStore(EventsController& framework)
   _scope.Listen(_cache.Changed, [this] { SaveRegistry(); });
   _cache.ApplyUpdates();
   // All complete updates have been applied, so any files left in this folder come from interrupted downloads.
-  std::error_code ignored;
-  std::filesystem::remove_all(_folder / UpdatesFolderName, ignored);
-  _downloader = std::make_unique<PackagesDownloader>(
-      framework, PackagesDownloader::Cache{
-                     [this](const Package& package) { return _cache.StagedPathOf(ToCacheEntry(package)); },
-                     std::bind_front(&PackageStore::AcceptDownload, this)});
+  std::error_code ignoredError;
+  std::filesystem::remove_all(_folder / UpdatesFolderName, ignoredError);
+  const PackagesDownloader::Cache cacheAccess{
+      .GetDownloadPath =
+          [this](const Package& package) { return _cache.StagedPathOf(ToCacheEntry(package)); },
+      .StoreDownloaded = std::bind_front(&PackageStore::AcceptDownload, this)};
+  _downloader = std::make_unique<PackagesDownloader>(framework, cacheAccess);
 }
 
 PackageStore::~PackageStore() = default;
 
 void PackageStore::SaveRegistry() const {
-  PackagesCachingControllerData data;
+  PackagesCachingControllerData savedRegistry;
   for (const auto& cachedPackage : _cache.Registry().Current)
-    data.Registry.push_back(ToRegistryEntry(cachedPackage));
+    savedRegistry.Registry.push_back(ToRegistryEntry(cachedPackage));
   for (const auto& cachedPackage : _cache.Registry().Staged)
-    data.ToUpdate.push_back(ToRegistryEntry(cachedPackage));
-  if (const auto bytes = serialization::Serialize(data))
+    savedRegistry.ToUpdate.push_back(ToRegistryEntry(cachedPackage));
+  if (const auto bytes = serialization::Serialize(savedRegistry))
     base::WriteFileSafely(_folder / RegistryFileName, *bytes);
 }
 
@@ -109,10 +110,11 @@ void PackageStore::RequestDownloadPackage(const Package& package, DownloadCallba
 bool PackageStore::AcceptDownload(const Package& package, const AnalyticsEventMeta& meta,
                                   analytics::Download download) {
   const content::CachedPackage cachedPackage = ToCacheEntry(package);
-  const bool waitsForRestart = download.IsUpdate && _cache.Has(cachedPackage.Name);
-  const bool isInUse = !waitsForRestart && _cache.SaveDownloaded(cachedPackage);
-  const bool isStaged = !isInUse && download.IsUpdate && _cache.StageDownloaded(cachedPackage);
-  if (!isInUse && !isStaged) {
+  const bool mustWaitForRestart = download.IsUpdate && _cache.Has(cachedPackage.Name);
+  bool isInUse = false, isStagedForRestart = false;
+  if (!mustWaitForRestart) isInUse = _cache.SaveDownloaded(cachedPackage);
+  if (!isInUse && download.IsUpdate) isStagedForRestart = _cache.StageDownloaded(cachedPackage);
+  if (!isInUse && !isStagedForRestart) {
     analytics::GameHandledExceptionInternal(
         UpdateFileName(cachedPackage), ExceptionReason::write_exception,
         base::Format("package_{0}_{1}", meta.EventId, cachedPackage.Notes.at("key")),

@@ -1,5 +1,5 @@
 // Downloads and stores the packages of live events. A newer version of a package in use is stored next to the
-// current version, and replaces it at the next start of the game.
+// current version, and replaces it on the next launch.
 #pragma once
 
 #include <memory>
@@ -14,7 +14,7 @@ class EventsController;
 class PackagesDownloader;
 
 struct DownloadOptions {
-  bool UseColdUpdate = false;   // if an older version exists, replace it only at the next start of the game
+  bool UseColdUpdate = false;   // if an older version exists, don't replace it before the next launch
   bool IsOnNewSession = false;  // don't start the download before the next session
 };
 
@@ -32,14 +32,14 @@ class PackageStore {
   ~PackageStore();
 
   bool IsPackageDownloaded(const Package& package, bool withVersionCheck = true) const;
-  // Returns true if the version is in use or ready for the next start of the game.
+  // Returns true if this version of the package is already in use or will be from the next launch.
   bool IsPackageUpdateDownloaded(const Package& package) const;
   void RequestDownloadPackage(const Package& package, DownloadCallback onDone, const AnalyticsEventMeta& meta,
                               DownloadOptions options = {});
   // Aborts the download for everyone who requested it, without calling their callbacks.
   void AbortDownloadPackage(const Package& package);
   // Both functions remove a package only if exactly this version is on the device. RemovePackageUpdate() can
-  // also remove an update that is waiting for the next start of the game.
+  // also remove an update that is waiting for the next launch.
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
   // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in
@@ -49,7 +49,7 @@ class PackageStore {
   // --- reading files from a package
   //
   // These functions read the version in use, even if `package` describes another version. To use layouts,
-  // pictures or texts, mount the package instead (see EventAssets).
+  // pictures or text, mount the package instead (see EventAssets).
   base::Path PathOf(const Package& package) const;
   std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::uint32_t fileHash) const;
   std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::string_view fileName) const;

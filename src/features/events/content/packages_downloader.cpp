@@ -104,23 +104,22 @@ void PackagesDownloader::StartPendingRequests() {
 
 // The callbacks can safely use a plain reference to the request: they are stored in `attempts`, which is a
 // member of the request.
-void PackagesDownloader::Start(const RequestPointer& request) {
-  Request& startedRequest = *request;
-  startedRequest.attempts.Start(
-      _cdn.GetApi(),
-      [this, &startedRequest](const std::string& cdn, const auto& done) {
-        return TryCdn(startedRequest, cdn, done);
-      },
-      [this, &startedRequest](bool isDownloaded) {
-        if (isDownloaded)
-          Finish(startedRequest.shared_from_this());
-        else
-          startedRequest.Notify(startedRequest.failure);
-      });
+void PackagesDownloader::Start(const RequestPointer& requestPointer) {
+  Request& request = *requestPointer;
+  const auto tryCdn = [this, &request](const std::string& cdnAddress, const auto& reportIsDownloaded) {
+    return TryCdn(request, cdnAddress, reportIsDownloaded);
+  };
+  const auto onAttemptsEnded = [this, &request](bool isDownloaded) {
+    if (isDownloaded)
+      Finish(request.shared_from_this());
+    else
+      request.Notify(request.failure);
+  };
+  request.attempts.Start(_cdn.GetApi(), tryCdn, onAttemptsEnded);
 }
 
-base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdn,
-                                              const content::FailOver::OnDone& done) {
+base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdnAddress,
+                                              const content::FailOver::OnDone& reportIsDownloaded) {
   if (!HasDiskSpaceFor(request)) {
     request.attempts.Abort();
     request.Notify(PackageCallbackReason::NoSpace);
@@ -128,25 +127,25 @@ base::Subscription PackagesDownloader::TryCdn(Request& request, const std::strin
   }
   const base::Path file = _cache.GetDownloadPath(request.package);
   base::MakeFolder(file.parent_path());
-  request.url = content::JoinAddress(cdn, request.package.Url);
+  request.url = content::JoinAddress(cdnAddress, request.package.Url);
   request.startTime = core::UtcNow();
-  const auto onSuccess = [this, &request, done](const content::ENetworkRequestSucceedResult&) {
-    CheckFile(request, done);
+  const auto onSuccess = [this, &request, reportIsDownloaded](const content::ENetworkRequestSucceedResult&) {
+    CheckFile(request, reportIsDownloaded);
   };
-  const auto onFailed = [&request, done](const content::ENetworkRequestFailedResult& result) {
+  const auto onFailed = [&request, reportIsDownloaded](const content::ENetworkRequestFailedResult& result) {
     ReportFailedRequest(request.meta, request.Subject(), result);
     const bool isOffline = result.Reason == content::ENetworkRequestFailedReason::NoInternet;
     request.failure = isOffline ? PackageCallbackReason::NoInternet : PackageCallbackReason::Error;
-    done(false);
+    reportIsDownloaded(false);
   };
   content::ENetwork& network = _framework.Game().Network;
-  const auto id = network.Get(
+  const auto requestId = network.Get(
       {.Url = request.url,
        .DownloadHandlerProvider = content::ENetworkDownloadHandlerProviders::FileHandlerProvider(file),
        .TimeOutSeconds = _framework.Settings().TimeoutPackage,
        .OnSuccess = onSuccess,
        .OnFailed = onFailed});
-  return base::Subscription([&network, id] { network.Abort(id); });
+  return base::Subscription([&network, requestId] { network.Abort(requestId); });
 }
 
 bool PackagesDownloader::HasDiskSpaceFor(const Request& request) const {
@@ -159,50 +158,51 @@ bool PackagesDownloader::HasDiskSpaceFor(const Request& request) const {
   return false;
 }
 
-// Checks the whole file before accepting it. A pack with intact headers but damaged contents would be mounted
-// and never downloaded again. A file that isn't a pack at all would replace a valid version, or fail only
-// when the player taps the banner.
-void PackagesDownloader::CheckFile(Request& request, const content::FailOver::OnDone& done) {
+// Checks the whole file before accepting it. Otherwise, a damaged pack could replace a valid one, and would
+// never be downloaded again.
+void PackagesDownloader::CheckFile(Request& request, const content::FailOver::OnDone& reportIsDownloaded) {
   const base::Path path = _cache.GetDownloadPath(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;
-  if (!file) return RejectFile(request, "File not exists after download", done);
+  if (!file) return RejectFile(request, "File not exists after download", reportIsDownloaded);
   if (file->size != request.package.SizeBytes)
     return RejectFile(request,
                       base::Format("File has wrong size after download. has: {0}. need {1}. remove",
                                    file->size, request.package.SizeBytes),
-                      done);
+                      reportIsDownloaded);
   request.isBeingChecked = true;
-  _tasks.RunInBackground([file = *file] { return !base::IsIntactVdr(file); },
-                         [this, weakRequest = request.weak_from_this(), done](bool isDamaged) {
-                           const RequestPointer checkedRequest = weakRequest.lock();
-                           if (!checkedRequest || checkedRequest->isAborted) return;
-                           checkedRequest->isBeingChecked = false;
-                           if (isDamaged)
-                             RejectFile(*checkedRequest, "File is damaged after download. remove", done);
-                           else
-                             done(true);
-                         });
+  const auto checkContents = [file = *file] { return base::IsIntactVdr(file); };
+  const auto onChecked = [this, weakRequest = request.weak_from_this(), reportIsDownloaded](bool isIntact) {
+    const RequestPointer checkedRequest = weakRequest.lock();
+    if (!checkedRequest || checkedRequest->isAborted) return;
+    checkedRequest->isBeingChecked = false;
+    if (isIntact)
+      reportIsDownloaded(true);
+    else
+      RejectFile(*checkedRequest, "File is damaged after download. remove", reportIsDownloaded);
+  };
+  _tasks.RunInBackground(checkContents, onChecked);
 }
 
 void PackagesDownloader::RejectFile(Request& request, std::string_view error,
-                                    const content::FailOver::OnDone& done) const {
+                                    const content::FailOver::OnDone& reportIsDownloaded) const {
   base::DeleteFile(_cache.GetDownloadPath(request.package));
   analytics::DownloadError(request.meta, request.Subject(), "Bad File", error, request.url);
   request.failure = PackageCallbackReason::BadFile;
-  done(false);
+  reportIsDownloaded(false);
 }
 
 void PackagesDownloader::Finish(const RequestPointer& request) {
   std::erase(_requests, request);
   constexpr float BytesPerMegabyte = 1024 * 1024;
-  const double seconds = (core::UtcNow() - request->startTime).TotalSeconds();
+  const double secondsTaken = (core::UtcNow() - request->startTime).TotalSeconds();
   const auto freeBytes = static_cast<float>(_framework.Game().Utils.GetAvailableDiskMemoryBytes());
-  const bool isStored = _cache.StoreDownloaded(request->package, request->meta,
-                                               {.Category = request->package.PackageType,
-                                                .Url = request->url,
-                                                .Seconds = static_cast<std::uint32_t>(std::max(seconds, 0.0)),
-                                                .FreeMegabytes = freeBytes / BytesPerMegabyte,
-                                                .IsUpdate = request->useColdUpdate});
+  const bool isStored =
+      _cache.StoreDownloaded(request->package, request->meta,
+                             {.Category = request->package.PackageType,
+                              .Url = request->url,
+                              .Seconds = static_cast<std::uint32_t>(std::max(secondsTaken, 0.0)),
+                              .FreeMegabytes = freeBytes / BytesPerMegabyte,
+                              .IsUpdate = request->useColdUpdate});
   request->Notify(isStored ? PackageCallbackReason::Success : PackageCallbackReason::Error);
 }
 

@@ -1,6 +1,5 @@
-// Downloads packages from the CDNs (download servers), trying one after another. Several requests for the
-// same version of a package share one download. A failed request keeps its callbacks, and is repeated in the
-// next session.
+// Downloads packages from the CDNs (download servers), trying one after another. Failed requests are repeated
+// in the next session.
 #pragma once
 
 #include "content/packages/fail_over.h"
@@ -16,7 +15,6 @@ class PackagesDownloader {
   struct Cache {
     std::function<base::Path(const Package&)> GetDownloadPath;
     // Moves a downloaded, intact file from GetDownloadPath() into the cache. Returns false if that fails.
-    // Download::IsUpdate is true if any caller has set DownloadOptions::UseColdUpdate.
     std::function<bool(const Package&, const AnalyticsEventMeta&, analytics::Download)> StoreDownloaded;
   };
 
@@ -34,10 +32,12 @@ class PackagesDownloader {
   std::vector<RequestPointer> PendingRequests() const;
   void StartPendingRequests();
   void Start(const RequestPointer& request);
-  base::Subscription TryCdn(Request& request, const std::string& cdn, const content::FailOver::OnDone& done);
+  base::Subscription TryCdn(Request& request, const std::string& cdn,
+                            const content::FailOver::OnDone& reportIsDownloaded);
   bool HasDiskSpaceFor(const Request& request) const;
-  void CheckFile(Request& request, const content::FailOver::OnDone& done);
-  void RejectFile(Request& request, std::string_view error, const content::FailOver::OnDone& done) const;
+  void CheckFile(Request& request, const content::FailOver::OnDone& reportIsDownloaded);
+  void RejectFile(Request& request, std::string_view error,
+                  const content::FailOver::OnDone& reportIsDownloaded) const;
   void Finish(const RequestPointer& request);
 
   const EventsController& _framework;

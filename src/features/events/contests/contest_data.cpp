@@ -1,6 +1,7 @@
 #include "features/events/contests/contest_data.h"
 
 #include <algorithm>
+#include <set>
 
 #include "base/text.h"
 #include "features/events/event_module.h"
@@ -58,12 +59,12 @@ bool ContestData::IsFullyFinished(std::uint32_t eventId) const {
          !record->HasFlag(EventFlags::RemovedFromConfig);
 }
 
-ContestData::List ContestData::SetRemoved(std::span<const MasterConfigEvent> listed) {
+ContestData::List ContestData::SetRemoved(std::span<const MasterConfigEvent> listedEvents) {
+  std::set<std::uint32_t> listedIds;
+  for (const MasterConfigEvent& config : listedEvents) listedIds.insert(config.Meta->EventId);
   List removed;
   for (const RecordPointer& record : _current)
-    if (std::ranges::none_of(listed,
-                             [&](const auto& config) { return config.Meta->EventId == record->EventId; }))
-      removed.push_back(record);
+    if (!listedIds.contains(record->EventId)) removed.push_back(record);
   for (const RecordPointer& record : removed) {
     record->Flags |= EventFlags::RemovedFromConfig;
     record->MarkedFinishedDate = LocalUnixTime();
@@ -83,8 +84,8 @@ void ContestData::RestoreRemoved(std::uint32_t eventId) {
     record->MarkedFinishedDate = 0;
     std::erase(*list, record);
     _current.push_back(record);
-    // Save the current events before the finished ones. If the game is killed between the two calls, the
-    // event is in both files. In the opposite order, it would be in neither of them.
+    // Save the current events first. Otherwise, the event would be in neither file if the game is killed
+    // between the two calls.
     SaveCommon();
     if (list == &_finished) SaveFinished();
     return;
@@ -112,7 +113,9 @@ void ContestData::TerminateEvents() {
 }
 
 void ContestData::AddFinished(const RecordPointer& record) {
-  std::erase_if(_finished, [&](const RecordPointer& each) { return each->EventId == record->EventId; });
+  std::erase_if(_finished, [&](const RecordPointer& finishedRecord) {
+    return finishedRecord->EventId == record->EventId;
+  });
   _finished.push_back(record);
 }
 

@@ -1,8 +1,8 @@
-// The saved records of one module's contest events (see contest_event.h), in three lists:
+// The saved data of all contest events of one type (see contest_event.h), in three lists:
 //
 //   CachedEvents()      current events
-//   PreRemovedEvents()  events that are over or no longer listed by the server; their packages are deleted at
-//                       the next start of the game
+//   PreRemovedEvents()  events that are over or no longer listed by the server; their packages are deleted on
+//                       the next launch
 //   FinishedEvents()    events whose packages have been deleted
 #pragma once
 
@@ -38,15 +38,13 @@ class ContestData {
   RecordPointer TryGetMetaData(std::uint32_t eventId) const;  // searches only CachedEvents(); may return null
   RecordPointer AddMetaData(const MasterConfigEvent& config);
   bool IsFullyFinished(std::uint32_t eventId) const;
-  // Moves the current events that aren't in `listed` to PreRemovedEvents(), marks them as no longer listed,
-  // and returns them.
-  List SetRemoved(std::span<const MasterConfigEvent> listed);
-  // Makes an event current again if it was marked as no longer listed.
+  // Moves the current events that aren't in `listedEvents` to PreRemovedEvents(), and returns them.
+  List SetRemoved(std::span<const MasterConfigEvent> listedEvents);
+  // Makes an event current again after SetRemoved().
   void RestoreRemoved(std::uint32_t eventId);
   // Moves the event to PreRemovedEvents().
   void SoftFinishEvent(const RecordPointer& record);
-  // Ends an event permanently. Delete its packages first. Ended events are ignored after a restart, so the
-  // packages would never be deleted.
+  // Ends an event permanently. Delete its packages first, because they would remain on the device otherwise.
   void TerminateEvent(const RecordPointer& record);
   void TerminateEvents();  // ends all PreRemovedEvents() permanently
 

@@ -40,7 +40,7 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   SetConfig(config);
   if (State() == GeneralState::Idle) {
     UpdateDuration();
-    if (_finishTimer && SetTerminationTimer()) SetFinishTimer();
+    if (_finishTimer && TrySetTerminationTimer()) SetFinishTimer();
     if (_isRetired) return;
   }
   CacheAwards();
@@ -81,11 +81,13 @@ void ContestEvent::ReportState(std::string_view state, std::string_view message)
 void ContestEvent::StartStateMachine() {
   if (_isRetired) return;
   if (IsFinished()) return ResumeFinishedEvent();
-  if (State() > GeneralState::Finished) {
+  const bool isStateValid = State() <= GeneralState::Finished;
+  if (!isStateValid) {
     _record->GeneralState = GeneralState::Idle;
     Save();
   }
-  if (IsActive() || HasFlag(EventFlags::ConditionsPassed)) return AfterConditionsReached(true);
+  if (IsActive() || HasFlag(EventFlags::ConditionsPassed))
+    return AfterConditionsReached(ConditionsMet::Earlier);
   ReportWaiting();
   WaitForConditions();
 }
@@ -96,28 +98,33 @@ void ContestEvent::WaitForConditions() {
   _conditions.Start(startConditions.Conditions, [this, startDate = startConditions.StartDate] {
     _record->StartDate = startDate.value_or(Now());
     SetFlag(EventFlags::ConditionsPassed);
-    AfterConditionsReached(false);
+    AfterConditionsReached(ConditionsMet::JustNow);
   });
 }
 
-void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
-  if (!SetTerminationTimer()) return;
+void ContestEvent::AfterConditionsReached(ConditionsMet conditionsMet) {
+  if (!TrySetTerminationTimer()) return;
   if (Now() < FinishDate()) {
-    if (!isOnInitialize) ReportWaiting();
+    if (conditionsMet == ConditionsMet::JustNow) ReportWaiting();
     SetFinishTimer();
   } else {
-    _finishTimer = {};
-    SaveFinish(FinishReason::Timeout);
-    const bool cannotBeShown =
-        !WasSeen() || (isOnInitialize && !_packages.IsAllDownloaded() && !AwaitsResult());
-    if (cannotBeShown) Retire();
-    if (cannotBeShown || _isLaunched) EventStateChanged.Invoke();
+    FinishOverdueEvent(conditionsMet);
   }
   if (!_isRetired) _packages.AllowValidations();
 }
 
+void ContestEvent::FinishOverdueEvent(ConditionsMet conditionsMet) {
+  _finishTimer = {};
+  SaveFinish(FinishReason::Timeout);
+  const bool lacksPackages =
+      conditionsMet == ConditionsMet::Earlier && !_packages.IsAllDownloaded() && !AwaitsResult();
+  const bool canShowEnd = WasSeen() && !lacksPackages;
+  if (!canShowEnd) Retire();
+  if (!canShowEnd || _isLaunched) EventStateChanged.Invoke();
+}
+
 void ContestEvent::ResumeFinishedEvent() {
-  if (!SetTerminationTimer()) return;
+  if (!TrySetTerminationTimer()) return;
   const bool wasResultShown = _rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
   if (AwaitsResult() || (_packages.IsAllDownloaded() && !wasResultShown)) return _packages.AllowValidations();
   Retire();
@@ -134,12 +141,14 @@ bool ContestEvent::WasSeen() const {
   return HasFlag(EventFlags::BannerShown) || HasFlag(EventFlags::ScreenShown);
 }
 
-void ContestEvent::TryLaunch() {
+bool ContestEvent::AreLaunchPackagesValid() const {
   using enum EventPackageType;
-  const bool arePackagesValid = _packages.IsValid(Banner) && _packages.IsValid(Resources) &&
-                                _packages.IsValid(Localization) &&
-                                (_packages.IsValid(Levels) || !_rules.LaunchNeedsLevels);
-  if (!arePackagesValid) return ReportWaiting();
+  return _packages.IsValid(Banner) && _packages.IsValid(Resources) && _packages.IsValid(Localization) &&
+         (_packages.IsValid(Levels) || !_rules.LaunchNeedsLevels);
+}
+
+void ContestEvent::TryLaunch() {
+  if (!AreLaunchPackagesValid()) return ReportWaiting();
   if (_isRetired || _isLaunched) return;
   _isLaunched = true;
 
@@ -178,14 +187,16 @@ void ContestEvent::SaveFinish(FinishReason reason) {
 void ContestEvent::OnFinishReached(FinishReason reason) {
   if (_isRetired || _record->FinishReason == FinishReason::Complete) return;
   _finishTimer = {};
+  const bool isResultKnown = reason == FinishReason::Complete;
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
   const bool wasSeen = WasSeen();
   // Claim the awards before saving the end. If the game is killed in between, this function is called again
-  // after the next start, so no award is lost.
-  if (reason == FinishReason::Complete && wasSeen && !isLongOver) ClaimAwards();
-  if (!IsFinished() || reason == FinishReason::Complete) SaveFinish(reason);
+  // on the next launch, so no award is lost.
+  if (isResultKnown && wasSeen && !isLongOver) ClaimAwards();
+  if (!IsFinished() || isResultKnown) SaveFinish(reason);
   if (isLongOver) return Terminate();
-  if (_rules.HasResultFromServer && reason != FinishReason::Complete) return EventStateChanged.Invoke();
+  const bool mustWaitForServer = _rules.HasResultFromServer && !isResultKnown;
+  if (mustWaitForServer) return EventStateChanged.Invoke();
 
   if (wasSeen) OnResult();
   if (!wasSeen || !IsCanShowFullUi()) Retire();
@@ -197,7 +208,7 @@ void ContestEvent::SetFinishTimer() {
   _finishTimer = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
 }
 
-bool ContestEvent::SetTerminationTimer() {
+bool ContestEvent::TrySetTerminationTimer() {
   _terminationTimer = {};
   if (FinishDate() == 0) return true;
   const std::uint32_t terminationTime = FinishDate() + TerminationAfter;
@@ -235,7 +246,8 @@ void ContestEvent::Retire() {
 // while a popup is fading out.
 void ContestEvent::CloseWindows() {
   const EventsUi& ui = Framework().Ui();
-  const bool wasScreenOpen = std::exchange(_isScreenOpen, false);
+  const bool wasScreenOpen = _isScreenOpen;
+  _isScreenOpen = false;
   if (wasScreenOpen) {
     CloseEventScreen();
     ui.CloseCommonTutorial();
@@ -280,11 +292,12 @@ bool ContestEvent::ShowFinishPopup(FinishPopupLocation location, Action onClosed
     self->_record->Flags |= EventFlags::FinishPopupShown;
     self->CommonData().SoftFinishEvent(self->_record);
   };
-  return OpenFinishPopup(location, onOpen, [self, location, onClosed = std::move(onClosed)] {
+  const auto onPopupClosed = [self, location, onClosed = std::move(onClosed)] {
     self->_isFinishPopupOpen = false;
     if (location == FinishPopupLocation::StartScreen) self->RequestHideBanner();
     if (onClosed) onClosed();
-  });
+  };
+  return OpenFinishPopup(location, onOpen, onPopupClosed);
 }
 
 }  // namespace events

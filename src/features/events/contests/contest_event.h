@@ -3,11 +3,11 @@
 //
 //   Idle      Waiting for the start conditions, then for valid packages.
 //   Active    The event was launched and has a banner.
-//   Finished  The time is over, or the result is known. The event stays in this state until the player
+//   Finished  The event has expired, or the result is known. The event stays in this state until the player
 //             has seen the final popup and the banner has disappeared, but for two days at most.
 //
-// The event is then retired: its packages are deleted, its record is moved to the finished events, and its
-// windows are closed. Almost any call to a function of the event can retire it.
+// The event is then retired: its packages are deleted, and its windows are closed. This can happen during
+// almost any call to one of its functions.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -20,9 +20,8 @@
 namespace events {
 
 struct ContestRules {
-  // If true, a server determines the result. When the time is over, the final popup isn't shown until the
-  // result has arrived (FinishReason::Complete). The next call to StartStateMachine(), for example after a
-  // restart, then retires the event.
+  // If true, a server determines the result. After the event has expired, the final popup isn't shown until
+  // the result has arrived.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
@@ -53,7 +52,7 @@ class ContestEvent : public EventInstance {
   std::uint32_t StartDate() const final { return _record->StartDate; }
   std::uint32_t FinishDate() const final { return _record->StartDate + _record->Duration; }
   bool IsRetired() const final { return _isRetired; }
-  // Returns true if the event was retired automatically, two days after its finish time.
+  // Returns true if the event was removed automatically, two days after its finish time.
   bool IsTerminated() const { return HasFlag(EventFlags::Terminated); }
   const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_record); }
   CommonEventPackagesController& Packages() { return _packages; }
@@ -105,8 +104,8 @@ class ContestEvent : public EventInstance {
 
   // --- packages
   // Checks the banner pack or the resource pack. Returns an error message, or an empty string if the pack is
-  // valid. The pack's colours are already available, but its texts and sounds are added only after this
-  // check. Not called for the localization pack.
+  // valid. The pack's colours are already available, but its text and sounds are added only after this check.
+  // Not called for the localization pack.
   virtual std::string FindPackContentError(EventPackageType type, ui::Pack& pack) = 0;
   virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
   virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
@@ -114,9 +113,8 @@ class ContestEvent : public EventInstance {
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
-  // Starts waiting for the event's result. The derived class must call OnFinishReached(Complete) as soon as
-  // the result is known, even if that is before this function returns. Called at each launch unless the
-  // result is already known.
+  // Called once after each launch, until the result has been saved. The derived class must call
+  // OnFinishReached(Complete) as soon as the result is known.
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // called before Complete is saved; may be called twice
   virtual void OnFinishStored() {}  // called after a finish reason is saved
@@ -134,15 +132,18 @@ class ContestEvent : public EventInstance {
   bool Validate(const MasterConfigEventPackage& package);
   std::string FindPackageError(const MasterConfigEventPackage& package);
   void WaitForConditions();
-  void AfterConditionsReached(bool isOnInitialize);
+  enum class ConditionsMet { Earlier, JustNow };
+  void AfterConditionsReached(ConditionsMet conditionsMet);
+  void FinishOverdueEvent(ConditionsMet conditionsMet);
   void ResumeFinishedEvent();
   bool AwaitsResult() const;  // the server's result is missing, and the player has seen the event
   bool WasSeen() const;       // the banner or the event screen was shown
+  bool AreLaunchPackagesValid() const;
   void TryLaunch();
   std::string_view FinishedStateName() const;
   void SaveFinish(FinishReason reason);
   void SetFinishTimer();
-  bool SetTerminationTimer();  // returns false if the event is retired
+  bool TrySetTerminationTimer();  // returns false if the event is retired
   void Terminate();
   void CloseWindows();
 

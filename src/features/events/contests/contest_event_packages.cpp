@@ -56,9 +56,13 @@ std::string ContestEvent::FindPackageError(const MasterConfigEventPackage& packa
   if (names == std::end(ContestPackageNames)) return {};
   ui::Pack* pack = Assets().Mount(package);
   if (!pack) return names->missingPackError;
-  if (type == EventPackageType::Localization) return Assets().AddTexts(type) ? "" : names->missingPackError;
+  if (type == EventPackageType::Localization) {
+    const bool hasTexts = Assets().AddTexts(type);
+    return hasTexts ? "" : names->missingPackError;
+  }
   const std::string error = FindPackContentError(type, *pack);
-  return error.empty() && !pack->AreLayoutsValid() ? "Has a damaged layout" : error;
+  if (error.empty() && !pack->AreLayoutsValid()) return "Has a damaged layout";
+  return error;
 }
 
 void ContestEvent::ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
@@ -70,14 +74,16 @@ void ContestEvent::ReportPackageException(const MasterConfigEventPackage& packag
 
 void ContestEvent::ReportWaiting() const {
   std::vector<std::string> readyParts;
-  const auto addReadyPackages = [&](bool areAllReady, auto isReady, const std::string& suffix) {
+  const auto addReadyPackages = [&](const std::string& suffix, bool areAllReady, const auto& isReady) {
     if (areAllReady) return readyParts.push_back("all" + suffix);
     for (const PackageNames& package : ContestPackageNames)
-      if ((_packages.*isReady)(package.type)) readyParts.push_back(package.reportName + suffix);
+      if (isReady(package.type)) readyParts.push_back(package.reportName + suffix);
   };
   if (HasFlag(EventFlags::ConditionsPassed)) readyParts.emplace_back("conditions_passed");
-  addReadyPackages(_packages.IsAllDownloaded(), &CommonEventPackagesController::IsDownloaded, "_downloaded");
-  addReadyPackages(_packages.IsAllValid(), &CommonEventPackagesController::IsValid, "_valid");
+  addReadyPackages("_downloaded", _packages.IsAllDownloaded(),
+                   [this](EventPackageType type) { return _packages.IsDownloaded(type); });
+  addReadyPackages("_valid", _packages.IsAllValid(),
+                   [this](EventPackageType type) { return _packages.IsValid(type); });
   ReportState(EventState::wait, base::Join(readyParts, ","));
 }
 

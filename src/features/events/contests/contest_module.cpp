@@ -24,17 +24,13 @@ bool ContestModule::OnInitialize() {
       Framework().Game().AdapterLevels.DeleteSavedLevels(record->EventId);
   }
   _data->TerminateEvents();
-  return false;
+  constexpr bool mustDeleteCachedConfig = false;
+  return mustDeleteCachedConfig;
 }
 
 void ContestModule::SetEvents(std::span<const MasterConfigEvent> configs) {
-  for (const ContestData::RecordPointer& removedRecord : _data->SetRemoved(configs)) {
-    AnalyticsEventMeta meta = Meta();
-    meta.AnalyticsId = removedRecord->AnalyticsId;
-    meta.EventId = removedRecord->EventId;
-    meta.Segment = SegmentOf(*removedRecord);
-    analytics::EventStateChanged(meta, EventState::disappeared, {}, StateAdditions());
-  }
+  for (const ContestData::RecordPointer& removedRecord : _data->SetRemoved(configs))
+    ReportDisappeared(*removedRecord);
   for (const MasterConfigEvent& config : configs) {
     const std::uint32_t eventId = config.Meta->EventId;
     if (!IsConfigValid(config) || _data->IsFullyFinished(eventId)) continue;
@@ -44,6 +40,14 @@ void ContestModule::SetEvents(std::span<const MasterConfigEvent> configs) {
     else
       CreateEvent(config);
   }
+}
+
+void ContestModule::ReportDisappeared(const ContestRecord& record) const {
+  AnalyticsEventMeta meta = Meta();
+  meta.AnalyticsId = record.AnalyticsId;
+  meta.EventId = record.EventId;
+  meta.Segment = SegmentOf(record);
+  analytics::EventStateChanged(meta, EventState::disappeared, {}, StateAdditions());
 }
 
 bool ContestModule::IsConfigValid(const MasterConfigEvent& config) const {

@@ -1,11 +1,10 @@
-// Base class for modules whose events are contests (see contest_event.h). An event that the server no longer
-// lists continues until the next start of the game. If it is listed again later, it continues from its saved
-// record.
+// Base class for modules whose events are contests (see contest_event.h). An event that disappears from the
+// server's list continues until the next launch.
 //
 //   class CrocoQuestController final : public events::ContestModuleOf<CrocoQuestEvent, CrocoMeta> {
-//     std::shared_ptr<events::ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
-//                                                               events::ContestData::Entry meta) override {
-//       return std::make_shared<CrocoQuestEvent>(*this, config, std::move(meta));
+//     std::shared_ptr<events::ContestEvent> CreateEventInstance(
+//         const MasterConfigEvent& config, events::ContestData::RecordPointer record) override {
+//       return std::make_shared<CrocoQuestEvent>(*this, config, std::move(record));
 //     }
 //   };
 #pragma once
@@ -43,6 +42,7 @@ class ContestModule : public EventModule {
   virtual std::uint32_t SegmentOf(const ContestRecord&) const { return 0; }
 
  private:
+  void ReportDisappeared(const ContestRecord& record) const;
   void CreateEvent(const MasterConfigEvent& config);
   void DiscardPackages(ContestRecord& record) const;
 

@@ -44,21 +44,24 @@ void CommonEventPackagesController::Request(File& file, DownloadOptions options)
 }
 
 void CommonEventPackagesController::OnDownloadEnded(File& file, PackageCallbackReason result) {
-  using enum PackageCallbackReason;
   file.isRequestFinished = true;
-  if (result != Success) {
-    if (result == NoSpace)
-      _errors.IsDiskFull = true;
-    else if (result == NoInternet)
-      _errors.IsOffline = true;
-    else
-      _errors.HasOtherError = true;
+  if (result != PackageCallbackReason::Success) {
+    RecordError(result);
     return DownloadFailReceived.Invoke(result);
   }
   file.isRequested = false;
   file.isDownloaded = true;
   PackageDownloaded.Invoke(file.package.PackageType);
   TryValidate(file);
+}
+
+void CommonEventPackagesController::RecordError(PackageCallbackReason downloadResult) {
+  if (downloadResult == PackageCallbackReason::NoSpace)
+    _errors.IsDiskFull = true;
+  else if (downloadResult == PackageCallbackReason::NoInternet)
+    _errors.IsOffline = true;
+  else
+    _errors.HasOtherError = true;
 }
 
 // --- validation
@@ -85,9 +88,10 @@ void CommonEventPackagesController::TryValidate(File& file) {
 
 void CommonEventPackagesController::TryCrossValidate() {
   for (CrossCheck& crossCheck : _crossChecks) {
-    if (crossCheck.isValid ||
-        !std::ranges::all_of(crossCheck.validator.Types, [this](auto type) { return IsValid(type); }))
-      continue;
+    const bool wasChecked = crossCheck.isValid.has_value();
+    const bool canCheck =
+        std::ranges::all_of(crossCheck.validator.Types, [this](auto type) { return IsValid(type); });
+    if (wasChecked || !canCheck) continue;
     crossCheck.isValid = crossCheck.validator.Validate();
     if (*crossCheck.isValid) continue;
     _errors.HasInconsistentPackages = true;

@@ -1,5 +1,5 @@
-// Downloads all packages of a contest event in parallel. Once AllowValidations() has been called, validates
-// each downloaded package. Invalid packages are deleted, and downloaded again in the next session.
+// Downloads and validates all packages of a contest event. Invalid packages are deleted, and downloaded again
+// in the next session.
 #pragma once
 
 #include "features/events/content/package_store.h"
@@ -60,6 +60,7 @@ class CommonEventPackagesController {
   const File* Find(EventPackageType type) const;
   void Request(File& file, DownloadOptions options);
   void OnDownloadEnded(File& file, PackageCallbackReason result);
+  void RecordError(PackageCallbackReason downloadResult);
   void TryValidate(File& file);
   void TryCrossValidate();
 

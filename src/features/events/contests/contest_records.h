@@ -16,7 +16,8 @@ enum class GeneralState : std::uint8_t { Idle = 0, Active = 1, Finished = 2 };
 enum class FinishReason : std::uint8_t {
   None = 0,
   Timeout = 1,
-  // The player has won the last level, or the server has sent the result. Complete can also replace Timeout.
+  // The player has won the last level, or the server has sent the result. An event that ended with Timeout
+  // can still change to Complete.
   Complete = 2
 };
 
@@ -28,7 +29,7 @@ struct EventFlags {
   static constexpr std::uint64_t BalanceApplied = 8;
   static constexpr std::uint64_t Terminated = 16;
   static constexpr std::uint64_t RewardsApplied = 32;
-  // Set when the player wins a level after the event's time is over. Only one such level counts.
+  // Set when the player wins a level after the event has expired. Only one such level counts.
   static constexpr std::uint64_t LastChangeUsed = 64;
   static constexpr std::uint64_t BannerShown = 1024;
   static constexpr std::uint64_t BannerShownWithReadyResources = 2048;
@@ -38,7 +39,7 @@ struct EventFlags {
   static constexpr std::uint64_t FinishPopupShown = 2097152;
 };
 
-// Flags that apply to a whole module.
+// Flags that apply to all events of one type.
 struct CommonFlags {
   static constexpr std::uint64_t TutorialShown = 1;
   static constexpr std::uint64_t TutorialHandDone = 2;

@@ -1,5 +1,4 @@
-// Helpers for implementing ContestEvent::FindPackContentError(). Each pack contains a record that lists the
-// paths of the pack's other contents.
+// Helpers for implementing ContestEvent::FindPackContentError().
 #pragma once
 
 #include "core/device/screen_utils.h"
@@ -8,8 +7,7 @@
 
 namespace events {
 
-// ReadPackRecord() and ReadPackLayout() read a record or a layout from a pack. They return false if it is
-// missing or invalid.
+// These functions return false if the record or layout is missing or invalid.
 template <class T>
 bool ReadPackRecord(const ui::Pack& pack, std::string_view path, T& record) {
   auto read = path.empty() ? std::nullopt : pack.Record<T>(path);
@@ -24,7 +22,8 @@ bool ReadPackLayout(const ui::Pack& pack, std::string_view path, engine::Templat
   return true;
 }
 
-// Base class for the record in a banner pack. Modules derive from it and add a RecordName.
+// Base class for the record that lists the layouts in a banner pack. Derived classes must define a
+// RecordName.
 struct ContestBannerData {
   std::string BannerPhonePath, BannerTabletPath;
 

@@ -14,12 +14,14 @@ bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::functio
   _openScreen = std::move(openScreen);
   const auto& errors = _event.Packages().GetErrors();
   if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return ShowAlert(SomethingWrong);
-  if (_event.Packages().IsAllDownloadRequestFinished())
-    return _event.Framework().Game().Network.HasInternet() ? WaitForPackages(FailedDownloads::Restart)
-                                                           : ShowAlert(NoInternet);
+  if (_event.Packages().IsAllDownloadRequestFinished()) {
+    const bool isOffline = !_event.Framework().Game().Network.HasInternet();
+    return isOffline ? ShowAlert(NoInternet) : WaitForPackages(FailedDownloads::Restart);
+  }
   if (errors.IsDiskFull) return ShowAlert(NoDiskSpace);
   if (errors.IsOffline) return ShowAlert(NoInternet);
-  return errors.HasOtherError ? ShowAlert(SomethingWrong) : WaitForPackages(FailedDownloads::Ignore);
+  if (errors.HasOtherError) return ShowAlert(SomethingWrong);
+  return WaitForPackages(FailedDownloads::Ignore);
 }
 
 bool CommonEventScreenOpener::ShowAlert(EventsAlertPopupType alertType) const {

@@ -1,5 +1,5 @@
-// Opens a contest event's screen. If the packages aren't ready, shows the loading screen until they are, or
-// an alert with the reason.
+// Opens a contest event's screen. If the packages aren't ready yet, shows the loading screen until they are.
+// If they can't be loaded, shows an alert with the reason.
 #pragma once
 
 #include "features/events/terms.h"

@@ -42,11 +42,12 @@ CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
     : _file(std::move(file)) {
   _file.Edit().IsMigrated = true;
   if (_file.WasRead()) return;
-  _file.Change([&](CrocoSaveData& data) {
-    const auto oldFail = oldPreferences.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
+  const auto importOldPreferences = [&oldPreferences](CrocoSaveData& data) {
+    const auto lostLevel = oldPreferences.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
     data.OnBoardingPopupShown = oldPreferences.GetValue(base::CrocoConstants::PopupShowedKey, 0);
-    data.Data = {oldFail.EventsLevelInfo, oldFail.Time1S};
-  });
+    data.Data = {.LevelInfo = lostLevel.EventsLevelInfo, .TimeIs = lostLevel.Time1S};
+  };
+  _file.Change(importOldPreferences);
 }
 
 void CrocoQuestCacheController::OnBoardingPopupShowed() {
@@ -57,10 +58,16 @@ void CrocoQuestCacheController::OnBoardingPopupShowed() {
 
 void CrocoQuestCacheController::CacheFail(const Fail& fail) {
   const game::EventsLevelInfo& level = fail.Info;
-  _file.Edit().Data = {{level.EventType, level.EventId, level.EventAnalyticsId,
-                        static_cast<std::uint32_t>(level.LevelNum), level.LevelId, level.Segment,
-                        static_cast<std::uint32_t>(level.Difficulty), level.Progress, level.Limited},
-                       base::RoundToInt(fail.SecondsPlayed)};
+  const EventsLevelInfoData savedLevel{.EventType = level.EventType,
+                                       .EventId = level.EventId,
+                                       .EventAnalyticsId = level.EventAnalyticsId,
+                                       .LevelNum = static_cast<std::uint32_t>(level.LevelNum),
+                                       .LevelId = level.LevelId,
+                                       .Segment = level.Segment,
+                                       .Difficulty = static_cast<std::uint32_t>(level.Difficulty),
+                                       .Progress = level.Progress,
+                                       .Limited = level.Limited};
+  _file.Edit().Data = {.LevelInfo = savedLevel, .TimeIs = base::RoundToInt(fail.SecondsPlayed)};
   _file.Save();
 }
 

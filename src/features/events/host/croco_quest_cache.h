@@ -1,6 +1,5 @@
-// Saves two things for the croco quest (a live event) in "croco.dat": whether its introduction was shown, and
-// a lost level for as long as the player can still use the second chance. This service exists whenever live
-// events are enabled, even if the quest itself is disabled.
+// Saves whether the croco quest's introduction was shown, and a lost level for as long as the player can
+// still use the second chance.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -18,8 +17,7 @@ class CrocoQuestCacheController {
   bool NeedToShowOnBoardingPopup() const { return _file.Get().OnBoardingPopupShown == 0; }
   void OnBoardingPopupShowed();  // also called when the player starts a level of the quest
 
-  // A lost level. The loss becomes final when the player leaves the level without using the second chance.
-  // That may be after a restart of the game, so the lost level is saved.
+  // A lost level for which the player can still use the second chance, even after a restart of the game.
   struct Fail {
     game::EventsLevelInfo Info;
     float SecondsPlayed = 0;

@@ -71,15 +71,19 @@ void EventsCoreWrapper::OnLevelProgressChanged(const game::EventsLevelInfo& info
   });
 }
 
-void EventsCoreWrapper::OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data) {
+void EventsCoreWrapper::OnLevelCompleted(const game::EventsLevelInfo& info,
+                                         const game::LevelData& levelData) {
   NotifyEvent(info, [&](EventInstance& event, const auto& level) {
-    event.EventLevelCompleted(level, static_cast<std::uint32_t>(data.Statistics.Time1S()),
-                              game::SudokuAnalytics::GetUsedBoosters(*data.Analytics, true));
+    constexpr bool includesExtraTime = true;
+    event.EventLevelCompleted(
+        level, static_cast<std::uint32_t>(levelData.Statistics.Time1S()),
+        game::SudokuAnalytics::GetUsedBoosters(*levelData.Analytics, includesExtraTime));
   });
 }
 
 void EventsCoreWrapper::OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed) {
-  OnLevelProgressChanged(info, 0);
+  constexpr float noProgress = 0;
+  OnLevelProgressChanged(info, noProgress);
   NotifyEvent(info, [=](EventInstance& event, const auto& level) {
     event.EventLevelLose(level, static_cast<std::uint32_t>(base::RoundToInt(secondsPlayed)));
   });

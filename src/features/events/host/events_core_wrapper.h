@@ -1,5 +1,5 @@
-// Connects live events to the core game. Notifies events about the levels that the player starts, wins and
-// loses, opens event screens from deep links, and provides the events' colours for the win screen.
+// Connects live events to the core game. For example, notifies events about won levels, and opens event
+// screens from deep links.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -31,12 +31,12 @@ class EventsCoreWrapper final : public game::IEventsCoreWrapper,
 
   bool OpenEventScreen(const std::string& placement) override;
   unsigned LastRequestedEventType() const override;
-  // Returns true if the event has ended since the game was started.
+  // Returns true if the event has ended since the game was launched.
   bool IsEventFinished(unsigned eventId) const;
 
   void OnLevelStarted(const game::EventsLevelInfo& info);
   void OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress);
-  void OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data);
+  void OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& levelData);
   void OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed);
 
   bool TryOpenByDeeplink(const std::string& link) override { return _services.Api.TryOpenByDeeplink(link); }

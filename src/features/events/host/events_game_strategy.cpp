@@ -33,7 +33,8 @@ void EventsGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::
 void EventsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) {
   ReportCachedFail(_events, _cache);
   const auto* level = As<EventsLevelInfo>(info);
-  if (level && ForceQuitScene() == game::ProjectScenes::Game && !_events.IsEventFinished(level->EventId)) {
+  const bool wasPlaying = ForceQuitScene() == game::ProjectScenes::Game;
+  if (level && wasPlaying && !_events.IsEventFinished(level->EventId)) {
     ScreensAnalytics::SendScreen(WindowsId::EventsCoreScreen, WindowsId::ForceQuit);
     if (_events.OpenEventScreen(std::string(WindowsId::ForceQuit))) return;
   }
@@ -50,15 +51,15 @@ void EventsGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, floa
   if (const auto* level = As<EventsLevelInfo>(info)) _events.OnLevelProgressChanged(*level, progress);
 }
 
-void EventsGameStrategy::OnLevelFailed(const game::LevelData* data, const ILevelMetaInfo* info,
+void EventsGameStrategy::OnLevelFailed(const game::LevelData* levelData, const ILevelMetaInfo* info,
                                        float /*progress*/) {
   const auto* level = As<EventsLevelInfo>(info);
   if (!level) return;
-  const float seconds = data ? data->Statistics.TimePlayed : 0;
+  const float secondsPlayed = levelData ? levelData->Statistics.TimePlayed : 0;
   if (IsCrocoQuest(info))
-    _cache.CacheFail({*level, seconds});
+    _cache.CacheFail({.Info = *level, .SecondsPlayed = secondsPlayed});
   else
-    _events.OnLevelFailed(*level, seconds);
+    _events.OnLevelFailed(*level, secondsPlayed);
 }
 
 void EventsGameStrategy::DropCachedFail(const ILevelMetaInfo* info) {
@@ -69,11 +70,12 @@ void EventsGameStrategy::OnSecondChance(const ILevelMetaInfo* info) {
   DropCachedFail(info);
 }
 
-void EventsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* data,
+void EventsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* levelData,
                                           const ILevelMetaInfo* info) {
   DropCachedFail(info);
-  if (const auto* level = As<EventsLevelInfo>(info); level && data) _events.OnLevelCompleted(*level, *data);
-  BaseGameStrategy::OnLevelCompleted(config, data, info);
+  if (const auto* level = As<EventsLevelInfo>(info); level && levelData)
+    _events.OnLevelCompleted(*level, *levelData);
+  BaseGameStrategy::OnLevelCompleted(config, levelData, info);
 }
 
 // --- saved levels

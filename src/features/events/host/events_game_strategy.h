@@ -1,5 +1,5 @@
-// Handles event levels. Saves each level under its event's id and its own id, and notifies the event about
-// it. When the player leaves the level, returns to the event screen, if possible.
+// Runs the levels of live events: saves them, notifies the event about wins and losses, and returns to the
+// event screen afterwards.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"
@@ -13,8 +13,8 @@ namespace events {
 class CrocoQuestCacheController;
 class EventsCoreWrapper;
 
-// If a lost level of the croco quest is stored, reports the loss to the quest. Call this once the player has
-// left the level without using the second chance, because the loss is then final.
+// Reports the stored lost level, if there is one, to the croco quest. Call this once the player has left the
+// level without using the second chance.
 void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
 // `info` describes the current level. If it isn't an event level, nothing is saved and no event is notified.
@@ -30,9 +30,10 @@ class EventsGameStrategy final : public game::BaseGameStrategy {
   void SetStatusBar() override {}  // the event screens set it themselves
   void OnLevelStarted(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
   void OnLevelProgressChanged(const game::ILevelMetaInfo* info, float progress) override;
-  void OnLevelFailed(const game::LevelData* data, const game::ILevelMetaInfo* info, float progress) override;
+  void OnLevelFailed(const game::LevelData* levelData, const game::ILevelMetaInfo* info,
+                     float progress) override;
   void OnSecondChance(const game::ILevelMetaInfo* info) override;
-  void OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* data,
+  void OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* levelData,
                         const game::ILevelMetaInfo* info) override;
   void SaveProgress(const game::ILevelMetaInfo* info, const game::BoardModel& model) override;
   std::optional<game::LevelProgress> LoadLevelProgress(const game::LevelConfig& config,

@@ -1,5 +1,4 @@
-// Lets live events show popups in the menu and on the win screen. Each screen shows only one feature's popup
-// at a time, the one with the highest priority.
+// Lets live events show popups in the menu and on the win screen.
 #pragma once
 
 #include "base/scope.h"

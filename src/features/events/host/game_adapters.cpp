@@ -120,10 +120,12 @@ void EventsAdapterLevels::DeleteSavedLevels(std::uint32_t eventId) {
 
 EventsAdapterTutorial::EventsAdapterTutorial(seasons::LiveOpsController* seasons) {
   if (!seasons || !seasons->IsEnabled()) return;
-  const auto current = seasons->CurrentEvent();
-  _isCompleted = IsStartEventOver(*seasons) || !seasons->GetFinishedEvents(LiveOpsEventState::Won).empty() ||
-                 !seasons->GetFinishedEvents(LiveOpsEventState::Lost).empty() ||
-                 (current && IsActiveOrdinarySeason(*current, current->State()));
+  const bool hasFinishedSeason = !seasons->GetFinishedEvents(LiveOpsEventState::Won).empty() ||
+                                 !seasons->GetFinishedEvents(LiveOpsEventState::Lost).empty();
+  const auto currentSeason = seasons->CurrentEvent();
+  const bool isPlayingSeason =
+      currentSeason && IsActiveOrdinarySeason(*currentSeason, currentSeason->State());
+  _isCompleted = IsStartEventOver(*seasons) || hasFinishedSeason || isPlayingSeason;
   if (_isCompleted) return;
   _scope.Listen(seasons->EventFinished, [this, seasons](int, LiveOpsEventState state) {
     if (state != LiveOpsEventState::Missed || IsStartEventOver(*seasons)) Complete();

@@ -57,8 +57,8 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   base::Scope _scope;
 };
 
-// The tutorial is a new player's first seasonal event. It counts as completed when it is over, when another
-// seasonal event was won or lost, or when another one is running.
+// Some live events only start after the tutorial. In this game, the tutorial is a new player's first seasonal
+// event.
 class EventsAdapterTutorial final : public IEventsAdapterTutorial {
  public:
   // If `seasons` is null or disabled, the tutorial counts as completed.

@@ -1,12 +1,11 @@
-// Stores a record of an event module in its own file. The constructor reads the file, and Save() writes the
-// whole record.
+// Stores a struct in its own file. The constructor reads the file, and Save() writes it.
 //
 //   DataFile<Progress> _file{ProgressFileSettings(module, eventId)};
 //   _file.Data().Score = 5;
 //   _file.Save();
 //
-// If the file is missing or can't be read, the record has its default values. Read errors are reported to
-// analytics, and a damaged file is kept under another name.
+// If the file is missing or can't be read, the struct has its default values. A damaged file is kept under
+// another name.
 #pragma once
 
 #include "base/player_file.h"
@@ -19,22 +18,23 @@ struct DataFileSettings {
   base::Path Folder;
   std::string Name;     // file name; also sent as the source of error reports
   std::string Subject;  // subject of error reports
-  // The module to name in error reports. If this isn't set, the reports name the live events framework. Only
-  // chain events set it. Their reports also use different reasons and messages.
+  // The event module to name in error reports. Only set for chain events, whose reports also use different
+  // reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
-  // Returns the free disk space in bytes. If this function is set, and less than twice the record's size is
-  // free, the record is written later.
+  bool IsForChainEvent() const { return Module.has_value(); }
+  // If set, returns the free disk space in bytes. Writing is postponed if less than twice the needed space is
+  // free.
   std::function<std::int64_t()> GetFreeBytes;
 };
 
 // Reads and writes the content of a DataFile.
-class DataFileBytes {
+class DataFileContent {
  public:
-  explicit DataFileBytes(DataFileSettings settings);
+  explicit DataFileContent(DataFileSettings settings);
 
-  // Returns true if the file was read successfully. `parse` returns an error message, or an empty string if
-  // the content is valid.
-  bool Read(const std::function<std::string(std::span<const std::uint8_t>)>& parse);
+  // Returns true if the file was read successfully. `parseContent` returns an error message, or an empty
+  // string if the content is valid.
+  bool Read(const std::function<std::string(std::span<const std::uint8_t>)>& parseContent);
   void Write(const std::optional<base::Bytes>& content);
   void Delete();
 
@@ -45,7 +45,7 @@ class DataFileBytes {
   base::PlayerFile _file;
 };
 
-// Gives access to a DataFile if the caller knows only a base class of its record.
+// For code that only knows a base class of the stored struct.
 template <class Base>
 class IDataFile {
  public:
@@ -78,7 +78,7 @@ class DataFile final : public IDataFile<Base> {
   }
 
  private:
-  DataFileBytes _bytes;
+  DataFileContent _bytes;
   Record _record;
   bool _isNew = true;
 };

@@ -1,5 +1,5 @@
-// Records a player's first steps in an event, such as the first tap on its banner. Each step is saved and
-// reported to analytics once. Some steps count only after an earlier one.
+// Tracks a player's first steps in an event, such as the first tap on its banner. Each step is saved and
+// reported to analytics once.
 #pragma once
 
 #include "features/events/analytics.h"

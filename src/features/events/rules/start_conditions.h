@@ -29,10 +29,11 @@ struct EventStartConditions {
   std::optional<std::uint32_t> StartDate;
 };
 
-// Events that use a server's clock pass `makeServerTimeCondition`, which creates the condition for DateUtc.
+// Events that use a server's clock must pass `makeServerTimeCondition`. It creates the condition for a start
+// date in UTC (DateUtc).
 using TimeConditionFactory = std::function<core::StartCondition(std::uint32_t seconds)>;
 EventStartConditions GetConditions(EventsController& framework,
-                                   const std::map<std::uint32_t, std::uint32_t>& configured,
+                                   const std::map<std::uint32_t, std::uint32_t>& configuredConditions,
                                    const TimeConditionFactory& makeServerTimeCondition = {});
 
 }  // namespace events

@@ -35,10 +35,9 @@ class EventBannerBase : public engine::Component {
 
   // Called each time the menu is shown, and when the event requests it.
   virtual void Show(Action onDone);
-  // Called when the banner is removed permanently. It is destroyed afterwards. If the event ended while the
-  // menu was hidden, the banner is destroyed without this call.
+  // Called before the banner is destroyed, unless the event has ended while the menu was hidden.
   virtual void Hide(Action onDone);
-  // A banner reacts to taps only while it is subscribed, and is subscribed only while the menu accepts input.
+  // Called when the menu starts and stops accepting input. Only a subscribed banner reacts to taps.
   void Subscribe();
   void Unsubscribe();
   bool IsSubscribed() const { return _isSubscribed; }

@@ -25,11 +25,13 @@ void EventScreen::Hide(bool beforePopup, bool playAnimation, ui::Action onComple
 }
 
 void EventScreen::HideLogic(ui::Action onComplete) {
-  const bool isFadingOut = std::exchange(_isFadingOut, false);
-  if (!isFadingOut) return AbstractWindowViewController::HideLogic(std::move(onComplete));
-  ui::FadeCover(
-      *_fadeCover, 0, 1, FadeSeconds, engine::Ease::Linear,
-      [this, onComplete = std::move(onComplete)] { AbstractWindowViewController::HideLogic(onComplete); });
+  if (!_isFadingOut) return AbstractWindowViewController::HideLogic(std::move(onComplete));
+  _isFadingOut = false;
+  const auto closeWindow = [this, onComplete = std::move(onComplete)] {
+    AbstractWindowViewController::HideLogic(onComplete);
+  };
+  constexpr float transparent = 0, opaque = 1;
+  ui::FadeCover(*_fadeCover, transparent, opaque, FadeSeconds, engine::Ease::Linear, closeWindow);
 }
 
 }  // namespace events

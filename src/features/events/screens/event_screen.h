@@ -1,5 +1,5 @@
-// Base class for full-screen windows of live events. The menu fades out to a plain background, and the event
-// screen fades in from it. When the event screen closes, it fades out to the same background.
+// Base class for full-screen windows of live events. They fade in from a plain background, and fade out to it
+// again.
 #pragma once
 
 #include "ui/windows/window_view_controller.h"

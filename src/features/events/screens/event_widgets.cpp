@@ -19,7 +19,7 @@ void BindToEvent(engine::Node& root, EventInstance& event) {
 
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd) {
-  countdown.SetUnits(std::move(unitsPrefix), event.Assets().TextsType());
+  countdown.SetUnits(std::move(unitsPrefix), event.Assets().TextKeySuffix());
   const auto getTimeLeft = [event = event.weak_from_this()] {
     const auto runningEvent = event.lock();
     return core::LocalTime::FromUnix(runningEvent ? runningEvent->FinishDate() : 0) - core::LocalNow();
@@ -61,7 +61,7 @@ void CommonEventsLocalizedText::ManualUpdateLocalization() {
 void CommonEventsThemedStatesButton::Element::Describe(engine::Fields& fields) {
   fields("graphic", graphic);
   fields("key", key);
-  fields("useAlpha", useAlpha);
+  fields("useAlpha", keepsOwnAlpha);
 }
 
 void CommonEventsThemedStatesButton::StateColours::Describe(engine::Fields& fields) {
@@ -99,25 +99,38 @@ void CommonEventsThemedStatesButton::OnStateChanged(engine::ControlState state, 
   ApplyColours(isImmediate || !_isAnimated);
 }
 
+// Returns the colours for the normal state if there are none for the current one. Null if both are missing.
+const CommonEventsThemedStatesButton::StateColours* CommonEventsThemedStatesButton::FindShownColours() const {
+  for (const engine::ControlState state : {_shownState, engine::ControlState::Normal}) {
+    const auto colours = std::ranges::find(_stateColours, state, &StateColours::state);
+    if (colours != _stateColours.end()) return &*colours;
+  }
+  return nullptr;
+}
+
 void CommonEventsThemedStatesButton::ApplyColours(bool isImmediate) {
   _transition.Complete();
   const auto event = _event.lock();
-  auto colours = std::ranges::find(_stateColours, _shownState, &StateColours::state);
-  if (colours == _stateColours.end())
-    colours = std::ranges::find(_stateColours, engine::ControlState::Normal, &StateColours::state);
-  if (!event || colours == _stateColours.end()) return;
+  const StateColours* stateColours = FindShownColours();
+  if (!event || !stateColours) return;
   if (!isImmediate) _transition = engine::MakeSequence(*this);
-  for (const Element& element : colours->elements) {
+  for (const Element& element : stateColours->elements) {
     auto colour = event->Assets().GetColor(element.key);
-    const bool isColourMissing = !colour || !element.graphic;
-    if (isColourMissing && _stopsAtMissingColour) return;
-    if (isColourMissing) continue;
-    if (!element.useAlpha) colour->a = colours->alpha;
-    if (isImmediate)
-      element.graphic->SetColour(*colour);
-    else
-      _transition.Insert(0, engine::ColourTo(*element.graphic, *colour, _animationDuration));
+    const bool canApply = colour && element.graphic;
+    if (!canApply && _stopsAtMissingColour) return;
+    if (!canApply) continue;
+    if (!element.keepsOwnAlpha) colour->a = stateColours->alpha;
+    ApplyColour(*element.graphic, *colour, isImmediate);
   }
+}
+
+void CommonEventsThemedStatesButton::ApplyColour(engine::Graphic& graphic, base::Colour colour,
+                                                 bool isImmediate) {
+  constexpr float atStart = 0;
+  if (isImmediate)
+    graphic.SetColour(colour);
+  else
+    _transition.Insert(atStart, engine::ColourTo(graphic, colour, _animationDuration));
 }
 
 // --- CommonEventsGiftBox
@@ -136,14 +149,15 @@ void CommonEventsGiftBox::Describe(engine::Fields& fields) {
 void CommonEventsGiftBox::OnEnable() {
   if (!_box) return;
   _box->SetRotation(_startAngle);
-  const base::Curve curve{_curvePoint1.x, _curvePoint1.y, _curvePoint2.x, _curvePoint2.y};
+  const base::Curve easing{_curvePoint1.x, _curvePoint1.y, _curvePoint2.x, _curvePoint2.y};
   _wobble = engine::MakeSequence(*this);
   _wobble.AppendInterval(_delay);
   float direction = _startAngle >= 0 ? -1 : 1;
   for (int swing = 0; swing < _cycles; ++swing, direction = -direction)
-    _wobble.Append(engine::RotateTo(*_box, direction * _targetAngle, _duration).SetEase(curve));
-  _wobble.Append(engine::RotateTo(*_box, _startAngle, _duration).SetEase(curve));
-  _wobble.SetLoops(-1);
+    _wobble.Append(engine::RotateTo(*_box, direction * _targetAngle, _duration).SetEase(easing));
+  _wobble.Append(engine::RotateTo(*_box, _startAngle, _duration).SetEase(easing));
+  constexpr int forever = -1;
+  _wobble.SetLoops(forever);
 }
 
 void CommonEventsGiftBox::OnDisable() {

@@ -1,6 +1,4 @@
-// UI components for live event banners, screens and widgets. Their layouts can also use components of the
-// core game, for example <ThemedColorList> with keys such as "./name", <Countdown>, and
-// <LoaderRotationAnimation cycleTime="0.6">.
+// UI components for live event banners, screens and widgets.
 #pragma once
 
 #include <memory>
@@ -20,7 +18,7 @@ namespace events {
 
 class EventInstance;
 
-// A component that needs the texts or colours of one event. For banners, widgets and popup contents, the
+// A component that needs the text or colours of one event. For banners, widgets and popup contents, the
 // framework calls BindToEvent(). Event screens must call it themselves.
 class IEventBound {
  public:
@@ -30,8 +28,8 @@ class IEventBound {
 };
 void BindToEvent(engine::Node& root, EventInstance& event);
 
-// Starts a countdown to the end of the event, based on the device clock. The text keys of the time units are
-// `unitsPrefix` followed by "d", "h", "m" or "s".
+// Starts a countdown to the end of the event, based on the device clock. The localization keys of the time
+// units are `unitsPrefix` followed by "d", "h", "m" or "s".
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd = {});
 
@@ -76,7 +74,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   struct Element {
     base::Ref<engine::Graphic> graphic;
     std::string key;
-    bool useAlpha = true;  // if false, the look's alpha replaces the colour's own
+    bool keepsOwnAlpha = true;  // if false, the look's alpha replaces the colour's own
     void Describe(engine::Fields& fields);
   };
   struct StateColours {
@@ -85,7 +83,9 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
     std::vector<Element> elements;
     void Describe(engine::Fields& fields);
   };
+  const StateColours* FindShownColours() const;
   void ApplyColours(bool isImmediate);
+  void ApplyColour(engine::Graphic& graphic, base::Colour colour, bool isImmediate);
 
   bool _isAnimated = false;
   bool _stopsAtMissingColour = false;

@@ -16,7 +16,7 @@ constexpr float BannerFadeSeconds = 0.5f;
 
 std::vector<std::shared_ptr<EventInstance>> EventsWithBanners(const EventsController& framework) {
   std::vector<std::shared_ptr<EventInstance>> eventsWithBanners;
-  for (const EventModule* module : framework.Processor().EnabledSubs())
+  for (const EventModule* module : framework.Processor().EnabledModules())
     for (const auto& event : module->Instances())
       if (event->CanShowBanner()) eventsWithBanners.push_back(event);
   std::ranges::stable_sort(eventsWithBanners, {}, &EventInstance::StartDate);
@@ -48,8 +48,8 @@ void EventBannerHolder::DoAnimationHide(Action onDone) {
   _fade = engine::FadeTo(*_group, 0, BannerFadeSeconds).OnComplete(std::move(onDone));
 }
 
-void EventBannerHolder::SetAcceptsInput(bool takesInput) {
-  _group->SetBlocksInput(takesInput);
+void EventBannerHolder::SetAcceptsInput(bool acceptsInput) {
+  _group->SetBlocksInput(acceptsInput);
 }
 
 void EventBannerHolder::DoDestroy() {
@@ -82,17 +82,22 @@ void EventsBannersAdapter::Show() {
                                [this](EventInstance& event) { ShowBanner(event); });
   _requestSubscriptions.Listen(framework->BannerRequestHide,
                                [this](const EventInstance& event) { HideBanner(event); });
-  for (const Banner& banner : std::exchange(_banners, {})) {
+  DestroyOutdatedBanners();
+  const auto tryShowBanner = [this](EventInstance& event) {
+    if (event.CanShowBanner()) ShowBanner(event);
+  };
+  for (const auto& event : EventsWithBanners(*framework)) base::CatchExceptions(tryShowBanner)(*event);
+}
+
+void EventsBannersAdapter::DestroyOutdatedBanners() {
+  const std::vector<Banner> previousBanners = std::exchange(_banners, {});
+  for (const Banner& banner : previousBanners) {
     if (!banner.view) continue;
     if (banner.event->CanShowBanner())
       _banners.push_back(banner);
     else
       banner.view->Holder()->DoDestroy();
   }
-  for (const auto& event : EventsWithBanners(*framework))
-    base::CatchExceptions([&] {
-      if (event->CanShowBanner()) ShowBanner(*event);
-    })();
 }
 
 void EventsBannersAdapter::Hide() {
@@ -135,21 +140,20 @@ base::Ref<EventBannerBase> EventsBannersAdapter::Find(const EventInstance& event
   return banner == _banners.end() ? nullptr : banner->view;
 }
 
-// If the player has already seen a contest's final popup, showing the banner retires the event. The banner is
-// then hidden again before this function returns.
+// Showing the banner can end the event. The banner is then hidden again before this function returns.
 void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   base::Ref<EventBannerBase> view = Find(event);
   if (!view) view = CreateBanner(event);
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  // In an open menu, a new banner accepts input only after it has faded in. Before that, it isn't subscribed,
-  // and a tap would have no effect.
+  // If the menu is already open, ignore taps on a new banner until it has faded in.
   holder->SetAcceptsInput(!_isSubscribed || view->IsSubscribed());
-  view->Show(WhileAlive([this, view, holder] {
+  const auto onShown = [this, view, holder] {
     if (holder) holder->SetAcceptsInput(true);
     if (view && _isSubscribed) view->Subscribe();
-  }));
+  };
+  view->Show(WhileAlive(onShown));
   if (holder) BannerShown.Invoke(*holder);
 }
 
@@ -177,20 +181,23 @@ EventBannerHolder& EventsBannersAdapter::CreateHolder(const EventInstance& event
   holder.Data = _data;
   holder.StartDate = event.StartDate();
   holder.EventType = event.EventType();
-  holder.Listen(holder.BannerDestroyed, WhileAlive([this, &holder] {
-                  std::erase(_holders, &holder);
-                  BannerHidden.Invoke(holder);
-                }));
+  const auto onDestroyed = [this, &holder] {
+    std::erase(_holders, &holder);
+    BannerHidden.Invoke(holder);
+  };
+  holder.Listen(holder.BannerDestroyed, WhileAlive(onDestroyed));
   _holders.emplace_back(holder);
+  UpdateFocusPriorities();
+  return holder;
+}
 
-  // The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest
-  // event. If two events started at the same time, the banner that was added last gets the lower value.
+// The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest event.
+void EventsBannersAdapter::UpdateFocusPriorities() {
   std::vector<EventBannerHolder*> newestFirst = GetAllBanners();
   std::ranges::reverse(newestFirst);
   std::ranges::stable_sort(newestFirst, std::greater(), &EventBannerHolder::StartDate);
-  for (std::uint32_t focusPriority = _data.FocusPriority; EventBannerHolder * sortedHolder : newestFirst)
-    sortedHolder->Data.FocusPriority = focusPriority++;
-  return holder;
+  std::uint32_t focusPriority = _data.FocusPriority;
+  for (EventBannerHolder* holder : newestFirst) holder->Data.FocusPriority = focusPriority++;
 }
 
 void EventsBannersAdapter::HideBanner(const EventInstance& event) {

@@ -1,5 +1,4 @@
-// Shows the banners of all live events in the menu, the newest event first. Requests to show or hide a banner
-// are ignored while the menu is hidden, because all banners are updated when it is shown again.
+// Shows the banners of all live events in the menu, the newest event first.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -21,7 +20,7 @@ class EventBannerHolder final : public menu::BannerBase, public IBannerHolder {
   void DoAnimationShow(bool isFirstShow, Action onDone) override;
   void DoAnimationHide(Action onDone) override;  // afterwards, the banner can't be shown again
   void DoDestroy() override;
-  void SetAcceptsInput(bool takesInput);
+  void SetAcceptsInput(bool acceptsInput);
 
   std::uint32_t EventType = 0;
   base::Signal<> BannerDestroyed;
@@ -53,10 +52,12 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
     const EventInstance* event;  // kept alive by `view`
     base::Ref<EventBannerBase> view;
   };
+  void DestroyOutdatedBanners();
   base::Ref<EventBannerBase> Find(const EventInstance& event) const;
   void ShowBanner(EventInstance& event);
   base::Ref<EventBannerBase> CreateBanner(EventInstance& event);
   EventBannerHolder& CreateHolder(const EventInstance& event);
+  void UpdateFocusPriorities();
   void HideBanner(const EventInstance& event);
   void SetSubscribed(bool isSubscribed);
 

@@ -30,24 +30,71 @@ std::string TextOr(const std::string& text, std::string_view fallback) {
 }
 
 std::optional<int> PopupSortingOrder(const EventsController& framework, int offset) {
-  const std::optional<int> order = framework.Settings().SortingOrder;
-  return order ? std::optional(*order + offset) : std::nullopt;
+  const std::optional<int> baseOrder = framework.Settings().SortingOrder;
+  return baseOrder ? std::optional(*baseOrder + offset) : std::nullopt;
 }
 
 // The callbacks keep the event alive, because the popup's contents are created from the event's packs.
 ui::CardPopupSettings MakeCardSettings(EventInstance& event, const CommonPopupSettings& popup,
                                        const std::string& screen) {
+  const auto onOpen = [event = event.shared_from_this(), popup, screen] {
+    analytics::Screen(event->Meta(), screen, popup.OpenPlacement, popup.Additions);
+    ui::Run(popup.OnOpen);
+  };
   return {.ScreenId = popup.ScreenId,
           .Title = popup.Title,
-          .OnOpen =
-              [event = event.shared_from_this(), popup, screen] {
-                analytics::Screen(event->Meta(), screen, popup.OpenPlacement, popup.Additions);
-                ui::Run(popup.OnOpen);
-              },
+          .OnOpen = onOpen,
           .ClickSound = popup.SoundClick,
           .OnClosed = popup.OnClosed,
           .SortingOrder = PopupSortingOrder(event.Framework(), event.Module().Info().PopupsSortingOffset),
           .IsAnimated = popup.IsAnimated};
+}
+
+ui::PagedPopupSettings MakePagedSettings(EventInstance& event, const CommonPagedPopupSettings& settings) {
+  const CommonPopupSettings& popup = settings.Popup;
+  const auto fillPage = [event = event.shared_from_this(), pages = settings.Pages](engine::Node& node,
+                                                                                   int index) {
+    BindToEvent(node, *event);
+    auto* page = node.GetInChildren<CommonSliderPage>();
+    if (page) page->Show(*event, pages.at(static_cast<std::size_t>(index)));
+  };
+  const auto reportButton = [meta = event.Meta(), screen = popup.ScreenId,
+                             extraParameters = popup.Additions](bool isLastPage) {
+    const char* action = isLastPage ? ScreenActionType::ok : ScreenActionType::Continue;
+    analytics::ScreenAction(meta, screen, action, extraParameters);
+  };
+  ui::PagedPopupSettings pagedSettings{.Card = MakeCardSettings(event, popup, popup.ScreenId),
+                                       .FirstPage = settings.StartIndex,
+                                       .NextCaption = settings.ButtonNext,
+                                       .DoneCaption = settings.ButtonDone};
+  for (const CommonPage& page : settings.Pages) pagedSettings.Pages.push_back({page.Layout, {}});
+  pagedSettings.FillPage = fillPage;
+  if (settings.OnPageChanged)
+    pagedSettings.OnPageShown = [onPageChanged = settings.OnPageChanged](int page, int /*previousPage*/) {
+      onPageChanged(page);
+    };
+  pagedSettings.OnButton = reportButton;
+  return pagedSettings;
+}
+
+ui::FinishPopupSettings MakeFinishSettings(EventInstance& event, const CommonFinishPopupSettings& settings,
+                                           const std::string& analyticsScreen) {
+  ui::FinishPopupSettings popup{.Card = MakeCardSettings(event, settings.Popup, analyticsScreen),
+                                .Text = settings.Text,
+                                .ButtonCaption = settings.Button,
+                                .TimerText = settings.Timer,
+                                .Content = settings.Content};
+  if (!popup.Content.IsSet()) popup.Content.Set("layouts/events/finish_picture");
+  popup.FillContent = [event = event.shared_from_this()](engine::Node& node) {
+    BindToEvent(node, *event);
+    if (auto* content = node.GetInChildren<CommonFinishPopupContent>()) content->Show(*event);
+  };
+  popup.OnButton = [meta = event.Meta(), analyticsScreen, extraParameters = settings.Popup.Additions,
+                    onButtonPressed = settings.OnButtonPressed] {
+    analytics::ScreenAction(meta, analyticsScreen, ScreenActionType::ok, extraParameters);
+    ui::Run(onButtonPressed);
+  };
+  return popup;
 }
 
 template <class Popup>
@@ -57,24 +104,8 @@ bool OpenPagedPopup(ui::WindowsManager* windows, EventInstance& event, CommonPag
   CommonPopupSettings& popup = settings.Popup;
   popup.ScreenId = TextOr(popup.ScreenId, defaultScreenId);
   popup.OpenPlacement = TextOr(popup.OpenPlacement, OpenPlacement::ge_screen);
-  ui::PagedPopupSettings paged{.Card = MakeCardSettings(event, popup, popup.ScreenId),
-                               .FirstPage = settings.StartIndex,
-                               .NextCaption = settings.ButtonNext,
-                               .DoneCaption = settings.ButtonDone};
-  for (const CommonPage& page : settings.Pages) paged.Pages.push_back({page.Layout, {}});
-  paged.FillPage = [event = event.shared_from_this(), pages = settings.Pages](engine::Node& node, int index) {
-    BindToEvent(node, *event);
-    if (auto* page = node.GetInChildren<CommonSliderPage>())
-      page->Show(*event, pages.at(static_cast<std::size_t>(index)));
-  };
-  if (settings.OnPageChanged)
-    paged.OnPageShown = [onPageChanged = settings.OnPageChanged](int page, int) { onPageChanged(page); };
-  paged.OnButton = [meta = event.Meta(), screen = popup.ScreenId,
-                    additions = popup.Additions](bool isLastPage) {
-    analytics::ScreenAction(meta, screen, isLastPage ? ScreenActionType::ok : ScreenActionType::Continue,
-                            additions);
-  };
-  return windows->Open<Popup>(std::move(paged), true) != nullptr;
+  constexpr bool isPopup = true;
+  return windows->Open<Popup>(MakePagedSettings(event, settings), isPopup) != nullptr;
 }
 
 template <class Window>
@@ -94,9 +125,9 @@ ui::WindowsManager* EventsUi::SetCurrent(EventInstance& event) {
   ui::Pack* resourcePack = event.Assets().Find(EventPackageType::Resources);
   ui::UiSceneSettings* eventWindows = resourcePack ? resourcePack->Windows() : nullptr;
   if (!windows || !eventWindows) return windows;
-  const auto previousWindows = std::exchange(_currentWindows[event.EventType()], eventWindows);
-  if (previousWindows && previousWindows.Get() != eventWindows)
-    windows->RemoveSceneSettings(*previousWindows);
+  base::Ref<ui::UiSceneSettings>& currentWindows = _currentWindows[event.EventType()];
+  if (currentWindows && currentWindows.Get() != eventWindows) windows->RemoveSceneSettings(*currentWindows);
+  currentWindows = eventWindows;
   resourcePack->AddWindows(*windows);
   return windows;
 }
@@ -128,26 +159,13 @@ bool EventsUi::OpenCommonReward(EventInstance& event, CommonPagedPopupSettings s
 bool EventsUi::OpenCommonFinish(EventInstance& event, CommonFinishPopupSettings settings) const {
   ui::WindowsManager* windows = GetWindowsManager();
   if (!windows) return false;
-  const std::string screen =
-      TextOr(settings.Popup.ScreenId,
-             settings.Timer ? EventScreenType::g_event_time_over : EventScreenType::g_event_win);
+  const char* defaultScreen =
+      settings.Timer ? EventScreenType::g_event_time_over : EventScreenType::g_event_win;
+  const std::string analyticsScreen = TextOr(settings.Popup.ScreenId, defaultScreen);
   settings.Popup.ScreenId = TextOr(settings.Popup.ScreenId, "events_finish_common");
-  ui::FinishPopupSettings finish{.Card = MakeCardSettings(event, settings.Popup, screen),
-                                 .Text = settings.Text,
-                                 .ButtonCaption = settings.Button,
-                                 .TimerText = settings.Timer,
-                                 .Content = settings.Content};
-  if (!finish.Content.IsSet()) finish.Content.Set("layouts/events/finish_picture");
-  finish.FillContent = [event = event.shared_from_this()](engine::Node& node) {
-    BindToEvent(node, *event);
-    if (auto* content = node.GetInChildren<CommonFinishPopupContent>()) content->Show(*event);
-  };
-  finish.OnButton = [meta = event.Meta(), screen, additions = settings.Popup.Additions,
-                     onButtonPressed = settings.OnButtonPressed] {
-    analytics::ScreenAction(meta, screen, ScreenActionType::ok, additions);
-    ui::Run(onButtonPressed);
-  };
-  return windows->Open<CommonFinishPopupVc>(std::move(finish), true) != nullptr;
+  constexpr bool isPopup = true;
+  return windows->Open<CommonFinishPopupVc>(MakeFinishSettings(event, settings, analyticsScreen), isPopup) !=
+         nullptr;
 }
 
 bool EventsUi::CloseCommonTutorial(bool withOpenPrevious) const {
@@ -178,12 +196,12 @@ bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSetting
   if (!windows || index >= AlertKinds.size()) return false;
   const AlertKind& alertKind = AlertKinds[index];
   const auto makeButtonAction = [&](const char* analyticsAction, Action onClick) -> Action {
-    return
-        [=, screen = alertKind.analyticsScreen, additions = settings.Additions, useBack = settings.UseBack] {
-          analytics::ScreenAction(meta, screen, analyticsAction, additions);
-          ui::Run(onClick);
-          if (useBack && windows) windows->Back();
-        };
+    return [=, screen = alertKind.analyticsScreen, extraParameters = settings.Additions,
+            closesAlert = settings.UseBack] {
+      analytics::ScreenAction(meta, screen, analyticsAction, extraParameters);
+      ui::Run(onClick);
+      if (closesAlert && windows) windows->Back();
+    };
   };
   const auto contactSupport = [onClick = settings.OnClickButton2, &support = _framework.Game().Zendesk] {
     ui::Run(onClick);
@@ -193,7 +211,8 @@ bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSetting
       alertKind.alert, makeButtonAction(ScreenActionType::ok, settings.OnClickButton1),
       makeButtonAction(ScreenActionType::contact_us, contactSupport));
   popup.SortingOrder = PopupSortingOrder(_framework, settings.SortingOffset);
-  if (!windows->Open<ui::VardPopupController>(std::move(popup), true)) return false;
+  constexpr bool isPopup = true;
+  if (!windows->Open<ui::VardPopupController>(std::move(popup), isPopup)) return false;
   analytics::Screen(meta, alertKind.analyticsScreen, settings.Placement, settings.Additions);
   return true;
 }

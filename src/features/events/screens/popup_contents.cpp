@@ -38,8 +38,10 @@ void CommonSliderPage::Show(EventInstance& event, const CommonPage& page) {
   if (!_award) return;
   if (_shownWithAward) {
     _shownWithAward->SetActive(false);
-    Listen(_award->StateChanged,
-           [this](auto state) { _shownWithAward->SetActive(state == ui::PictureHolder::State::Shown); });
+    Listen(_award->StateChanged, [this](ui::PictureHolder::State state) {
+      const bool isAwardVisible = state == ui::PictureHolder::State::Shown;
+      _shownWithAward->SetActive(isAwardVisible);
+    });
   }
   if (page.AwardId != 0)
     _award->Load(

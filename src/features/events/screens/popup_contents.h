@@ -36,7 +36,7 @@ class CommonFinishAwardContent final : public CommonFinishPopupContent {
 class CommonSliderPage : public engine::Component {
  public:
   // Fields:
-  //   key        text key
+  //   key        localization key
   //   words      shows the text
   //   award      optional PictureHolder for the award
   //   withAward  optional node that is visible only while the award's picture is

@@ -1,5 +1,5 @@
-// The record in the file "croco.dat". It stores whether the croco quest's introduction was shown, and a lost
-// level that hasn't been reported to the quest yet.
+// The contents of the file "croco.dat": whether the croco quest's introduction was shown, and a lost level
+// that hasn't been reported to the quest yet.
 #pragma once
 
 #include "serialization/record.h"

@@ -10,8 +10,8 @@ namespace {
 template <class Item, class Id, class Equal>
 bool MatchById(const std::vector<Item>& first, const std::vector<Item>& second, Id id, Equal equal) {
   return first.size() == second.size() && std::ranges::all_of(first, [&](const Item& item) {
-           const auto other = std::ranges::find(second, std::invoke(id, item), id);
-           return other != second.end() && equal(item, *other);
+           const auto counterpart = std::ranges::find(second, std::invoke(id, item), id);
+           return counterpart != second.end() && equal(item, *counterpart);
          });
 }
 }  // namespace
@@ -24,8 +24,8 @@ bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second) {
 
 bool IsEquals(const MasterConfig& first, const MasterConfig& second) {
   const auto idOf = [](const MasterConfigEvent& event) { return event.Meta ? event.Meta->EventId : 0; };
-  return MatchById(first.Content, second.Content, idOf, [](const auto& firstEvent, const auto& other) {
-    return firstEvent.Meta && IsEquals(firstEvent, other);
+  return MatchById(first.Content, second.Content, idOf, [](const auto& firstEvent, const auto& secondEvent) {
+    return firstEvent.Meta && IsEquals(firstEvent, secondEvent);
   });
 }
 

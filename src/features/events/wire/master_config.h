@@ -1,5 +1,5 @@
-// The list of live events, in the format that the server sends and the game caches. Some events also save
-// their own entry in their records, so the fields and class ids must not change.
+// The list of live events, in the format that the server sends. Parts of it are also saved on the device, so
+// the fields and class ids must not change.
 #pragma once
 
 #include <cstdint>
@@ -68,8 +68,7 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Compares packages and awards by id, regardless of their order. Returns false if an event has two different
-// packages with the same id.
+// Compares packages and awards by id, regardless of their order.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
 // Compares the events regardless of their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);
@@ -80,7 +79,7 @@ const MasterConfigEventPackage* GetPackage(std::span<const MasterConfigEventPack
 // Returns the index of the first package of this type, or -1.
 int GetPackageIndex(std::span<const MasterConfigEventPackage> packages, EventPackageType type);
 
-// The packages that an event uses, and newer versions that replace them at the next start of the game.
+// The packages that an event uses, and newer versions that replace them on the next launch.
 struct EventPackages {
   std::vector<MasterConfigEventPackage> Current;
   std::vector<MasterConfigEventPackage> Update;

@@ -1,4 +1,4 @@
-// The record in the file "packages". It lists the versions of event packages that are on the device.
+// The contents of the file "packages": the versions of the event packages on the device.
 #pragma once
 
 #include <cstdint>
@@ -18,7 +18,7 @@ struct CachedPackageMeta {
 
 struct PackagesCachingControllerData {
   std::vector<CachedPackageMeta> Registry;
-  std::vector<CachedPackageMeta> ToUpdate;  // replace the versions in use at the next start of the game
+  std::vector<CachedPackageMeta> ToUpdate;  // replace the versions in use on the next launch
 };
 
 }  // namespace events

@@ -1,7 +1,5 @@
 // Decides when a tooltip recommends fast mode, in which a digit stays selected and each tap writes it into a
-// cell. The tooltip appears after several taps in a row on cells that already contain the correct digit. It
-// appears at most once in 24 hours and three times in total, and never after the player has turned on fast
-// mode.
+// cell. It appears after several taps in a row on cells that already contain the correct digit.
 #pragma once
 
 #include <functional>
@@ -18,8 +16,7 @@ class FastModeTooltipManager {
     const base::Clock& Clock;
     std::function<bool()> TryShow;  // returns false if the tooltip can't be shown now
   };
-  // Create a new instance for each level. If the player continues a saved level, earlier taps in this level
-  // still count.
+  // Create a new instance for each level.
   FastModeTooltipManager(Services services, int levelId, int maxCorrectTaps);
 
   void OnCellClick(bool isCorrect);

@@ -17,7 +17,7 @@ void FastModeTooltipController::Describe(engine::Fields& fields) {
   fields("landscape", _landscape);
   fields("offsetPortrait", _bubbleOffsetPortrait);
   fields("offsetLandscape", _bubbleOffsetLandscape);
-  fields("tool", _toolName);
+  fields("tool", _fastModeButtonName);
 }
 
 void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onClosed) {
@@ -25,15 +25,17 @@ void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onCl
   platform::ScreensAnalytics::SendScreen("fast_mode_tooltip", base::WindowsId::GameWindow);
   const bool isLandscape = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
   node().DestroyChildren();
-  _tooltip = (isLandscape ? _landscape : _portrait).Make<game::PopupController>(node());
-  // The tooltip says "Tap here". If the player taps the tooltip instead of the button, turn on fast mode as
-  // well.
+  const engine::Template& layout = isLandscape ? _landscape : _portrait;
+  _tooltip = layout.Make<game::PopupController>(node());
+  // A tap on the tooltip also turns on fast mode, because the tooltip says "Tap here".
   _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, [this] {
     Close();
-    if (const engine::Node* tool = FindTool()) tool->Get<engine::Toggle>()->OnSubmit();
+    if (const engine::Node* button = FindFastModeButton()) button->Get<engine::Toggle>()->OnSubmit();
   });
   _tooltip->Fill();
-  _tooltip->Show(GetArrowPosition(isLandscape), {}, std::move(onClosed), !isAnimated);
+  const std::function<void()> onShown = nullptr;
+  const bool staysOpen = !isAnimated;
+  _tooltip->Show(GetArrowPosition(isLandscape), onShown, std::move(onClosed), staysOpen);
   engine::LayoutNow(node());  // FastModeTooltipFitter must move the tooltip before the animation starts
 }
 
@@ -41,19 +43,19 @@ void FastModeTooltipController::Close() {
   if (_tooltip) _tooltip->Close();
 }
 
-const engine::Node* FastModeTooltipController::FindTool() const {
+const engine::Node* FastModeTooltipController::FindFastModeButton() const {
   const auto* window = node().GetInParents<game::GameWindowView>();
-  const engine::Node* hint = window ? window->HintButtonPlace() : nullptr;
-  return hint ? hint->Parent()->Find(_toolName) : nullptr;
+  const engine::Node* hintButton = window ? window->HintButtonPlace() : nullptr;
+  return hintButton ? hintButton->Parent()->Find(_fastModeButtonName) : nullptr;
 }
 
 base::Vec2 FastModeTooltipController::GetArrowPosition(bool isLandscape) const {
-  const engine::Node* tool = FindTool();
-  if (!tool) return {};
-  const float halfHeight = tool->Size().y / 2;
+  const engine::Node* button = FindFastModeButton();
+  if (!button) return {};
+  const float halfHeight = button->Size().y / 2;
   const float offsetY =
       isLandscape ? -(halfHeight + _bubbleOffsetLandscape) : halfHeight + _bubbleOffsetPortrait;
-  return tool->WorldTransform().Apply(tool->LocalRect().Center() + base::Vec2{0, offsetY});
+  return button->WorldTransform().Apply(button->LocalRect().Center() + base::Vec2{0, offsetY});
 }
 
 void FastModeTooltipFitter::Describe(engine::Fields& fields) {

@@ -20,19 +20,18 @@ class FastModeTooltipController final : public engine::Component, public game::I
   void Close() override;
 
  private:
-  const engine::Node* FindTool() const;
+  const engine::Node* FindFastModeButton() const;
   base::Vec2 GetArrowPosition(bool isLandscape) const;
 
   engine::Template _portrait;
   engine::Template _landscape;
   float _bubbleOffsetPortrait = 0;
   float _bubbleOffsetLandscape = 0;
-  std::string _toolName;
+  std::string _fastModeButtonName;
   base::Ref<game::PopupController> _tooltip;
 };
 
-// Centres a wide tooltip on a phone's screen, so that it doesn't extend beyond the edge. The tooltip's arrow
-// keeps its position.
+// Centres a wide tooltip on a phone's screen without moving its arrow.
 class FastModeTooltipFitter final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: arrow, text

@@ -9,19 +9,22 @@ namespace fast_mode_tooltip {
 namespace {
 constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
 constexpr int DefaultTaps = 3;
-constexpr float MinimumTooltipSpace = 22;  // the space that the tooltip needs, including its gap to the tools
+constexpr float MinimumTooltipSpace = 22;  // height of the tooltip and the gap below it
 }  // namespace
 
 void TooltipComponent::OnInitialize() {
   if (!_services.FastMode.IsEnabled() || !Board().Data().FastMode.has_value()) return;
-  _manager.emplace(FastModeTooltipManager::Services{_services.Store, *base::Runtime::Current().clock,
-                                                    [this] { return TryShow(); }},
-                   Board().Config().LevelId, _services.Config.GetConfigValue(TapsKey, DefaultTaps));
-  // This signal is raised after the board has handled the tap.
+  const int tapCount = _services.Config.GetConfigValue(TapsKey, DefaultTaps);
+  const FastModeTooltipManager::Services services{.Store = _services.Store,
+                                                  .Clock = *base::Runtime::Current().clock,
+                                                  .TryShow = [this] { return TryShow(); }};
+  _manager.emplace(services, Board().Config().LevelId, tapCount);
+  // This signal is raised after the board has handled the tap, so the cell already contains the new digit.
   Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition position) {
     const game::BoardModelCells& cells = Board().Cells();
     const int digit = cells.GetCell(position);
-    _manager->OnCellClick(digit != 0 && digit == cells.GetCellAnswer(position));
+    const bool isCorrectDigit = digit != 0 && digit == cells.GetCellAnswer(position);
+    _manager->OnCellClick(isCorrectDigit);
   });
   auto& window = static_cast<game::GameWindowController&>(Window().Window);
   Listen(window.Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {
@@ -35,8 +38,7 @@ bool TooltipComponent::TryShow() {
   return true;
 }
 
-// On short phones with an advertising banner, the digits are so close to the tools that the tooltip would
-// cover them.
+// On short phones with an advertising banner, the tooltip would cover the digits.
 bool TooltipComponent::HasSpaceForTooltip() const {
   const engine::Node& hint = *View().HintButtonPlace();
   const auto& numberPad = *hint.GetInParents<game::InputViewBase>();

@@ -20,11 +20,44 @@ void AddItemIdErrors(base::TextList& errors, const LevelBalance& level, std::str
       errors.AddIf(isInvalid((level.*list)[i]), "{0}_item_{1}_id_{2}", name, i, error);
 }
 
+// A stage ends at each level with a reward.
+std::vector<RewardInfo> FindStages(const std::vector<LevelBalance>& levels) {
+  std::vector<RewardInfo> stages;
+  int firstLevelIndex = 0;
+  for (int index = 0; index < std::ssize(levels); ++index) {
+    if (!levels[static_cast<std::size_t>(index)].HasReward()) continue;
+    stages.push_back(
+        {.Index = static_cast<int>(stages.size()), .LevelIndexFrom = firstLevelIndex, .LevelIndexTo = index});
+    firstLevelIndex = index + 1;
+  }
+  return stages;
+}
+
+// If a level hides an item that no earlier level has shown, the item must be visible from the start.
+ItemIds FindStartItemIds(const SegmentBalance& segment) {
+  ItemIds startIds = segment.ListedStartItemIds;
+  ItemIds shownIds = segment.ListedStartItemIds;
+  for (const LevelBalance& level : segment.Levels) {
+    for (const ItemIds* hiddenIds : {&level.HideItemIds, &level.FinalHideItemIds})
+      for (const std::string& id : *hiddenIds)
+        if (std::ranges::count(shownIds, id) == 0) startIds.push_back(id);
+    shownIds.insert(shownIds.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
+  }
+  return startIds;
+}
+
 std::string FindLevelErrors(const LevelBalance& level, bool needsId) {
   base::TextList errors;
   errors.AddIf(needsId && level.LevelId.empty(), "level_id_null");
   AddItemIdErrors(errors, level, "null", [](const std::string& id) { return id.empty(); });
   return errors.Text();
+}
+
+void AddDuplicateIdErrors(base::TextList& errors, const std::vector<LevelBalance>& levels,
+                          std::size_t levelIndex) {
+  for (std::size_t laterIndex = levelIndex + 1; laterIndex < levels.size(); ++laterIndex)
+    errors.AddIf(levels[laterIndex].LevelId == levels[levelIndex].LevelId, "balance_same_id_{0}_{1}",
+                 levelIndex, laterIndex);
 }
 
 std::string FindSegmentErrors(const SegmentBalance& segment, bool needsIds) {
@@ -33,8 +66,7 @@ std::string FindSegmentErrors(const SegmentBalance& segment, bool needsIds) {
   errors.AddIf(levels.empty(), "balances_null");
   for (std::size_t i = 0; i < levels.size(); ++i) {
     errors.AddWithPrefix(base::Format("balance_{0}_", i), FindLevelErrors(levels[i], needsIds));
-    for (std::size_t laterIndex = i + 1; needsIds && laterIndex < levels.size(); ++laterIndex)
-      errors.AddIf(levels[laterIndex].LevelId == levels[i].LevelId, "balance_same_id_{0}_{1}", i, laterIndex);
+    if (needsIds) AddDuplicateIdErrors(errors, levels, i);
   }
   for (std::size_t i = 0; i < segment.ListedStartItemIds.size(); ++i)
     errors.AddIf(segment.ListedStartItemIds[i].empty(), "start_item_{0}_empty", i);
@@ -43,21 +75,8 @@ std::string FindSegmentErrors(const SegmentBalance& segment, bool needsIds) {
 }  // namespace
 
 void SegmentBalance::CalculateUnsavedFields() {
-  RewardsInfo.clear();
-  for (int index = 0, firstLevelIndex = 0; index < LevelsCount(); ++index) {
-    if (!FindLevel(index)->HasReward()) continue;
-    RewardsInfo.push_back({static_cast<int>(RewardsInfo.size()), firstLevelIndex, index});
-    firstLevelIndex = index + 1;
-  }
-
-  StartItemIds = ListedStartItemIds;
-  ItemIds shownIds = ListedStartItemIds;
-  for (const LevelBalance& level : Levels) {
-    for (const ItemIds* hiddenIds : {&level.HideItemIds, &level.FinalHideItemIds})
-      for (const std::string& id : *hiddenIds)
-        if (std::ranges::count(shownIds, id) == 0) StartItemIds.push_back(id);
-    shownIds.insert(shownIds.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
-  }
+  RewardsInfo = FindStages(Levels);
+  StartItemIds = FindStartItemIds(*this);
 }
 
 const LevelBalance* SegmentBalance::FindLevel(int index) const {

@@ -1,5 +1,5 @@
-// A holiday event's balance (its level and reward configuration): the levels in order, and how each win
-// changes the scene. A level that changes the scene ends a stage, and the player receives that stage's gift.
+// A holiday event's balance: its levels, and how each win changes the scene. Each change ends a stage, for
+// which the player receives a gift.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ namespace holiday {
 using ItemIds = std::vector<std::string>;
 
 enum class LevelsMode : std::uint8_t { Default = 0, AnyLevel = 1 };
-// Defines whether a won event ends with its win popup, or stays until its time is over.
+// Defines whether a won event ends with its win popup, or stays until it expires.
 enum class FinishEventMode : std::uint8_t { Default = 0, ByTime = 1 };
 
 struct LevelBalance {
@@ -65,7 +65,8 @@ struct EventBalance {
 // Returns the errors in the format of error reports, such as "segment_1_balance_2_level_id_null", or an empty
 // string.
 std::string FindErrors(const EventBalance& balance);
-// Returns an error for each id in the balance that isn't in `sceneIds`, the items and lightings of the scene.
+// Returns an error for each id in `segment` that isn't in `sceneIds`, the ids of the scene's items and
+// lighting effects.
 std::string FindErrors(const SegmentBalance& segment, std::span<const std::string> sceneIds);
 
 }  // namespace holiday

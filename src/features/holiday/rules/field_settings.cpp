@@ -15,7 +15,7 @@ std::string FindItemErrors(const EventPreparationItemSettings& item, const HasPi
   return errors.Text();
 }
 
-// Reports duplicate ids and sorting indexes. An item and a lighting must not share them either.
+// Reports ids and sorting indexes that are used more than once, even if by an item and a lighting effect.
 template <class Element, class Other>
 void AddDuplicateErrors(base::TextList& errors, const std::string& prefix, const Element& element,
                         const std::vector<Other>& others, std::size_t firstIndex) {
@@ -23,6 +23,28 @@ void AddDuplicateErrors(base::TextList& errors, const std::string& prefix, const
     errors.AddIf(others[i].Id == element.Id, "{0}_{1}_id", prefix, i);
     errors.AddIf(others[i].SortingIndex == element.SortingIndex, "{0}_{1}_sort", prefix, i);
   }
+}
+
+void AddItemErrors(base::TextList& errors, const EventPreparationFieldSettings& field, std::size_t index,
+                   const HasPicture& hasPicture) {
+  const EventPreparationItemSettings& item = field.Items[index];
+  const std::string itemErrors = FindItemErrors(item, hasPicture);
+  errors.AddWithPrefix(base::Format("item_{0}_", index), itemErrors);
+  if (!itemErrors.empty()) return;
+  const std::size_t nextItem = index + 1, firstLighting = 0;
+  AddDuplicateErrors(errors, base::Format("item_{0}_same", index), item, field.Items, nextItem);
+  AddDuplicateErrors(errors, base::Format("item_{0}_same_lighting", index), item, field.Lighting,
+                     firstLighting);
+}
+
+void AddLightingErrors(base::TextList& errors, const EventPreparationFieldSettings& field,
+                       std::size_t index) {
+  const EventPreparationLightingSettings& lighting = field.Lighting[index];
+  errors.AddIf(lighting.Id.empty(), "lighting_{0}_id", index);
+  if (lighting.Id.empty()) return;
+  const std::size_t nextLighting = index + 1;
+  AddDuplicateErrors(errors, base::Format("lighting_{0}_same", index), lighting, field.Lighting,
+                     nextLighting);
 }
 }  // namespace
 
@@ -62,18 +84,8 @@ std::string EventPreparationFieldSettings::FindErrors(const HasPicture& hasPictu
   errors.AddIf(!hasPicture(Background), "sprite_center_null");
   errors.AddIf(Items.empty(), "items_empty");
   if (Items.empty()) return errors.Text();
-  for (std::size_t i = 0; i < Items.size(); ++i) {
-    const std::string itemErrors = FindItemErrors(Items[i], hasPicture);
-    errors.AddWithPrefix(base::Format("item_{0}_", i), itemErrors);
-    if (!itemErrors.empty()) continue;
-    AddDuplicateErrors(errors, base::Format("item_{0}_same", i), Items[i], Items, i + 1);
-    AddDuplicateErrors(errors, base::Format("item_{0}_same_lighting", i), Items[i], Lighting, 0);
-  }
-  for (std::size_t i = 0; i < Lighting.size(); ++i) {
-    errors.AddIf(Lighting[i].Id.empty(), "lighting_{0}_id", i);
-    if (!Lighting[i].Id.empty())
-      AddDuplicateErrors(errors, base::Format("lighting_{0}_same", i), Lighting[i], Lighting, i + 1);
-  }
+  for (std::size_t i = 0; i < Items.size(); ++i) AddItemErrors(errors, *this, i, hasPicture);
+  for (std::size_t i = 0; i < Lighting.size(); ++i) AddLightingErrors(errors, *this, i);
   return errors.Text();
 }
 

@@ -50,7 +50,7 @@ struct EventPreparationItemSettings {
   void Describe(engine::Fields& fields);  // Fields: id, picture, position, order, color, animation, size
 };
 
-// A lighting tints the background, and all items with a lower sorting index.
+// A lighting effect, which tints the background and all items with a lower sorting index.
 struct EventPreparationLightingSettings {
   std::string Id;
   int SortingIndex = 0;

@@ -6,14 +6,19 @@
 
 namespace holiday {
 
+namespace {
+void RemoveFirst(ItemIds& ids, const std::string& removedId) {
+  const auto position = std::ranges::find(ids, removedId);
+  if (position != ids.end()) ids.erase(position);
+}
+}  // namespace
+
 ItemIds GetOpenedItemIds(const SegmentBalance& segment, int lastAwardedLevel) {
   ItemIds openedIds = segment.StartItemIds;
   for (int index = 0; index <= lastAwardedLevel && segment.FindLevel(index); ++index) {
     const LevelBalance& level = *segment.FindLevel(index);
     for (const ItemIds* hiddenIds : {&level.HideItemIds, &level.FinalHideItemIds})
-      for (const std::string& id : *hiddenIds)
-        if (const auto openedId = std::ranges::find(openedIds, id); openedId != openedIds.end())
-          openedIds.erase(openedId);
+      for (const std::string& id : *hiddenIds) RemoveFirst(openedIds, id);
     openedIds.insert(openedIds.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
   }
   return openedIds;
@@ -27,29 +32,35 @@ std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, con
   return levels;
 }
 
+namespace {
+EventPreparationLevelData GetStageData(const RewardInfo& stage, int levelIndex, bool isWin,
+                                       bool needFullProgress) {
+  const bool isLocked = levelIndex < stage.LevelIndexFrom;
+  if (isLocked) return {};
+  const bool isCompleted = stage.LevelIndexTo < levelIndex;
+  if (isCompleted) return {.State = StageState::Completed, .Text = {}, .Progress = 1};
+  if (isWin) return {.State = StageState::CompletedLast, .Text = {}, .Progress = 1};
+  const int levelsWon = needFullProgress ? stage.Size() : levelIndex - stage.LevelIndexFrom;
+  return {.State = StageState::Current,
+          .Text = base::Format("{0}/{1}", levelsWon, stage.Size()),
+          .Progress = static_cast<float>(levelsWon) / static_cast<float>(stage.Size())};
+}
+}  // namespace
+
 PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isWin,
                                 bool needFullProgress) {
   PanelData panel;
   for (const RewardInfo& stage : segment.RewardsInfo) {
-    EventPreparationLevelData& stageData = panel.Stages.emplace_back();
-    if (stage.LevelIndexTo < levelIndex) {
-      stageData = {StageState::Completed, {}, 1};
-      continue;
-    }
-    if (levelIndex < stage.LevelIndexFrom) continue;
-    panel.Index = stage.Index;
-    const int levelsWon = needFullProgress ? stage.Size() : levelIndex - stage.LevelIndexFrom;
-    if (isWin)
-      stageData = {StageState::CompletedLast, {}, 1};
-    else
-      stageData = {StageState::Current, base::Format("{0}/{1}", levelsWon, stage.Size()),
-                   static_cast<float>(levelsWon) / static_cast<float>(stage.Size())};
+    panel.Stages.push_back(GetStageData(stage, levelIndex, isWin, needFullProgress));
+    const bool isCurrent = stage.LevelIndexFrom <= levelIndex && levelIndex <= stage.LevelIndexTo;
+    if (isCurrent) panel.Index = stage.Index;
   }
   return panel;
 }
 
 WidgetProgress GetProgressBeforeLastWin(const SegmentBalance& segment, const PlayerProgress& progress) {
-  const int lastWonLevel = std::max((progress.IsWin ? segment.LevelsCount() : progress.CurrentLevel) - 1, 0);
+  const int levelsWon = progress.IsWin ? segment.LevelsCount() : progress.CurrentLevel;
+  const int lastWonLevel = std::max(levelsWon - 1, 0);
   const RewardInfo& stage = *segment.GetRewardInfoByLevelIndex(lastWonLevel);
   const bool isLast = segment.IsLast(stage);
   return {.Won = std::min(lastWonLevel - stage.LevelIndexFrom, stage.Size()),

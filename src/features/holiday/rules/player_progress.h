@@ -23,8 +23,7 @@ struct AwardedLevel {
   int LevelIndex = 0;
   LevelBalance Level;
 };
-// Returns the levels with a reward that the player has won, but whose changes to the scene haven't been shown
-// yet.
+// Returns the won levels that change the scene, if the player hasn't seen these changes yet.
 std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const PlayerProgress& progress);
 
 // --- panel of stages

@@ -21,14 +21,16 @@ using events::ScreenActionType;
 
 namespace {
 PanelData CurrentPanel(const PreparationEvent& event) {
+  constexpr bool needFullProgress = false;
   return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
-                               /*needFullProgress*/ false);
+                               needFullProgress);
 }
 
-std::vector<std::string> GetScenePictures(const EventPreparationData& data, const ItemIds& itemIds) {
-  std::vector<std::string> pictures{data.FieldSettings.Background, data.FieldTabletSettings.LeftSide,
-                                    data.FieldTabletSettings.RightSide};
-  for (const EventPreparationItemSettings& item : data.FieldSettings.Items)
+std::vector<std::string> GetScenePictures(const EventPreparationData& resources, const ItemIds& itemIds) {
+  std::vector<std::string> pictures{resources.FieldSettings.Background,
+                                    resources.FieldTabletSettings.LeftSide,
+                                    resources.FieldTabletSettings.RightSide};
+  for (const EventPreparationItemSettings& item : resources.FieldSettings.Items)
     if (std::ranges::count(itemIds, item.Id) > 0) pictures.push_back(item.Picture);
   return pictures;
 }
@@ -70,8 +72,7 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
 
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // There are no settings if the player returns from a window that covered this screen, because the window
-  // manager has then created the screen again.
+  // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (_settings.Event && !Event().IsRetired()) {
     Event().Ui().IsScreenShowing = true;
     Configure();
@@ -84,7 +85,8 @@ void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
 
 void EventPreparationScreenController::Configure() {
   PreparationEvent& event = Event();
-  if (const auto order = event.Framework().Settings().SortingOrder; order >= 0) node().SetOrder(*order);
+  const std::optional<int> sortingOrder = event.Framework().Settings().SortingOrder;
+  if (sortingOrder && *sortingOrder >= 0) node().SetOrder(*sortingOrder);
   _parts.Particles->Init(engine::ViewHeight / 2);
   _title->SetActive(!_isCompletedState);
   _titleCompleted->SetActive(_isCompletedState);
@@ -93,33 +95,39 @@ void EventPreparationScreenController::Configure() {
   events::BindToEvent(node(), event);
 
   const bool isRunning = event.State() == ChainState::Active || event.State() == ChainState::Completed;
+  constexpr bool alsoHide = true;
   if (isRunning && !event.IsFinishedByTime())
     events::StartTimer(*_timer, event, TimerUnitsPrefix);
   else
-    _timer->Stop(/*andHide*/ true);
+    _timer->Stop(alsoHide);
 }
 
 // Keeps the cover visible until all pictures are loaded, including those of items that are about to appear.
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
-  const EventPreparationData& data = *_settings.Data;
+  const EventPreparationData& resources = *_settings.Data;
   const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
-  ItemIds neededIds = openedIds;
-  for (const AwardedLevel& awarded :
-       GetNewAwardedLevels(*event->SegmentBalance(), event->GetPlayerProgress()))
-    neededIds.insert(neededIds.end(), awarded.Level.ShowItemIds.begin(), awarded.Level.ShowItemIds.end());
-
   _appear->SetPaused(true);
-  std::vector<base::Ref<engine::Picture>> loadingPictures;
-  for (const std::string& name : GetScenePictures(data, neededIds))
-    if (!name.empty()) loadingPictures.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
+  const std::vector<base::Ref<engine::Picture>> loadingPictures = FindNeededPictures(openedIds);
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
   do co_await engine::NextFrame();
   while (!std::ranges::all_of(loadingPictures, isReady));
-  _parts.Field->Init(data.FieldSettings, data.FieldTabletSettings);
+  _parts.Field->Init(resources.FieldSettings, resources.FieldTabletSettings);
   co_await engine::NextFrame();
-  _parts.Items->Configure(data.FieldSettings, openedIds);
+  _parts.Items->Configure(resources.FieldSettings, openedIds);
   _appear->SetPaused(false);
+}
+
+std::vector<base::Ref<engine::Picture>> EventPreparationScreenController::FindNeededPictures(
+    const ItemIds& openedIds) const {
+  ItemIds neededIds = openedIds;
+  for (const AwardedLevel& awarded :
+       GetNewAwardedLevels(*Event().SegmentBalance(), Event().GetPlayerProgress()))
+    neededIds.insert(neededIds.end(), awarded.Level.ShowItemIds.begin(), awarded.Level.ShowItemIds.end());
+  std::vector<base::Ref<engine::Picture>> pictures;
+  for (const std::string& name : GetScenePictures(*_settings.Data, neededIds))
+    if (!name.empty()) pictures.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
+  return pictures;
 }
 
 void EventPreparationScreenController::InitLevelsPanel() {
@@ -130,7 +138,8 @@ void EventPreparationScreenController::InitLevelsPanel() {
   if (isPanelHidden) return;
   if (awardedLevels.empty()) {
     PanelData currentPanel = CurrentPanel(Event());
-    panel.Configure(std::move(currentPanel.Stages), /*showsProgress*/ false);
+    constexpr bool showsProgress = false;
+    panel.Configure(std::move(currentPanel.Stages), showsProgress);
     panel.ForceScrollToIndex(currentPanel.Index - 1);
   } else {
     _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(awardedLevels));
@@ -154,7 +163,8 @@ void EventPreparationScreenController::OnUnload() {
 }
 
 void EventPreparationScreenController::OnStateChanged(ChainState state) {
-  if (state == ChainState::Finished) _timer->Stop(/*andHide*/ true);
+  constexpr bool alsoHide = true;
+  if (state == ChainState::Finished) _timer->Stop(alsoHide);
   if (state < ChainState::Disappeared) return;
   const events::EventsUi& eventsUi = Event().Framework().Ui();
   if (Manager().GetTop() != this) Manager().Back(std::make_shared<ui::EmptyTransition>());
@@ -171,18 +181,23 @@ engine::Routine EventPreparationScreenController::StartInput() {
     Manager().Back();
     co_return;
   }
-  EventsPersistantData& common = Event().Controller().CommonData();
-  if (!common.IsTutorialPopUpShown) {
-    common.IsTutorialPopUpShown = true;
-    Event().Controller().SaveCommon();
-    if (Event().Ui().OpenTutorialPopup()) co_return;
-  }
+  if (TryShowFirstTutorial()) co_return;
   _clickSubscriptions.Clear();
   _clickSubscriptions.Listen(_back->Clicked, [this] { OnBackButton(); });
   _clickSubscriptions.Listen(_help->Clicked, [this] { OnInfoButton(); });
   _clickSubscriptions.Listen(_action->Clicked, [this] { OnActionButton(); });
-  if (!common.IsPlayButtonPressed && Event().CurrentLevelIndex() == 0) _hand->StartAnimation();
+  const bool needsHand =
+      !Event().Controller().CommonData().IsPlayButtonPressed && Event().CurrentLevelIndex() == 0;
+  if (needsHand) _hand->StartAnimation();
   StartAnimation();
+}
+
+bool EventPreparationScreenController::TryShowFirstTutorial() {
+  EventsPersistantData& common = Event().Controller().CommonData();
+  if (common.IsTutorialPopUpShown) return false;
+  common.IsTutorialPopUpShown = true;
+  Event().Controller().SaveCommon();
+  return Event().Ui().OpenTutorialPopup();
 }
 
 void EventPreparationScreenController::OnUnsubscribe() {
@@ -190,7 +205,8 @@ void EventPreparationScreenController::OnUnsubscribe() {
   _hand->StopAnimation();
 }
 
-// A reveal that has already started isn't started again. It continues even while a popup covers the screen.
+// Starts the animation that shows the newly won stages, unless it has already started. It continues even
+// while a popup covers the screen.
 void EventPreparationScreenController::StartAnimation() {
   if (_reveal && !_isRevealStarted) {
     _isRevealStarted = true;
@@ -202,8 +218,8 @@ void EventPreparationScreenController::StartAnimation() {
 
 void EventPreparationScreenController::OnRevealed() {
   PreparationEvent& event = Event();
-  if (event.IsWin() && !event.Data().IsFinishPopupShown &&
-      event.Ui().OpenFinishWinPopup(events::OpenPlacement::ge_screen))
+  const bool mustShowWin = event.IsWin() && !event.Data().IsFinishPopupShown;
+  if (mustShowWin && event.Ui().OpenFinishWinPopup(events::OpenPlacement::ge_screen))
     event.SetFinishScreenShown();
   _parts.Panel->SetScrollable(true);
   SetButtonsInteractable(true);

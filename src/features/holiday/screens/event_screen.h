@@ -1,5 +1,5 @@
-// The holiday event's screen. It shows the decorated scene, the row of stages, and one button, which starts
-// the next level or, after the end, opens the menu.
+// The holiday event's screen: the decorated scene, the row of stages, and a button that starts the next
+// level.
 #pragma once
 
 #include <memory>
@@ -45,8 +45,11 @@ class EventPreparationScreenController final : public events::EventScreen,
   PreparationEvent& Event() const { return *_settings.Event; }
   void Configure();
   engine::Routine ShowScene();
+  // Returns the pictures of the shown items and of those that are about to appear.
+  std::vector<base::Ref<engine::Picture>> FindNeededPictures(const ItemIds& openedIds) const;
   void InitLevelsPanel();
   engine::Routine StartInput();
+  bool TryShowFirstTutorial();
   void StartAnimation();
   void OnRevealed();
   void SetButtonsInteractable(bool isInteractable);

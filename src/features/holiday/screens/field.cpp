@@ -42,8 +42,8 @@ void EventPreparationField::SetMaterial(const std::shared_ptr<engine::Material>&
 }
 
 void EventPreparationField::ConfigureFieldLayout() {
-  _scale = CalculateCoveringScale(core::ScreenUtils::IsTablet() ? _landscapeSize : GetPictureSize(*_centre),
-                                  node().Size());
+  const base::Vec2 backgroundSize = core::ScreenUtils::IsTablet() ? _landscapeSize : GetPictureSize(*_centre);
+  _scale = CalculateCoveringScale(backgroundSize, node().Size());
   for (const auto& image : {_centre, _left, _right})
     image->node().SetSize(base::Vec2{GetPictureSize(*image).x, _landscapeSize.y} * _scale);
   _left->node().SetX(-CentreSize().x / 2);
@@ -83,19 +83,19 @@ void EventPreparationItem::CalculateSize(const EventPreparationField& field) {
   node().SetPosition(_settings.Position * field.BgScaleFactor());
 }
 
-engine::Tween EventPreparationItem::CreateColourTween(Visibility end, float seconds) {
+engine::Tween EventPreparationItem::CreateColourTween(Visibility endState, float seconds) {
   const base::Colour shownColour = _settings.Color;
-  const bool appears = end == Visibility::Shown;
+  const bool appears = endState == Visibility::Shown;
   return engine::ColourTo(*_image, appears ? shownColour : shownColour.WithAlpha(0), seconds)
       .SetEase(engine::Ease::OutSine)
       .OnStart([this, startAlpha = appears ? 0 : shownColour.a] { _image->SetAlpha(startAlpha); });
 }
 
-engine::Tween EventPreparationItem::CreateBlinkTween(Visibility end) {
-  const Visibility opposite = end == Visibility::Shown ? Visibility::Hidden : Visibility::Shown;
+engine::Tween EventPreparationItem::CreateBlinkTween(Visibility endState) {
+  const Visibility oppositeState = endState == Visibility::Shown ? Visibility::Hidden : Visibility::Shown;
   engine::Sequence animation = engine::MakeSequence(*this);
   for (int step = 0; step < BlinkSteps; ++step)
-    animation.Append(CreateColourTween(step % 2 == 0 ? end : opposite, ItemAppearDuration));
+    animation.Append(CreateColourTween(step % 2 == 0 ? endState : oppositeState, ItemAppearDuration));
   return animation;
 }
 

@@ -1,4 +1,4 @@
-// The holiday scene's background, which covers its component's node, and the items that decorate the scene.
+// The holiday scene's background, and the items that decorate the scene.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -55,9 +55,9 @@ class EventPreparationItem final : public engine::Component {
 
  private:
   enum class Visibility { Hidden, Shown };
-  engine::Tween CreateColourTween(Visibility end, float seconds);
-  engine::Tween CreateBlinkTween(Visibility end);
-  engine::Tween CreateFadeTween(Visibility end);
+  engine::Tween CreateColourTween(Visibility endState, float seconds);
+  engine::Tween CreateBlinkTween(Visibility endState);
+  engine::Tween CreateFadeTween(Visibility endState);
 
   base::Ref<engine::Image> _image;
   EventPreparationItemSettings _settings;

@@ -31,6 +31,21 @@ constexpr FlightKey<float> FlightHops[]{{0.25f, 0.10f, -0.24f},
                                         {0.70f, 0.10f, 0.32f}};
 constexpr float FlyStart = 0.15f, FlyDuration = 0.10f;
 constexpr float BurstStart = 0.70f, BurstFadeDuration = 0.10f;
+
+void InsertScalesAndTurns(engine::Sequence& sequence, engine::Node& gift, float timeScale) {
+  for (const auto& key : FlightScales)
+    sequence.Insert(key.start * timeScale, engine::ScaleTo(gift, key.targetValue, key.duration * timeScale));
+  for (const auto& key : FlightAngles)
+    sequence.Insert(key.start * timeScale, engine::RotateTo(gift, key.targetValue, key.duration * timeScale,
+                                                            engine::Turn::ShortWay));
+}
+
+void InsertVerticalMove(engine::Sequence& sequence, engine::Node& gift, const FlightKey<float>& move,
+                        float timeScale) {
+  const float height = move.targetValue * gift.Size().y;
+  sequence.Insert(move.start * timeScale,
+                  engine::MoveYTo(gift, height, move.duration * timeScale).SetRelative());
+}
 }  // namespace
 
 void EventPreparationGiftBoxAnimation::Describe(engine::Fields& fields) {
@@ -47,24 +62,16 @@ engine::Sequence EventPreparationGiftBoxAnimation::GetSequence(const engine::Nod
   engine::Node& gift = node();
   const float timeScale = 1 / _speed;
   engine::Sequence sequence = engine::MakeSequence(*this);
-  const auto insertHop = [&](const FlightKey<float>& key) {
-    sequence.Insert(
-        key.start * timeScale,
-        engine::MoveYTo(gift, key.targetValue * gift.Size().y, key.duration * timeScale).SetRelative());
-  };
-  for (const auto& key : FlightScales)
-    sequence.Insert(key.start * timeScale, engine::ScaleTo(gift, key.targetValue, key.duration * timeScale));
-  for (const auto& key : FlightAngles)
-    sequence.Insert(key.start * timeScale, engine::RotateTo(gift, key.targetValue, key.duration * timeScale,
-                                                            engine::Turn::ShortWay));
-  insertHop(Crouch);
+  InsertScalesAndTurns(sequence, gift, timeScale);
+  InsertVerticalMove(sequence, gift, Crouch, timeScale);
   sequence.Insert(FlyStart * timeScale,
                   engine::MoveWorldTo(gift, target.WorldPosition(), FlyDuration * timeScale));
-  for (const auto& key : FlightHops) insertHop(key);
-  sequence.InsertCallback(BurstStart * timeScale, [&gift, &burst] {
+  for (const FlightKey<float>& hop : FlightHops) InsertVerticalMove(sequence, gift, hop, timeScale);
+  const auto playBurst = [&gift, &burst] {
     burst.node().SetWorldPosition(gift.WorldPosition());
     burst.Play();
-  });
+  };
+  sequence.InsertCallback(BurstStart * timeScale, playBurst);
   for (const auto& graphic : _graphics)
     sequence.Insert(BurstStart * timeScale, engine::FadeTo(*graphic, 0, BurstFadeDuration * timeScale));
   return sequence;

@@ -40,8 +40,9 @@ std::shared_ptr<Material> CreateNeutralMaterial() {
 // darken the scene in between.
 Colour BlendTint(Colour oldTint, Colour newTint, float progress) {
   if (progress >= 1) return newTint;
-  return base::Lerp(oldTint.a == 0 ? newTint.WithAlpha(0) : oldTint,
-                    newTint.a == 0 ? oldTint.WithAlpha(0) : newTint, progress);
+  const Colour start = oldTint.a == 0 ? newTint.WithAlpha(0) : oldTint;
+  const Colour end = newTint.a == 0 ? oldTint.WithAlpha(0) : newTint;
+  return base::Lerp(start, end, progress);
 }
 
 bool IsLitBy(const std::optional<EventPreparationLightingSettings>& light, const EventPreparationItem& item) {
@@ -168,26 +169,28 @@ std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTwee
   return SwitchLighting(ids, Switch::Off) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
-// Items that stay lit blend from the old lighting to the new one. Items that become lit fade in, and items
-// that are no longer lit fade out. Each of these groups has its own material. The groups are determined when
-// the tween starts, because the tweens of several stages are created before the first one is played.
+// Items that stay lit blend from the old lighting to the new one, and all others fade in or out. Which item
+// does what is determined when the tween starts, because the tweens of several stages are created before the
+// first one is played.
 engine::Tween EventPreparationItemsContainer::GetLightingTween() {
-  const Light light = CurrentLight();
-  const auto fadingOut = CreateNeutralMaterial();
-  const auto fadingIn = CreateNeutralMaterial();
+  const Light newLight = CurrentLight();
+  const auto fadingOutMaterial = CreateNeutralMaterial();
+  const auto fadingInMaterial = CreateNeutralMaterial();
   engine::Sequence animation = engine::MakeSequence(*this);
-  animation.AppendCallback([=, this] {
-    SetTints(*fadingOut, GetTints(*_litMaterial));
+  const auto assignMaterials = [=, this] {
+    SetTints(*fadingOutMaterial, GetTints(*_litMaterial));
     _field->SetMaterial(_litMaterial);
-    for (EventPreparationItem* item : _items)
-      if (const bool isLit = IsLitBy(light, *item); isLit != IsLitBy(_shownLight, *item))
-        item->Image().SetMaterial(isLit ? fadingIn : fadingOut);
-  });
+    for (EventPreparationItem* item : _items) {
+      const bool wasLit = IsLitBy(_shownLight, *item), willBeLit = IsLitBy(newLight, *item);
+      if (wasLit != willBeLit) item->Image().SetMaterial(willBeLit ? fadingInMaterial : fadingOutMaterial);
+    }
+  };
+  animation.AppendCallback(assignMaterials);
   animation.AppendInterval(LightingAppearDelay);
-  animation.Append(CreateTintTween(_litMaterial, light))
-      .Join(CreateTintTween(fadingIn, light))
-      .Join(CreateTintTween(fadingOut, std::nullopt));
-  animation.AppendCallback([this, light] { ShowLighting(light); });
+  animation.Append(CreateTintTween(_litMaterial, newLight))
+      .Join(CreateTintTween(fadingInMaterial, newLight))
+      .Join(CreateTintTween(fadingOutMaterial, std::nullopt));
+  animation.AppendCallback([this, newLight] { ShowLighting(newLight); });
   return animation;
 }
 

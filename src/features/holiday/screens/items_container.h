@@ -1,6 +1,5 @@
-// The items that decorate the holiday scene, and the lighting that tints them. The component's node is as
-// large as the landscape. Lists of ids can contain both items and lightings, and each function ignores the
-// ids that it doesn't handle.
+// The items that decorate the holiday scene, and the lighting effects that tint it. Lists of ids can contain
+// both, and each function ignores the ids that it doesn't handle.
 #pragma once
 
 #include <optional>
@@ -24,14 +23,14 @@ class EventPreparationItemsContainer final : public engine::Component {
   void HideItems(const ItemIds& ids);
   void FixSortingOrder();
 
-  // Returns the active lighting with the highest sorting index, or null.
+  // Returns the active lighting effect with the highest sorting index, or null.
   const EventPreparationLightingSettings* GetCurrentLighting() const;
-  // GetShowLightingTween() and GetHideLightingTween() change the active lightings immediately, but the scene
-  // changes only when the returned tween is played. They return std::nullopt if `ids` contains no lighting.
+  // GetShowLightingTween() and GetHideLightingTween() activate or deactivate lighting effects immediately,
+  // but the scene changes only when the returned tween is played. They return std::nullopt if `ids` contains
+  // no lighting effect.
   std::optional<engine::Tween> GetShowLightingTween(const ItemIds& ids);
   std::optional<engine::Tween> GetHideLightingTween(const ItemIds& ids);
-  // Deactivates the lightings immediately, but the scene changes only when the returned function is called,
-  // without an animation.
+  // Deactivates lighting effects. Call the returned function to update the scene without an animation.
   std::function<void()> GetHideLightingCallback(const ItemIds& ids);
 
  private:
@@ -42,7 +41,7 @@ class EventPreparationItemsContainer final : public engine::Component {
   void FitToField();
 
   enum class Switch { Off, On };
-  // Returns true if `ids` contains a lighting.
+  // Returns true if `ids` contains a lighting effect.
   bool SwitchLighting(const ItemIds& ids, Switch newState);
   Light CurrentLight() const;
   void ShowLighting(const Light& light);
@@ -54,7 +53,7 @@ class EventPreparationItemsContainer final : public engine::Component {
   EventPreparationFieldSettings _settings;
   Items _items;
   std::vector<EventPreparationLightingSettings> _activeLightings;
-  // The lighting that is currently drawn. While new stages are being shown, it can differ from
+  // The lighting effect that is currently drawn. While new stages are being shown, it can differ from
   // GetCurrentLighting().
   Light _shownLight;
   std::shared_ptr<engine::Material> _litMaterial;  // for the background and all lit items

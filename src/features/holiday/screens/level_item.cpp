@@ -14,7 +14,7 @@ constexpr float ShowGiftDuration = 0.3f;
 constexpr float MinAnimatedProgress = 0.01f;
 }  // namespace
 
-void EventPreparationLevelItem::Part::Describe(engine::Fields& fields) {
+void EventPreparationLevelItem::GroupInState::Describe(engine::Fields& fields) {
   fields("state", state);
   fields("group", group);
 }
@@ -23,7 +23,7 @@ void EventPreparationLevelItem::Describe(engine::Fields& fields) {
   fields("number", _number);
   fields("ring", _ring);
   fields("gift", _gift);
-  fields("part", _parts);
+  fields("part", _groupsInStates);
 }
 
 void EventPreparationLevelItem::SetData(const EventPreparationLevelData& data) {
@@ -32,16 +32,16 @@ void EventPreparationLevelItem::SetData(const EventPreparationLevelData& data) {
   if (!data.Text.empty()) _number->SetText(ui::ToDisplayText(data.Text));
 }
 
-bool EventPreparationLevelItem::IsVisibleInState(const Part& part) const {
-  return std::ranges::any_of(_parts, [&](const Part& otherPart) {
-    return otherPart.state == _data.State && otherPart.group.Get() == part.group.Get();
+bool EventPreparationLevelItem::IsVisibleInState(const GroupInState& groupInState) const {
+  return std::ranges::any_of(_groupsInStates, [&](const GroupInState& other) {
+    return other.state == _data.State && other.group.Get() == groupInState.group.Get();
   });
 }
 
 void EventPreparationLevelItem::ShowState() {
-  for (const Part& part : _parts) {
-    part.group->SetAlpha(IsVisibleInState(part) ? 1 : 0);
-    part.group->node().SetActive(IsVisibleInState(part));
+  for (const GroupInState& groupInState : _groupsInStates) {
+    groupInState.group->SetAlpha(IsVisibleInState(groupInState) ? 1 : 0);
+    groupInState.group->node().SetActive(IsVisibleInState(groupInState));
   }
 }
 
@@ -58,23 +58,26 @@ void EventPreparationLevelItem::UpdateViewWithAnimation(const EventPreparationLe
   if (isSameState) return;
   _stateAnimation.Kill();
   _stateAnimation = engine::MakeSequence(*this);
-  for (const Part& part : _parts) {
-    const bool isShown = IsVisibleInState(part);
-    if (isShown && !part.group->node().IsSelfActive()) {
-      part.group->SetAlpha(0);
-      part.group->node().SetActive(true);
+  for (const GroupInState& groupInState : _groupsInStates) {
+    const bool isShown = IsVisibleInState(groupInState);
+    if (isShown && !groupInState.group->node().IsSelfActive()) {
+      groupInState.group->SetAlpha(0);
+      groupInState.group->node().SetActive(true);
     }
-    _stateAnimation.Insert(0,
-                           engine::FadeTo(*part.group, isShown ? 1 : 0, isShown ? duration : duration / 2));
+    constexpr float atStart = 0;
+    const float targetAlpha = isShown ? 1 : 0;
+    const float fadeDuration = isShown ? duration : duration / 2;
+    _stateAnimation.Insert(atStart, engine::FadeTo(*groupInState.group, targetAlpha, fadeDuration));
   }
   _stateAnimation.OnComplete([this] { ShowState(); });
 }
 
 void EventPreparationLevelItem::AppendProgressChange(engine::Sequence& sequence) {
   if (_data.Progress <= MinAnimatedProgress) return;
-  sequence.Append(engine::Animate(
-      *this, [this] { return _ring->Progress(); }, _data.Progress, ShowLevelProgressDuration,
-      [this](float progress) { SetRingProgress(progress); }));
+  const auto getShownProgress = [this] { return _ring->Progress(); };
+  const auto showProgress = [this](float progress) { SetRingProgress(progress); };
+  sequence.Append(
+      engine::Animate(*this, getShownProgress, _data.Progress, ShowLevelProgressDuration, showProgress));
 }
 
 engine::Tween EventPreparationLevelItem::GetShowGiftTween() {

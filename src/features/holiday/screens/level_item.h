@@ -1,5 +1,4 @@
-// One stage in the holiday event's row of stages. It looks completed or locked, or shows a gift in a progress
-// ring.
+// One stage in the holiday event's row of stages.
 #pragma once
 
 #include <optional>
@@ -32,19 +31,19 @@ class EventPreparationLevelItem final : public engine::Component {
   engine::Tween GetShowGiftTween();
 
  private:
-  struct Part {
+  struct GroupInState {
     StageState state = StageState::Completed;
     base::Ref<engine::OpacityGroup> group;
     void Describe(engine::Fields& fields);
   };
   void SetData(const EventPreparationLevelData& data);
-  bool IsVisibleInState(const Part& part) const;
+  bool IsVisibleInState(const GroupInState& groupInState) const;
   void ShowState();
 
   base::Ref<engine::Text> _number;
   base::Ref<ui::RadialProgressBar> _ring;
   base::Ref<engine::Node> _gift;
-  std::vector<Part> _parts;
+  std::vector<GroupInState> _groupsInStates;
   EventPreparationLevelData _data;
   engine::Sequence _stateAnimation;
 };

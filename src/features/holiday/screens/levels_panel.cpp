@@ -12,25 +12,28 @@ constexpr float LevelsPanelHideDuration = 0.2f;
 
 void EventPreparationLevelsPanel::Describe(engine::Fields& fields) {
   fields("list", _list);
-  fields("strip", _strip);
+  fields("strip", _connectingLine);
   fields("group", _group);
 }
 
 // The line that connects the stages reaches from the middle of the first stage to the middle of the last one.
 void EventPreparationLevelsPanel::OnCreate() {
-  Listen(_list->Changed, [this] { _strip->SetSizeDelta({-_list->ViewLength(), _strip->SizeDelta().y}); });
+  Listen(_list->Changed, [this] {
+    _connectingLine->SetSizeDelta({-_list->ViewLength(), _connectingLine->SizeDelta().y});
+  });
 }
 
 void EventPreparationLevelsPanel::Configure(Stages stages, bool showsProgress) {
   StopAnimations();
   _stages = std::move(stages);
   _showsProgress = showsProgress;
-  _list->Show({.Count = static_cast<int>(_stages.size()), .Fill = [this](engine::Node& row, int index) {
-                 row.SetName(base::Format("stage_{0}", index + 1));
-                 auto& item = *row.Get<EventPreparationLevelItem>();
-                 item.UpdateView(GetStage(index));
-                 ShowProgress(item, index);
-               }});
+  const auto fillRow = [this](engine::Node& row, int index) {
+    row.SetName(base::Format("stage_{0}", index + 1));
+    auto& item = *row.Get<EventPreparationLevelItem>();
+    item.UpdateView(GetStage(index));
+    ShowProgress(item, index);
+  };
+  _list->Show({.Count = static_cast<int>(_stages.size()), .Fill = fillRow});
 }
 
 void EventPreparationLevelsPanel::ShowProgress(EventPreparationLevelItem& item, int index) const {

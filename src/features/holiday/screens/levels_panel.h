@@ -40,7 +40,7 @@ class EventPreparationLevelsPanel final : public engine::Component {
   }
 
   base::Ref<ui::RecyclingList> _list;
-  base::Ref<engine::Node> _strip;
+  base::Ref<engine::Node> _connectingLine;
   base::Ref<engine::OpacityGroup> _group;
   Stages _stages;
   bool _showsProgress = false;

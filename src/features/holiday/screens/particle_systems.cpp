@@ -31,8 +31,8 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail. SetRate() divides the particle rate with each call, so all trails after the first one have
-// fewer particles.
+// Creates a trail of particles. All trails after the first one have fewer particles, because SetRate() is
+// called twice.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);

@@ -16,7 +16,8 @@ class EventPreparationComplexParticleSystem final : public ui::ParticleEffect {
   void Describe(engine::Fields& fields) override;  // Fields: originalCameraSize, and those of ParticleEffect
 
   void SetScale(float cameraSize) { node().SetScale(cameraSize / _originalCameraSize); }
-  // Divides the number of particles per distance by the camera's scale. Each call divides it again.
+  // Divides the number of particles per distance by the same factor that SetScale() uses. If called again,
+  // divides the result again.
   void SetRate(float cameraSize);
 
  private:
@@ -34,8 +35,8 @@ class EventPreparationParticleSystemsContainer final : public engine::Component 
   // All returned effects are scaled to the camera size.
   Effect& GetGiftBoxParticleSystem() const { return ScaleToCamera(*_giftBox); }
   Effect& GetLightingParticleSystem() const { return ScaleToCamera(*_lighting); }
-  // GetTrailsParticleSystems() and GetItemsParticleSystems() return the same effects at each call, and create
-  // only missing ones.
+  // GetTrailsParticleSystems() and GetItemsParticleSystems() reuse the effects from earlier calls, and only
+  // create missing ones.
   Effects GetTrailsParticleSystems(std::size_t count);
   Effects GetItemsParticleSystems(std::span<EventPreparationItem* const> items);  // none for lights
 

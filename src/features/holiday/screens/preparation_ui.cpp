@@ -33,12 +33,12 @@ bool IsEventPopupOnTop(const events::EventsController& framework) {
 // --- windows
 
 bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToWinScreen) {
-  const EventPreparationData* data = _event.Packs().GetResourcesData();
-  if (!data || !_event.HasBalance()) return false;
+  const EventPreparationData* resources = _event.Packs().GetResourcesData();
+  if (!resources || !_event.HasBalance()) return false;
   _event.TryUpdateBalance();
   if (!_event.HasBalance()) return false;
-  if (const std::string errors = FindErrors(*_event.SegmentBalance(), data->FieldSettings.AllIds());
-      !errors.empty()) {
+  const std::string errors = FindErrors(*_event.SegmentBalance(), resources->FieldSettings.AllIds());
+  if (!errors.empty()) {
     _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
                          " error:" + errors);
     return false;
@@ -47,40 +47,44 @@ bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToW
   // link, the pack may not be loaded yet.
   _event.Packs().GetBannerData();
   ui::WindowsManager* windows = _event.Windows();
-  return windows && windows->Open<EventPreparationScreenController>(EventPreparationScreenUiSettings{
-                        _event.Shared<PreparationEvent>(), data, placement, returnToWinScreen});
+  const EventPreparationScreenUiSettings settings{.Event = _event.Shared<PreparationEvent>(),
+                                                  .Data = resources,
+                                                  .Placement = placement,
+                                                  .ReturnToWinScreen = returnToWinScreen};
+  return windows && windows->Open<EventPreparationScreenController>(settings);
 }
 
 bool PreparationUi::OpenTutorialPopup(int startIndex) {
-  const EventPreparationData* data = _event.Packs().GetResourcesData();
-  if (!data) return false;
+  const EventPreparationData* resources = _event.Packs().GetResourcesData();
+  if (!resources) return false;
   events::CommonPagedPopupSettings settings{
       .Popup = {.Title = Text("um_holiday_tutorial_title"), .SoundClick = GetClickSound()},
       .ButtonNext = Text("um_holiday_tutorial_continue"),
       .ButtonDone = Text("um_holiday_ok"),
       .StartIndex = startIndex};
-  for (const std::string& page : data->TutorialPages) settings.Pages.push_back({engine::Template(page)});
+  for (const std::string& page : resources->TutorialPages) settings.Pages.push_back({engine::Template(page)});
   return _event.OpenTutorialPopup(std::move(settings));
 }
 
 bool PreparationUi::OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed) {
-  const EventPreparationData* data = _event.Packs().GetResourcesData();
-  return data && OpenFinishPopup({.Popup = {.Title = Text("um_holiday_finish_title"),
-                                            .OpenPlacement = placement,
-                                            .OnClosed = std::move(onPopupClosed)},
-                                  .Text = Text("um_holiday_finish_text"),
-                                  .Content = engine::Template(data->FinishWinContent)});
+  const EventPreparationData* resources = _event.Packs().GetResourcesData();
+  if (!resources) return false;
+  return OpenFinishPopup({.Popup = {.Title = Text("um_holiday_finish_title"),
+                                    .OpenPlacement = placement,
+                                    .OnClosed = std::move(onPopupClosed)},
+                          .Text = Text("um_holiday_finish_text"),
+                          .Content = engine::Template(resources->FinishWinContent)});
 }
 
 bool PreparationUi::OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed) {
-  const EventPreparationData* data = _event.Packs().GetResourcesData();
-  return data && !IsEventScreenOnTop(_event.Framework()) &&
-         OpenFinishPopup({.Popup = {.Title = Text("um_holiday_title"),
+  const EventPreparationData* resources = _event.Packs().GetResourcesData();
+  if (!resources || IsEventScreenOnTop(_event.Framework())) return false;
+  return OpenFinishPopup({.Popup = {.Title = Text("um_holiday_title"),
                                     .OpenPlacement = placement,
                                     .OnClosed = std::move(onPopupClosed)},
                           .Text = Text("um_holiday_completed_time_is_up"),
                           .Timer = Text("um_holiday_completed_title"),
-                          .Content = engine::Template(data->FinishLoseContent)});
+                          .Content = engine::Template(resources->FinishLoseContent)});
 }
 
 bool PreparationUi::OpenFinishPopup(events::CommonFinishPopupSettings settings) {
@@ -117,10 +121,11 @@ std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
 
 void PreparationUi::ReportMissingColours(std::string_view missingKeys) const {
   ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
+  const bool hasColours = pack && pack->Colours();
+  const std::string_view error = hasColours ? missingKeys : "themes_provider_null";
   _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
                          "CommonEventThemesProviderSimpleScriptableStrings",
-                         base::Format("event_id:{0}. error: {1}", _event.EventId(),
-                                      pack && pack->Colours() ? missingKeys : "themes_provider_null"));
+                         base::Format("event_id:{0}. error: {1}", _event.EventId(), error));
 }
 
 // --- sounds

@@ -1,5 +1,5 @@
-// The whole reveal is one sequence that is created before it starts. The new items of all stages exist from
-// the beginning, but are transparent at first.
+// The whole animation is one sequence that is created before it starts. The new items of all stages exist
+// from the beginning, but are transparent at first.
 #include "features/holiday/screens/reveal.h"
 
 #include <algorithm>
@@ -17,8 +17,8 @@ constexpr float ItemTrailDuration = 0.85f;
 constexpr float NextStageDuration = 0.4f;
 }  // namespace
 
-Reveal::Reveal(const RevealParts& stage, PreparationEvent& event, std::vector<AwardedLevel> levels)
-    : _parts(stage),
+Reveal::Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<AwardedLevel> levels)
+    : _parts(parts),
       _event(event.Shared<PreparationEvent>()),
       _levels(std::move(levels)),
       _panel(GetDataForLevelsPanel(*event.SegmentBalance(), _levels.front().LevelIndex, /*isWin*/ false,
@@ -82,32 +82,44 @@ Reveal::Items Reveal::ShowTransparentItems(const ItemIds& ids) {
   return items;
 }
 
-// Items in FinalHideItemIds disappear without an animation. If the level changes nothing else, they disappear
-// during the reveal. If it does, they disappear the next time the event screen opens.
+// Hides the items in FinalHideItemIds without an animation. But if the level also hides or shows other items,
+// those in FinalHideItemIds stay visible until the event screen is opened again.
 void Reveal::AppendSceneChanges(const LevelBalance& level) {
   EventPreparationItemsContainer& scene = *_parts.Items;
-  const bool hidesItems = !level.HideItemIds.empty();
-  if (!hidesItems && level.ShowItemIds.empty()) {
+  if (!level.HideItemIds.empty()) {
+    AppendHiding(level.HideItemIds);
+    AppendReplacement(level.ShowItemIds);
+  } else if (!level.ShowItemIds.empty()) {
+    AppendShowing(level.ShowItemIds);
+  } else {
     _sequence.AppendCallback([&scene, ids = level.FinalHideItemIds] { scene.HideItems(ids); });
     _sequence.AppendCallback(scene.GetHideLightingCallback(level.FinalHideItemIds));
-    return;
   }
-  const Items animatedItems =
-      hidesItems ? scene.GetItems(level.HideItemIds) : ShowTransparentItems(level.ShowItemIds);
-  const auto lightingTween = hidesItems ? scene.GetHideLightingTween(level.HideItemIds)
-                                        : scene.GetShowLightingTween(level.ShowItemIds);
-  AppendTrails(animatedItems);
-  AppendEffects(animatedItems, lightingTween.has_value());
-  for (EventPreparationItem* item : animatedItems)
-    _sequence.Join(hidesItems ? item->GetHideTween() : item->GetShowTween());
-  if (lightingTween) _sequence.Join(*lightingTween);
-  if (!hidesItems) return;
+}
 
+void Reveal::AppendHiding(const ItemIds& ids) {
+  const Items items = _parts.Items->GetItems(ids);
+  const auto lightingTween = _parts.Items->GetHideLightingTween(ids);
+  AppendTrails(items);
+  AppendEffects(items, lightingTween.has_value());
+  for (EventPreparationItem* item : items) _sequence.Join(item->GetHideTween());
+  if (lightingTween) _sequence.Join(*lightingTween);
+}
+
+// Shows the items that replace those that were just hidden.
+void Reveal::AppendReplacement(const ItemIds& ids) {
   _sequence.AppendInterval(0);
-  for (EventPreparationItem* item : ShowTransparentItems(level.ShowItemIds))
-    _sequence.Join(item->GetReplaceTween());
-  if (const auto newLightingTween = scene.GetShowLightingTween(level.ShowItemIds))
-    _sequence.Join(*newLightingTween);
+  for (EventPreparationItem* item : ShowTransparentItems(ids)) _sequence.Join(item->GetReplaceTween());
+  if (const auto lightingTween = _parts.Items->GetShowLightingTween(ids)) _sequence.Join(*lightingTween);
+}
+
+void Reveal::AppendShowing(const ItemIds& ids) {
+  const Items items = ShowTransparentItems(ids);
+  const auto lightingTween = _parts.Items->GetShowLightingTween(ids);
+  AppendTrails(items);
+  AppendEffects(items, lightingTween.has_value());
+  for (EventPreparationItem* item : items) _sequence.Join(item->GetShowTween());
+  if (lightingTween) _sequence.Join(*lightingTween);
 }
 
 // Reads the start and the end of the trail's path in each frame, because the device may be rotated during the
@@ -151,12 +163,15 @@ void Reveal::AppendPanelStep(const AwardedLevel& awardedLevel) {
     return;
   }
   const int levelIndex = isLast ? _event->CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
-  _sequence.AppendCallback(
-      [this, nextPanel = GetDataForLevelsPanel(*_event->SegmentBalance(), levelIndex, false, !isLast)] {
-        _panel = nextPanel;
-        _parts.Panel->RunScrollToAnimation(_panel.Index, NextStageDuration);
-        _parts.Panel->UpdateLevelsData(_panel.Stages, NextStageDuration);
-      });
+  constexpr bool isWin = false;
+  const bool needFullProgress = !isLast;
+  const PanelData nextPanel =
+      GetDataForLevelsPanel(*_event->SegmentBalance(), levelIndex, isWin, needFullProgress);
+  _sequence.AppendCallback([this, nextPanel] {
+    _panel = nextPanel;
+    _parts.Panel->RunScrollToAnimation(_panel.Index, NextStageDuration);
+    _parts.Panel->UpdateLevelsData(_panel.Stages, NextStageDuration);
+  });
   _sequence.AppendInterval(NextStageDuration);
 }
 

@@ -1,6 +1,9 @@
-// The animation that shows the stages won since the player's last visit to the holiday event. For each stage,
-// its gift flies from the row of stages into the scene and bursts, trails of particles fly to the items that
-// change, old items disappear and new ones appear, the lighting changes, and the row moves to the next stage.
+// The animation that shows the stages won since the player's last visit to the holiday event. For each stage:
+//
+//   1. The gift flies from the row of stages into the scene and bursts.
+//   2. Trails of particles fly to the items that change.
+//   3. Old items disappear, new ones appear, and the lighting changes.
+//   4. The row moves to the next stage.
 #pragma once
 
 #include "features/holiday/screens/items_container.h"
@@ -25,7 +28,7 @@ struct RevealParts {
 
 class Reveal {
  public:
-  Reveal(const RevealParts& stage, PreparationEvent& event, std::vector<AwardedLevel> levels);
+  Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<AwardedLevel> levels);
   Reveal(const Reveal&) = delete;
   ~Reveal();  // stops the animation where it is
 
@@ -40,6 +43,9 @@ class Reveal {
   void CreateGiftCopy();
   void ShowGiftCopy();
   void AppendSceneChanges(const LevelBalance& level);
+  void AppendHiding(const ItemIds& ids);
+  void AppendReplacement(const ItemIds& ids);
+  void AppendShowing(const ItemIds& ids);
   void AppendTrails(const Items& items);
   void AppendEffects(const Items& items, bool changesLighting);
   void AppendPanelStep(const AwardedLevel& awardedLevel);

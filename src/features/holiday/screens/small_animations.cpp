@@ -46,6 +46,7 @@ void EventPreparationTutorialHand::StartAnimation() {
   if (_pressAnimation.IsActive()) return;
   node().SetActive(true);
   Reset();
+  constexpr int forever = -1;
   _pressAnimation = engine::MakeSequence(*this);
   _pressAnimation.AppendInterval(HandPause)
       .Append(engine::MoveLocalTo(node(), {0, 0}, HandStepDuration).From(HandStartPosition))
@@ -54,7 +55,7 @@ void EventPreparationTutorialHand::StartAnimation() {
       .Append(engine::ScaleTo(node(), 1, HandStepDuration))
       .Append(engine::FadeTo(*_image, 0, HandStepDuration))
       .AppendInterval(HandPause)
-      .SetLoops(-1);
+      .SetLoops(forever);
 }
 
 void EventPreparationTutorialHand::StopAnimation() {

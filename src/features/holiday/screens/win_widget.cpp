@@ -53,9 +53,9 @@ void EventPreparationWidgetProgress::Configure(int levelsWon, int levelsTotal, s
 
 engine::Tween EventPreparationWidgetProgress::GetSetProgressTween(int levelsWon, float duration,
                                                                   std::string text) {
-  return engine::Animate(
-             *this, [this] { return _fill->GetAnchors().max.x; }, FractionOf(levelsWon), duration,
-             [this](float fraction) { SetFraction(fraction); })
+  const auto getFraction = [this] { return _fill->GetAnchors().max.x; };
+  const auto setFraction = [this](float fraction) { SetFraction(fraction); };
+  return engine::Animate(*this, getFraction, FractionOf(levelsWon), duration, setFraction)
       .SetEase(Ease::InOutSine)
       .OnComplete([this, text = std::move(text)] { _text->SetText(text); });
 }
@@ -81,8 +81,9 @@ PreparationEvent& EventPreparationWidget::Event() const {
 }
 
 void EventPreparationWidget::Init() {
+  constexpr bool alsoHide = true;
   if (Event().IsFinishedByTime())
-    _timer->Stop(/*andHide*/ true);
+    _timer->Stop(alsoHide);
   else
     events::StartTimer(*_timer, Event(), TimerUnitsPrefix);
   _title->SetText(Event().GetEventTitle().value_or(""));
@@ -96,7 +97,6 @@ void EventPreparationWidget::Subscribe() {
 }
 
 void EventPreparationWidget::Show() {
-  using enum PreparationEventFlags;
   PreparationEvent& event = Event();
   const SegmentBalance* segment = event.SegmentBalance();
   // The event may have ended or received another level configuration while its screen covered the win screen.
@@ -104,11 +104,17 @@ void EventPreparationWidget::Show() {
   events::analytics::WidgetShow(
       event.Meta(), {{"progress", event.CurrentLevelIndex()}, {"state", GetEventStateName(event)}});
   node().SetActive(true);
+  ShowStageProgress(*segment);
+  OnShow.Invoke();
+}
 
+void EventPreparationWidget::ShowStageProgress(const SegmentBalance& segment) {
+  using enum PreparationEventFlags;
+  PreparationEvent& event = Event();
   const bool isAnimated = event.HasFlag(NeedWidgetAnimation);
   event.SetFlag(NeedWidgetAnimation, false);
-  _shownProgress = isAnimated ? GetProgressBeforeLastWin(*segment, event.GetPlayerProgress())
-                              : GetCurrentProgress(*segment, event.GetPlayerProgress());
+  _shownProgress = isAnimated ? GetProgressBeforeLastWin(segment, event.GetPlayerProgress())
+                              : GetCurrentProgress(segment, event.GetPlayerProgress());
   const bool isStageWon = isAnimated ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
   _isCompleted = _shownProgress.IsLastStage && isStageWon && event.HasFlag(IsWidgetCompleted);
   _badge->SetActive(event.HasFlag(NeedBadgeOnWidget));
@@ -116,7 +122,6 @@ void EventPreparationWidget::Show() {
   ShowCompleted(_isCompleted);
   _bar->Configure(_shownProgress.Won, _shownProgress.Target,
                   GetProgressText(_shownProgress.Won, _shownProgress.Target));
-  OnShow.Invoke();
 }
 
 void EventPreparationWidget::Hide() {
@@ -156,10 +161,11 @@ void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
                                              GetProgressText(levelsWon, _shownProgress.Target)));
   if (_shownProgress.EarnsGift) {
     AppendGiftFlight();
+    AppendButtonPulse();
     if (_shownProgress.IsLastStage)
-      InsertCompletedState();
+      AnimateCompletion();
     else
-      InsertNextStage();
+      AnimateNextStage();
   }
   _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
     EndAnimation();
@@ -183,18 +189,26 @@ void EventPreparationWidget::AppendGiftFlight() {
                 .SetDelay(HalfDuration))
       .Join(engine::ScaleTo(giftCopy, 0, GiftMovingDuration).SetEase(Ease::Linear))
       .Join(engine::FadeTo(*giftCopy.Get<engine::Image>(), 0, GiftMovingDuration).SetEase(Ease::Linear))
-      .AppendCallback([this] { _badge->SetActive(true); })
-      .Append(engine::ScaleTo(_button->node(), ButtonPulseScale, ButtonPulseDuration / 2)
-                  .SetEase(Ease::InOutQuad)
-                  .SetLoops(2, engine::LoopKind::BackAndForth));
+      .AppendCallback([this] { _badge->SetActive(true); });
 }
 
-void EventPreparationWidget::InsertCompletedState() {
+void EventPreparationWidget::AppendButtonPulse() {
+  constexpr int growAndShrink = 2;
+  _sequence.Append(engine::ScaleTo(_button->node(), ButtonPulseScale, ButtonPulseDuration / 2)
+                       .SetEase(Ease::InOutQuad)
+                       .SetLoops(growAndShrink, engine::LoopKind::BackAndForth));
+}
+
+void EventPreparationWidget::AnimateCompletion() {
   Event().SetFlag(PreparationEventFlags::IsWidgetCompleted);
   constexpr float BarHiddenTime = AfterGiftTime + HideProgressDuration;
+  const auto replaceBarByCheckbox = [this] {
+    constexpr bool isCompleted = true;
+    ShowCompleted(isCompleted);
+  };
   _sequence
       .Insert(AfterGiftTime, engine::FadeTo(_bar->Group(), 0, HideProgressDuration).SetEase(Ease::OutBack))
-      .InsertCallback(BarHiddenTime, [this] { ShowCompleted(true); })
+      .InsertCallback(BarHiddenTime, replaceBarByCheckbox)
       .Insert(BarHiddenTime, engine::ScaleTo(_checkbox->node(), 1, ShowCompletedDuration)
                                  .From(base::Vec2{})
                                  .SetEase(Ease::OutBack));
@@ -203,13 +217,13 @@ void EventPreparationWidget::InsertCompletedState() {
                      engine::FadeTo(*group, 1, ShowCompletedDuration).From(0).SetEase(Ease::OutBack));
 }
 
-void EventPreparationWidget::InsertNextStage() {
-  _sequence
-      .InsertCallback(AfterGiftTime,
-                      [this] {
-                        _bar->Configure(0, _shownProgress.NextTarget,
-                                        GetProgressText(0, _shownProgress.NextTarget));
-                      })
+void EventPreparationWidget::AnimateNextStage() {
+  const auto showEmptyBar = [this] {
+    constexpr int levelsWon = 0;
+    _bar->Configure(levelsWon, _shownProgress.NextTarget,
+                    GetProgressText(levelsWon, _shownProgress.NextTarget));
+  };
+  _sequence.InsertCallback(AfterGiftTime, showEmptyBar)
       .Insert(AfterGiftTime, engine::ScaleTo(_gift->node(), 1, ResetItemDuration).SetEase(Ease::OutBack))
       .Insert(AfterGiftTime, engine::FadeTo(*_gift, 1, ResetItemDuration).SetEase(Ease::OutBack));
 }

@@ -1,5 +1,4 @@
-// The holiday event's widget on the win screen. It shows the progress towards the next gift. After a win that
-// counts, the bar grows by one level. If the win ends a stage, the gift flies to the button.
+// The holiday event's widget on the win screen. It shows the progress towards the next gift.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"
@@ -57,9 +56,11 @@ class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
  private:
   PreparationEvent& Event() const;
   void ShowCompleted(bool isCompleted);
+  void ShowStageProgress(const SegmentBalance& segment);
   void AppendGiftFlight();
-  void InsertCompletedState();
-  void InsertNextStage();
+  void AppendButtonPulse();
+  void AnimateCompletion();
+  void AnimateNextStage();
   void EndAnimation();
   std::string GetProgressText(int levelsWon, int levelsTotal) const;
   void OnClick();

@@ -1,5 +1,4 @@
-// The saved records of holiday events, and the format of the balance in the levels pack. The records that all
-// chain events share are in events/chains/chain_records.h.
+// The saved data of holiday events, and the format of their level configuration.
 #pragma once
 
 #include "features/events/chains/chain_records.h"

@@ -26,7 +26,7 @@ void GeneratorController::Describe(engine::Fields& fields) {
 }
 
 void GeneratorController::OnStart() {
-  const auto toggle = [](engine::Node& part) { part.SetActive(!part.IsSelfActive()); };
+  const auto showOrHide = [](engine::Node& panel) { panel.SetActive(!panel.IsSelfActive()); };
   _view->Init();
   Listen(_generator.OnGenerationDone, [this](const game::MpGenParams& params) { _view->OnGenerate(params); });
   Listen(_buttons.generate->Clicked, [this] { Generate(RandomCode); });
@@ -34,8 +34,8 @@ void GeneratorController::OnStart() {
     if (_view->StepBack()) Generate(EnteredCode);
   });
   Listen(_buttons.like->Clicked, [this] { OnClickLike(); });
-  Listen(_buttons.showLikes->Clicked, [this, toggle] { toggle(_likes->node()); });
-  Listen(_buttons.editor->Clicked, [this, toggle] { toggle(_view->node()); });
+  Listen(_buttons.showLikes->Clicked, [this, showOrHide] { showOrHide(_likes->node()); });
+  Listen(_buttons.editor->Clicked, [this, showOrHide] { showOrHide(_view->node()); });
   Listen(_buttons.translate->Clicked, [this] {
     _translator->SetText(game::TranslateToGridText(_translator->Text(), _skipLines->State()));
   });
@@ -50,21 +50,27 @@ void GeneratorController::Generate(bool isRandom) {
 }
 
 void GeneratorController::OnClickLike() {
-  constexpr float Duration = 0.6f;
   const auto code = _view->CurrentCode();
   if (code && *code != _lastAddedCode) {
     _lastAddedCode = *code;
     _likes->SetText(_likes->Text() + "\n" + *code);
   }
+  ShakeShowLikesButton();
+  ui::PlaySound(base::SoundType::Hint);
+}
+
+void GeneratorController::ShakeShowLikesButton() {
+  constexpr float Duration = 0.6f;
+  constexpr int ScaleSwings = 4, RotationSwings = 5;
+  constexpr float ScaleElasticity = 3, RotationElasticity = 6;
   base::Random& random = base::Runtime::Current().random;
+  const base::Vec2 scaleChange{random.Range(0.0f, 0.5f), random.Range(0.0f, 0.5f)};
+  const float degrees = random.Range(-30.0f, 30.0f);
   engine::Node& button = _buttons.showLikes->node();
   _likeAnimation.Complete();
   _likeAnimation = engine::MakeSequence(*this);
-  _likeAnimation
-      .Append(
-          engine::PunchScale(button, {random.Range(0.0f, 0.5f), random.Range(0.0f, 0.5f)}, Duration, 4, 3))
-      .Join(engine::PunchRotation(button, random.Range(-30.0f, 30.0f), Duration, 5, 6));
-  ui::PlaySound(base::SoundType::Hint);
+  _likeAnimation.Append(engine::PunchScale(button, scaleChange, Duration, ScaleSwings, ScaleElasticity))
+      .Join(engine::PunchRotation(button, degrees, Duration, RotationSwings, RotationElasticity));
 }
 
 }  // namespace math

@@ -1,5 +1,4 @@
-// A panel in the puzzle window that lets level designers try level codes and collect the good ones. It
-// doesn't change the player's progress.
+// A panel in the puzzle window where level designers generate grids and collect the codes of good ones.
 #pragma once
 
 #include "features/math/designer/generator_view.h"
@@ -17,6 +16,7 @@ class GeneratorController final : public engine::Component {
  private:
   void Generate(bool isRandom);
   void OnClickLike();
+  void ShakeShowLikesButton();
 
   base::Ref<GeneratorView> _view;
   base::Ref<ui::TypedText> _likes, _translator;

@@ -61,7 +61,8 @@ void GeneratorView::Init() {
   for (IntegerSlider* slider : {&_emptiness, &_maxNumber, &_maxLength}) {
     slider->Set(slider->Value);
     Listen(slider->Slider->Changed, [slider](float fraction) {
-      slider->Set(slider->Min + base::RoundToInt(fraction * static_cast<float>(slider->Max - slider->Min)));
+      const int range = slider->Max - slider->Min;
+      slider->Set(slider->Min + base::RoundToInt(fraction * static_cast<float>(range)));
     });
   }
 }
@@ -69,17 +70,23 @@ void GeneratorView::Init() {
 std::optional<MpGenParams> GeneratorView::PrepareParams(bool isRandom) {
   if (isRandom && !_seedLock->State()) {
     OnClickRandomSeed();
-  } else if (const auto enteredParams = MpGenParams::Decode(_code->Text())) {
-    Show(*enteredParams);
-  } else {
+    return ReadParams();
+  }
+  const auto enteredParams = MpGenParams::Decode(_code->Text());
+  if (!enteredParams) {
     base::LogError("GeneratorView", "[GEN_MP] Invalid code for generator '" + _code->Text() + "'");
     return std::nullopt;
   }
-  const auto seed =
-      static_cast<std::int32_t>(base::ParseExactNumber<std::uint32_t>(_seed->GetText(), 16).value_or(0));
+  Show(*enteredParams);
+  return ReadParams();
+}
+
+MpGenParams GeneratorView::ReadParams() {
+  constexpr int Hexadecimal = 16;
+  const auto seed = base::ParseExactNumber<std::uint32_t>(_seed->GetText(), Hexadecimal).value_or(0);
   const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };
   return MpGenParams{
-      .seed = seed,
+      .seed = static_cast<std::int32_t>(seed),
       .size = toByte(NormaliseSize()),
       .symOpts = MpGenParams::PackSymOptions(_symX->State(), _symY->State(), _optA, _mirror->State()),
       .emptyPerc = toByte(_emptiness.Value),

@@ -1,5 +1,5 @@
-// The input fields of the level designers' panel, one for each parameter of a level code. Also remembers
-// which codes were tried.
+// Lets level designers enter the parameters of the grid generator, and remembers the level codes they have
+// tried.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -35,6 +35,7 @@ class GeneratorView final : public engine::Component {
   };
 
   void OnClickRandomSeed();
+  game::MpGenParams ReadParams();
   int NormaliseSize();
   void Show(const game::MpGenParams& params);
 

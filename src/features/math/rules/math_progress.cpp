@@ -23,7 +23,7 @@ constexpr std::string_view KeySeqLevel = "mpseqlvl";
 constexpr std::string_view KeyStartedLevel = "mplvlsave";
 constexpr std::string_view KeyTime1S = "mptime1s";
 
-// The tutorial's grid. The tutorial's steps refer to its cells 70 and 28 and to its tiles 4 and 7.
+// The tutorial's grid. math_puzzle_tutorial.cpp refers to its cells by index.
 constexpr std::string_view TutorialGrid =
     "I+.=.      "
     "-   ÷      "

@@ -1,5 +1,4 @@
-// Stores which level the player is on, and the level that was started last. The player begins with the
-// tutorial, which isn't part of the list of levels. After the last level, the list starts again.
+// Stores the player's progress in the math puzzle. After the last level, the first one follows again.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -13,13 +12,13 @@ class MathProgress {
   MathProgress(core::IDataProvider& store, std::string levelsInfo)
       : _store(store), _levelsInfo(std::move(levelsInfo)) {}
 
-  // Returns the started level if there is one, otherwise the next level.
+  // Returns the level that the player has started, otherwise the next one.
   MpLevelData GetLevel() const;
   static MpLevelData GetTutorialLevel();
   // Returns std::nullopt if no level was started or the stored level is invalid.
   std::optional<MpLevelData> StartedLevel() const;
 
-  // OnLevelUpdated(), OnLevelFinish() and OnTutorialFinish() write their changes to disk before they return.
+  // These functions write their changes to disk before they return.
   void OnLevelUpdated(const MpLevelData& level);
   void OnLevelFinish(const MpLevelData& level);
   void OnTutorialFinish();

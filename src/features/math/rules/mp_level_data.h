@@ -1,4 +1,4 @@
-// A level of the math puzzle. After it has been opened, also contains the positions of the player's tiles.
+// A level of the math puzzle, with the positions of the player's tiles.
 #pragma once
 
 #include <cstdint>

@@ -22,13 +22,17 @@ void CellMathPuzzle::Describe(engine::Fields& fields) {
   fields("wrongText", _colours.wrongText);
 }
 
+static std::string GetCellText(char16_t character, CellMathPuzzle::Appearance appearance) {
+  using Appearance = CellMathPuzzle::Appearance;
+  if (appearance == Appearance::Hole) return "";
+  const bool isNumber = appearance != Appearance::Sign && character >= GridChar::Of(0);
+  if (isNumber) return std::to_string(GridChar::ValueOf(character));
+  if (character == GridChar::Minus) return "−";
+  return base::ToUtf8(std::u32string(1, character));
+}
+
 void CellMathPuzzle::Setup(char16_t character, Appearance appearance) {
-  if (appearance == Appearance::Hole)
-    _text->SetText({});
-  else if (appearance != Appearance::Sign && character >= GridChar::Of(0))
-    _text->SetText(std::to_string(GridChar::ValueOf(character)));
-  else
-    _text->SetText(base::ToUtf8(std::u32string(1, character == GridChar::Minus ? U'−' : character)));
+  _text->SetText(GetCellText(character, appearance));
   SetAppearance(appearance);
 }
 
@@ -81,14 +85,14 @@ void CellMathPuzzle::UpdateColours(bool isAnimated) {
   const base::Colour backColour = GetBackColour();
   const base::Colour textColour = GetTextColour();
   _colourAnimation.Kill();
-  if (isAnimated) {
-    _colourAnimation = engine::MakeSequence(*this);
-    _colourAnimation.Append(engine::ColourTo(*_back, backColour, Duration))
-        .Join(engine::ColourTo(*_text, textColour, Duration));
+  if (!isAnimated) {
+    _back->SetColour(backColour);
+    _text->SetColour(textColour);
     return;
   }
-  _back->SetColour(backColour);
-  _text->SetColour(textColour);
+  _colourAnimation = engine::MakeSequence(*this);
+  _colourAnimation.Append(engine::ColourTo(*_back, backColour, Duration))
+      .Join(engine::ColourTo(*_text, textColour, Duration));
 }
 
 void CellMathPuzzle::OnPointerClick(engine::Pointer& pointer) {

@@ -1,5 +1,7 @@
 #include "features/math/screens/grid_math_puzzle.h"
 
+#include <algorithm>
+
 #include "core/device/screen_utils.h"
 #include "engine/motion/animate.h"
 #include "ui/sound/playback_controller.h"
@@ -119,39 +121,50 @@ void GridMathPuzzle::RefreshGridLayout() {
   _field->Parent()->SetSize({_layout.FieldSide, _layout.FieldSide});
   _field->Parent()->SetPosition(ConvertFromTopLeft(_layout.FieldCentre));
   PlaceCells();
-  bool wasMoving = false;
+  PlaceSlots();
+  const bool wasAnyTileMoving =
+      std::ranges::any_of(_clues, [](const auto& clue) { return clue->IsMoving(); });
+  for (int tile = 0; tile < _model.TileCount(); ++tile)
+    if (!_clues[tile]->Dragger().IsGrabbed()) _clues[tile]->SnapTo(GetClueDestination(tile));
+  PlaceMarker();
+  const bool isAnimated = false;
+  ShowCorrectness(isAnimated);
+  OnFieldRefreshed.Invoke();
+  // Equations are normally checked when a tile arrives, but the new layout has stopped all moving tiles.
+  if (wasAnyTileMoving) CalculateEquations();
+}
+
+void GridMathPuzzle::PlaceSlots() {
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
     engine::Node& slot = *_parts.slots->Children()[tile];
     slot.SetSize({_layout.TileSide, _layout.TileSide});
     slot.SetPosition(ConvertFromTopLeft(_layout.Slots[tile]));
     slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::TileCornerRadius);
-    wasMoving |= _clues[tile]->IsMoving();
-    if (!_clues[tile]->Dragger().IsGrabbed()) _clues[tile]->SnapTo(GetClueDestination(tile));
   }
-  PlaceMarker();
-  ShowCorrectness(false);
-  OnFieldRefreshed.Invoke();
-  // Normally, the equations are checked when a tile arrives. The new layout has stopped all moving tiles, so
-  // check the equations now.
-  if (wasMoving) CalculateEquations();
+}
+
+base::Vec2 GridMathPuzzle::GetColumnAndRow(int index) const {
+  return {static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
+}
+
+base::Vec2 GridMathPuzzle::GetLastUsedColumnAndRow() const {
+  base::Vec2 last;
+  for (int index = 0; index < _model.CellCount(); ++index) {
+    if (!_cells[index]) continue;
+    const base::Vec2 columnAndRow = GetColumnAndRow(index);
+    last = {std::max(last.x, columnAndRow.x), columnAndRow.y};
+  }
+  return last;
 }
 
 // Places the cells so that the used part of the grid is centred.
 void GridMathPuzzle::PlaceCells() {
-  const auto getColumnAndRow = [&](int index) {
-    return base::Vec2{static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
-  };
-  base::Vec2 lastColumnAndRow;
-  for (int index = 0; index < _model.CellCount(); ++index) {
-    if (!_cells[index]) continue;
-    const base::Vec2 columnAndRow = getColumnAndRow(index);
-    lastColumnAndRow = {std::max(lastColumnAndRow.x, columnAndRow.x), columnAndRow.y};
-  }
+  const base::Vec2 centre = GetLastUsedColumnAndRow() / 2;
   const float cellSize = CellSide();
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (!_cells[index]) continue;
     _cells[index]->node().SetSize({cellSize - CellGap, cellSize - CellGap});
-    const base::Vec2 cellsFromCentre = getColumnAndRow(index) - lastColumnAndRow / 2;
+    const base::Vec2 cellsFromCentre = GetColumnAndRow(index) - centre;
     _cells[index]->node().SetPosition(cellsFromCentre * base::Vec2{cellSize, -cellSize});
   }
 }
@@ -181,14 +194,15 @@ void GridMathPuzzle::CalculateEquations() {
   if (areAllRight) OnLevelFinished.Invoke();
 }
 
-// Marks cells as right or wrong. In a hole, the tile is marked instead, but only after it has arrived there.
+// Marks cells as right or wrong. If a cell contains a tile, marks the tile instead.
 void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
   for (int index = 0; index < _model.CellCount(); ++index) {
+    const game::Correctness correctness = _model.Correct(index);
     const int tile = _model.FindTileInHole(index);
-    if (tile != None && !_clues[tile]->IsMoving())
-      _clues[tile]->Cell().ShowCorrect(_model.Correct(index), isAnimated);
-    if (_cells[index] && _model.TypeOf(index) != CellType::Space)
-      _cells[index]->ShowCorrect(_model.Correct(index), isAnimated);
+    const bool hasTileArrived = tile != None && !_clues[tile]->IsMoving();
+    const bool isHole = _model.TypeOf(index) == CellType::Space;
+    if (hasTileArrived) _clues[tile]->Cell().ShowCorrect(correctness, isAnimated);
+    if (_cells[index] && !isHole) _cells[index]->ShowCorrect(correctness, isAnimated);
   }
 }
 
@@ -208,9 +222,11 @@ void GridMathPuzzle::OnSelectCell(int hole) {
   if (_selected == hole) return;
   _selected = hole;
   PlaceMarker();
+  constexpr float PulseDuration = 0.3f;
+  constexpr base::Vec2 PulseStartScale{1.3f, 1.3f};
   _markerPulse.Kill();
-  _markerPulse = engine::ScaleTo(_parts.marker->node(), 1, 0.3f)
-                     .From(base::Vec2{1.3f, 1.3f})
+  _markerPulse = engine::ScaleTo(_parts.marker->node(), 1, PulseDuration)
+                     .From(PulseStartScale)
                      .SetEase(engine::Ease::OutCubic);
 }
 
@@ -238,20 +254,26 @@ void GridMathPuzzle::OnDragStart(int tile) {
 }
 
 void GridMathPuzzle::OnDragEnd(int tile) {
-  // A drag also ends if the tile is destroyed. Ignore such tiles.
+  // A drag also ends if the tile is destroyed.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
   if (!_clues[tile]->Dragger().WasDragged()) {
     LinkToCell(tile, _dragStarts[tile].SourceHole, Slide);
     return OnSelectCell(_dragStarts[tile].SelectedHole);
   }
+  const int hole = FindHoleForDroppedTile(tile);
+  LinkToCell(tile, hole, Slide);
+  if (hole != None) _clues[tile]->PlacedByDrag.Invoke();
+}
+
+// Returns None if the tile isn't near a hole that accepts it.
+int GridMathPuzzle::FindHoleForDroppedTile(int tile) const {
   const auto acceptsTile = [this](int hole) { return hole != None && _cells[hole]->EnabledDrag; };
-  int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
-  // In the tutorial, the player follows an animated finger that moves exactly to the hole. A tile is shown a
-  // little above the finger that drags it, so also check the position of that finger.
-  if (_isInTutorial && !acceptsTile(hole)) hole = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
-  const bool isAccepted = acceptsTile(hole);
-  LinkToCell(tile, isAccepted ? hole : None, Slide);
-  if (isAccepted) _clues[tile]->PlacedByDrag.Invoke();
+  const int holeNearTile = GetClosestCell(_clues[tile]->node().WorldPosition());
+  if (acceptsTile(holeNearTile)) return holeNearTile;
+  if (!_isInTutorial) return None;
+  // A dragged tile is shown above the finger. In the tutorial, it is enough if the finger is over the hole.
+  const int holeNearFinger = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
+  return acceptsTile(holeNearFinger) ? holeNearFinger : None;
 }
 
 // Returns the nearest hole if it is close enough for the tile to snap into it, otherwise None.

@@ -1,6 +1,5 @@
-// The grid of the math puzzle, and the bank with the number tiles that aren't placed yet. The player taps an
-// empty cell (a hole) and then a tile, or drags a tile to a hole. This component's node covers the safe area.
-// It isn't mirrored for right-to-left languages, because equations are always read from left to right.
+// The grid of the math puzzle, and the "bank" with the tiles that aren't placed yet. Empty cells are called
+// holes. Not mirrored for right-to-left languages, because equations are always read from left to right.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -21,14 +20,11 @@ class GridMathPuzzle final : public engine::Component {
   void SetBannerHeight(float height);
   // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
-  // Makes the placed tiles part of the grid, and returns the node that contains all cells, so that the win
-  // screen can show it. Afterwards, this component no longer has a grid.
+  // Returns a node with all cells and placed tiles for the win screen. This component is empty afterwards.
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
-  // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
-  // player needs for the current step. While input is disabled, the player can also drop a tile with only the
-  // finger over the hole, because the tile is shown above the finger.
+  // Enables or disables all cells and tiles. The tutorial then enables those that the player needs.
   void SetInputEnabled(bool isEnabled);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }
@@ -43,7 +39,10 @@ class GridMathPuzzle final : public engine::Component {
   void CreateCells();
   void CreateClues();
   void RefreshGridLayout();
+  base::Vec2 GetColumnAndRow(int index) const;
+  base::Vec2 GetLastUsedColumnAndRow() const;
   void PlaceCells();
+  void PlaceSlots();
   base::Vec2 ConvertFromTopLeft(base::Vec2 point) const;
   float CellSide() const;
   GridMathPuzzleClue::Place GetClueDestination(int tile) const;
@@ -54,6 +53,7 @@ class GridMathPuzzle final : public engine::Component {
   void OnSelectClueCell(int tile);
   void OnDragStart(int tile);
   void OnDragEnd(int tile);
+  int FindHoleForDroppedTile(int tile) const;
   int GetClosestCell(base::Vec2 worldPosition) const;
   void LinkToCell(int tile, int hole, bool fliesToHole);
   void OnClueArrived(int tile);

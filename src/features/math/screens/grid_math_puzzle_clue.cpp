@@ -10,18 +10,23 @@ namespace {
 constexpr float TileDuration = 0.3f;
 constexpr float FlightDuration = TileDuration * 2.5f;
 constexpr float DraggedScale = 1.5f;
+
+// Arguments for SetClueState.
+constexpr bool InBank = true;
+constexpr bool Held = true;
+constexpr bool Released = false;
 }  // namespace
 
 void GridMathPuzzleClue::Describe(engine::Fields& fields) {
   fields("cell", _cell);
   fields("dragger", _dragger);
   fields("shadow", _shadow);
-  fields("heldShadow", _heldShadow);
-  fields("lip", _lip);
+  fields("heldShadow", _liftedShadow);
+  fields("lip", _bottomEdge);
 }
 
 void GridMathPuzzleClue::OnRectChanged() {
-  for (engine::Image* image : {_shadow.Get(), _heldShadow.Get(), _lip.Get()})
+  for (engine::Image* image : {_shadow.Get(), _liftedShadow.Get(), _bottomEdge.Get()})
     image->SetRadius(node().Size().x * CellMathPuzzle::TileCornerRadius);
 }
 
@@ -32,37 +37,37 @@ void GridMathPuzzleClue::SetEnabled(bool canTap, bool canDrag) {
 
 void GridMathPuzzleClue::SetClueState(bool isInBank, bool isHeld) {
   _cell->SetAppearance(isInBank ? CellMathPuzzle::Appearance::InBank : CellMathPuzzle::Appearance::Placed);
-  _lip->node().SetActive(isInBank);
+  _bottomEdge->node().SetActive(isInBank);
   _shadow->node().SetActive(isInBank && !isHeld);
-  _heldShadow->node().SetActive(isHeld);
-  _scaling.Kill();
-  _scaling = engine::ScaleTo(node(), isHeld ? DraggedScale : 1, TileDuration).SetEase(Ease::InOutSine);
+  _liftedShadow->node().SetActive(isHeld);
+  _scaleAnimation.Kill();
+  _scaleAnimation = engine::ScaleTo(node(), isHeld ? DraggedScale : 1, TileDuration).SetEase(Ease::InOutSine);
 }
 
 void GridMathPuzzleClue::SnapTo(const Place& place) {
-  _move.Kill();
+  _moveAnimation.Kill();
   _isMoving = false;
-  SetClueState(!place.IsHole, false);
-  _scaling.Complete();
+  SetClueState(!place.IsHole, Released);
+  _scaleAnimation.Complete();
   node().SetSize({place.Side, place.Side});
   node().SetLocalPosition(place.Position);
 }
 
 void GridMathPuzzleClue::Lift() {
-  _move.Kill();
+  _moveAnimation.Kill();
   _isMoving = false;
   node().SetAsLastSibling();
-  SetClueState(true, true);
+  SetClueState(InBank, Held);
 }
 
 void GridMathPuzzleClue::BeginMove() {
-  _move.Kill();
-  _move = engine::MakeSequence(*this);
+  _moveAnimation.Kill();
+  _moveAnimation = engine::MakeSequence(*this);
   _isMoving = true;
 }
 
 void GridMathPuzzleClue::SetMoveCallback(std::function<void()> onArrived) {
-  _move.OnComplete([this, onArrived = std::move(onArrived)] {
+  _moveAnimation.OnComplete([this, onArrived = std::move(onArrived)] {
     _isMoving = false;
     onArrived();
   });
@@ -70,8 +75,8 @@ void GridMathPuzzleClue::SetMoveCallback(std::function<void()> onArrived) {
 
 void GridMathPuzzleClue::SlideTo(const Place& place, std::function<void()> onArrived) {
   BeginMove();
-  SetClueState(!place.IsHole, false);
-  _move.Append(engine::SizeTo(node(), {place.Side, place.Side}, TileDuration))
+  SetClueState(!place.IsHole, Released);
+  _moveAnimation.Append(engine::SizeTo(node(), {place.Side, place.Side}, TileDuration))
       .Join(engine::MoveLocalTo(node(), place.Position, place.IsHole ? TileDuration : 2 * TileDuration)
                 .SetEase(place.IsHole ? Ease::OutExpo : Ease::InOutExpo));
   SetMoveCallback(std::move(onArrived));
@@ -81,8 +86,8 @@ void GridMathPuzzleClue::FlyTo(const Place& place, std::function<void()> onArriv
   constexpr float LandingTime = FlightDuration * 0.667f;
   Lift();
   BeginMove();
-  _move.Append(engine::MoveLocalTo(node(), place.Position, FlightDuration).SetEase(Ease::InOutExpo))
-      .InsertCallback(LandingTime, [this, place] { SetClueState(!place.IsHole, false); })
+  _moveAnimation.Append(engine::MoveLocalTo(node(), place.Position, FlightDuration).SetEase(Ease::InOutExpo))
+      .InsertCallback(LandingTime, [this, place] { SetClueState(!place.IsHole, Released); })
       .Insert(LandingTime, engine::SizeTo(node(), {place.Side, place.Side}, FlightDuration * 0.334f));
   SetMoveCallback(std::move(onArrived));
 }
@@ -90,8 +95,8 @@ void GridMathPuzzleClue::FlyTo(const Place& place, std::function<void()> onArriv
 void GridMathPuzzleClue::AnimateCorrectness(game::Correctness correct) {
   if (correct == game::Correctness::Neutral) return;
   const float scaleChange = 0.15f * static_cast<float>(correct);
-  _punch.Complete();
-  _punch = engine::PunchScale(_cell->Label(), {scaleChange, scaleChange}, TileDuration, 1, 1);
+  _punchAnimation.Complete();
+  _punchAnimation = engine::PunchScale(_cell->Label(), {scaleChange, scaleChange}, TileDuration, 1, 1);
 }
 
 }  // namespace math

@@ -1,5 +1,4 @@
-// A number tile. Looks raised in the bank, flat in a hole, and enlarged while the player drags it.
-// GridMathPuzzle decides where the tile belongs.
+// A number tile, which casts a shadow until it is placed in the grid.
 #pragma once
 
 #include "features/math/screens/cell_math_puzzle.h"
@@ -22,9 +21,9 @@ class GridMathPuzzleClue final : public engine::Component {
   DraggableElement& Dragger() const { return *_dragger; }
   void SetEnabled(bool canTap, bool canDrag);
 
-  // SnapTo(), SlideTo(), FlyTo() and Lift() stop the tile's current movement without calling its `onArrived`.
+  // SnapTo(), SlideTo(), FlyTo() and Lift() cancel the current movement without calling its `onArrived`.
   void SnapTo(const Place& place);
-  // Moves a tile that the player has dropped, or that another tile has just replaced in its hole.
+  // Moves a tile that the player has dropped, or one that another tile has pushed out of its hole.
   void SlideTo(const Place& place, std::function<void()> onArrived);
   // Moves a tile that the player has tapped.
   void FlyTo(const Place& place, std::function<void()> onArrived);
@@ -43,11 +42,11 @@ class GridMathPuzzleClue final : public engine::Component {
   base::Ref<CellMathPuzzle> _cell;
   base::Ref<DraggableElement> _dragger;
   base::Ref<engine::Image> _shadow;
-  base::Ref<engine::Image> _heldShadow;
-  base::Ref<engine::Image> _lip;
-  engine::Sequence _move;
-  engine::Tween _scaling;
-  engine::Tween _punch;
+  base::Ref<engine::Image> _liftedShadow;
+  base::Ref<engine::Image> _bottomEdge;
+  engine::Sequence _moveAnimation;
+  engine::Tween _scaleAnimation;
+  engine::Tween _punchAnimation;
   bool _isMoving = false;
 };
 

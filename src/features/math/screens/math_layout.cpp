@@ -6,12 +6,12 @@ namespace math {
 
 namespace {
 struct Bank {
-  float side;
+  float tileSide;
   base::Vec2 gap;
   int columns;
 
   float Height(int tileCount) const {
-    return static_cast<float>((tileCount + columns - 1) / columns) * (side + gap.y) - gap.y;
+    return static_cast<float>((tileCount + columns - 1) / columns) * (tileSide + gap.y) - gap.y;
   }
 };
 constexpr Bank PhoneBank{44, {6, 10}, 7};
@@ -20,33 +20,38 @@ constexpr Bank PortraitBank{64, {10, 14}, 9};
 constexpr Bank LandscapeBank{64, {10, 14}, 4};
 constexpr Bank CrowdedLandscapeBank{52, {10, 14}, 5};
 
-// `topCentre` is the middle of the bank's upper edge. Each row of tiles is centred below it.
+// `bank` is the area with the unplaced tiles, and `topCentre` is the middle of its upper edge.
 MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 topCentre,
                         int tileCount) {
-  MathLayout layout{fieldCentre, fieldSide, bank.side};
-  const base::Vec2 tileDistance = bank.gap + base::Vec2{bank.side, bank.side};
+  MathLayout layout{
+      .FieldCentre = fieldCentre, .FieldSide = fieldSide, .TileSide = bank.tileSide, .Slots = {}};
+  const base::Vec2 tileDistance = bank.gap + base::Vec2{bank.tileSide, bank.tileSide};
   for (int tile = 0; tile < tileCount; ++tile) {
     const int row = tile / bank.columns;
+    const int column = tile % bank.columns;
     const int tilesInRow = std::min(bank.columns, tileCount - row * bank.columns);
-    const base::Vec2 steps{static_cast<float>(tile % bank.columns) - static_cast<float>(tilesInRow - 1) / 2,
-                           static_cast<float>(row)};
-    layout.Slots.push_back(topCentre + steps * tileDistance + base::Vec2{0, bank.side / 2});
+    const float middleColumn = static_cast<float>(tilesInRow - 1) / 2;
+    const base::Vec2 tilesFromTopCentre{static_cast<float>(column) - middleColumn, static_cast<float>(row)};
+    layout.Slots.push_back(topCentre + tilesFromTopCentre * tileDistance + base::Vec2{0, bank.tileSide / 2});
   }
   return layout;
 }
 
 MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
-  constexpr float MinGap = 8, MaxGap = 60;
+  constexpr float MinGap = 8, MaxGap = 60, HorizontalMargins = 20;
   const float middleX = screen.SafeSize.x / 2;
-  const float top = screen.IsShortPhone ? 48 : 84;
-  const float availableHeight = screen.SafeSize.y - screen.BannerHeight - top;
+  const float gridTop = screen.IsShortPhone ? 48 : 84;
+  const float availableHeight = screen.SafeSize.y - screen.BannerHeight - gridTop;
   // On very short screens, shrink the grid so that the bank still fits below it.
-  const float side =
-      std::min(screen.SafeSize.x - 20, availableHeight - CrowdedPhoneBank.Height(tileCount) - 2 * MinGap);
-  const Bank& bank =
-      PhoneBank.Height(tileCount) + 2 * MinGap <= availableHeight - side ? PhoneBank : CrowdedPhoneBank;
-  const float gap = std::min((availableHeight - side - bank.Height(tileCount)) / 2, MaxGap);
-  return CreateLayout({middleX, top + side / 2}, side, bank, {middleX, top + side + gap}, tileCount);
+  const float largestGridSide = availableHeight - CrowdedPhoneBank.Height(tileCount) - 2 * MinGap;
+  const float gridSide = std::min(screen.SafeSize.x - HorizontalMargins, largestGridSide);
+  const float heightBelowGrid = availableHeight - gridSide;
+  const bool fitsNormalBank = PhoneBank.Height(tileCount) + 2 * MinGap <= heightBelowGrid;
+  const Bank& bank = fitsNormalBank ? PhoneBank : CrowdedPhoneBank;
+  const float gap = std::min((heightBelowGrid - bank.Height(tileCount)) / 2, MaxGap);
+  const base::Vec2 gridCentre{middleX, gridTop + gridSide / 2};
+  const base::Vec2 bankTopCentre{middleX, gridTop + gridSide + gap};
+  return CreateLayout(gridCentre, gridSide, bank, bankTopCentre, tileCount);
 }
 
 MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {

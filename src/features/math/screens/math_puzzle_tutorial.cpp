@@ -19,8 +19,10 @@ struct MathPuzzleTutorialStep {
   int TargetTooltipIndex;  // only for ClueDrag: index of the hole where the tile is dropped
 };
 using enum MathPuzzleTutorialStep::TargetType;
-constexpr std::array<MathPuzzleTutorialStep, 3> Steps{
-    {{CellTap, 70, 70}, {ClueTap, 4, 4}, {ClueDrag, 7, 28}}};
+constexpr std::array Steps{
+    MathPuzzleTutorialStep{.Type = CellTap, .TargetFingerIndex = 70, .TargetTooltipIndex = 70},
+    MathPuzzleTutorialStep{.Type = ClueTap, .TargetFingerIndex = 4, .TargetTooltipIndex = 4},
+    MathPuzzleTutorialStep{.Type = ClueDrag, .TargetFingerIndex = 7, .TargetTooltipIndex = 28}};
 constexpr int StepCount = Steps.size();
 }  // namespace
 
@@ -72,24 +74,34 @@ void MathPuzzleTutorial::PlayStep() {
   _stepStopwatch.Restart();
 }
 
-// Enables the cell or tile that the player needs for the current step, and waits until it is used.
+// Enables only the cell or tile that the player needs for the current step.
 void MathPuzzleTutorial::EnableTarget() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
-  const auto completeStep = [this] { CompleteStep(); };
+  const int touchedIndex = step.TargetFingerIndex;
+  const int destinationIndex = step.TargetTooltipIndex;
   if (step.Type == CellTap) {
-    CellMathPuzzle& hole = *_grid->GetCellByIndex(step.TargetFingerIndex);
-    hole.EnabledTap = true;
-    _stepSubscriptions.Listen(hole.OnSelect, completeStep);
-    return;
+    EnableHole(*_grid->GetCellByIndex(touchedIndex));
+  } else if (step.Type == ClueDrag) {
+    _grid->GetCellByIndex(destinationIndex)->EnabledDrag = true;
+    EnableTile(*_grid->GetClueByIndex(touchedIndex), TileUse::Drag);
+  } else {
+    EnableTile(*_grid->GetClueByIndex(touchedIndex), TileUse::Tap);
   }
+}
 
-  GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
-  tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
-  if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
-  // Hide the finger and the tooltip while the player drags the tile, because they would cover it.
+void MathPuzzleTutorial::EnableHole(CellMathPuzzle& hole) {
+  hole.EnabledTap = true;
+  _stepSubscriptions.Listen(hole.OnSelect, [this] { CompleteStep(); });
+}
+
+void MathPuzzleTutorial::EnableTile(GridMathPuzzleClue& tile, TileUse use) {
+  const bool mustDrag = use == TileUse::Drag;
+  const bool mustTap = use == TileUse::Tap;
+  tile.SetEnabled(mustTap, mustDrag);
+  // Hide the finger and the tooltip during the drag, because they would cover the tile.
   _stepSubscriptions.Listen(tile.Dragger().DragStarted, [this] { _parts.hints->SetActive(false); });
   _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.hints->SetActive(true); });
-  _stepSubscriptions.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, completeStep);
+  _stepSubscriptions.Listen(mustDrag ? tile.PlacedByDrag : tile.Cell().OnSelect, [this] { CompleteStep(); });
 }
 
 void MathPuzzleTutorial::ShowStepTexts() {
@@ -107,63 +119,69 @@ void MathPuzzleTutorial::CompleteStep() {
 
 void MathPuzzleTutorial::PointAtTargets() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
-  const auto getCentre = [this](const engine::Component* target) {
-    return target->node().BoundsIn(node()).Center();
+  const auto getCentre = [this](const engine::Component* cellOrTile) {
+    return cellOrTile->node().BoundsIn(node()).Center();
   };
-  const base::Vec2 target = step.Type == CellTap ? getCentre(_grid->GetCellByIndex(step.TargetFingerIndex))
-                                                 : getCentre(_grid->GetClueByIndex(step.TargetFingerIndex));
+  const int touchedIndex = step.TargetFingerIndex;
+  const int destinationIndex = step.TargetTooltipIndex;
+  const bool isHoleTouched = step.Type == CellTap;
+  const base::Vec2 tapPosition = isHoleTouched ? getCentre(_grid->GetCellByIndex(touchedIndex))
+                                               : getCentre(_grid->GetClueByIndex(touchedIndex));
   std::optional<base::Vec2> dropPosition;
-  if (step.Type == ClueDrag) dropPosition = getCentre(_grid->GetCellByIndex(step.TargetTooltipIndex));
-  PlaceTooltip(dropPosition.value_or(target));
-  AnimateFinger(target, dropPosition);
+  if (step.Type == ClueDrag) dropPosition = getCentre(_grid->GetCellByIndex(destinationIndex));
+  PlaceTooltip(dropPosition.value_or(tapPosition));
+  AnimateFinger(tapPosition, dropPosition);
 }
 
-// Places the tooltip above its target. Horizontally, it is near the middle of the screen or, on tablets in
-// landscape orientation, near the target. The arrow always points to the target.
+// Places the tooltip above its target, with the arrow pointing to the target.
 void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   constexpr float TooltipTabletOffsetX = 130;
   constexpr float Margin = 16;
-  const bool isSideways = ScreenUtils::IsTablet() && ScreenUtils::IsLandscape();
-  float x = 0;
-  if (isSideways) x = target.x - (Steps[_stepIndex].Type == ClueTap ? TooltipTabletOffsetX : 0);
-  x = std::clamp(x, target.x - TooltipTabletOffsetX, target.x + TooltipTabletOffsetX);
-  const float maxX = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
-  x = std::clamp(x, -maxX, maxX);
+  const bool isLandscapeTablet = ScreenUtils::IsTablet() && ScreenUtils::IsLandscape();
+  float tooltipX = 0;
+  if (isLandscapeTablet) tooltipX = target.x;
+  if (isLandscapeTablet && Steps[_stepIndex].Type == ClueTap) tooltipX = target.x - TooltipTabletOffsetX;
+  tooltipX = std::clamp(tooltipX, target.x - TooltipTabletOffsetX, target.x + TooltipTabletOffsetX);
+  const float maximumX = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
+  tooltipX = std::clamp(tooltipX, -maximumX, maximumX);
   const float distanceAboveTarget = ScreenUtils::IsTablet() ? 82 : 67;
-  _parts.tooltip->SetPosition({x, target.y + distanceAboveTarget});
-  _parts.arrow->SetX(target.x - x);
+  _parts.tooltip->SetPosition({tooltipX, target.y + distanceAboveTarget});
+  _parts.arrow->SetX(target.x - tooltipX);
 }
 
-void MathPuzzleTutorial::AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropPosition) {
-  constexpr float Press = 0.3f, MoveFingerDuration = 1, Pause = 1.5f;
-  constexpr base::Vec2 FingertipOffset{40, -40}, Mirrored{-1, 1};
+void MathPuzzleTutorial::AnimateFinger(base::Vec2 tapPosition, std::optional<base::Vec2> dropPosition) {
+  constexpr float PressDuration = 0.3f, MoveFingerDuration = 1, Pause = 1.5f;
+  constexpr base::Vec2 FingertipOffset{40, -40}, PressOffset{-5, 5};
+  constexpr base::Vec2 NormalScale{-1, 1};
+  const base::Vec2 pressedScale = NormalScale * 0.863f;
   engine::Node& finger = *_parts.finger;
-  const base::Vec2 start = target + FingertipOffset;
+  const base::Vec2 start = tapPosition + FingertipOffset;
   _sequence.Kill();
-  finger.SetScale(Mirrored);
+  finger.SetScale(NormalScale);
   finger.SetPosition(start);
   _sequence = engine::MakeSequence(*this);
-  _sequence.AppendInterval(Press)
-      .Append(engine::ScaleTo(finger, Mirrored * 0.863f, Press))
-      .Join(engine::MoveTo(finger, start + base::Vec2{-5, 5}, Press));
+  _sequence.AppendInterval(PressDuration)
+      .Append(engine::ScaleTo(finger, pressedScale, PressDuration))
+      .Join(engine::MoveTo(finger, start + PressOffset, PressDuration));
   if (dropPosition) {
     const float worldUnit = 1 / std::abs(node().WorldScale().y);
-    _sequence.Append(
-        engine::MoveTo(finger, *dropPosition + base::Vec2{0.45f, -0.45f} * worldUnit, MoveFingerDuration));
+    const base::Vec2 fingerOffset = base::Vec2{0.45f, -0.45f} * worldUnit;
+    _sequence.Append(engine::MoveTo(finger, *dropPosition + fingerOffset, MoveFingerDuration));
   }
-  _sequence.Append(engine::ScaleTo(finger, Mirrored, Press));
-  if (!dropPosition) _sequence.Join(engine::MoveTo(finger, start, Press));
+  _sequence.Append(engine::ScaleTo(finger, NormalScale, PressDuration));
+  if (!dropPosition) _sequence.Join(engine::MoveTo(finger, start, PressDuration));
   _sequence.AppendInterval(Pause).SetLoops(-1);
 }
 
 void MathPuzzleTutorial::Skip() {
   Hide();
   _onFinish();
-  if (_stepIndex < StepCount)
+  const bool isFinished = _stepIndex >= StepCount;
+  if (isFinished)
+    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _openStopwatch.Seconds(), _source);
+  else
     TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source,
                                         _stepIndex + 1);
-  else
-    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _openStopwatch.Seconds(), _source);
 }
 
 void MathPuzzleTutorial::SendCloseEvent() const {

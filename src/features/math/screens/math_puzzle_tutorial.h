@@ -1,5 +1,4 @@
-// The math puzzle's tutorial. It has three steps: tap a hole, tap a tile for it, and drag another tile to a
-// hole. An animated finger demonstrates each step while the rest of the grid is locked.
+// The math puzzle's tutorial: an animated finger shows the player how to place tiles.
 #pragma once
 
 #include "base/scope.h"
@@ -25,12 +24,16 @@ class MathPuzzleTutorial final : public engine::Component {
 
  private:
   void PlayStep();
+  enum class TileUse { Tap, Drag };
+
   void EnableTarget();
+  void EnableHole(CellMathPuzzle& hole);
+  void EnableTile(GridMathPuzzleClue& tile, TileUse use);
   void ShowStepTexts();
   void CompleteStep();
   void PointAtTargets();
   void PlaceTooltip(base::Vec2 target);
-  void AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropPosition);
+  void AnimateFinger(base::Vec2 tapPosition, std::optional<base::Vec2> dropPosition);
   void Skip();
 
   struct Parts {

@@ -26,7 +26,7 @@ using platform::ScreensAnalytics;
 namespace {
 constexpr float BannerHeightOnTablets = 95;
 constexpr float BannerGroundMargin = 5;
-// Seconds between the win and the win screen. The transition to the win screen also takes this long.
+// Seconds between the win and the win screen.
 constexpr float WinPause = 0.6f;
 }  // namespace
 
@@ -60,7 +60,7 @@ void MathPuzzleWindowViewController::OnInit() {
 }
 
 void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
-  _settings = {};  // don't save anything while the new grid is set up
+  _settings = {};  // don't save anything while the new grid is created
   _hasEnded = false;
   if (_addedNode) _addedNode->Destroy();
   _tutorial->Hide();
@@ -71,7 +71,7 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   if (!_settings.LevelData) _addedNode = _parts.designer.Make(*_grid->node().Parent());
   ShowTitle();
 
-  // Check this before calling SaveTilePositions, which changes the level data.
+  // Check this first, because SaveTilePositions() changes the level data.
   const bool isContinued = _settings.LevelData && _settings.LevelData->HasChanges();
   ShowTutorialIfNeeded();
   SaveTilePositions();
@@ -122,7 +122,7 @@ void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientat
   AbstractWindowViewController::OnOrientationChanged(orientation);
   PlaceBanner();
   if (!IsSubscribed()) return;
-  _banner->Hide();  // hide it first, because a visible banner would keep its old height
+  _banner->Hide();  // hide it first, because it keeps its height while it is visible
   RefreshHeaderAndBanner();
 }
 
@@ -150,16 +150,17 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         Manager(),
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
-  UpdatePlayingTime(true);
-  // Check the equations again. The last tile may have arrived while another window was open, or the game may
-  // have been closed while the tile was moving.
+  const bool isStillPlaying = true;
+  UpdatePlayingTime(isStillPlaying);
+  // The last tile may have arrived while another window was open.
   After(0, [this] { _grid->CalculateEquations(); });
 }
 
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
   _banner->Hide();
-  UpdatePlayingTime(false);
+  const bool isStillPlaying = false;
+  UpdatePlayingTime(isStillPlaying);
 }
 
 void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
@@ -220,35 +221,35 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
   _controller->ResetGameData();
   if (CountsAsProgress())
     MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, _progress->Time1S());
-  const auto showWin = [this] {
+  const auto showAdThenWinScreen = [this] {
     const bool isAdShown =
         CountsAsProgress() && _ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial);
     if (!isAdShown) return OpenWinScreen();
     _interstitial.Start(engine(), *_ads, [this] { OpenWinScreen(); });
   };
-  After(WinPause, showWin, /*isUnscaled*/ true);
+  After(WinPause, showAdThenWinScreen).SetUnscaled();
 }
 
-// For other types of levels, the frame on the win screen contains a screenshot of the board. For the math
-// puzzle, the cells themselves are moved into the frame.
+// Moves the cells into the frame on the win screen. (Other modes show a screenshot of the board there.)
 void MathPuzzleWindowViewController::OpenWinScreen() {
   auto& root = _parts.winBoard.Make<menu::WinGameFieldRoot>(*_grid->node().Parent());
   _addedNode = root.node();
   root.OnBeforeWinAnimationInGameScreen(_grid->Field());
-  // The frame must not be drawn below the background of this window.
+  // Don't draw the frame behind the background of this window.
   root.FieldRect().SetOrder(std::max(root.FieldRect().Order(), 0));
   engine::FadeTo(root.FrameFieldImage(), 1, WinPause / 2).From(0);
   engine::Node& cells = _grid->Finalize();
   cells.SetParent(&root.WinFieldPlace());
-  cells.SetScale({root.WinFieldPlace().WorldTransform().Determinant() < 0 ? -1.0f : 1.0f, 1});
+  const bool isMirrored = root.WinFieldPlace().WorldTransform().Determinant() < 0;
+  cells.SetScale({isMirrored ? -1.0f : 1.0f, 1});
 
   game::WinScreenSettings win;
   win.GameType = base::GameType::MathPuzzle;
   win.GameMode = base::GameMode::MathPuzzle;
   win.Difficulty = base::LevelDifficulty::Medium;
   win.WinGameFieldRoot = root;
-  ui::OpenFor(Manager(), std::move(win), /*isPopup*/ false,
-              std::make_shared<ui::HideLaterTransition>(WinPause));
+  const bool isPopup = false;
+  ui::OpenFor(Manager(), std::move(win), isPopup, std::make_shared<ui::HideLaterTransition>(WinPause));
 }
 
 }  // namespace math

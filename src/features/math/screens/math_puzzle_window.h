@@ -1,4 +1,4 @@
-// The math puzzle's window. Shows one level until the win screen opens, and is reused for the next level.
+// The math puzzle's window, which is reused for each level.
 #pragma once
 
 #include "features/math/math_puzzle_controller.h"
@@ -28,7 +28,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void OnUnsubscribe() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // Returns false for the grid of "How to play", and for grids that level designers generate.
+  // Returns false for the "How to play" grid, and for grids that level designers generate.
   bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }
   void LoadLevel(const MpLevelData& level);
   void ShowTitle();
@@ -60,9 +60,9 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
 
   MathPuzzleWindowSettings _settings;
   bool _hasEnded = false;  // the level was won or left
-  // Start of the playing time that isn't saved yet. Empty while the player isn't playing.
+  // When the player last started or resumed playing. Empty while the level is paused.
   std::optional<base::DateTime> _playingSince;
-  // The frame around the won board, or the level designers' panel. Destroyed when the next level opens.
+  // The frame around the solved grid, or the level designers' panel.
   base::Ref<engine::Node> _addedNode;
   std::optional<platform::BottomBanner> _banner;
   platform::InterstitialWait _interstitial;

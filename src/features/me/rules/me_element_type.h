@@ -1,4 +1,4 @@
-// The types of rows in the Me tab.
+// The types of rows in the "Me" tab.
 #pragma once
 
 #include "base/enum_names.h"
@@ -26,7 +26,7 @@ enum class MeWindowElementType {
   Avatars = 19
 };
 
-// Only the types that this game uses have names. The names occur in assets/config/me.xml.
+// The names are used in assets/config/me.xml. Types without a name aren't used by this game.
 constexpr auto NamesOf(MeWindowElementType) {
   using enum MeWindowElementType;
   return base::EnumNames<MeWindowElementType>({{Avatars, "avatars"},

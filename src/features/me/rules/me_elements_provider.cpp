@@ -61,7 +61,7 @@ void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<
                                         bool isTablet) {
   _settings = settings;
   _isTablet = isTablet;
-  for (MeElement& element : elements) AddButton(std::move(element));
+  for (MeElement& element : elements) AddRow(std::move(element));
   constexpr bool StartsGroup = true;
   InsertSpace(_rows.size(), {}, StartsGroup);
 }
@@ -78,13 +78,14 @@ const std::vector<MeElementsProvider::Row>& MeElementsProvider::SettingsList() {
 
 // --- entries
 
-void MeElementsProvider::AddButton(MeElement element) {
+void MeElementsProvider::AddRow(MeElement element) {
   const Row row = GetSettings(element);
   const std::size_t groupSize = row->HasGroup() ? AddToGroup(row) : 0;
   const bool startsGroup = groupSize == 1;
-  const std::size_t index = InsertSpace(GetInsertIndex(_rows, row->Type), *row, startsGroup);
-  _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), row);
-  if (groupSize > 1) InsertSeparator(index, MeWindowElementType::Divider, DividerHeight, *row);
+  const bool continuesGroup = groupSize > 1;
+  const std::size_t rowIndex = InsertSpace(GetInsertIndex(_rows, row->Type), *row, startsGroup);
+  _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(rowIndex), row);
+  if (continuesGroup) InsertSeparator(rowIndex, MeWindowElementType::Divider, DividerHeight, *row);
   if (!_defaultElement && row->GetContentTemplateFunc) _defaultElement = row;
   _isPreviousBig = row->IsBig;
   _elements.push_back({std::move(element), row});
@@ -139,46 +140,43 @@ const engine::Template& MeElementsProvider::GetControlTemplate(const MeElement& 
 
 std::size_t MeElementsProvider::AddToGroup(const Row& row) {
   std::vector<Row>& group = _groups[row->GroupId];
-  group.insert(group.begin() + static_cast<std::ptrdiff_t>(GetInsertIndex(group, row->Type)), row);
-  int order = 0;
-  for (const Row& member : group) {
-    member->GroupOrder = order;
-    ++order;
-  }
+  const auto insertIndex = static_cast<std::ptrdiff_t>(GetInsertIndex(group, row->Type));
+  group.insert(group.begin() + insertIndex, row);
+  for (std::size_t i = 0; i < group.size(); ++i) group[i]->GroupOrder = static_cast<int>(i);
   return group.size();
 }
 
 // --- spaces and lines
 
-// Inserts a space above the row `rowBelow` if necessary. Returns the index for inserting `rowBelow` itself.
+// Inserts a space above `rowBelow` if necessary. Returns the index where `rowBelow` must be inserted.
 std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow,
                                             bool startsGroup) {
-  float height = 0;
-  if (!_isPreviousBig)
-    height = _isTablet ? FirstTabletOffset : FirstPhoneOffset;
+  const bool isFirstRow = !_isPreviousBig.has_value();
+  float spaceHeight = 0;
+  if (isFirstRow)
+    spaceHeight = _isTablet ? FirstTabletOffset : FirstPhoneOffset;
   else if (*_isPreviousBig && rowBelow.IsBig)
-    height = SmallOffset;
+    spaceHeight = SmallOffset;
   else if (!rowBelow.IsBig && startsGroup)
-    height = DefaultOffset;
-  if (height == 0) return index;
-  InsertSeparator(index, MeWindowElementType::EmptySpace, height, rowBelow);
+    spaceHeight = DefaultOffset;
+  if (spaceHeight == 0) return index;
+  InsertSeparator(index, MeWindowElementType::EmptySpace, spaceHeight, rowBelow);
   return index + 1;
 }
 
 // Inserts a space or a line that is hidden whenever the row `rowBelow` is hidden.
 void MeElementsProvider::InsertSeparator(std::size_t index, MeWindowElementType type, float height,
                                          const MeWindowElementSettings& rowBelow) {
-  auto row = std::make_shared<MeWindowElementSettings>();
-  row->Type = type;
-  row->Height = height;
-  row->ControlTemplate =
-      type == MeWindowElementType::Divider ? _settings.Templates.Divider : _settings.Templates.Space;
-  row->GetControlAvailabilityFunc = rowBelow.GetControlAvailabilityFunc;
-  _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(row));
+  const MeElementsTemplates& templates = _settings.Templates;
+  auto separator = std::make_shared<MeWindowElementSettings>();
+  separator->Type = type;
+  separator->Height = height;
+  separator->ControlTemplate = type == MeWindowElementType::Divider ? templates.Divider : templates.Space;
+  separator->GetControlAvailabilityFunc = rowBelow.GetControlAvailabilityFunc;
+  _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(separator));
 }
 
-// Returns the index for inserting a row of this type: before the first row with a higher rank, and also
-// before the space or line above that row.
+// Returns the index where a row of this type must be inserted, according to the order in `Resources`.
 std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
   const int rank = GetRank(type);
   const auto nextRow = std::ranges::find_if(rows, [&](const Row& row) { return GetRank(row->Type) > rank; });

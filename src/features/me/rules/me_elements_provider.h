@@ -1,5 +1,5 @@
-// Creates the rows of the Me tab when it is first opened. They are in the order of MeSettings::Resources,
-// with a space before each card and a line between the rows of a card.
+// Creates the rows of the "Me" tab in the order of MeSettings::Resources, with spaces between the groups of
+// rows and lines within each group.
 #pragma once
 
 #include <map>
@@ -35,7 +35,7 @@ struct MeSettings {
   void Describe(engine::Fields& fields);
 };
 
-// An entry opens a pane or runs an action. If it has neither, it is disabled.
+// A row that opens a pane or runs an action. If it has neither, it is disabled.
 struct MeElement {
   MeWindowElementType Type = MeWindowElementType::EmptySpace;
   std::string_view LocalizationKeyTitle;
@@ -44,7 +44,7 @@ struct MeElement {
   bool IsBig = false;
   bool NeedContentHeaderSeparator = true;
   std::optional<MeWindowElementContentPaddingSettings> ContentPadding;
-  MePane Pane;  // its IsAvailable also applies to entries that run an action
+  MePane Pane;  // IsAvailable also applies to rows without a pane
   std::function<void()> OnDefaultAction;
 };
 
@@ -58,7 +58,7 @@ class MeElementsProvider {
  public:
   using Row = std::shared_ptr<MeWindowElementSettings>;
 
-  // The first entry with a pane becomes the default element, which opens automatically on tablets.
+  // On tablets, the first entry with a pane is open from the start.
   void CreateElements(const MeSettings& settings, std::vector<MeElement> elements, bool isTablet);
   bool HasElements() const { return !_elements.empty(); }
   void UpdateToast(ui::ToastController* toast);
@@ -72,7 +72,7 @@ class MeElementsProvider {
     Row Settings;
   };
 
-  void AddButton(MeElement element);
+  void AddRow(MeElement element);
   Row GetSettings(const MeElement& element) const;
   const engine::Template& GetControlTemplate(const MeElement& element) const;
   std::size_t AddToGroup(const Row& row);  // returns the new size of the group
@@ -80,7 +80,8 @@ class MeElementsProvider {
   void InsertSeparator(std::size_t index, MeWindowElementType type, float height,
                        const MeWindowElementSettings& rowBelow);
   std::size_t GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const;
-  int GetRank(MeWindowElementType type) const;  // −1 if there are no resources for this type
+  // Returns the index of `type` in MeSettings::Resources, or −1 if it isn't there.
+  int GetRank(MeWindowElementType type) const;
 
   MeSettings _settings;
   bool _isTablet = false;

@@ -1,4 +1,4 @@
-// Describes a row of the Me window, and keeps track of the objects that the window has created for it.
+// The settings of a row of the "Me" window, and the objects that the window has created for it.
 #pragma once
 
 #include <any>
@@ -17,7 +17,7 @@ class MeWindowControl;
 class MeWindowGroupsController;
 struct MeWindowElementModel;
 
-// The distance between a pane and the left and right edges.
+// The left and right margin of a pane.
 struct MeWindowElementContentPaddingSettings {
   bool OverridePadding = false;
   float PhoneValue = 0;

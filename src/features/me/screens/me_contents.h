@@ -1,4 +1,4 @@
-// Options pages that the Me window shows as panes.
+// The settings page and the about page, as shown inside the "Me" window.
 #pragma once
 
 #include "menu/about/about_window.h"
@@ -39,7 +39,7 @@ class MeSettingsWindowContent final : public ui::AbstractWindowContent {
   menu::SettingsWindowModel _model;
 };
 
-// Moves a node in a pane down, so that its top is level with the first row of the list.
+// Moves a node in a pane down, so that it is level with the first row of the list.
 class MeContentOffset final : public engine::Component {
  public:
   void OnCreate() override;

@@ -1,5 +1,4 @@
-// The row for the privacy preferences. It has a different title in California, because the law there requires
-// it. The region is checked again when the game regains focus, because the player may have travelled.
+// The row for the privacy preferences, which has a different title in California for legal reasons.
 #pragma once
 
 #include <optional>

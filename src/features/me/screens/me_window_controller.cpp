@@ -68,9 +68,10 @@ void MeWindowController::OnRequestUpdateLayout() {
 // --- showing and hiding
 
 void MeWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
-  // Activate the window first, because texts and panes can only measure themselves on an active node.
+  // Activate the window first, because labels can't be measured on an inactive node.
   View().node().SetActive(true);
-  View().SetContentHeader({}, true);
+  const bool hasSeparator = true;
+  View().SetContentHeader({}, hasSeparator);
   ShowTabBar();
   ForEachControl(&MeWindowControl::ShowLogic);
   OnRequestUpdateLayout();
@@ -88,18 +89,21 @@ void MeWindowController::ShowTabBar() {
 }
 
 void MeWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
-  AbstractWindowController::OnHide(playAnimation,
-                                   [this, self = base::Ref(this), onComplete = std::move(onComplete)] {
-                                     ui::Run(onComplete);
-                                     // `onComplete` may have unloaded the window or shown it again.
-                                     if (!self || _isUnloaded || IsShown()) return;
-                                     if (View().TabBar()) View().TabBar()->Hide();
-                                     ForEachControl(&MeWindowControl::HideLogic);
-                                     if (!CurrentContent()) return;
-                                     _current->SpawnedControl->Deselect();
-                                     UnsubscribeContent();
-                                     CurrentContent()->HideLogic();
-                                   });
+  const auto onHidden = [this, self = base::Ref(this), onComplete = std::move(onComplete)] {
+    ui::Run(onComplete);
+    // `onComplete` may have unloaded the window or shown it again.
+    if (self && !_isUnloaded && !IsShown()) HideContents();
+  };
+  AbstractWindowController::OnHide(playAnimation, onHidden);
+}
+
+void MeWindowController::HideContents() {
+  if (View().TabBar()) View().TabBar()->Hide();
+  ForEachControl(&MeWindowControl::HideLogic);
+  if (!CurrentContent()) return;
+  _current->SpawnedControl->Deselect();
+  UnsubscribeContent();
+  CurrentContent()->HideLogic();
 }
 
 void MeWindowController::OnUnload() {
@@ -163,36 +167,34 @@ ui::AbstractWindowContent* MeWindowController::CurrentContent() const {
 }
 
 void MeWindowController::TryShowContent(Model& model) {
-  if (_current == &model && !_next) return;
-  if (!ScreenUtils::IsTablet()) {
-    if (!_current) OpenOnPhone(model);
-  } else if (_current) {
-    ReplaceOnTablet(model);
-  } else {
-    OpenOnTablet(model);
-  }
+  const bool isAlreadyShown = _current == &model && !_next;
+  if (isAlreadyShown) return;
+  if (ScreenUtils::IsTablet()) return _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
+  if (!_current) OpenOnPhone(model);
 }
 
 void MeWindowController::ReplaceOnTablet(Model& model) {
   if (!model.SpawnedContent && !model.Settings->GetContentTemplateFunc) return;
   const base::Ref<ui::AbstractWindowContent> oldContent = CurrentContent();
   if (!oldContent) return OpenOnTablet(model);
-  // If the player taps several rows while the old pane is being hidden, only the last one is opened.
+  // If the player taps several rows while the old pane is closing, only open the last one.
   const bool isAlreadyHiding = _next != nullptr;
   _next = &model;
   if (isAlreadyHiding) return;
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
-  const auto openNext = [this] {
-    if (!_next) return;
-    Model& next = *_next;
-    _next = nullptr;
-    OpenOnTablet(next);
-  };
   if (_current->HideAnimation)
-    return _current->HideAnimation->PlayHide([oldContent] { oldContent->HideLogic(); }, openNext);
+    return _current->HideAnimation->PlayHide([oldContent] { oldContent->HideLogic(); },
+                                             [this] { OpenNextOnTablet(); });
   oldContent->HideLogic();
-  openNext();
+  OpenNextOnTablet();
+}
+
+void MeWindowController::OpenNextOnTablet() {
+  if (!_next) return;
+  Model& next = *_next;
+  _next = nullptr;
+  OpenOnTablet(next);
 }
 
 void MeWindowController::SetCurrent(Model& model) {
@@ -232,16 +234,21 @@ void MeWindowController::RestoreContent() {
                           (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
   if (!canRestore) _current = nullptr;
   _next = nullptr;
-  if (auto* content = CurrentContent()) {
-    if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
-    View().ShowModalContentImmediately();
-    View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
-    content->ShowLogic();
-    SubscribeContentIfPossible();
-    return ShowHeader(*_current);
-  }
+  if (CurrentContent()) return ShowCurrentContentInstantly();
   View().HideModalContentImmediately();
-  if (_current || !ScreenUtils::IsTablet()) return;
+  if (!_current && ScreenUtils::IsTablet()) OpenDefaultContentOnTablet();
+}
+
+void MeWindowController::ShowCurrentContentInstantly() {
+  if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
+  View().ShowModalContentImmediately();
+  View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
+  CurrentContent()->ShowLogic();
+  SubscribeContentIfPossible();
+  ShowHeader(*_current);
+}
+
+void MeWindowController::OpenDefaultContentOnTablet() {
   const auto defaultModel = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
   if (defaultModel != _models.end() && defaultModel->IsAvailable()) OpenOnTablet(*defaultModel);
 }

@@ -1,6 +1,5 @@
-// The Me window: a list of rows, each of which runs an action or opens a pane. On tablets, the pane is beside
-// the list. On phones, it slides over the list. Rows and panes are created once and reused when the window is
-// opened again.
+// The "Me" window: a list of rows, each of which runs an action or opens a page, called a pane. On tablets,
+// the pane is beside the list. On phones, it slides over the list.
 #pragma once
 
 #include <list>
@@ -42,11 +41,15 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
 
   ui::AbstractWindowContent* CurrentContent() const;
   void TryShowContent(Model& model);
+  void HideContents();
   void ReplaceOnTablet(Model& model);
+  void OpenNextOnTablet();
   void OpenOnTablet(Model& model);
   void OpenOnPhone(Model& model);
   void SetCurrent(Model& model);
   void RestoreContent();
+  void ShowCurrentContentInstantly();
+  void OpenDefaultContentOnTablet();
   void ShowHeader(const Model& model);
   void SubscribeContent();
   void SubscribeContentIfPossible();
@@ -58,7 +61,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   std::list<Model> _models;  // in the order they were created
   MeWindowGroupsController _groups;
   Model* _current = nullptr;
-  Model* _next = nullptr;  // on tablets, the row to open when the current pane has been hidden
+  Model* _next = nullptr;  // on tablets, the row to open after the current pane has closed
   bool _isContentSubscribed = false;
   engine::RoutineHandle _rotationRoutine;
 };

@@ -58,7 +58,7 @@ void MeWindowControlButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("title", _title);
   fields("icon", _icon);
-  fields("plate", _plate);
+  fields("plate", _iconBackground);
   fields("chevron", _chevron);
 }
 
@@ -92,7 +92,7 @@ void MeWindowControlButton::SetSelected(bool isSelected) {
   if (normal && pressed) _button->SetButtonColours(*normal, *pressed);
   SetThemeColour(*_title, isSelected ? "me_window_title_text_selected" : "me_window_title_text");
   SetThemeColour(*_icon, Settings().SpriteColor);
-  SetThemeColour(*_plate, Settings().SpriteBackColor);
+  SetThemeColour(*_iconBackground, Settings().SpriteBackColor);
 }
 
 // --- MeWindowControlDefaultButton

@@ -1,5 +1,4 @@
-// The rows of the Me window: spaces, lines, small buttons and big buttons. A button has at least the height
-// from its settings, and grows with its text.
+// The rows of the "Me" window: spaces, lines, small buttons and big buttons.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -62,7 +61,7 @@ class MeWindowControlButton : public MeWindowControl {
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Image> _icon;
-  base::Ref<engine::Image> _plate;  // behind the icon
+  base::Ref<engine::Image> _iconBackground;
   base::Ref<engine::Node> _chevron;
   base::Subscription _clickSubscription;
   bool _isSelected = false;

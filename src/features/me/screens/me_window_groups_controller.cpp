@@ -59,7 +59,9 @@ void MeWindowGroupsController::UpdateGroupLineVisibility(const Model& model) con
   for (auto member = group.begin(); member != group.end(); ++member) {
     MeWindowControl& control = *(*member)->SpawnedControl;
     const bool isButton = dynamic_cast<const MeWindowControlButton*>(&control) != nullptr;
-    if (!isButton && followsButton && std::any_of(member + 1, group.end(), IsMemberShown)) {
+    const bool isLineNeeded =
+        !isButton && followsButton && std::any_of(member + 1, group.end(), IsMemberShown);
+    if (isLineNeeded) {
       control.ShowLogic();
       control.Subscribe();
     } else if (!isButton) {

@@ -1,4 +1,4 @@
-// Keeps track of which rows of the Me window share a card.
+// Keeps track of the groups of rows in the "Me" window. Each group is displayed as one card.
 #pragma once
 
 #include <map>
@@ -20,8 +20,7 @@ class MeWindowGroupsController {
   bool IsOneVisibleElementInGroup(const Model& model) const;  // also true if the row has no group
   bool IsFirstVisibleElement(const Model& model) const;
   bool IsLastVisibleElement(const Model& model) const;
-  // Updates the lines between the buttons in the group of `model`. A line is only visible if there is a
-  // button above it and another visible row below it.
+  // Only shows the lines between visible buttons.
   void UpdateGroupLineVisibility(const Model& model) const;
 
  private:

@@ -14,6 +14,15 @@ float SelectForDevice(float phone, float tabletPortrait, float tabletLandscape) 
   if (!ScreenUtils::IsTablet()) return phone;
   return ScreenUtils::IsLandscape() ? tabletLandscape : tabletPortrait;
 }
+
+float GetSidePadding(const MeWindowLayoutSettings& defaults,
+                     const std::optional<MeWindowElementContentPaddingSettings>& ownPadding) {
+  if (ownPadding && ownPadding->OverridePadding)
+    return SelectForDevice(ownPadding->PhoneValue, ownPadding->TabletPortraitValue,
+                           ownPadding->TabletLandscapeValue);
+  return SelectForDevice(defaults.PhonesDefaultPaddingContent, defaults.TabletPortraitDefaultPaddingContent,
+                         defaults.TabletLandscapeDefaultPaddingContent);
+}
 }  // namespace
 
 void MeWindowLayoutConfigurator::Describe(engine::Fields& fields) {
@@ -44,12 +53,7 @@ void MeWindowLayoutConfigurator::ConfigureWindowLayout(const MeWindowLayoutSetti
 void MeWindowLayoutConfigurator::ConfigureContentLayout(
     const MeWindowLayoutSettings& settings, float tabBarHeight,
     const std::optional<MeWindowElementContentPaddingSettings>& padding) {
-  float sidePadding =
-      SelectForDevice(settings.PhonesDefaultPaddingContent, settings.TabletPortraitDefaultPaddingContent,
-                      settings.TabletLandscapeDefaultPaddingContent);
-  if (padding && padding->OverridePadding)
-    sidePadding =
-        SelectForDevice(padding->PhoneValue, padding->TabletPortraitValue, padding->TabletLandscapeValue);
+  const float sidePadding = GetSidePadding(settings, padding);
   _contentParent->SetLowerLeftOffset({sidePadding, tabBarHeight});
   _contentParent->SetUpperRightOffset({-sidePadding, _contentParent->UpperRightOffset().y});
 }

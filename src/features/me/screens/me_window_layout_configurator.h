@@ -1,4 +1,5 @@
-// Positions the list and the pane of the Me window: side by side on tablets, on top of each other on phones.
+// Positions the list and the pane of the "Me" window: side by side on tablets, on top of each other on
+// phones.
 #pragma once
 
 #include "engine/controls/scroll_view.h"

@@ -1,5 +1,4 @@
-// The parameters of the Me window. The window itself doesn't depend on the game. An IMeWindowAppStateSender
-// provides the rows and handles the tabs and the back key.
+// The parameters of the "Me" window, and the interface through which it uses the game.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -27,7 +26,7 @@ struct MeWindowLayoutSettings {
   // The fraction of the window's width that the list takes up on tablets.
   float TabletPortraitScreenPartControls = 0.413f;
   float TabletLandscapeScreenPartControls = 0.313f;
-  // The distance between a pane and the left and right edges.
+  // The left and right margin of a pane.
   float PhonesDefaultPaddingContent = 16;
   float TabletPortraitDefaultPaddingContent = 16;
   float TabletLandscapeDefaultPaddingContent = 56;

@@ -8,7 +8,9 @@ namespace me {
 
 namespace {
 constexpr base::Curve ShowHideCurve{0.25f, 0.1f, 0.25f, 1};
-}
+constexpr float OnScreen = 0;
+constexpr float OutsideScreen = 1;
+}  // namespace
 
 void MeWindowView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
@@ -20,14 +22,14 @@ void MeWindowView::Describe(engine::Fields& fields) {
   fields("title", _contentTitle);
   fields("back", _backButton);
   fields("line", _contentSeparator);
-  fields("ground", _headerGround);
+  fields("ground", _headerBackground);
 }
 
 void MeWindowView::Init() {
   BaseWindowView::Init();
   const bool isTablet = core::ScreenUtils::IsTablet();
   _backButton->node().SetActive(!isTablet);
-  _headerGround->SetActive(!isTablet);
+  _headerBackground->SetActive(!isTablet);
   _layout->ContentArea().SetActive(isTablet);
 }
 
@@ -73,7 +75,7 @@ void MeWindowView::SpawnContent(MeWindowElementModel& model) {
   const auto& getTemplate = model.Settings->GetContentTemplateFunc;
   const engine::Template layout = getTemplate ? getTemplate(model) : engine::Template();
   if (!layout.IsSet()) return;
-  // Activate the area first, because a pane measures itself while it is initialised.
+  // Activate the area first, because the pane measures itself when it is created.
   if (!_layout->ContentArea().IsSelfActive()) _layout->ContentArea().SetX(node().Size().x);
   _layout->ContentArea().SetActive(true);
   auto& content = layout.Make<ui::AbstractWindowContent>(_layout->ContentParent());
@@ -103,11 +105,11 @@ void MeWindowView::SetContentHeader(const std::string& key, bool hasSeparator) {
 // --- slide of a pane
 
 void MeWindowView::PlayShowModalContent(ui::Action onComplete) {
-  Slide(1, 0, std::move(onComplete));
+  Slide(OutsideScreen, OnScreen, std::move(onComplete));
 }
 
 void MeWindowView::PlayHideModalContent(ui::Action onComplete) {
-  Slide(0, 1, [this, onComplete = std::move(onComplete)] {
+  Slide(OnScreen, OutsideScreen, [this, onComplete = std::move(onComplete)] {
     ui::Run(onComplete);
     HideModalContentImmediately();
   });
@@ -122,14 +124,14 @@ void MeWindowView::HideModalContentImmediately() {
   _layout->ContentArea().SetActive(core::ScreenUtils::IsTablet());
 }
 
-void MeWindowView::Slide(float from, float to, ui::Action onComplete) {
-  if (_slide.IsActive()) return;
+void MeWindowView::Slide(float startPosition, float endPosition, ui::Action onComplete) {
+  if (_slideAnimation.IsActive()) return;
   engine::Node& area = _layout->ContentArea();
   area.SetActive(true);
-  area.SetX(from * area.Size().x);
-  _slide = engine::MoveXTo(area, to * area.Size().x, SlideDuration);
-  _slide.SetEase(ShowHideCurve).SetUnscaled().OnComplete([this, onComplete = std::move(onComplete)] {
-    _slide = {};
+  area.SetX(startPosition * area.Size().x);
+  _slideAnimation = engine::MoveXTo(area, endPosition * area.Size().x, SlideDuration);
+  _slideAnimation.SetEase(ShowHideCurve).SetUnscaled().OnComplete([this, onComplete = std::move(onComplete)] {
+    _slideAnimation = {};
     ui::Run(onComplete);
   });
 }
@@ -156,7 +158,7 @@ void MeWindowView::Fade(float from, float to, ui::Action onComplete) {
 }
 
 void MeWindowView::HideLogic(ui::Action onComplete) {
-  engine::Tween(_slide).Complete();
+  engine::Tween(_slideAnimation).Complete();
   if (_toast) _toast->PlayHide({}, false);
   BaseWindowView::HideLogic(std::move(onComplete));
 }

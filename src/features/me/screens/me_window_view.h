@@ -1,4 +1,4 @@
-// The view of the Me window. Its layout is layouts/me/window.
+// The view of the "Me" window. Its layout is layouts/me/window.
 #pragma once
 
 #include "features/me/screens/me_window_controls.h"
@@ -38,8 +38,8 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
   void Despawn(MeWindowElementModel& model);
   void SetContentHeader(const std::string& key, bool hasSeparator);
 
-  // PlayShowModalContent and PlayHideModalContent slide the pane in and out on phones. Calls during a slide
-  // are ignored, and their `onComplete` isn't called.
+  // Slide the pane in and out on phones. Calls during a slide are ignored, and their `onComplete` isn't
+  // called.
   void PlayShowModalContent(ui::Action onComplete);
   void PlayHideModalContent(ui::Action onComplete);
   void ShowModalContentImmediately();
@@ -55,7 +55,8 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
 
  private:
   float TabBarHeight() const { return _tabBar ? _tabBar->GetPreferredHeight() : 0; }
-  void Slide(float from, float to, ui::Action onComplete);  // positions are multiples of the window's width
+  // Both positions are multiples of the window's width.
+  void Slide(float startPosition, float endPosition, ui::Action onComplete);
   void Fade(float from, float to, ui::Action onComplete);
 
   base::Ref<MeWindowLayoutConfigurator> _layout;
@@ -66,12 +67,12 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
   base::Ref<ui::LocalizedText> _contentTitle;
   base::Ref<ui::VardButton> _backButton;
   base::Ref<engine::Node> _contentSeparator;
-  base::Ref<engine::Node> _headerGround;
+  base::Ref<engine::Node> _headerBackground;
 
   MeWindowSettings _settings;
   base::Ref<ui::TabBarController> _tabBar;
   base::Ref<ui::ToastController> _toast;
-  engine::Tween _slide;
+  engine::Tween _slideAnimation;
 };
 
 }  // namespace me

@@ -20,10 +20,10 @@ constexpr int FirstAndroidEventId = 1000000;
 using EventState = game::LiveOpsEventState;
 using LevelState = seasons::LiveOpsLevelState;
 
-float GetFractionOfGivens(const SavedProgressDTO& day) {
-  const auto config = day.serializer == game::CurrentSerializer
-                          ? game::LevelProgressSerializer::TryDeserializeLevelConfig(day.config)
-                          : game::ReadLegacyConfig(day.config);
+float GetFractionOfGivens(const SavedProgressDTO& savedGame) {
+  const auto config = savedGame.serializer == game::CurrentSerializer
+                          ? game::LevelProgressSerializer::TryDeserializeLevelConfig(savedGame.config)
+                          : game::ReadLegacyConfig(savedGame.config);
   if (!config) throw MigrationException("LevelConfig == null");
   const auto givens = std::ranges::count_if(config->CellsVisibilityData, [](int value) { return value > 0; });
   return static_cast<float>(givens) / static_cast<float>(config->CellCount());
@@ -36,24 +36,25 @@ core::Json::List ParseLevelList(const std::string& text) {
   return json->Items();
 }
 
-seasons::LiveOpsLevel ToEventLevel(const core::Json& oldLevel) {
+seasons::LiveOpsLevel ConvertEventLevel(const core::Json& oldLevel) {
   const auto difficulty =
       DbDataConvertersAndroid::GameComplexity(oldLevel.Get("complexity").AsText().value_or(""));
   return {.Difficulty = game::LiveOpsDifficultyConverter::ToLiveOps(difficulty),
           .LevelId = std::to_string(oldLevel.Get("id").AsInteger().value_or(0))};
 }
 
-seasons::LiveOpsPostcardLevelsProgress ReadPostcards(const std::string& text) {
+seasons::LiveOpsPostcardLevelsProgress ParsePostcardProgress(const std::string& json) {
   seasons::LiveOpsPostcardLevelsProgress progress;
-  int stage = 0;
-  for (const core::Json& postcard : ParseLevelList(text)) {
-    for (const core::Json& oldLevel : postcard.Items()) {
-      auto& level = progress.Levels.emplace_back(ToEventLevel(oldLevel));
-      level.Stage = stage;
-      level.Progress = static_cast<float>(oldLevel.Get("progress").AsNumber().value_or(0) / 100);
+  int postcardIndex = 0;
+  for (const core::Json& postcardLevels : ParseLevelList(json)) {
+    for (const core::Json& oldLevel : postcardLevels.Items()) {
+      const double percentage = oldLevel.Get("progress").AsNumber().value_or(0);
+      auto& level = progress.Levels.emplace_back(ConvertEventLevel(oldLevel));
+      level.Stage = postcardIndex;
+      level.Progress = static_cast<float>(percentage / 100);
       if (level.Progress >= 1) level.State = LevelState::Complete;
     }
-    ++stage;
+    ++postcardIndex;
   }
   return progress;
 }
@@ -63,70 +64,84 @@ LevelState GetMapLevelState(std::int64_t levelId, int currentLevelId) {
   return levelId == currentLevelId ? LevelState::Unlocked : LevelState::Locked;
 }
 
-seasons::MapProgress ReadMap(const std::string& text, int currentLevelId) {
+seasons::MapProgress ParseMapProgress(const std::string& json, int currentLevelId) {
   seasons::MapProgress progress;
-  for (const core::Json& oldLevel : ParseLevelList(text)) {
+  for (const core::Json& oldLevel : ParseLevelList(json)) {
     const std::int64_t levelId = oldLevel.Get("id").AsInteger().value_or(0);
-    auto& level = progress.Levels.emplace_back(ToEventLevel(oldLevel));
+    auto& level = progress.Levels.emplace_back(ConvertEventLevel(oldLevel));
     level.State = GetMapLevelState(levelId, currentLevelId);
   }
   return progress;
 }
 
-seasons::LiveOpsCommonProgress MakeCommonProgress(std::span<const SeasonMedalNewDTO> medals,
-                                                  base::DateTime installDate) {
+seasons::LiveOpsCommonProgress CreateProgressFromMedals(std::span<const SeasonMedalNewDTO> medals,
+                                                        base::DateTime installDate) {
   auto commonProgress = seasons::LiveOpsCommonProgress::Create(std::string(base::ModuleConstants::Version),
                                                                std::string(seasons::ModuleVersion),
                                                                core::LocalTime(installDate));
   commonProgress.IsOldUser = true;
   commonProgress.StartEventState = EventState::Lost;
   for (const SeasonMedalNewDTO& medal : medals) {
-    const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, false));
+    const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, base::DateKind::Local));
     commonProgress.FinishedEvents.push_back(
         {medal.seasonId, seasons::LiveOpsTimeManager::ToLiveOpsLong(received), EventState::Won});
-    if (medal.seasonId == FirstAndroidEventId && medal.medal == "GOLD")
-      commonProgress.StartEventState = EventState::Won;
+    const bool wasFirstEventWon = medal.seasonId == FirstAndroidEventId && medal.medal == "GOLD";
+    if (wasFirstEventWon) commonProgress.StartEventState = EventState::Won;
   }
   return commonProgress;
 }
+
+void AddLostFirstEvent(seasons::LiveOpsCommonProgress& commonProgress) {
+  commonProgress.StartEventState = EventState::Lost;
+  commonProgress.CurrentEventId = FirstAndroidEventId;
+  commonProgress.FinishedEvents.push_back({.Id = FirstAndroidEventId, .State = EventState::Lost});
+}
+
+std::vector<CupDTO> CompleteSolvedMonths(daily::DailyChallengeCommonData& calendar) {
+  std::vector<CupDTO> cups;
+  for (auto& month : calendar.Months) {
+    month.IsCompletedMonth = month.CountCompleteDays() == month.Count();
+    month.IsAwardReceived = month.IsCompletedMonth;
+    if (month.IsCompletedMonth) cups.push_back({std::to_string(GetLocalMidnight(month.GetDateFromKey()))});
+  }
+  return cups;
+}
 }  // namespace
 
-daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& saves) {
-  daily::DailyChallengeCommonData data;
-  for (const DCCompletedLevelDTO& day : saves.GetDcCompletedLevels())
-    FillDcFromLevelProgress(data, base::DayOfTimestamp(day.date_unix), 1);
-  for (const SavedProgressDTO& day : saves.GetDcSavedProgresees()) {
-    const auto date = base::DayOfTimestamp(base::ParseNumber<std::int64_t>(day.date).value());
-    auto& month = GetOrAddMonthData(data, date.Year(), date.Month());
-    if (month[date.Day()] == 0) month.Set(date.Day(), GetFractionOfGivens(day));
+daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& database) {
+  daily::DailyChallengeCommonData calendar;
+  constexpr float Completed = 1;
+  for (const DCCompletedLevelDTO& wonLevel : database.GetDcCompletedLevels())
+    FillDcFromLevelProgress(calendar, base::DayOfTimestamp(wonLevel.date_unix), Completed);
+  for (const SavedProgressDTO& savedGame : database.GetDcSavedProgresees()) {
+    const auto date = base::DayOfTimestamp(base::ParseNumber<std::int64_t>(savedGame.date).value());
+    auto& month = GetOrAddMonthData(calendar, date.Year(), date.Month());
+    const bool hasProgress = month[date.Day()] != 0;
+    if (!hasProgress) month.Set(date.Day(), GetFractionOfGivens(savedGame));
   }
-  std::vector<CupDTO> cups;
-  for (auto& month : data.Months) {
-    month.IsAwardReceived = month.IsCompletedMonth = month.CountCompleteDays() == month.Count();
-    if (month.IsCompletedMonth) cups.push_back({std::to_string(LocalMidnight(month.GetDateFromKey()))});
-  }
-  saves.SetCups(cups);
-  return data;
+  database.SetCups(CompleteSolvedMonths(calendar));
+  return calendar;
 }
 
 bool MigrateOldLiveOpsData(const PrefUtils& preferences, std::span<const SeasonMedalNewDTO> medals,
                            base::DateTime installDate, core::IDataProvider& store) {
-  const int startedEventId = preferences.GetInt("EVENT_STARTED", -1);
-  if (startedEventId == -1 && preferences.GetBoolean("SHOW_POPUP_COMPLETE1000000", true)) return false;
-  auto commonProgress = MakeCommonProgress(medals, installDate);
+  constexpr int NoStartedEvent = -1;
+  const int startedEventId = preferences.GetInt("EVENT_STARTED", NoStartedEvent);
+  const bool hasFinishedFirstEvent = !preferences.GetBoolean("SHOW_POPUP_COMPLETE1000000", true);
+  if (startedEventId == NoStartedEvent && !hasFinishedFirstEvent) return false;
+  auto commonProgress = CreateProgressFromMedals(medals, installDate);
   commonProgress.CurrentEventId = startedEventId;
-  if (preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false)) {
-    commonProgress.StartEventState = EventState::Lost;
-    commonProgress.CurrentEventId = FirstAndroidEventId;
-    commonProgress.FinishedEvents.push_back({.Id = FirstAndroidEventId, .State = EventState::Lost});
-  }
+  const bool wasFirstEventLost = preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false);
+  if (wasFirstEventLost) AddLostFirstEvent(commonProgress);
   const std::string eventId = std::to_string(startedEventId);
-  SeasonalProgress progress{commonProgress, seasons::LiveOpsEventProgress{.EventId = eventId}};
-  if (preferences.GetString("EVENT_STARTED_TYPE") == "POSTCARD")
-    progress.Postcards = ReadPostcards(preferences.GetString("POSTCARD_LEVEL_GRID_" + eventId));
+  SeasonalProgress progress{.Common = commonProgress,
+                            .Event = seasons::LiveOpsEventProgress{.EventId = eventId}};
+  const bool isPostcardEvent = preferences.GetString("EVENT_STARTED_TYPE") == "POSTCARD";
+  if (isPostcardEvent)
+    progress.Postcards = ParsePostcardProgress(preferences.GetString("POSTCARD_LEVEL_GRID_" + eventId));
   else
-    progress.Map = ReadMap(preferences.GetString("MAP_LEVELS_" + eventId),
-                           preferences.GetInt("CURRENT_LEVEL_" + eventId, 0));
+    progress.Map = ParseMapProgress(preferences.GetString("MAP_LEVELS_" + eventId),
+                                    preferences.GetInt("CURRENT_LEVEL_" + eventId, 0));
   ImportSeasonalProgress(std::move(progress), store);
   return true;
 }

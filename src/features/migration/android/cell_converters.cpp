@@ -31,31 +31,38 @@ std::vector<std::string> SplitNonEmpty(std::string_view text, char separator) {
   return parts;
 }
 
-CellData ParseCell(std::string_view text, int size) {
+CellData ParseCell(std::string_view text, int boardSize) {
+  enum Field : std::size_t { Digit, Notes, IsEditable, IsHinted, Score, IsAutoCompleted, ChainIndex };
   const std::vector<std::string> fields = base::Split(text, '|');
-  if (fields.size() < 4) throw MigrationException("A cell is incomplete");
-  CellData cell{.Value = ParseNumberInRange(fields[0], 0, size),
-                .Editable = fields[2] == "1",
-                .Hinted = fields[3] == "1"};
-  for (const std::string& note : SplitNonEmpty(fields[1], ','))
-    if (note != "-") cell.Note.push_back(ParseNumberInRange(note, 1, size));
-  if (fields.size() > 4 && cell.Value != 0) cell.Score = ParseNumberInRange(fields[4]);
-  cell.AutoCompleted = fields.size() > 5 && fields[5] == "1";
-  if (fields.size() > 6) cell.AutoCompleteChainIndex = ParseNumberInRange(fields[6]);
+  const auto hasField = [&](Field field) { return fields.size() > field; };
+  if (!hasField(IsHinted)) throw MigrationException("A cell is incomplete");
+  CellData cell{.Value = ParseNumberInRange(fields[Digit], 0, boardSize),
+                .Editable = fields[IsEditable] == "1",
+                .Hinted = fields[IsHinted] == "1"};
+  for (const std::string& note : SplitNonEmpty(fields[Notes], ','))
+    if (note != "-") cell.Note.push_back(ParseNumberInRange(note, 1, boardSize));
+  if (hasField(Score) && cell.Value != 0) cell.Score = ParseNumberInRange(fields[Score]);
+  cell.AutoCompleted = hasField(IsAutoCompleted) && fields[IsAutoCompleted] == "1";
+  if (hasField(ChainIndex)) cell.AutoCompleteChainIndex = ParseNumberInRange(fields[ChainIndex]);
   return cell;
 }
 
+// Splits a text such as "(a)(b)(c)" into "a", "b" and "c".
+std::vector<std::string> SplitParentheses(std::string_view text) {
+  const std::string withoutFirstParenthesis(text.substr(1));
+  return SplitNonEmpty(base::Replace(withoutFirstParenthesis, "(", ")"), ')');
+}
+
 CellsCollection ParseFull(std::string_view text) {
-  const std::vector<std::string> parts =
-      SplitNonEmpty(base::Replace(std::string(text.substr(1)), "(", ")"), ')');
+  const std::vector<std::string> cells = SplitParentheses(text);
   for (const BoardType& boardType : BoardTypes) {
-    const auto count = static_cast<std::size_t>(boardType.CountCells());
-    const bool hasSelectedCell = parts.size() == count + 1;
-    if (parts.size() != count && !hasSelectedCell) continue;
+    const auto cellCount = static_cast<std::size_t>(boardType.CountCells());
+    const bool hasSelectedCell = cells.size() == cellCount + 1;
+    if (cells.size() != cellCount && !hasSelectedCell) continue;
     CellsCollection board{.Type = boardType};
-    for (std::size_t i = 0; i < count; ++i) board.Cells.push_back(ParseCell(parts[i], boardType.Size));
+    for (std::size_t i = 0; i < cellCount; ++i) board.Cells.push_back(ParseCell(cells[i], boardType.Size));
     if (hasSelectedCell) {
-      const int selectedCell = ParseNumberInRange(parts.back(), 0, boardType.CountCells() - 1);
+      const int selectedCell = ParseNumberInRange(cells.back(), 0, boardType.CountCells() - 1);
       board.Cells[static_cast<std::size_t>(selectedCell)].Selected = true;
     }
     return board;
@@ -63,8 +70,7 @@ CellsCollection ParseFull(std::string_view text) {
   throw MigrationException("No board has this number of cells");
 }
 
-// Reads the puzzle's given digits, which are part of it from the start. Each character is one cell. Digits
-// above 9 are written as letters.
+// Reads the given digits, one character for each cell. Digits above 9 are written as letters.
 void AddGivens(std::string_view characters, CellsCollection& board) {
   for (const char& character : characters) {
     int value = 0;
@@ -79,9 +85,10 @@ CellsCollection ParseLite(std::string_view text) {
   const auto* boardType = std::ranges::find(BoardTypes, std::ssize(rows), &BoardType::Size);
   CellsCollection board{.Type = boardType == std::end(BoardTypes) ? StandardBoard : *boardType};
   const auto size = static_cast<std::size_t>(board.Type.Size);
-  if (board.Type.Size == 9)
+  const auto isCompleteRow = [size](const std::string& row) { return row.size() == size; };
+  if (board.Type.Size == StandardBoard.Size)
     AddGivens(text.substr(0, size * size), board);
-  else if (std::ranges::all_of(rows, [size](const std::string& row) { return row.size() == size; }))
+  else if (std::ranges::all_of(rows, isCompleteRow))
     for (const std::string& row : rows) AddGivens(row, board);
   if (board.Cells.size() != size * size) throw MigrationException("No board has this number of cells");
   return board;
@@ -113,16 +120,22 @@ serialization::LevelSaveData MakeSaveData(const CellsCollection& board) {
     if (cell.Selected) saveData.SelectedCellPosition = {index % board.Type.Size, index / board.Type.Size};
     saveData.Cells.push_back(cell.Value);
     int& notes = saveData.Edits.emplace_back();
-    for (const int note : cell.Note) notes ^= 1 << note;
+    for (const int note : cell.Note) {
+      const int bitOfNote = 1 << note;
+      notes ^= bitOfNote;
+    }
   }
   return saveData;
 }
 
 void CopyCounters(const SudokuGameDTO& oldGame, serialization::LevelSaveData& saveData) {
+  constexpr double MillisecondsPerSecond = 1000;
+  const double secondsPlayed = oldGame.time / MillisecondsPerSecond;
+  const double secondsUntilLastScore = oldGame.scoreTime / MillisecondsPerSecond;
   saveData.Statistics = {.Mistakes = oldGame.mistakesCountAll,
                          .AllMistakes = oldGame.mistakesCountAll,
-                         .TimePlayed = static_cast<float>(oldGame.time / 1000.0),
-                         .LastActionTime = static_cast<float>(std::nearbyint(oldGame.scoreTime / 1000.0)),
+                         .TimePlayed = static_cast<float>(secondsPlayed),
+                         .LastActionTime = static_cast<float>(std::nearbyint(secondsUntilLastScore)),
                          .Score = oldGame.score};
   saveData.Analytics = {.Erases = oldGame.erases,
                         .HintClicks = oldGame.hintsZero,
@@ -140,22 +153,32 @@ void RestartWithOriginalPuzzle(game::LevelConfig& config, serialization::LevelSa
   if (!original) throw MigrationException("The puzzle of this daily challenge was not found");
   config.CellsData = original->CellsData;
   config.Groups = original->Groups;
-  saveData.Cells = config.CellsVisibilityData = original->CellsVisibilityData;
+  config.CellsVisibilityData = original->CellsVisibilityData;
+  saveData.Cells = original->CellsVisibilityData;
   saveData.Edits.assign(saveData.Cells.size(), 0);
+}
+
+std::vector<std::vector<int>> ParseCages(std::string_view text, int cellCount) {
+  std::vector<std::vector<int>> cages;
+  for (const std::string& cageText : SplitNonEmpty(text, '|')) {
+    std::vector<int>& cage = cages.emplace_back();
+    for (const std::string& cell : SplitNonEmpty(cageText, ','))
+      cage.push_back(ParseNumberInRange(cell, 0, cellCount - 1));
+  }
+  return cages;
 }
 }  // namespace
 
 CellsCollection ParseCells(std::string_view text) {
-  const std::size_t delimiter = text.find(CagesDelimiter);
-  if (text.find(")(") == std::string_view::npos) return ParseLite(text.substr(0, delimiter));
-  if (delimiter == 0) throw MigrationException("The cells are missing");
-  CellsCollection board = ParseFull(text.substr(0, delimiter));
-  if (delimiter == std::string_view::npos) return board;
-  for (const std::string& cage : SplitNonEmpty(text.substr(delimiter + CagesDelimiter.size()), '|')) {
-    auto& group = board.Groups.emplace_back();
-    for (const std::string& cell : SplitNonEmpty(cage, ','))
-      group.push_back(ParseNumberInRange(cell, 0, board.Type.CountCells() - 1));
-  }
+  const std::size_t endOfCells = text.find(CagesDelimiter);
+  const std::string_view cells = text.substr(0, endOfCells);
+  const bool isFullFormat = text.find(")(") != std::string_view::npos;
+  if (!isFullFormat) return ParseLite(cells);
+  if (cells.empty()) throw MigrationException("The cells are missing");
+  CellsCollection board = ParseFull(cells);
+  const bool hasCages = endOfCells != std::string_view::npos;
+  if (hasCages)
+    board.Groups = ParseCages(text.substr(endOfCells + CagesDelimiter.size()), board.Type.CountCells());
   return board;
 }
 
@@ -177,7 +200,8 @@ SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMo
   saveData.EditEnabled = isInNotesMode;
   saveData.HintsCount = oldGame.hintsLeft;
   saveData.LocalSettings.ErrorsLimit = oldGame.mistakesLimit == 1;
-  const bool hasTooManyMistakes = oldGame.mistakesLimit == 0 && oldGame.mistakesCount > 2;
+  constexpr int MistakesLimit = 3;
+  const bool hasTooManyMistakes = oldGame.mistakesLimit == 0 && oldGame.mistakesCount >= MistakesLimit;
   if (type == base::GameType::DailyChallenge && hasTooManyMistakes)
     RestartWithOriginalPuzzle(config, saveData, dailyLevels);
   else

@@ -1,5 +1,5 @@
-// Reads boards that the earlier Android application saved as text, in one of two formats. Throws
-// MigrationException if the text doesn't fit any board.
+// Reads boards that the old Android app saved as text, in one of two formats. Throws MigrationException if
+// the text doesn't fit any board.
 //
 //   full   "(5||0|0)(0|1,3,-|1|0)…(40)"   value, notes, editable, hinted; at the end the selected cell
 //   lite   "530070000…"                   the given digits of a 9x9 puzzle, 0 for an empty cell
@@ -39,9 +39,8 @@ struct CellsCollection {
 CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
-// Converts a saved level into the two blobs of its database row. The row's other fields stay empty. If a
-// daily challenge was played without a mistake limit and has more than two mistakes, it is restarted with the
-// puzzle from `dailyLevels`.
+// Converts a saved level into a database row of which only `config` and `data` are set. Daily challenges with
+// three or more mistakes start again from the beginning, because this game has a mistake limit.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMode,
                                   game::ILevelProvider& dailyLevels);
 

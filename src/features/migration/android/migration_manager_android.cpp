@@ -7,7 +7,6 @@
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/daily/host/level_locker.h"
 #include "features/migration/android/calendar_and_events.h"
 #include "features/migration/android/cell_converters.h"
 #include "features/migration/saves/calendar.h"
@@ -27,19 +26,19 @@ std::int64_t ToSeconds(std::int64_t milliseconds) {
   return std::clamp<std::int64_t>(milliseconds / 1000, -62'135'596'800, 253'402'300'799);
 }
 
-ExcludedLevelDTO ToExcludedLevel(const SudokuGameDTO& game) {
+ExcludedLevelDTO ConvertLevel(const SudokuGameDTO& game) {
   namespace Convert = DbDataConvertersAndroid;
   return {game.id, game.levelId, Convert::GameMode(game.type), Convert::GameType(game.dcDate, game.seasonId),
           Convert::GameComplexity(game.complexity)};
 }
 
-StatisticDTO ToStatistic(const SudokuGameDTO& game) {
+StatisticDTO ConvertStatistic(const SudokuGameDTO& game) {
   return {game.id, static_cast<float>(game.time / 1000), game.score, game.mistakesCountAll};
 }
 
-void SkipLevelId(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& level) {
-  int& nextId = nextLevelIds[level.mode][level.difficulty];
-  if (level.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, level.level_id + 1);
+void SkipLevelId(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& usedLevel) {
+  int& nextId = nextLevelIds[usedLevel.mode][usedLevel.difficulty];
+  if (usedLevel.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, usedLevel.level_id + 1);
 }
 
 ui::ThemeState ParseTheme(std::string_view text) {
@@ -59,14 +58,16 @@ Android::MigrationManagerAndroid(Services services)
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
 void Android::OnNothingToImport() {
-  _analytics.SendMigrationStartEvent(5);
-  _analytics.SendMigrationEndEvent(5, false, "migration not needed");
+  constexpr int FirstStage = 5;
+  constexpr bool hasSucceeded = false;
+  _analytics.SendMigrationStartEvent(FirstStage);
+  _analytics.SendMigrationEndEvent(FirstStage, hasSucceeded, "migration not needed");
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
     _services.Store.SetValue(key, 1);
 }
 
 void Android::AddWorkerStep(int stage, std::string name, void (Android::*importData)(), float progress) {
-  Add(stage, std::move(name), Thread::Worker, [this, importData, progress] {
+  AddStep(stage, std::move(name), Thread::Worker, [this, importData, progress] {
     (this->*importData)();
     _progress = progress;
   });
@@ -74,29 +75,29 @@ void Android::AddWorkerStep(int stage, std::string name, void (Android::*importD
 
 void Android::AddSteps() {
   using enum Thread;
-  Add(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
-  Add(6, "InitializeNewDb", Worker, [this] {
+  AddStep(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
+  AddStep(6, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
-    _completedCount = _oldDatabase.GetCompletedLevelsCount();
-    RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
+    _winsInOldDatabase = _oldDatabase.GetCompletedLevelsCount();
+    RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
-  Add(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_completedCount); });
+  AddStep(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
   AddWorkerStep(7, "MigrateStartedLevels", &Android::MigrateStartedLevels, 0.3f);
   AddWorkerStep(8, "MigrateCompletedLevels", &Android::MigrateCompletedLevels, 0.6f);
-  AddWorkerStep(9, "MigrateDcLevels", &Android::MigrateDcLevels, 0.7f);
+  AddWorkerStep(9, "MigrateDcLevels", &Android::MigrateDailyChallenges, 0.7f);
   AddWorkerStep(10, "MigrateMedals", &Android::MigrateMedals, 0.8f);
   AddMultiFrameStep(11, "MigrateSavedProgress",
-                    [this](const Action& onDone) { MigrateSavedProgressFrom(0, onDone); });
+                    [this](const Action& onDone) { MigrateSavedProgressInBatches(0, onDone); });
   AddWorkerStep(12, "ReadTutorials", &Android::ImportTutorials, 0.9f);
-  Add(12, "Commit", Worker, [this] {
+  AddStep(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
     _dbDataProvider.Commit();
     _progress = 1;
   });
-  Add(12, "MigratePrefs", Main, [this] {
+  AddStep(12, "MigratePrefs", Main, [this] {
     if (!HasAppliedImportedData()) MigratePrefs();
   });
-  Add(NoStage, "MigrateLiveOps", Main, [this] {
+  AddStep(NoStage, "MigrateLiveOps", Main, [this] {
     if (!HasAppliedImportedData()) MigrateLiveOps();
   });
   AddCalendarAndMedalSteps(14, [this](auto& calendar) { ImportCalendar(calendar); });
@@ -104,16 +105,21 @@ void Android::AddSteps() {
 }
 
 float Android::Progress() const {
-  const auto getWrittenFraction = [](int writtenRows, int totalRows) {
-    return 0.3f * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
+  constexpr float WritingStartedLevelsBegins = 0.1f, WritingCompletedLevelsBegins = 0.3f;
+  const auto getWritingProgress = [](float progressAtBeginning, int writtenRows, int totalRows) {
+    constexpr float ProgressOfAllRows = 0.3f;
+    return progressAtBeginning +
+           ProgressOfAllRows * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
   };
-  if (const int totalRows = _completedRows)
-    return std::max<float>(_progress,
-                           0.3f + getWrittenFraction(_dbDataProvider.CompletedLevelsMigrated, totalRows));
-  if (const int totalRows = _startedRows)
-    return std::max<float>(_progress,
-                           0.1f + getWrittenFraction(_dbDataProvider.StartedLevelsMigrated, totalRows));
-  return _progress;
+  const int completedLevels = _completedLevelsCount, startedLevels = _startedLevelsCount;
+  float writingProgress = 0;
+  if (completedLevels > 0)
+    writingProgress = getWritingProgress(WritingCompletedLevelsBegins,
+                                         _dbDataProvider.CompletedLevelsMigrated, completedLevels);
+  else if (startedLevels > 0)
+    writingProgress =
+        getWritingProgress(WritingStartedLevelsBegins, _dbDataProvider.StartedLevelsMigrated, startedLevels);
+  return std::max<float>(_progress, writingProgress);
 }
 
 std::string Android::GetErrorText(const std::exception& failure) const {
@@ -139,127 +145,144 @@ std::optional<base::DateTime> Android::ParseDay(const SudokuGameDTO& game) {
   return day;
 }
 
-void Android::UpdateNextLevelIds(std::string_view key, NextLevelIds nextLevelIds) {
+void Android::UpdateNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds) {
   if (nextLevelIds.empty()) return;
-  RunAfterCommit([this, key, nextLevelIds = std::move(nextLevelIds)] {
-    auto storedIds = _services.Store.GetValue<NextLevelIds>(key);
+  RunAfterCommit([this, storageKey, nextLevelIds = std::move(nextLevelIds)] {
+    auto storedIds = _services.Store.GetValue<NextLevelIds>(storageKey);
     for (const auto& [mode, idsByDifficulty] : nextLevelIds)
       for (const auto& [difficulty, nextId] : idsByDifficulty)
         storedIds[mode][difficulty] = std::max(storedIds[mode][difficulty], nextId);
-    _services.Store.SetValue(key, storedIds);
+    _services.Store.SetValue(storageKey, storedIds);
   });
 }
 
 void Android::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
-    rows.push_back({ToExcludedLevel(*game), ToSeconds(game->lastPlayed)});
+    rows.push_back({ConvertLevel(*game), ToSeconds(game->lastPlayed)});
   _dbDataProvider.Clear();
-  _startedRows = static_cast<int>(rows.size());
+  _startedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
 
 void Android::MigrateCompletedLevels() {
   std::vector<CompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
-  NextLevelIds nextLevelIds;
+  NextLevelIds nextEventLevelIds;
   std::map<base::LevelDifficulty, int> winsByDifficulty;
   for (const SudokuGameDTO* game : _oldDatabase.GetCompletedLevels()) {
-    if (game->seasonId >= 1) {
-      SkipLevelId(nextLevelIds, ToExcludedLevel(*game));
+    const ExcludedLevelDTO level = ConvertLevel(*game);
+    const bool isEventLevel = game->seasonId >= 1;
+    if (isEventLevel) {
+      SkipLevelId(nextEventLevelIds, level);
       continue;
     }
     rows.push_back({game->id, ToSeconds(game->lastPlayed)});
-    statistics.push_back(ToStatistic(*game));
-    ++winsByDifficulty[ToExcludedLevel(*game).difficulty];
+    statistics.push_back(ConvertStatistic(*game));
+    ++winsByDifficulty[level.difficulty];
   }
   using enum base::LevelDifficulty;
-  // Wins with these difficulties don't unlock other difficulties.
+  // Wins with these difficulties don't unlock any others.
   for (const auto difficulty : {Fast, Giant, Undefined}) winsByDifficulty.erase(difficulty);
-  _completedRows = static_cast<int>(rows.size());
+  _completedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
-  _dbDataProvider.SetStatistics(statistics, false);
-  UpdateNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
+  constexpr bool areDailyChallenges = false;
+  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
+  UpdateNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextEventLevelIds));
   RunAfterCommit([this, winsByDifficulty = std::move(winsByDifficulty)] {
-    _services.GameProfile.SetTotalFinishedMainLevels(_completedRows);
+    _services.GameProfile.SetTotalFinishedMainLevels(_completedLevelsCount);
     for (const auto& [difficulty, count] : winsByDifficulty) UpdateUnlockedDifficulties(difficulty, count);
   });
 }
 
-void Android::MigrateDcLevels() {
-  using Locker = daily::SudokuDcLevelLocker;
-  std::vector<DCCompletedLevelDTO> rows;
+void Android::MigrateDailyChallenges() {
+  std::vector<DCCompletedLevelDTO> wonLevels;
   std::vector<StatisticDTO> statistics;
   NextLevelIds nextLevelIds;
-  Locker::LockedLevels lockedLevels;
+  LevelsByDay levelsByDay;
   for (const SudokuGameDTO* game : _oldDatabase.GetDCLevels()) {
     if (game->state == "COMPLETED") {
       const auto day = ParseDay(*game);
       const std::int64_t winTime = ToSeconds(game->lastPlayed);
-      rows.push_back({game->id, winTime, day ? LocalMidnight(*day) : winTime});
-      statistics.push_back(ToStatistic(*game));
+      wonLevels.push_back({game->id, winTime, day ? GetLocalMidnight(*day) : winTime});
+      statistics.push_back(ConvertStatistic(*game));
     }
-    const ExcludedLevelDTO level = ToExcludedLevel(*game);
-    lockedLevels[ParseOldDate(*game->dcDate, '-').value_or(base::DateTime())] = {level.mode, level.difficulty,
-                                                                                 level.level_id};
+    const ExcludedLevelDTO level = ConvertLevel(*game);
+    const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(base::DateTime());
+    levelsByDay[day] = {level.mode, level.difficulty, level.level_id};
     SkipLevelId(nextLevelIds, level);
   }
-  _dbDataProvider.SetDCCompletedLevels(rows);
-  _dbDataProvider.SetStatistics(statistics, true);
+  constexpr bool areDailyChallenges = true;
+  _dbDataProvider.SetDCCompletedLevels(wonLevels);
+  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
   UpdateNextLevelIds(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
-  RunAfterCommit([this, lockedLevels = std::move(lockedLevels), count = static_cast<int>(rows.size())] {
-    Locker::LockedLevels allLockedLevels = lockedLevels;
-    // For days without an imported puzzle, keep the puzzles that this game has already chosen.
-    allLockedLevels.merge(_services.Store.GetValue<Locker::LockedLevels>(Locker::SaveKey));
-    Locker::SetMigrated(_services.Store, allLockedLevels);
-    _services.GameProfile.SetTotalFinishedDcLevels(count);
-  });
+  RunAfterCommit(
+      [this, levelsByDay = std::move(levelsByDay), winsCount = static_cast<int>(wonLevels.size())] {
+        StoreLevelsByDay(levelsByDay);
+        _services.GameProfile.SetTotalFinishedDcLevels(winsCount);
+      });
+}
+
+void Android::StoreLevelsByDay(LevelsByDay levelsByDay) {
+  using Locker = daily::SudokuDcLevelLocker;
+  // Keep the puzzles of days that weren't imported.
+  levelsByDay.merge(_services.Store.GetValue<LevelsByDay>(Locker::SaveKey));
+  Locker::SetMigrated(_services.Store, levelsByDay);
 }
 
 void Android::MigrateMedals() {
   for (const AchievementDTO& medal : _oldDatabase.GetAchievements()) {
     if (const auto day = ParseOldDate(medal.date, '.'))
-      _medals.push_back({LocalMidnight(*day), medal.seasonId, medal.medal});
+      _medals.push_back({GetLocalMidnight(*day), medal.seasonId, medal.medal});
     else if (!medal.date.empty())
       ReportSkipped("Skipped the medal " + medal.medal + ", because its date is invalid: " + medal.date);
   }
   _dbDataProvider.SetMedals(_medals);
 }
 
-void Android::MigrateSavedProgressFrom(std::size_t firstIndex, const Action& onDone) {
+void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone) {
   const auto games = _oldDatabase.GetLevelsInProgress();
-  const std::size_t count = std::min(GamesPerFrame, games.size() - firstIndex);
-  MigrateSavedProgress(std::span(games).subspan(firstIndex, count));
-  if (firstIndex + count < games.size())
-    return Queue().ContinueInNextFrame([=, this] { MigrateSavedProgressFrom(firstIndex + count, onDone); });
-  _progress = 0.85f;
+  const std::size_t batchSize = std::min(GamesPerFrame, games.size() - firstIndex);
+  const std::size_t nextIndex = firstIndex + batchSize;
+  MigrateSavedProgress(std::span(games).subspan(firstIndex, batchSize));
+  if (nextIndex < games.size())
+    return Queue().ContinueInNextFrame([=, this] { MigrateSavedProgressInBatches(nextIndex, onDone); });
+  constexpr float ProgressAfterSavedGames = 0.85f;
+  _progress = ProgressAfterSavedGames;
   onDone();
 }
 
+std::optional<SavedProgressDTO> Android::TryConvertSavedGame(const SudokuGameDTO& game, bool isInNotesMode) {
+  try {
+    return ConvertSavedGame(game, isInNotesMode, _services.Levels.DailyChallenge);
+  } catch (const MigrationException& failure) {
+    ReportSkipped("Skipped game " + std::to_string(game.id) + ": " + failure.what());
+    return std::nullopt;
+  }
+}
+
 void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
-  const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", -1);
+  constexpr int NoGame = -1;
+  const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", NoGame);
   std::vector<ExcludedLevelDTO> levels;
-  std::map<base::GameType, std::vector<SavedProgressDTO>> games;
+  std::map<base::GameType, std::vector<SavedProgressDTO>> rowsByType;
   for (const SudokuGameDTO* game : oldGames) {
-    SavedProgressDTO row;
-    try {
-      row = ConvertSavedGame(*game, game->id == notesModeGameId, _services.Levels.DailyChallenge);
-    } catch (const MigrationException& failure) {
-      ReportSkipped("Skipped game " + std::to_string(game->id) + ": " + failure.what());
-      continue;
-    }
-    const base::GameType type = levels.emplace_back(ToExcludedLevel(*game)).game_type;
+    const bool isInNotesMode = game->id == notesModeGameId;
+    auto row = TryConvertSavedGame(*game, isInNotesMode);
+    if (!row) continue;
+    levels.push_back(ConvertLevel(*game));
+    const base::GameType type = levels.back().game_type;
     const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
-    row.id = game->id;
-    row.date = std::to_string(day ? LocalMidnight(*day) : ToSeconds(game->lastPlayed));
-    row.event_id = game->seasonId;
-    row.level_id = game->levelId;
-    games[type].push_back(std::move(row));
+    row->id = game->id;
+    row->date = std::to_string(day ? GetLocalMidnight(*day) : ToSeconds(game->lastPlayed));
+    row->event_id = game->seasonId;
+    row->level_id = game->levelId;
+    rowsByType[type].push_back(*std::move(row));
   }
   _dbDataProvider.SetExcludedLevels(levels);
-  _dbDataProvider.SetSavedProgress(games[base::GameType::Default]);
-  _dbDataProvider.SetDCSavedProgresses(games[base::GameType::DailyChallenge]);
-  _dbDataProvider.SetLiveopsSavedProgresses(games[base::GameType::LiveOps]);
+  _dbDataProvider.SetSavedProgress(rowsByType[base::GameType::Default]);
+  _dbDataProvider.SetDCSavedProgresses(rowsByType[base::GameType::DailyChallenge]);
+  _dbDataProvider.SetLiveopsSavedProgresses(rowsByType[base::GameType::LiveOps]);
 }
 
 // --- settings, events and calendar
@@ -287,17 +310,19 @@ void Android::MigratePrefs() {
       {"highlight_identical", HighlightIdenticalNumbers},
       {"hide_used_numbers", DisableUsedNumbers},
       {"highlight_mistakes", AutoCheckMistakes}};
-  for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
-    _services.Store.SetValue(key, 0);
+  constexpr int NotMigrated = 0;
+  _services.Store.SetValue(DailyChallengeMigrationState, NotMigrated);
+  _services.Store.SetValue(LiveopsMigrationState, NotMigrated);
   if (const auto installDate = LoadStoredDate(_services.Store, "APP_INSTALL_DATE")) {
     _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installDate);
-    // UserProfile only reads the stored date when it is first created, so also update its own copy.
+    // UserProfile doesn't read the stored date again, so update it there, too.
     _services.UserProfile.SetInstallDate(*installDate);
   }
   MigrateTheme();
-  for (const auto& [key, item] : Switches) {
-    const bool isOn = _services.Settings.GetValue(item);
-    if (_preferences.GetBoolean(key, isOn) != isOn) _services.Settings.SetValue(item, !isOn);
+  for (const auto& [oldKey, setting] : Switches) {
+    const bool isOn = _services.Settings.GetValue(setting);
+    const bool wasOn = _preferences.GetBoolean(oldKey, isOn);
+    if (wasOn != isOn) _services.Settings.SetValue(setting, wasOn);
   }
   ApplyChanges();
 }
@@ -306,7 +331,7 @@ void Android::MigrateTheme() {
   const PrefUtils gameData(_services.OldFolder, PrefUtils::PreferenceDataFileName);
   if (const std::int64_t changedTime = gameData.GetLong("theme_changed_time", 0))
     _services.Store.SetValue("themeSelectorPopupClose",
-                             base::TimestampToDateTime(ToSeconds(changedTime), true));
+                             base::TimestampToDateTime(ToSeconds(changedTime), base::DateKind::Utc));
   const std::string theme = gameData.GetString("color_theme");
   if (theme.empty()) return;
   _services.Themes.SetTheme(ParseTheme(theme));
@@ -315,15 +340,18 @@ void Android::MigrateTheme() {
 
 // If the event data is damaged, the import continues without it.
 void Android::MigrateLiveOps() {
-  constexpr int Stage = 15;
+  constexpr int Stage = 15, Migrated = 1;
+  constexpr bool Succeeded = true, Failed = false;
   _analytics.SendMigrationStartEvent(Stage);
   try {
-    if (!MigrateOldLiveOpsData(_preferences, _medals, _services.App.InstallDate(), _services.Store))
-      return _analytics.SendMigrationEndEvent(Stage, true, "liveops migration not needed");
-    _services.Store.SetValue(LiveopsMigrationState, 1);
-    _analytics.SendMigrationEndEvent(Stage, true);
+    const bool hasEventData =
+        MigrateOldLiveOpsData(_preferences, _medals, _services.App.InstallDate(), _services.Store);
+    if (!hasEventData)
+      return _analytics.SendMigrationEndEvent(Stage, Succeeded, "liveops migration not needed");
+    _services.Store.SetValue(LiveopsMigrationState, Migrated);
+    _analytics.SendMigrationEndEvent(Stage, Succeeded);
   } catch (const std::exception& failure) {
-    _analytics.SendMigrationEndEvent(Stage, false, failure.what());
+    _analytics.SendMigrationEndEvent(Stage, Failed, failure.what());
   }
 }
 
@@ -331,9 +359,10 @@ void Android::ImportCalendar(daily::DailyChallengeController& controller) {
   const daily::DailyChallengeSettings& settings = controller.Context().Settings;
   core::IDataProvider& store = _services.Store;
   _calendar.IsTutorialShown = !_preferences.GetBoolean("SHOW_WELCOME_TO_DC_POPUP", true);
-  SetCalendarDates(_calendar, settings,
-                   LoadStoredDate(store, "DC_FIRST_OPEN").value_or(_services.App.InstallDate()),
-                   store.GetValue("DC_MOUNTS_OFFSET", settings.MonthBeforeInstallDate));
+  const base::DateTime firstOpenDate =
+      LoadStoredDate(store, "DC_FIRST_OPEN").value_or(_services.App.InstallDate());
+  const int monthsBeforeFirstOpen = store.GetValue("DC_MOUNTS_OFFSET", settings.MonthBeforeInstallDate);
+  SetCalendarDates(_calendar, settings, firstOpenDate, monthsBeforeFirstOpen);
   controller.SetCommonDailyChallengeDataAfterMigration(std::move(_calendar));
 }
 

@@ -1,6 +1,7 @@
-// Imports the player's data from the earlier Android application.
+// Imports the player's data from the old Android app.
 #pragma once
 
+#include "features/daily/host/level_locker.h"
 #include "features/daily/wire/progress_data.h"
 #include "features/migration/android/old_data.h"
 #include "features/migration/steps/migration_manager.h"
@@ -13,6 +14,7 @@ class MigrationManagerAndroid final : public MigrationManager {
   ~MigrationManagerAndroid() override { StopSteps(); }
 
  private:
+  using LevelsByDay = daily::SudokuDcLevelLocker::LockedLevels;
   void AddSteps() override;
   void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
@@ -24,12 +26,14 @@ class MigrationManagerAndroid final : public MigrationManager {
                      float progress);
   void MigrateStartedLevels();
   void MigrateCompletedLevels();
-  void MigrateDcLevels();
+  void MigrateDailyChallenges();
   void MigrateMedals();
-  void MigrateSavedProgressFrom(std::size_t firstIndex, const Action& onDone);
+  void StoreLevelsByDay(LevelsByDay levelsByDay);
+  void MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone);
   void MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames);
   void ImportTutorials();
   void MigratePrefs();
+  std::optional<SavedProgressDTO> TryConvertSavedGame(const SudokuGameDTO& game, bool isInNotesMode);
   void MigrateTheme();
   void MigrateLiveOps();
   void ImportCalendar(daily::DailyChallengeController& controller);
@@ -38,10 +42,10 @@ class MigrationManagerAndroid final : public MigrationManager {
 
   DbDataProviderOldAndroid _oldDatabase;
   PrefUtils _preferences;
-  int _completedCount = 0;
+  int _winsInOldDatabase = 0;
   daily::DailyChallengeCommonData _calendar;
   std::atomic<float> _progress = 0.1f;
-  std::atomic<int> _startedRows = 0, _completedRows = 0;
+  std::atomic<int> _startedLevelsCount = 0, _completedLevelsCount = 0;
 };
 
 }  // namespace migration

@@ -8,10 +8,10 @@ namespace migration {
 
 base::LevelDifficulty DbDataConvertersAndroid::GameComplexity(std::string_view text) {
   using enum base::LevelDifficulty;
-  constexpr std::pair<std::string_view, base::LevelDifficulty> Names[]{{"EASY", Easy}, {"MEDIUM", Medium},
-                                                                       {"HARD", Hard}, {"EXPERT", Expert},
-                                                                       {"FAST", Fast}, {"GIANT", Giant}};
-  for (const auto& [name, difficulty] : Names)
+  constexpr std::pair<std::string_view, base::LevelDifficulty> DifficultyNames[]{
+      {"EASY", Easy},     {"MEDIUM", Medium}, {"HARD", Hard},
+      {"EXPERT", Expert}, {"FAST", Fast},     {"GIANT", Giant}};
+  for (const auto& [name, difficulty] : DifficultyNames)
     if (name == text) return difficulty;
   return Undefined;
 }
@@ -31,7 +31,7 @@ namespace {
 using OldGame = SudokuGameDTO;
 
 OldGame ReadOldGame(const core::DbRow& row) {
-  constexpr std::pair<std::string_view, int OldGame::*> Numbers[]{
+  constexpr std::pair<std::string_view, int OldGame::*> NumberColumns[]{
       {"id", &OldGame::id},
       {"seasonId", &OldGame::seasonId},
       {"levelId", &OldGame::levelId},
@@ -55,9 +55,10 @@ OldGame ReadOldGame(const core::DbRow& row) {
                .state = row.Text("state"),
                .lastPlayed = row.Integer("lastPlayed")};
   if (!row.IsNull("dcDate")) game.dcDate = row.Text("dcDate");
-  for (const auto& [column, field] : Numbers) game.*field = ReadInt(row, column);
-  // Skip the boards of won levels. They aren't needed, and there may be many.
-  if (game.state == "COMPLETED") return game;
+  for (const auto& [column, field] : NumberColumns) game.*field = ReadInt(row, column);
+  // The boards of won levels aren't needed, and there may be many.
+  const bool isWon = game.state == "COMPLETED";
+  if (isWon) return game;
   game.cells = row.Text("cells");
   game.solution = row.Text("solution");
   return game;

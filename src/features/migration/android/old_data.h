@@ -1,4 +1,4 @@
-// Reads the files of the earlier Android application without changing them.
+// Reads the files of the old Android app without changing them.
 #pragma once
 
 #include <map>

@@ -27,23 +27,24 @@ ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// Finds a level by its id. If the game has no such level, returns another one of the same difficulty and
-// gives it this id. The puzzle doesn't matter, because the one in the player's file replaces it later.
-std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
-  const auto find = [&](int id) {
+// Finds a level by its id. If there is none, returns another level of the same difficulty with this id,
+// because the puzzle itself is in the player's file.
+std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& levels,
+                                                       const ExcludedLevelDTO& level) {
+  const auto findById = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
   };
-  if (auto sameLevel = find(level.level_id)) return sameLevel;
-  auto otherLevel = find(levels.GetFirstLevelId(level.mode, level.difficulty));
-  if (otherLevel) otherLevel->LevelId = level.level_id;
-  return otherLevel;
+  if (auto sameLevel = findById(level.level_id)) return sameLevel;
+  auto substitute = findById(levels.GetFirstLevelId(level.mode, level.difficulty));
+  if (substitute) substitute->LevelId = level.level_id;
+  return substitute;
 }
 }  // namespace
 
 // --- saved games
 
-// Reads a saved level, and replaces the puzzle in `config` with the one in the file. Returns std::nullopt if
-// the file is missing or invalid, or if the player has already lost the level.
+// Reads a saved level, and stores its puzzle in `config`. Returns std::nullopt if the file is missing or
+// invalid, or if the player has already lost the level.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
                                                                  game::LevelConfig& config,
                                                                  const GameCounters& counters) {
@@ -56,7 +57,7 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
                                file.string()));
     return std::nullopt;
   }
-  const auto puzzle = FindPuzzle(*progress, config);
+  const auto puzzle = RestorePuzzle(*progress, config);
   if (!puzzle) {
     ReportSkipped("Can't reconstruct the puzzle of a saved game. Path: " + file.string());
     return std::nullopt;
@@ -80,56 +81,74 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
   return saveData;
 }
 
-void Ios::MigrateStandardSavedProgress() {
-  const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
-    return _oldSettings.TryGet(key).value_or(defaultValue);
-  };
-  const int mode = static_cast<int>(CurrentMode), levelId = getSetting("playing_level");
-  if (getSetting("start_game_mode_last", mode) != mode || levelId == 0) return;
-  const std::string modeName(base::NameOf(CurrentMode));
+std::optional<ExcludedLevelDTO> Ios::FindStandardLevelInProgress() const {
+  const int currentMode = static_cast<int>(CurrentMode);
+  const int playedMode = _oldSettings.TryGet("start_game_mode_last").value_or(currentMode);
+  const int playedLevelId = _oldSettings.TryGet("playing_level").value_or(0);
+  const bool hasSavedGame = playedMode == currentMode && playedLevelId != 0;
+  if (!hasSavedGame) return std::nullopt;
   const auto difficulty = _oldSettings.TryGet("difficulty");
-  if (!difficulty) throw MigrationException(base::Format("no saved {0} difficulty", modeName));
-  const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, levelId, *difficulty);
-  _levelInProgress.push_back(level);
-  auto config = FindLevel(_services.Levels.Default, level);
-  if (!config)
-    throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, levelId));
+  if (!difficulty)
+    throw MigrationException(base::Format("no saved {0} difficulty", base::NameOf(CurrentMode)));
+  return MakeExcludedLevel(GameType::Default, playedLevelId, *difficulty);
+}
 
-  const GameCounters counters{.score = getSetting("score"),
-                              .mistakes = getSetting("game_over_mistakes"),
-                              .allMistakes = getSetting("game_over_global_mistakes_count"),
-                              .hints = getSetting("tips_counter", 1),
-                              .usedTips = getSetting("tips_used_counter"),
-                              .undos = getSetting("undos_used_counter"),
-                              .hasLimit = getSetting("game_over_need_to_wait_restart") == 0};
-  if (counters.mistakes >= config->MaxMistakesCount) _levelInProgress.pop_back();
-  const auto saveData = TryGetLevelData(GameType::Default, {}, *config, counters);
+void Ios::MigrateStandardSavedProgress() {
+  const auto level = FindStandardLevelInProgress();
+  if (!level) return;
+  _levelInProgress.push_back(*level);
+  auto config = FindLevelOrSubstitute(_services.Levels.Default, *level);
+  if (!config)
+    throw MigrationException(
+        base::Format("Can't find config for {0} level: {1}", base::NameOf(CurrentMode), level->level_id));
+
+  const GameCounters counters = ReadStandardGameCounters();
+  const bool isLost = counters.mistakes >= config->MaxMistakesCount;
+  if (isLost) _levelInProgress.pop_back();
+  const base::DateTime noDay;
+  const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
-  _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), level);
+  _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), *level);
   _savedLevel = level;
 }
 
+Ios::GameCounters Ios::ReadStandardGameCounters() const {
+  const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
+    return _oldSettings.TryGet(key).value_or(defaultValue);
+  };
+  return {.score = getSetting("score"),
+          .mistakes = getSetting("game_over_mistakes"),
+          .allMistakes = getSetting("game_over_global_mistakes_count"),
+          .hints = getSetting("tips_counter", 1),
+          .usedTips = getSetting("tips_used_counter"),
+          .undos = getSetting("undos_used_counter"),
+          .hasLimit = getSetting("game_over_need_to_wait_restart") == 0};
+}
+
 void Ios::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
-  std::vector<SavedProgressDTO> games;
-  for (; nextIndex < _oldDailyLevels.size() && games.size() < GamesPerFrame; ++nextIndex) {
-    if (_oldDailyLevels[nextIndex].percentage > 99) continue;
+  std::vector<SavedProgressDTO> savedGames;
+  for (; nextIndex < _oldDailyLevels.size() && savedGames.size() < GamesPerFrame; ++nextIndex) {
+    const DcLevelDTO& oldLevel = _oldDailyLevels[nextIndex];
+    const bool isCompleted = oldLevel.percentage >= 100;
+    if (isCompleted) continue;
     try {
-      if (auto game = MigrateDcLevelProgress(_oldDailyLevels[nextIndex])) games.push_back(*std::move(game));
+      if (auto savedGame = MigrateDcLevelProgress(oldLevel)) savedGames.push_back(*std::move(savedGame));
     } catch (const MigrationException& failure) {
       ReportSkipped(failure.what());
     }
   }
-  _dbDataProvider.SetDCSavedProgresses(games);
-  if (games.size() < GamesPerFrame) return onDone();
-  Queue().SetStepProgress(Queue().StepProgress() +
-                          static_cast<float>(GamesPerFrame) / static_cast<float>(_oldDailyLevels.size()));
+  _dbDataProvider.SetDCSavedProgresses(savedGames);
+  const bool isLastBatch = savedGames.size() < GamesPerFrame;
+  if (isLastBatch) return onDone();
+  const float batchProgress = static_cast<float>(GamesPerFrame) / static_cast<float>(_oldDailyLevels.size());
+  Queue().SetStepProgress(Queue().StepProgress() + batchProgress);
   Queue().ContinueInNextFrame([this, nextIndex, onDone] { MigrateDcSaveLevels(nextIndex, onDone); });
 }
 
 std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
   const ExcludedLevelDTO level =
       MakeExcludedLevel(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
-  auto config = FindLevel(_services.Levels.DailyChallenge, level);
+  auto config = FindLevelOrSubstitute(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
   const GameCounters counters{.score = 0,
                               .mistakes = oldLevel.mistakes,
@@ -140,12 +159,12 @@ std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& ol
                               .hasLimit = oldLevel.wait_restart == 0};
   const auto saveData = TryGetLevelData(GameType::DailyChallenge, ToDate(oldLevel), *config, counters);
   if (!saveData) return std::nullopt;
-  SavedProgressDTO game = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
-  game.date = std::to_string(LocalMidnight(ToDate(oldLevel)));
+  SavedProgressDTO savedGame = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
+  savedGame.date = std::to_string(GetLocalMidnight(ToDate(oldLevel)));
   FillDcFromLevelData(_migratedDcData, ToDate(oldLevel), saveData->Cells);
   AddedLockedLevelsDC(oldLevel);
   _levelInProgress.push_back(level);
-  return game;
+  return savedGame;
 }
 
 void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
@@ -159,32 +178,37 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
 
 // --- finished levels
 
-// Adds a won level to `started` and `statistics`. Returns the id that the two new rows share.
-int Ios::AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-                std::vector<StatisticDTO>& statistics) {
-  RemoveLast(_oldStartedGames, [&](const StartedGameDTO& startedGame) {
-    return startedGame.lid == game.lid && startedGame.difficulty == game.difficulty &&
-           startedGame.type == game.type;
+// Adds a won level to both lists. Returns the id of the new rows.
+int Ios::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                           std::vector<StatisticDTO>& statistics) {
+  RemoveLast(_oldStartedGames, [&](const StartedGameDTO& oldGame) {
+    return oldGame.lid == wonGame.lid && oldGame.difficulty == wonGame.difficulty &&
+           oldGame.type == wonGame.type;
   });
-  started.push_back(
-      {MakeExcludedLevel(DbDataConvertersIos::GameType(game.type), game.lid, game.difficulty), game.tl});
-  started.back().id = _nextStartedId;
-  statistics.push_back({_nextStartedId, static_cast<float>(game.gametime), game.score, game.mistakes});
-  return _nextStartedId++;
+  const int id = _nextStartedId++;
+  const GameType type = DbDataConvertersIos::GameType(wonGame.type);
+  startedLevels.push_back({MakeExcludedLevel(type, wonGame.lid, wonGame.difficulty), wonGame.tl});
+  startedLevels.back().id = id;
+  statistics.push_back({.id = id,
+                        .time_played = static_cast<float>(wonGame.gametime),
+                        .score = wonGame.score,
+                        .mistakes = wonGame.mistakes});
+  return id;
 }
 
 void Ios::MigrateCompletedLevels() {
-  std::vector<StartedLevelDTO> started;
-  std::vector<CompletedLevelDTO> completed;
+  std::vector<StartedLevelDTO> startedLevels;
+  std::vector<CompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
   const auto& games = _oldCompletedGames[GameType::Default];
   for (auto game = games.rbegin(); game != games.rend(); ++game)
     if (game->mode == static_cast<int>(CurrentMode))
-      completed.push_back({AddWin(*game, started, statistics), game->tl});
-  _dbDataProvider.SetStartedLevels(started);
-  _dbDataProvider.SetCompletedLevels(completed);
-  _dbDataProvider.SetStatistics(statistics, false);
-  RunAfterCommit([this, count = static_cast<int>(completed.size())] {
+      completedLevels.push_back({AddRowsOfWonLevel(*game, startedLevels, statistics), game->tl});
+  _dbDataProvider.SetStartedLevels(startedLevels);
+  _dbDataProvider.SetCompletedLevels(completedLevels);
+  constexpr bool areDailyChallenges = false;
+  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
+  RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
     _services.GameProfile.SetTotalFinishedMainLevels(count);
   });
 }
@@ -194,25 +218,27 @@ void Ios::MigrateCompletedDCLevels() {
   for (const DcLevelDTO& oldLevel : _oldDailyLevels)
     daysOfLevel[{oldLevel.lid, oldLevel.difficulty}].push_back(ToDate(oldLevel));
   std::set<base::DateTime> usedDays;
-  std::vector<StartedLevelDTO> started;
-  std::vector<DCCompletedLevelDTO> completed;
+  std::vector<StartedLevelDTO> startedLevels;
+  std::vector<DCCompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _oldCompletedGames[GameType::DailyChallenge]) {
     // The old database doesn't say on which day a daily challenge was won, only which level it was. Several
-    // days may have had the same level, so assign the wins to different days if possible.
+    // days may have the same level, so prefer a day without a win.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto unusedDay =
         std::ranges::find_if(days, [&](base::DateTime day) { return !usedDays.contains(day); });
     const base::DateTime day = unusedDay == days.end() ? days.front() : *unusedDay;
     if (days.size() > 1) usedDays.insert(day);
-    completed.push_back({AddWin(game, started, statistics), game.tl, LocalMidnight(day)});
+    completedLevels.push_back(
+        {AddRowsOfWonLevel(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
   }
   MigrateCalendar();
-  _dbDataProvider.SetStartedLevels(started);
-  _dbDataProvider.SetDCCompletedLevels(completed);
-  _dbDataProvider.SetStatistics(statistics, true);
-  RunAfterCommit([this, count = static_cast<int>(completed.size())] {
+  _dbDataProvider.SetStartedLevels(startedLevels);
+  _dbDataProvider.SetDCCompletedLevels(completedLevels);
+  constexpr bool areDailyChallenges = true;
+  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
+  RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
     _nextLevelIds.try_emplace(CurrentMode);
     _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _nextLevelIds);
     daily::SudokuDcLevelLocker::SetMigrated(_services.Store, _lockedLevels);
@@ -220,15 +246,19 @@ void Ios::MigrateCompletedDCLevels() {
   });
 }
 
+bool Ios::IsDayWon(const DcLevelDTO& oldLevel) const {
+  const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
+    return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
+  });
+  if (month == _oldMonths.end()) return false;
+  const bool hasDay = month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
+  return hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
+}
+
 void Ios::MigrateCalendar() {
+  constexpr float Completed = 1;
   for (const DcLevelDTO& oldLevel : _oldDailyLevels) {
-    const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
-      return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
-    });
-    const bool hasDay =
-        month != _oldMonths.end() && month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
-    const bool isWon = hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
-    if (isWon) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), 1);
+    if (IsDayWon(oldLevel)) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), Completed);
     AddedLockedLevelsDC(oldLevel);
   }
 }
@@ -239,14 +269,14 @@ void Ios::MigrateExcludedLevels() {
     rows.push_back(MakeExcludedLevel(GameType::Default, game.lid, game.difficulty));
   for (const StartedGameDTO& game : _oldStartedGames) {
     const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, game.lid, game.difficulty);
-    if (game.type == DbDataConvertersIos::OldDefaultGameType && level != _savedLevel) rows.push_back(level);
+    const bool isDefaultGame = game.type == DbDataConvertersIos::OldDefaultGameType;
+    if (isDefaultGame && level != _savedLevel) rows.push_back(level);
   }
   _oldCompletedGames.clear();
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Imports started levels, except those that are still in progress. The game adds a row for these when they
-// end.
+// Imports the levels that were started, except those still in progress, which the game adds when they end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : _oldStartedGames)

@@ -13,6 +13,15 @@
 
 namespace migration {
 
+namespace {
+
+ui::ThemeState ConvertTheme(int oldTheme) {
+  const bool isKnown = oldTheme >= 1 && oldTheme <= 3;
+  return static_cast<ui::ThemeState>(isKnown ? oldTheme : 0);
+}
+
+}  // namespace
+
 void MigrationManagerIos::OnNothingToImport() {
   if (_services.Store.GetValue(MainMigrationState, 0) == 1) return;
   _services.Store.SetValue(MainMigrationState, 1);
@@ -23,34 +32,34 @@ void MigrationManagerIos::OnNothingToImport() {
 
 void MigrationManagerIos::AddSteps() {
   using enum Thread;
-  Add(5, "InitializeReferences", Main, [this] { ExtremeDb.DisabledForMigration = true; });
-  Add(6, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
-  Add(7, "GetCompletedLevelsCount", Main, [this] {
+  AddStep(5, "InitializeReferences", Main, [this] { ExtremeDb.DisabledForMigration = true; });
+  AddStep(6, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
+  AddStep(7, "GetCompletedLevelsCount", Main, [this] {
     _completedCount = _oldDatabase.GetCompletedLevelsCount();
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
     ShowWindowIfManyLevels(_completedCount);
   });
-  Add(8, "InitializeNewDb", Worker, [this] {
+  AddStep(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
     _dbDataProvider.Clear();
   });
-  Add(9, "GetOldTables", Worker, [this] { GetOldTables(); });
-  Add(
+  AddStep(9, "GetOldTables", Worker, [this] { GetOldTables(); });
+  AddStep(
       10, "MigrateStandardSavedProgress", Main, [this] { MigrateStandardSavedProgress(); },
       /*isOptional*/ true);
-  Add(11, "MigrateCompletedLevels", Worker, [this] { MigrateCompletedLevels(); });
+  AddStep(11, "MigrateCompletedLevels", Worker, [this] { MigrateCompletedLevels(); });
   AddMultiFrameStep(12, "MigrateDcSavedProgress",
                     [this](const Action& onDone) { MigrateDcSaveLevels(0, onDone); });
-  Add(13, "MigrateCompletedDCLevels", Worker, [this] { MigrateCompletedDCLevels(); });
-  Add(14, "MigrateExcludedLevels", Worker, [this] { MigrateExcludedLevels(); });
-  Add(15, "MigrateStartedLevels", Worker, [this] { MigrateStartedLevels(); });
-  Add(16, "MigratePrefs", Main, [this] { RunAfterCommit([this] { MigratePrefs(); }); });
-  Add(17, "MigrateLiveops", Main, [this] { MigrateLiveops(); });
-  Add(18, "MigrateCups", Worker, [this] { MigrateCups(); });
-  Add(19, "MigrateTrends", Main,
-      [this] { RunAfterCommit([this] { MigrateTrends(_oldSettings, _services.Store); }); });
-  Add(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
-  Add(21, "Finalize", Main, [this] {
+  AddStep(13, "MigrateCompletedDCLevels", Worker, [this] { MigrateCompletedDCLevels(); });
+  AddStep(14, "MigrateExcludedLevels", Worker, [this] { MigrateExcludedLevels(); });
+  AddStep(15, "MigrateStartedLevels", Worker, [this] { MigrateStartedLevels(); });
+  AddStep(16, "MigratePrefs", Main, [this] { RunAfterCommit([this] { MigratePrefs(); }); });
+  AddStep(17, "MigrateLiveops", Main, [this] { MigrateLiveops(); });
+  AddStep(18, "MigrateCups", Worker, [this] { MigrateCups(); });
+  AddStep(19, "MigrateTrends", Main,
+          [this] { RunAfterCommit([this] { MigrateTrends(_oldSettings, _services.Store); }); });
+  AddStep(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
+  AddStep(21, "Finalize", Main, [this] {
     if (!HasAppliedImportedData()) ApplyChanges();
   });
   AddCalendarAndMedalSteps(22, [this](auto& calendar) { ImportCalendar(calendar); });
@@ -70,13 +79,19 @@ void MigrationManagerIos::GetOldTables() {
   _oldSeasonalSettings = _oldDatabase.GetSeasonalSettings();
   _oldSeasonalAwards = _oldDatabase.GetSeasonalAwards();
   _installTime = _oldDatabase.GetInstallDate();
-  std::ranges::reverse(_oldStartedGames);
-  std::ranges::reverse(_oldDailyLevels);
-  for (auto& [type, games] : _oldCompletedGames) std::ranges::reverse(games);
-  const auto invalidDays = std::erase_if(
-      _oldDailyLevels, [](const auto& old) { return !TryMakeDate(old.year, old.month, old.day); });
-  const auto invalidMonths =
-      std::erase_if(_oldMonths, [](const auto& old) { return !TryMakeDate(old.year, old.month, 1); });
+  const auto putNewestFirst = [](auto& rows) { std::ranges::reverse(rows); };
+  putNewestFirst(_oldStartedGames);
+  putNewestFirst(_oldDailyLevels);
+  for (auto& [type, games] : _oldCompletedGames) putNewestFirst(games);
+  RemoveInvalidDates();
+}
+
+void MigrationManagerIos::RemoveInvalidDates() {
+  const auto invalidDays = std::erase_if(_oldDailyLevels, [](const DcLevelDTO& level) {
+    return !TryMakeDate(level.year, level.month, level.day);
+  });
+  const auto invalidMonths = std::erase_if(
+      _oldMonths, [](const DcMonthDTO& month) { return !TryMakeDate(month.year, month.month, 1); });
   if (invalidDays + invalidMonths > 0) ReportSkipped("Skipped days or months with an invalid date");
 }
 
@@ -88,17 +103,29 @@ void MigrationManagerIos::MigratePrefs() {
   for (const base::LevelDifficulty difficulty : OldIosDifficulties)
     if (const auto wins = settings.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
       UpdateUnlockedDifficulties(difficulty, *wins);
-  if (const auto theme = settings.TryGet("active_color_theme"))
-    _services.Themes.SetTheme(static_cast<ui::ThemeState>(*theme >= 1 && *theme <= 3 ? *theme : 0));
-  if (const auto sync = settings.TryGet("dark_mode_sync_2"))
-    _services.Themes.SetSyncThemeSwitchValue(*sync == 1);
-  if (_installTime != 0) _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, true));
+  MigrateTheme();
+  if (_installTime != 0)
+    _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, base::DateKind::Utc));
   MigrateSwitches();
-  _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(1);
-  _migratedDcData.IsTutorialShown = settings.TryGet("dc_tutorial_calendar") == 1;
-  if (settings.TryGet("help_at_start_2") == 1) CompleteTutorial(base::GameMode::Classic, true);
-  if (settings.TryGet("help_at_start_killer_showed") == 1) CompleteTutorial(base::GameMode::Killer, true);
+  constexpr int IsActive = 1;
+  _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(IsActive);
+  MigrateTutorials();
   if (const auto attempt = settings.TryGet("level_attempt")) _services.UserProfile.SetLevelAttempt(*attempt);
+}
+
+void MigrationManagerIos::MigrateTheme() {
+  if (const auto theme = _oldSettings.TryGet("active_color_theme"))
+    _services.Themes.SetTheme(ConvertTheme(*theme));
+  if (const auto followsSystem = _oldSettings.TryGet("dark_mode_sync_2"))
+    _services.Themes.SetSyncThemeSwitchValue(*followsSystem == 1);
+}
+
+void MigrationManagerIos::MigrateTutorials() {
+  const auto isEnabled = [this](std::string_view key) { return _oldSettings.TryGet(key) == 1; };
+  constexpr bool isTutorialShown = true;
+  _migratedDcData.IsTutorialShown = isEnabled("dc_tutorial_calendar");
+  if (isEnabled("help_at_start_2")) CompleteTutorial(base::GameMode::Classic, isTutorialShown);
+  if (isEnabled("help_at_start_killer_showed")) CompleteTutorial(base::GameMode::Killer, isTutorialShown);
 }
 
 void MigrationManagerIos::MigrateSwitches() {
@@ -127,8 +154,9 @@ void MigrationManagerIos::MigrateSwitches() {
 }
 
 void MigrationManagerIos::MigrateLiveops() {
-  const base::DateTime installDate =
-      _installTime != 0 ? base::TimestampToDateTime(_installTime, true) : core::LocalNow().ToDateTime();
+  const base::DateTime installDate = _installTime != 0
+                                         ? base::TimestampToDateTime(_installTime, base::DateKind::Utc)
+                                         : core::LocalNow().ToDateTime();
   const OldSeasons seasons = OldSeasons::Read(_oldSeasonalSettings, _oldSeasonalAwards, installDate);
   _oldSeasonalAwards = seasons.Awards;
   RunAfterCommit([this, seasons] { seasons.Store(_services.Store); });
@@ -137,12 +165,18 @@ void MigrationManagerIos::MigrateLiveops() {
 void MigrationManagerIos::MigrateCups() {
   std::vector<CupDTO> cups;
   for (const DcMonthDTO& oldMonth : _oldMonths) {
-    if (oldMonth.data.find('0') != std::string::npos) continue;
-    cups.push_back({std::to_string(LocalMidnight(base::DateTime(oldMonth.year, oldMonth.month, 1)))});
+    const bool hasMissedDay = oldMonth.data.find('0') != std::string::npos;
+    if (hasMissedDay) continue;
+    cups.push_back({std::to_string(GetLocalMidnight(base::DateTime(oldMonth.year, oldMonth.month, 1)))});
     auto& month = GetOrAddMonthData(_migratedDcData, oldMonth.year, oldMonth.month);
-    month.IsAwardReceived = month.IsCompletedMonth = true;
+    month.IsCompletedMonth = true;
+    month.IsAwardReceived = true;
   }
   _dbDataProvider.SetCups(cups);
+  MigrateMedals();
+}
+
+void MigrationManagerIos::MigrateMedals() {
   for (const SeasonalAwardDTO& award : _oldSeasonalAwards)
     _medals.push_back({award.tl, award.season_id, award.theme + "_" + std::to_string(award.type)});
   _dbDataProvider.SetMedals(_medals);

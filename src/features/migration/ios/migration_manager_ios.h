@@ -1,4 +1,4 @@
-// Imports the player's data from the earlier iOS application.
+// Imports the player's data from the old iOS app.
 #pragma once
 
 #include "features/daily/host/level_locker.h"
@@ -18,7 +18,7 @@ class MigrationManagerIos final : public MigrationManager {
   game::ExtremeDbController ExtremeDb;
 
  private:
-  // Details of a level in progress that the old application didn't store in the level's own file.
+  // Details of a level in progress that are only in the old app's database.
   struct GameCounters {
     int score, mistakes, allMistakes, hints, usedTips, undos;
     bool hasLimit;
@@ -32,33 +32,40 @@ class MigrationManagerIos final : public MigrationManager {
 
   // Defined in migration_manager_ios.cpp:
   void GetOldTables();
+  void RemoveInvalidDates();
   void MigratePrefs();
+  void MigrateTheme();
   void MigrateSwitches();
+  void MigrateTutorials();
   void MigrateLiveops();
-  void MigrateCups();
+  void MigrateCups();  // and the medals
+  void MigrateMedals();
   void ImportCalendar(daily::DailyChallengeController& controller);
 
   // Defined in games.cpp:
   std::optional<serialization::LevelSaveData> TryGetLevelData(base::GameType type, base::DateTime day,
                                                               game::LevelConfig& config,
                                                               const GameCounters& counters);
+  std::optional<ExcludedLevelDTO> FindStandardLevelInProgress() const;
   void MigrateStandardSavedProgress();
+  GameCounters ReadStandardGameCounters() const;
   void MigrateCompletedLevels();
-  void MigrateDcSaveLevels(std::size_t next, const Action& onDone);
-  std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& old);
+  void MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone);
+  std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& oldLevel);
   void MigrateCompletedDCLevels();
+  bool IsDayWon(const DcLevelDTO& oldLevel) const;
   void MigrateCalendar();
   void MigrateExcludedLevels();
   void MigrateStartedLevels();
-  void AddedLockedLevelsDC(const DcLevelDTO& old);
-  int AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-             std::vector<StatisticDTO>& statistics);
+  void AddedLockedLevelsDC(const DcLevelDTO& oldLevel);
+  int AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                        std::vector<StatisticDTO>& statistics);
 
   DbDataProviderOldIos _oldDatabase;
   int _completedCount = 0;
   std::int64_t _installTime = 0;
   SettingsDTO _oldSettings, _oldSeasonalSettings;
-  // In `_oldStartedGames`, `_oldCompletedGames` and `_oldDailyLevels`, the newest rows come first.
+  // In these three lists, the newest rows come first.
   std::vector<StartedGameDTO> _oldStartedGames;
   CompletedGamesDTO _oldCompletedGames;
   std::vector<DcLevelDTO> _oldDailyLevels;

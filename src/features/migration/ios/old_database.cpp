@@ -40,12 +40,16 @@ std::optional<bool> SettingsDTO::TryGetBool(std::string_view key) const {
 }
 
 namespace {
-// Describes a table of the old database. In `columns`, "#" stands for the id column, and "!" for "INT NOT
-// NULL".
+// A table of the old database. In `columns`, "#" stands for the id column, and "!" for "INT NOT NULL".
 struct OldTable {
   const char* name;
   const char* columns;
-  const char* laterNumbers;  // columns that later versions added; 0 in older rows
+  const char* laterNumberColumns;  // columns that later versions added; 0 in older rows
+
+  std::string ColumnDefinitions() const {
+    return base::Replace(base::Replace(columns, "!", "INT NOT NULL"), "#",
+                         "id INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL");
+  }
 };
 
 constexpr const char* StreakColumns =
@@ -70,8 +74,12 @@ constexpr OldTable OldTables[]{
     {"pause_tips", "#, type NOT NULL", ""}};
 
 StartedGameDTO ReadStartedGame(const DbRow& row) {
-  return {ReadInt(row, "id"),  row.Integer("tl"),    ReadInt(row, "difficulty"),
-          ReadInt(row, "lid"), ReadInt(row, "type"), ReadInt(row, "mode")};
+  return {.id = ReadInt(row, "id"),
+          .tl = row.Integer("tl"),
+          .difficulty = ReadInt(row, "difficulty"),
+          .lid = ReadInt(row, "lid"),
+          .type = ReadInt(row, "type"),
+          .mode = ReadInt(row, "mode")};
 }
 }  // namespace
 
@@ -79,22 +87,23 @@ void DbDataProviderOldIos::Initialize(const base::Path& file) {
   _db.Open(file);
   _db.ExecuteQuery("BEGIN;");
   for (const OldTable& table : OldTables) {
-    const std::string columns = base::Replace(base::Replace(table.columns, "!", "INT NOT NULL"), "#",
-                                              "id INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL");
-    _db.ExecuteQuery("CREATE TABLE IF NOT EXISTS " + std::string(table.name) + " (" + columns + ");");
-    for (const std::string& column : base::Split(table.laterNumbers, ' '))
+    _db.ExecuteQuery("CREATE TABLE IF NOT EXISTS " + std::string(table.name) + " (" +
+                     table.ColumnDefinitions() + ");");
+    for (const std::string& column : base::Split(table.laterNumberColumns, ' '))
       if (!column.empty()) AddColumnIfNotExist(table.name, column, "INT NOT NULL DEFAULT 0");
   }
   AddColumnIfNotExist("dc_levels", "percentage", "INT NOT NULL DEFAULT 101");
-  AddColumnIfNotExist("dc_levels", "bst_fill_rcb", "TEXT NOT NULL DEFAULT '" + std::string(27, '0') + "'");
+  constexpr int RowsColumnsAndBlocks = 9 + 9 + 9;
+  AddColumnIfNotExist("dc_levels", "bst_fill_rcb",
+                      "TEXT NOT NULL DEFAULT '" + std::string(RowsColumnsAndBlocks, '0') + "'");
   _db.ExecuteQuery("COMMIT;");
 }
 
 void DbDataProviderOldIos::AddColumnIfNotExist(const std::string& table, const std::string& column,
                                                const std::string& definition) {
-  if (_db.SelectNumber("SELECT COUNT(*) FROM pragma_table_info('" + table + "') WHERE name='" + column +
-                       "'") != 1)
-    _db.ExecuteQuery("ALTER TABLE " + table + " ADD COLUMN " + column + " " + definition + ";");
+  const bool exists = _db.SelectNumber("SELECT COUNT(*) FROM pragma_table_info('" + table +
+                                       "') WHERE name='" + column + "'") == 1;
+  if (!exists) _db.ExecuteQuery("ALTER TABLE " + table + " ADD COLUMN " + column + " " + definition + ";");
 }
 
 int DbDataProviderOldIos::GetCompletedLevelsCount() {
@@ -112,9 +121,12 @@ std::int64_t DbDataProviderOldIos::GetInstallDate() {
 CompletedGamesDTO DbDataProviderOldIos::GetCompletedLevels() {
   CompletedGamesDTO games;
   _db.ForEachRow("SELECT * FROM completed WHERE statistics <> 0;", [&](const DbRow& row) {
-    const CompletedGameDTO game{ReadStartedGame(row),      ReadInt(row, "gametime"),
-                                ReadInt(row, "mistakes"),  ReadInt(row, "hints_used"),
-                                ReadInt(row, "tips_used"), ReadInt(row, "score")};
+    CompletedGameDTO game{ReadStartedGame(row)};
+    game.gametime = ReadInt(row, "gametime");
+    game.mistakes = ReadInt(row, "mistakes");
+    game.hints_used = ReadInt(row, "hints_used");
+    game.tips_used = ReadInt(row, "tips_used");
+    game.score = ReadInt(row, "score");
     games[DbDataConvertersIos::GameType(game.type)].push_back(game);
   });
   return games;
@@ -126,19 +138,18 @@ std::vector<StartedGameDTO> DbDataProviderOldIos::GetStartedLevels() {
 
 std::vector<DcLevelDTO> DbDataProviderOldIos::GetDCLevels() {
   return _db.ExecuteSelectQuery("SELECT * FROM dc_levels;", [](const DbRow& row) {
-    const auto readColumn = [&](std::string_view column) { return ReadInt(row, column); };
-    return DcLevelDTO{readColumn("year"),
-                      readColumn("month"),
-                      readColumn("day"),
-                      readColumn("lid"),
-                      readColumn("difficulty"),
-                      readColumn("percentage"),
-                      readColumn("mistakes"),
-                      readColumn("tips_counter"),
-                      readColumn("tips_used_counter"),
-                      readColumn("undos_used_counter"),
-                      readColumn("mistakes_global"),
-                      readColumn("wait_restart")};
+    return DcLevelDTO{.year = ReadInt(row, "year"),
+                      .month = ReadInt(row, "month"),
+                      .day = ReadInt(row, "day"),
+                      .lid = ReadInt(row, "lid"),
+                      .difficulty = ReadInt(row, "difficulty"),
+                      .percentage = ReadInt(row, "percentage"),
+                      .mistakes = ReadInt(row, "mistakes"),
+                      .tips_counter = ReadInt(row, "tips_counter"),
+                      .tips_used_counter = ReadInt(row, "tips_used_counter"),
+                      .undos_used_counter = ReadInt(row, "undos_used_counter"),
+                      .mistakes_global = ReadInt(row, "mistakes_global"),
+                      .wait_restart = ReadInt(row, "wait_restart")};
   });
 }
 
@@ -149,18 +160,24 @@ std::vector<DcMonthDTO> DbDataProviderOldIos::GetDcMonths() {
 }
 
 std::vector<StreakDTO> DbDataProviderOldIos::GetStreaks(bool noMistakes) {
-  return _db.ExecuteSelectQuery(
-      noMistakes ? "SELECT * FROM streaks_nomistakes;" : "SELECT * FROM streaks;", [](const DbRow& row) {
-        return StreakDTO{ReadInt(row, "id"),       ReadInt(row, "streak"),     row.Integer("tl"),
-                         ReadInt(row, "gameType"), ReadInt(row, "difficulty"), ReadInt(row, "statistics"),
-                         ReadInt(row, "mode")};
-      });
+  return _db.ExecuteSelectQuery(noMistakes ? "SELECT * FROM streaks_nomistakes;" : "SELECT * FROM streaks;",
+                                [](const DbRow& row) {
+                                  return StreakDTO{.id = ReadInt(row, "id"),
+                                                   .streak = ReadInt(row, "streak"),
+                                                   .tl = row.Integer("tl"),
+                                                   .gameType = ReadInt(row, "gameType"),
+                                                   .difficulty = ReadInt(row, "difficulty"),
+                                                   .statistics = ReadInt(row, "statistics"),
+                                                   .mode = ReadInt(row, "mode")};
+                                });
 }
 
 std::vector<SeasonalAwardDTO> DbDataProviderOldIos::GetSeasonalAwards() {
   return _db.ExecuteSelectQuery("SELECT * FROM seasonal_awards;", [](const DbRow& row) {
-    return SeasonalAwardDTO{ReadInt(row, "season_id"), row.Text("theme"), ReadInt(row, "type"),
-                            row.Integer("tl")};
+    return SeasonalAwardDTO{.season_id = ReadInt(row, "season_id"),
+                            .theme = row.Text("theme"),
+                            .type = ReadInt(row, "type"),
+                            .tl = row.Integer("tl")};
   });
 }
 

@@ -1,4 +1,4 @@
-// The database of the earlier iOS application. Times are in Unix seconds.
+// The database of the old iOS app. Times are in Unix seconds.
 #pragma once
 
 #include <map>
@@ -57,14 +57,14 @@ struct SettingsDTO {
 
 class DbDataProviderOldIos {
  public:
-  // Opens the file, and adds any columns that were introduced by later versions of the old application.
+  // Opens the file, and adds any columns that were introduced by later versions of the old app.
   void Initialize(const base::Path& file);
   void Destroy() { _db.Close(); }
 
   int GetCompletedLevelsCount();
   int GetSessionsCount();
   std::int64_t GetInstallDate();  // 0 if unknown
-  // The following two functions leave out levels that don't count towards the statistics.
+  // GetCompletedLevels() and GetStartedLevels() only return levels that count towards the statistics.
   CompletedGamesDTO GetCompletedLevels();
   std::vector<StartedGameDTO> GetStartedLevels();
   std::vector<DcLevelDTO> GetDCLevels();

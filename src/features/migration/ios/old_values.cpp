@@ -37,8 +37,8 @@ trends::TrendType ConvertTrendType(std::string_view name) {
       {"zero_mistake_game", MistakelessGames},
       {"day_streak", DaysStreak},
       {"users_beat", UsersBeaten}};
-  for (const auto& [old, type] : Names)
-    if (old == name) return type;
+  for (const auto& [oldName, type] : Names)
+    if (oldName == name) return type;
   return None;
 }
 
@@ -49,7 +49,8 @@ struct TrendCopier {
   template <class T>
   void Copy(std::string_view name, const std::string& suffix = {}) const {
     const std::string key = std::string(name) + suffix;
-    if (const auto value = old.TryGet<T>(key); value && *value > 0) store.SetValue(key, *value);
+    const std::optional<T> value = old.TryGet<T>(key);
+    if (value && *value > 0) store.SetValue(key, *value);
   }
   void CopyRecords(const std::string& suffix) const {
     Copy<float>(TrendKeys::TimeRecord, suffix);
@@ -60,19 +61,34 @@ struct TrendCopier {
     const trends::TrendType type = ConvertTrendType(old.Text(key));
     if (type != trends::TrendType::None) store.SetValue(TrendKeys::GetLastTrendKey(kind), type);
   }
+  void CopyDayStreak() const {
+    const std::string lastWin = std::string(TrendKeys::DayStreak) + std::string(TrendKeys::LastWinPostfix);
+    const auto seconds = old.TryGet<std::int64_t>(lastWin);
+    const bool hasStreak = seconds > 0;
+    if (!hasStreak) return;
+    store.SetValue(lastWin, base::TimestampToDateTime(*seconds, base::DateKind::Local));
+    Copy<int>(TrendKeys::DayStreak, std::string(TrendKeys::DaysStreakPostfix));
+  }
 };
 
-// Finds out how the first season ended for a player who hasn't seen a later one. Returns Idle if the season
-// hasn't ended yet. Also updates the awards and the running event in `result`.
+SeasonalAwardDTO CreateBestAwardOfFirstSeason() {
+  constexpr int BestAward = 1;
+  const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
+  return {.season_id = FirstSeason, .theme = "mapuniversstart", .type = BestAward, .tl = now};
+}
+
+// Determines the result of the first season if the player is in it. Returns Idle if it hasn't ended yet. Also
+// updates the awards and the running event in `result`.
 SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultByMedal,
                                        OldSeasons& result) {
   constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;
   const int state = seasonalSettings.TryGet("state").value_or(0);
   if (state == Won) return SeasonState::Won;
   if (state == Over) return resultByMedal;
-  if (state == AtItsEnd && seasonalSettings.TryGet("level_id") == LastLevel) {
-    const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-    if (resultByMedal != SeasonState::Won) result.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
+  const bool hasWonLastLevel = state == AtItsEnd && seasonalSettings.TryGet("level_id") == LastLevel;
+  if (hasWonLastLevel) {
+    const bool hasBestAward = resultByMedal == SeasonState::Won;
+    if (!hasBestAward) result.Awards.push_back(CreateBestAwardOfFirstSeason());
     return SeasonState::Won;
   }
   if (state == Running)
@@ -97,11 +113,7 @@ void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store) {
     trends.Copy<int>(TrendKeys::ScoreRecord, suffix);
     trends.CopyRecords(suffix);
   }
-  const std::string lastWin = std::string(TrendKeys::DayStreak) + std::string(TrendKeys::LastWinPostfix);
-  if (const auto seconds = oldSettings.TryGet<std::int64_t>(lastWin); seconds > 0) {
-    store.SetValue(lastWin, base::TimestampToDateTime(*seconds, false));
-    trends.Copy<int>(TrendKeys::DayStreak, std::string(TrendKeys::DaysStreakPostfix));
-  }
+  trends.CopyDayStreak();
   for (const auto key : {TrendKeys::MistakelessGames, TrendKeys::YesterdayWinsKey, TrendKeys::TodayWinsKey})
     trends.Copy<int>(key);
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();

@@ -1,5 +1,4 @@
-// Reads the player's trends (such as records and winning streaks) and seasonal events from the old
-// application's key-value tables.
+// Reads streaks, records and seasonal events from the old iOS app's key-value tables.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -12,7 +11,7 @@ inline constexpr std::array OldIosDifficulties{base::LevelDifficulty::Easy, base
                                                base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
                                                base::LevelDifficulty::Evil};
 
-void MigrateTrends(const SettingsDTO& old, core::IDataProvider& store);
+void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store);
 
 struct OldSeasons {
   seasons::LiveOpsCommonProgress Common;

@@ -1,6 +1,7 @@
 #include "features/migration/ios/save_files.h"
 
 #include <algorithm>
+#include <bit>
 
 #include "base/little_endian.h"
 #include "base/text.h"
@@ -13,36 +14,76 @@ std::optional<GameProgressDTO> GameProgressDTO::FromBytes(std::span<const std::u
   constexpr std::size_t HeaderSize = 24, BoardSize = 9;
   using base::LoadNumber;
   if (bytes.size() != SizeOf) return std::nullopt;
-  GameProgressDTO progress{LoadNumber<int>(&bytes[0]), LoadNumber<std::int64_t>(&bytes[4]),
-                           LoadNumber<int>(&bytes[12]), LoadNumber<int>(&bytes[16]),
-                           LoadNumber<int>(&bytes[20])};
+  GameProgressDTO progress{.Version = LoadNumber<int>(&bytes[0]),
+                           .Time = LoadNumber<std::int64_t>(&bytes[4]),
+                           .Hints = LoadNumber<int>(&bytes[12]),
+                           .Mistakes = LoadNumber<int>(&bytes[16]),
+                           .HintsCount = LoadNumber<int>(&bytes[20])};
   for (std::size_t cellIndex = 0; cellIndex < progress.Cells.size(); ++cellIndex) {
     const auto record = bytes.subspan(HeaderSize + cellIndex * CellDataDTO::SizeOf, CellDataDTO::SizeOf);
     const std::size_t column = cellIndex / BoardSize, row = cellIndex % BoardSize;
     CellDataDTO& cell = progress.Cells[row * BoardSize + column];
-    cell = {record[0], record[1]};
+    cell.Number = record[0];
+    cell.IsConstant = record[1];
     std::ranges::copy(record.subspan(2), cell.Notes.begin());
   }
   return progress;
 }
 
-std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level) {
-  game::Digits fixedDigits{}, solution{};
-  if (level.CellsData.size() != fixedDigits.size() || level.CellsVisibilityData.size() != fixedDigits.size())
-    return std::nullopt;
-  bool isSamePuzzle = true;
+namespace {
+// Returns the digits that the player couldn't change, or std::nullopt if the file contains an invalid digit.
+std::optional<game::Digits> ReadFixedDigits(const GameProgressDTO& progress) {
+  constexpr int LargestDigit = 9;
+  game::Digits fixedDigits{};
   for (std::size_t i = 0; i < fixedDigits.size(); ++i) {
     const CellDataDTO& cell = progress.Cells[i];
-    if (cell.Number > fixedDigits.size() / 9) return std::nullopt;
+    if (cell.Number > LargestDigit) return std::nullopt;
     if (cell.IsConstant == 1) fixedDigits[i] = cell.Number;
-    // A constant cell contains either a digit of the original puzzle or a correct digit that a hint has
-    // entered.
-    const int expectedDigit = fixedDigits[i] == 0 ? level.CellsVisibilityData[i] : level.CellsData[i];
-    if (fixedDigits[i] != expectedDigit) isSamePuzzle = false;
   }
-  if (isSamePuzzle) return level;
-  if (game::CountSolutions(fixedDigits, 2, &solution) != 1) return std::nullopt;
-  level.CellsVisibilityData.assign(fixedDigits.begin(), fixedDigits.end());
+  return fixedDigits;
+}
+
+// A fixed digit is either a given or a correct digit that a hint has entered.
+bool IsPuzzleOfLevel(const game::Digits& fixedDigits, const game::LevelConfig& level) {
+  for (std::size_t i = 0; i < fixedDigits.size(); ++i) {
+    const bool isFixed = fixedDigits[i] != 0;
+    const bool isFixedInLevel = level.CellsVisibilityData[i] != 0;
+    if (isFixedInLevel && !isFixed) return false;
+    if (isFixed && fixedDigits[i] != level.CellsData[i]) return false;
+  }
+  return true;
+}
+
+// Returns the cell's digit, plus `largestDigit` if a hint has entered it.
+int PackDigit(const CellDataDTO& cell, bool isGiven, int largestDigit) {
+  const bool isFixed = cell.IsConstant == 1 && cell.Number > 0;
+  const bool isHinted = isFixed && !isGiven;
+  return isHinted ? cell.Number + largestDigit : cell.Number;
+}
+
+// Returns the notes of a cell as bits: bit 1 for the digit 1, bit 2 for the digit 2 and so on.
+int PackNotes(const CellDataDTO& cell) {
+  int notes = 0;
+  for (std::size_t i = 0; i < cell.Notes.size(); ++i) {
+    const int digit = static_cast<int>(i) + 1;
+    if (cell.Notes[i] != 0) notes |= 1 << digit;
+  }
+  return notes;
+}
+}  // namespace
+
+std::optional<game::LevelConfig> RestorePuzzle(const GameProgressDTO& progress, game::LevelConfig level) {
+  constexpr std::size_t CellCount = std::tuple_size_v<game::Digits>;
+  if (level.CellsData.size() != CellCount || level.CellsVisibilityData.size() != CellCount)
+    return std::nullopt;
+  const auto fixedDigits = ReadFixedDigits(progress);
+  if (!fixedDigits) return std::nullopt;
+  if (IsPuzzleOfLevel(*fixedDigits, level)) return level;
+  constexpr int MaxSolutions = 2;
+  game::Digits solution{};
+  const bool isUnique = game::CountSolutions(*fixedDigits, MaxSolutions, &solution) == 1;
+  if (!isUnique) return std::nullopt;
+  level.CellsVisibilityData.assign(fixedDigits->begin(), fixedDigits->end());
   level.CellsData.assign(solution.begin(), solution.end());
   return level;
 }
@@ -59,18 +100,16 @@ serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const 
   serialization::LevelSaveData saveData;
   for (const CellDataDTO& cell : progress.Cells) {
     if (cell.Number > config.MaxNumber) throw MigrationException("A cell holds no digit of this board");
-    const bool isHinted =
-        cell.IsConstant == 1 && cell.Number > 0 && config.CellsVisibilityData[saveData.Cells.size()] == 0;
-    saveData.Cells.push_back(cell.Number + (isHinted ? config.MaxNumber : 0));
-    int& notes = saveData.Edits.emplace_back();
-    for (std::size_t i = 0; i < cell.Notes.size(); ++i) {
-      if (cell.Notes[i] == 0) continue;
-      notes |= 2 << i;
-      ++saveData.Analytics.NotesFilled;
-    }
+    const bool isGiven = config.CellsVisibilityData[saveData.Cells.size()] != 0;
+    saveData.Cells.push_back(PackDigit(cell, isGiven, config.MaxNumber));
+    const int notes = PackNotes(cell);
+    saveData.Edits.push_back(notes);
+    saveData.Analytics.NotesFilled += std::popcount(static_cast<unsigned>(notes));
   }
-  saveData.Statistics.TimePlayed = saveData.Statistics.LastActionTime =
-      static_cast<float>(progress.Time) / 10000;
+  constexpr float TimeUnitsPerSecond = 10'000;
+  const float secondsPlayed = static_cast<float>(progress.Time) / TimeUnitsPerSecond;
+  saveData.Statistics.TimePlayed = secondsPlayed;
+  saveData.Statistics.LastActionTime = secondsPlayed;
   return saveData;
 }
 

@@ -1,6 +1,5 @@
-// The files in which the earlier iOS application saved a level in progress. After a header of 24 bytes, each
-// cell takes 11 bytes: the digit, whether it is constant, and nine notes. The cells are stored column by
-// column.
+// The files in which the old iOS app saved a level in progress. After a header of 24 bytes, each cell takes
+// 11 bytes: the digit, whether it is constant, and nine notes. The cells are stored column by column.
 #pragma once
 
 #include <array>
@@ -28,11 +27,9 @@ struct GameProgressDTO {
   std::array<CellDataDTO, 81> Cells{};  // row by row
 };
 
-// Returns `level` with the puzzle that the player was solving. The earlier application used the same level
-// ids for other puzzles, so if `progress` doesn't match the puzzle in `level`, the puzzle from `progress`
-// replaces it. Returns std::nullopt if `progress` contains an invalid digit, or if the replacement doesn't
-// have exactly one solution.
-std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level);
+// Returns `level` with the puzzle from `progress`, because the old app may have used the same id for another
+// puzzle. Returns std::nullopt if that puzzle is invalid or doesn't have exactly one solution.
+std::optional<game::LevelConfig> RestorePuzzle(const GameProgressDTO& progress, game::LevelConfig level);
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});
 // Converts a saved level's cells, notes and time. Throws MigrationException if they don't fit the puzzle.

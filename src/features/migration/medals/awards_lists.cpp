@@ -11,8 +11,8 @@ struct MedalFamily {
   int firstId;
   std::string_view title = name;
 
-  AwardInfo GetAward(int offset) const {
-    return {firstId + offset,
+  AwardInfo GetAward(int idOffset) const {
+    return {firstId + idOffset,
             std::string(base::LocalizationConstants::LiveOpsDescriptionPrefix).append(title)};
   }
 };
@@ -242,20 +242,36 @@ std::optional<AwardInfo> FindAward(const AwardsByMedal& awards, std::string_view
   const auto award = awards.find(medal);
   return award == awards.end() ? std::nullopt : std::optional(award->second);
 }
+
+AwardsByMedal CreateAndroidAwards() {
+  AwardsByMedal awards{{"TUTORIAL_GOLD", {2270, "tutor_title"}}};
+  for (const MedalFamily& family : AndroidFamilies) {
+    const std::string prefix = family.name.empty() ? "" : std::string(family.name) + "_";
+    const bool isSilverBeforeGold = family.name == "SUMMERTIME_2023";
+    constexpr int BronzeOffset = 0;
+    const int silverOffset = isSilverBeforeGold ? 1 : 2;
+    const int goldOffset = isSilverBeforeGold ? 2 : 1;
+    awards[prefix + "BRONZE"] = family.GetAward(BronzeOffset);
+    awards[prefix + "SILVER"] = family.GetAward(silverOffset);
+    awards[prefix + "GOLD"] = family.GetAward(goldOffset);
+  }
+  return awards;
+}
+
+AwardsByMedal CreateIosAwards() {
+  constexpr int Gold = 1, Silver = 2, Bronze = 3;
+  AwardsByMedal awards;
+  for (const MedalFamily& family : IosFamilies)
+    for (const int grade : {Bronze, Silver, Gold}) {
+      const int idOffset = Bronze - grade;
+      awards[std::string(family.name) + "_" + std::to_string(grade)] = family.GetAward(idOffset);
+    }
+  return awards;
+}
 }  // namespace
 
 const AwardsByMedal& AwardsListAndroid::Awards() {
-  static const AwardsByMedal Table = [] {
-    AwardsByMedal table{{"TUTORIAL_GOLD", {2270, "tutor_title"}}};
-    for (const MedalFamily& family : AndroidFamilies) {
-      const std::string prefix = family.name.empty() ? "" : std::string(family.name) + "_";
-      const bool endsWithGold = family.name == "SUMMERTIME_2023";
-      table[prefix + "BRONZE"] = family.GetAward(0);
-      table[prefix + "GOLD"] = family.GetAward(endsWithGold ? 2 : 1);
-      table[prefix + "SILVER"] = family.GetAward(endsWithGold ? 1 : 2);
-    }
-    return table;
-  }();
+  static const AwardsByMedal Table = CreateAndroidAwards();
   return Table;
 }
 
@@ -270,13 +286,7 @@ int AwardsListAndroid::FrameType(std::string_view awardName) {
 }
 
 const AwardsByMedal& AwardsListIos::Awards() {
-  static const AwardsByMedal Table = [] {
-    AwardsByMedal table;
-    for (const MedalFamily& family : IosFamilies)
-      for (const int grade : {3, 2, 1})
-        table[std::string(family.name) + "_" + std::to_string(grade)] = family.GetAward(3 - grade);
-    return table;
-  }();
+  static const AwardsByMedal Table = CreateIosAwards();
   return Table;
 }
 

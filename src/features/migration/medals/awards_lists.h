@@ -1,4 +1,5 @@
-// Maps the medal names of older versions of the app to award ids and to the keys of their titles.
+// Maps the medal names of the old Android and iOS apps to award ids and the localization keys of their
+// titles.
 #pragma once
 
 #include <map>

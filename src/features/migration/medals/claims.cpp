@@ -8,8 +8,8 @@ namespace migration {
 
 namespace {
 constexpr int MaxSeasonsOfMedal = 20;
-// The difference between a medal's award ids in two successive seasons. It is larger than all ids in the
-// tables, so that seasons don't overlap, but small enough to keep all ids below those of cups.
+// The difference between a medal's award ids in two successive seasons. Larger than all ids in the tables, so
+// that seasons don't overlap.
 constexpr int IdsBetweenSeasons = 10'000;
 
 bool IsRecurringOnIos(const std::string& medal) {
@@ -34,8 +34,11 @@ std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::Sea
   for (const awards::SeasonMedalNewDTO& medalRow : medals) {
     const std::vector<int> ids = GetAwardIds(medalRow.medal);
     std::vector<int>& seasons = seasonsOfMedal[medalRow.medal];
-    if (base::AddOnce(seasons, medalRow.seasonId) && seasons.size() <= ids.size())
-      claims.push_back(awards::ToClaim(medalRow, ids[seasons.size() - 1]));
+    const bool isNewSeason = base::AddOnce(seasons, medalRow.seasonId);
+    if (!isNewSeason) continue;
+    const std::size_t seasonIndex = seasons.size() - 1;
+    const bool hasAward = seasonIndex < ids.size();
+    if (hasAward) claims.push_back(awards::ToClaim(medalRow, ids[seasonIndex]));
   }
   return claims;
 }

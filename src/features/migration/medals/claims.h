@@ -1,5 +1,5 @@
-// Converts medals of the earlier applications to awards by looking up their names. Recurring Android medals
-// ("GOLD", "KILLER_GOLD") are left out, because the awards feature converts them itself, season by season.
+// Converts medals of the old apps to awards. Leaves out Android medals that can be won in every season, which
+// the awards feature converts itself.
 #pragma once
 
 #include <span>
@@ -10,8 +10,7 @@ namespace migration {
 
 std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::SeasonMedalNewDTO> medals);
 
-// Returns the award ids of a medal. If the iOS application awarded the medal in many seasons, there is one id
-// for each season. The result is empty for recurring Android medals and for unknown names.
+// Returns the award ids of a medal: several if it can be won in every season, none if the name is unknown.
 std::vector<int> GetAwardIds(const std::string& medal);
 
 }  // namespace migration

@@ -11,9 +11,19 @@ using base::DateTime;
 
 namespace {
 constexpr int FirstYearOfChallenges = 2015;  // earlier dates come from a wrong clock or a damaged row
+
+// Returns the earliest month in which the player has played, or `firstMonth` if that is earlier.
+DateTime IncludePlayedMonths(DateTime firstMonth, const daily::DailyChallengeCommonData& calendar) {
+  for (const auto& month : calendar.Months) {
+    const DateTime playedMonth = month.GetDateFromKey();
+    if (playedMonth.Year() >= FirstYearOfChallenges) firstMonth = std::min(firstMonth, playedMonth);
+  }
+  return firstMonth;
 }
 
-std::int64_t LocalMidnight(DateTime day) {
+}  // namespace
+
+std::int64_t GetLocalMidnight(DateTime day) {
   return base::ToUnixTimestamp(day.Date().WithKind(base::DateKind::Local));
 }
 
@@ -25,29 +35,31 @@ std::optional<DateTime> TryMakeDate(int year, int month, int day) {
 
 std::optional<DateTime> ParseOldDate(std::string_view text, char separator) {
   if (text.size() != 10 || text[2] != separator || text[5] != separator) return std::nullopt;
-  const auto number = [text](std::size_t position, std::size_t digits) {
+  const auto parseField = [text](std::size_t position, std::size_t digits) {
     return base::ParseExactNumber<int>(text.substr(position, digits)).value_or(0);
   };
-  return TryMakeDate(number(6, 4), number(3, 2), number(0, 2));
+  return TryMakeDate(parseField(6, 4), parseField(3, 2), parseField(0, 2));
 }
 
-daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& data, int year,
+daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& calendar, int year,
                                                   int month) {
   const std::string key = daily::ToDateStringBackend(DateTime(year, month, 1));
-  if (auto* existingMonth = data.Find(key)) return *existingMonth;
+  if (auto* existingMonth = calendar.Find(key)) return *existingMonth;
   const auto days = static_cast<std::size_t>(DateTime::DaysInMonth(year, month));
-  data.Months.push_back({.Key = key, .Days = std::vector<float>(days)});
-  return data.Months.back();
+  calendar.Months.push_back({.Key = key, .Days = std::vector<float>(days)});
+  return calendar.Months.back();
 }
 
-void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, DateTime date, float progress) {
-  GetOrAddMonthData(data, date.Year(), date.Month()).Set(date.Day(), progress);
+void FillDcFromLevelProgress(daily::DailyChallengeCommonData& calendar, DateTime date, float progress) {
+  GetOrAddMonthData(calendar, date.Year(), date.Month()).Set(date.Day(), progress);
 }
 
-void FillDcFromLevelData(daily::DailyChallengeCommonData& data, DateTime date, std::span<const int> cells) {
+void FillDcFromLevelData(daily::DailyChallengeCommonData& calendar, DateTime date,
+                         std::span<const int> cells) {
   const auto filledCells =
-      static_cast<float>(std::ranges::count_if(cells, [](int value) { return value > 0; }));
-  FillDcFromLevelProgress(data, date, std::clamp(filledCells / 81, 0.001f, 1.0f));
+      static_cast<float>(std::ranges::count_if(cells, [](int cell) { return cell > 0; }));
+  constexpr float CellCount = 81, LeastProgress = 0.001f;
+  FillDcFromLevelProgress(calendar, date, std::clamp(filledCells / CellCount, LeastProgress, 1.0f));
 }
 
 DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, DateTime installDate) {
@@ -55,22 +67,20 @@ DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, DateTime installDate)
                   daily::FirstDayOfMonth(base::Runtime::Current().clock->Now()));
 }
 
-void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
-                      DateTime installDate, int monthsBeforeInstallDate) {
+void SetCalendarDates(daily::DailyChallengeCommonData& calendar,
+                      const daily::DailyChallengeSettings& settings, DateTime installDate,
+                      int monthsBeforeInstallDate) {
   const DateTime today = base::Runtime::Current().clock->Now().Date();
-  DateTime firstMonth =
+  const DateTime defaultFirstMonth =
       settings.UseStaticData
           ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
           : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
-  for (const auto& month : data.Months)
-    if (const DateTime playedMonth = month.GetDateFromKey(); playedMonth.Year() >= FirstYearOfChallenges)
-      firstMonth = std::min(firstMonth, playedMonth);
-  // Add all missing months now. The calendar could do this itself, but would save everything after each
-  // month.
+  const DateTime firstMonth = IncludePlayedMonths(defaultFirstMonth, calendar);
+  // Add all missing months at once. The calendar would save everything after each month.
   for (DateTime month = daily::FirstDayOfMonth(firstMonth); month <= today; month = month.AddMonths(1))
-    GetOrAddMonthData(data, month.Year(), month.Month());
-  data.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));
-  data.FirstMonthRaw = std::to_string(base::ToPackedDate(firstMonth));
+    GetOrAddMonthData(calendar, month.Year(), month.Month());
+  calendar.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));
+  calendar.FirstMonthRaw = std::to_string(base::ToPackedDate(firstMonth));
 }
 
 }  // namespace migration

@@ -1,4 +1,4 @@
-// Converts calendar days from the earlier applications to this game's daily challenge data.
+// Converts calendar days from the old apps to this game's daily challenge data.
 #pragma once
 
 #include <algorithm>
@@ -11,20 +11,21 @@ namespace migration {
 
 inline constexpr std::string_view DailyChallengeMigrationState = "DailyChallenge_MigrationState";
 
-std::int64_t LocalMidnight(base::DateTime day);  // in Unix seconds
+std::int64_t GetLocalMidnight(base::DateTime day);  // in Unix seconds
 std::optional<base::DateTime> TryMakeDate(int year, int month, int day);
-// Parses a date such as "31-12-2020", in which `separator` replaces the hyphens.
+// Parses a date in the form DD-MM-YYYY, with `separator` instead of the hyphens.
 std::optional<base::DateTime> ParseOldDate(std::string_view text, char separator);
 
-daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& data, int year, int month);
-void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, base::DateTime date, float progress);
-void FillDcFromLevelData(daily::DailyChallengeCommonData& data, base::DateTime date,
+daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& calendar, int year,
+                                                  int month);
+void FillDcFromLevelProgress(daily::DailyChallengeCommonData& calendar, base::DateTime date, float progress);
+void FillDcFromLevelData(daily::DailyChallengeCommonData& calendar, base::DateTime date,
                          std::span<const int> cells);
 base::DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, base::DateTime installDate);
-// Sets the install date and the calendar's first month. The calendar must start early enough to contain all
-// months that the player has played in. Otherwise, the player wouldn't see the days and cups of those months.
-void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
-                      base::DateTime installDate, int monthsBeforeInstallDate);
+// Sets the install date, and a first month that includes all months in which the player has played.
+void SetCalendarDates(daily::DailyChallengeCommonData& calendar,
+                      const daily::DailyChallengeSettings& settings, base::DateTime installDate,
+                      int monthsBeforeInstallDate);
 
 template <class T, class Predicate>
 bool RemoveLast(std::vector<T>& list, Predicate matches) {

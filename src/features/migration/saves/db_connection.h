@@ -1,5 +1,4 @@
-// A separate database connection for the import. Only one thread may use it at a time. It doesn't change the
-// settings of the database file.
+// A separate database connection for the import. Only one thread may use it at a time.
 #pragma once
 
 #include <span>

@@ -32,6 +32,13 @@ std::string MakePlaceholders(std::size_t columnCount) {
   return placeholders + ")";
 }
 
+base::Path FindUnusedCopyName(const base::Path& folder) {
+  for (int number = 1;; ++number) {
+    const base::Path copy = folder / ("db_before_import_" + std::to_string(number) + ".sqlite");
+    if (!base::FileExists(copy)) return copy;
+  }
+}
+
 auto ToDbValues(const auto&... values) {
   return std::array{core::DbParameter("", values).value...};
 }
@@ -55,14 +62,9 @@ void DbDataProvider::SaveDatabaseCopy() {
   base::DeleteFile(unfinishedCopy);
   _copyUntilCommit = unfinishedCopy;
   _db.ExecuteQuery("VACUUM INTO ?;", ToDbValues(unfinishedCopy.string()));
-  for (int number = 1;; ++number) {
-    const base::Path copy = _file.parent_path() / ("db_before_import_" + std::to_string(number) + ".sqlite");
-    if (base::FileExists(copy)) continue;
-    if (!base::MoveFileOver(unfinishedCopy, copy))
-      throw MigrationException("The present games can't be kept");
-    _copyUntilCommit = copy;
-    return;
-  }
+  const base::Path copy = FindUnusedCopyName(_file.parent_path());
+  if (!base::MoveFileOver(unfinishedCopy, copy)) throw MigrationException("The present games can't be kept");
+  _copyUntilCommit = copy;
 }
 
 void DbDataProvider::Clear() {
@@ -74,12 +76,11 @@ void DbDataProvider::Clear() {
   if (std::ranges::any_of(ImportedTables, hasRows)) SaveDatabaseCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // Mark the database as imported. The application id isn't used for anything else, and the change is part of
-  // the transaction.
+  // Mark the database as imported. The application id isn't used for anything else.
   _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
-// Doesn't compact the database file. The game does so at its next start.
+// The game compacts the database file on the next launch.
 void DbDataProvider::Commit() {
   if (_isAlreadyImported) return;
   _db.ExecuteQuery("COMMIT;");
@@ -88,13 +89,13 @@ void DbDataProvider::Commit() {
 
 // --- writing
 
-// Inserts the rows in batches. Rows of the same batch that are equal in all columns are stored only once.
+// Inserts the rows in batches, without duplicates within a batch.
 template <class Row, class Values>
 void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<const Row> rows,
                                 Values getValues, std::atomic<int>* writtenRows) {
   if (_isAlreadyImported) return;
-  for (std::size_t first = 0; first < rows.size(); first += RowsPerStatement) {
-    const auto batch = rows.subspan(first, std::min(RowsPerStatement, rows.size() - first));
+  for (std::size_t firstRow = 0; firstRow < rows.size(); firstRow += RowsPerStatement) {
+    const auto batch = rows.subspan(firstRow, std::min(RowsPerStatement, rows.size() - firstRow));
     std::string placeholders;
     std::vector<core::DbValue> values;
     for (const Row& row : batch) {
@@ -105,7 +106,7 @@ void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<co
     }
     _db.ExecuteQuery(
         "INSERT INTO " + tableAndColumns + " SELECT DISTINCT * FROM (VALUES " + placeholders + ");", values);
-    if (writtenRows) *writtenRows = static_cast<int>(first + batch.size());
+    if (writtenRows) *writtenRows = static_cast<int>(firstRow + batch.size());
   }
 }
 
@@ -193,20 +194,21 @@ std::vector<SavedProgressDTO> DbDataProvider::GetDcSavedProgresees() {
 
 std::vector<SavedProgressDTO> DbDataProvider::GetLiveopsSavedProgresees() {
   return _db.ExecuteSelectQuery("SELECT * FROM liveops_saved_progress;", [](const DbRow& row) {
-    return SavedProgressDTO{ReadInt(row, "id"),        {},
-                            ReadInt(row, "event_id"),  ReadInt(row, "level_id"),
-                            row.Blob("config"),        row.Blob("data"),
-                            ReadInt(row, "serializer")};
+    return SavedProgressDTO{.id = ReadInt(row, "id"),
+                            .event_id = ReadInt(row, "event_id"),
+                            .level_id = ReadInt(row, "level_id"),
+                            .config = row.Blob("config"),
+                            .data = row.Blob("data"),
+                            .serializer = ReadInt(row, "serializer")};
   });
 }
 
 std::vector<ExcludedLevelDTO> DbDataProvider::GetLiveopsCompletedLevels() {
   return _db.ExecuteSelectQuery("SELECT * FROM excluded_levels WHERE game_type=1;", [](const DbRow& row) {
-    return ExcludedLevelDTO{ReadInt(row, "id"),
-                            ReadInt(row, "level_id"),
-                            static_cast<base::GameMode>(ReadInt(row, "mode")),
-                            {},
-                            static_cast<base::LevelDifficulty>(ReadInt(row, "difficulty"))};
+    return ExcludedLevelDTO{.id = ReadInt(row, "id"),
+                            .level_id = ReadInt(row, "level_id"),
+                            .mode = static_cast<base::GameMode>(ReadInt(row, "mode")),
+                            .difficulty = static_cast<base::LevelDifficulty>(ReadInt(row, "difficulty"))};
   });
 }
 

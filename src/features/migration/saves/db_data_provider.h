@@ -1,5 +1,5 @@
-// Writes the imported data to the save database. Everything from `Clear` to `Commit` is one transaction, so
-// the existing data is only replaced once all imported data has been written.
+// Writes the imported data to the save database in one transaction, so that existing data is only replaced if
+// the import succeeds.
 #pragma once
 
 #include <atomic>
@@ -51,11 +51,10 @@ class DbDataProvider {
   explicit DbDataProvider(base::Path file) : _file(std::move(file)) {}
   void Initialize();  // throws if the file is missing, because only the game creates it
   void Destroy();     // if called before Commit, undoes all changes and deletes the copy of the database
-  // Empties the tables. If they contained any data, first saves a copy of the database as
-  // "db_before_import_1.sqlite", or with a higher number.
+  // Empties the tables after saving a copy of their data as "db_before_import_1.sqlite", or with a higher
+  // number.
   //
-  // If an earlier import failed after its commit, the old data is already in the database. The player may
-  // have continued to play since then, so Clear and all later calls of this class write nothing.
+  // If the data was already imported, this function and all later calls write nothing.
   void Clear();
   void Commit();
 

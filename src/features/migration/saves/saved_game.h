@@ -7,7 +7,7 @@
 
 namespace migration {
 
-// Serialises both arguments as object graphs. Throws MigrationException if the saved game can't be played.
+// Throws MigrationException if the saved game is invalid.
 SavedProgressDTO SerializeSavedGame(const game::LevelConfig& config,
                                     const serialization::LevelSaveData& saveData, base::GameType type);
 

@@ -1,4 +1,4 @@
-// Passes the player's seasonal event progress from the earlier application to the seasons feature.
+// Passes the player's seasonal event progress from the old app to the seasons feature.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -14,8 +14,8 @@ struct SeasonalProgress {
   std::optional<seasons::MapProgress> Map;
 };
 
-// Call this before the seasons feature starts. If that feature already has progress, for example after a
-// failed import, the old progress is added to it, and an event that is being played stays the current one.
+// Call this before the seasons feature starts. Merges the old progress into any existing progress, but keeps
+// the event that the player is playing.
 void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& store);
 
 }  // namespace migration

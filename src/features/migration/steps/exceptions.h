@@ -1,4 +1,4 @@
-// Exceptions that are thrown by the import and by the classes that run its steps.
+// Exceptions thrown by the import.
 #pragma once
 
 #include <stdexcept>

@@ -36,17 +36,9 @@ base::Path MigrationManager::OldDatabasePath() const {
 void MigrationManager::Migrate(FinishedCallback onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
-  // The import uses its own database connection. If the disk was full, the game may still have unsaved
-  // changes in memory. Write them now, so that they don't overwrite the imported data later.
+  // Write unsaved changes now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
-  if (!base::FileExists(OldDatabasePath()))
-    OnNothingToImport();
-  else if (_services.Store.GetValue(FoundNothingState, 0) == 1)
-    AddStepsForRepeatedImport();
-  else if (_services.Store.GetValue(MainMigrationState, 0) == 1)
-    Add(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
-  else
-    AddSteps();
+  AddNeededSteps();
   _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
                  .OnFinishStep = [this](int index, const std::string&) { OnFinishStep(index); },
                  .OnStepFail = [this](int index, const std::string&,
@@ -54,13 +46,23 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
                  .OnResult = [this] { Finish(std::nullopt); }});
 }
 
-// Called if an earlier import found nothing. A new import would empty the tables, so it isn't allowed if the
-// player has started levels since then.
+void MigrationManager::AddNeededSteps() {
+  const bool hasOldDatabase = base::FileExists(OldDatabasePath());
+  if (!hasOldDatabase) return OnNothingToImport();
+  const bool wasNothingFound = _services.Store.GetValue(FoundNothingState, 0) == 1;
+  if (wasNothingFound) return AddStepsForRepeatedImport();
+  const bool isAlreadyImported = _services.Store.GetValue(MainMigrationState, 0) == 1;
+  if (isAlreadyImported) return AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
+  AddSteps();
+}
+
+// Called if an earlier import found nothing. Doesn't import anything if the player has started levels since
+// then, because they would be deleted.
 void MigrationManager::AddStepsForRepeatedImport() {
   if (HasPlayedLevels())
-    return Add(NoStage, "KeepPresentGames", Thread::Main,
-               [] { throw MigrationException("Games have been played since the first import"); });
-  // No played levels can be lost, so import everything as if for the first time.
+    return AddStep(NoStage, "KeepPresentGames", Thread::Main,
+                   [] { throw MigrationException("Games have been played since the first import"); });
+  // The player has no levels to lose, so import everything as if for the first time.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
   _services.Store.ForceSave();
@@ -69,17 +71,18 @@ void MigrationManager::AddStepsForRepeatedImport() {
 
 bool MigrationManager::HasPlayedLevels() const {
   return _services.Database.DoCommand([](core::DbCommand& command) {
-    constexpr std::string_view Games =
+    constexpr std::string_view AnyGameQuery =
         "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
         "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
-    const bool areImported = command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
-    return !areImported && command.Select(Games).at(0).Integer("found") != 0;
+    const bool isImportedDatabase =
+        command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
+    return !isImportedDatabase && command.Select(AnyGameQuery).at(0).Integer("found") != 0;
   });
 }
 
 // --- steps
 
-void MigrationManager::Add(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
+void MigrationManager::AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
   _steps.push_back({stage, isOptional});
   // After a step on the main thread, wait a frame before starting the next step.
   const auto step = [this, thread, runStep = std::move(runStep)](const Action& onDone) {
@@ -89,19 +92,21 @@ void MigrationManager::Add(int stage, std::string name, Thread thread, Action ru
     else
       onDone();
   };
-  _queue->Add(std::move(name), step, thread == Thread::Worker);
+  const bool needsOwnThread = thread == Thread::Worker;
+  _queue->Add(std::move(name), step, needsOwnThread);
 }
 
 void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step) {
-  _steps.push_back({stage, false});
-  _queue->Add(std::move(name), std::move(step), false);
+  constexpr bool isOptional = false, needsOwnThread = false;
+  _steps.push_back({stage, isOptional});
+  _queue->Add(std::move(name), std::move(step), needsOwnThread);
 }
 
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
-  Add(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
-    // Pass the days to the calendar in this frame. In the next frame, the calendar determines its first month
-    // from them.
+  AddStep(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
+    // Pass the days to the calendar in this frame, because it calculates its first month from them in the
+    // next one.
     _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");
@@ -110,12 +115,12 @@ void MigrationManager::AddCalendarAndMedalSteps(
     _services.Store.SetValue(DailyChallengeMigrationState, 1);
     _services.Store.SetValue(ImportedDataAppliedState, 1);
   });
-  Add(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
+  AddStep(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
 }
 
 void MigrationManager::AddClosingSteps(int stage) {
-  Add(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
-  Add(stage, "BackupDb", Thread::Worker, [this] {
+  AddStep(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
+  AddStep(stage, "BackupDb", Thread::Worker, [this] {
     _dbDataProvider.Destroy();
     CloseOldDatabase();
     BackupDb();
@@ -135,14 +140,18 @@ void MigrationManager::OnStartStep(int index) {
 void MigrationManager::OnFinishStep(int index) {
   const int stage = GetStage(index);
   const bool isLastStepOfStage = stage != GetStage(index + 1);
-  if (stage != NoStage && isLastStepOfStage) _analytics.SendMigrationEndEvent(stage, true);
+  constexpr bool hasSucceeded = true;
+  if (stage != NoStage && isLastStepOfStage) _analytics.SendMigrationEndEvent(stage, hasSucceeded);
   _mainThreadActions.Invoke();
 }
 
 void MigrationManager::OnStepFail(int index, const std::exception& failure) {
   const StepInfo step = _steps[static_cast<std::size_t>(index)];
-  if (step.stage != NoStage) _analytics.SendMigrationEndEvent(step.stage, false, GetErrorText(failure));
-  if (step.isOptional && !dynamic_cast<const MigrationDbException*>(&failure)) return;
+  constexpr bool hasSucceeded = false;
+  if (step.stage != NoStage)
+    _analytics.SendMigrationEndEvent(step.stage, hasSucceeded, GetErrorText(failure));
+  const bool isDatabaseError = dynamic_cast<const MigrationDbException*>(&failure) != nullptr;
+  if (step.isOptional && !isDatabaseError) return;
   _queue->IsInterrupted = true;
   ReportFailure();
   Finish(failure.what());
@@ -151,12 +160,12 @@ void MigrationManager::OnStepFail(int index, const std::exception& failure) {
 void MigrationManager::GrantMedals() const {
   awards::AwardsManager* manager = awards::AwardsManager::Instance();
   if (!manager) throw MigrationException("There are no awards to take the medals");
-  manager->ClaimAwards(MakeAwardClaims(_medals), true);
+  constexpr bool savesAwards = true;
+  manager->ClaimAwards(MakeAwardClaims(_medals), savesAwards);
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
-// Marks the import as done. The mark is saved in the same file as the settings and the calendar. If that file
-// can't be written, the import fails, and the old database isn't renamed.
+// Marks the import as done. Throws if this can't be saved, so that the old database isn't renamed.
 void MigrationManager::MarkAsDone() const {
   _services.Store.SetValue(MainMigrationState, 1);
   if (_services.Engine.GetPreferences().Flush()) return;
@@ -168,7 +177,7 @@ void MigrationManager::BackupDb() const {
   const base::Path backupFile = _services.OldFolder / base::DbConstants::BackupDbName;
   if (!base::MoveFileOver(OldDatabasePath(), backupFile))
     throw MigrationException("The old database can't be renamed");
-  // The most recent levels may still be in the database's log files, so rename those files, too.
+  // The most recent levels may still be in SQLite's log files, so rename those, too.
   for (const char* ending : {"-wal", "-shm"}) {
     const base::Path source = OldDatabasePath() += ending, target = base::Path(backupFile) += ending;
     if (base::FileExists(source))
@@ -183,7 +192,8 @@ void MigrationManager::Finish(const std::optional<std::string>& failure) {
   CloseOldDatabase();
   if (_window) {
     _window = nullptr;
-    _services.Windows.Close<ui::DataTransferWindowController>(true);
+    constexpr bool opensPreviousWindow = true;
+    _services.Windows.Close<ui::DataTransferWindowController>(opensPreviousWindow);
   }
   _isStarted = false;
   _onFinished(failure);
@@ -210,8 +220,7 @@ bool MigrationManager::HasAppliedImportedData() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // Make the awards feature search for old medals again. It only searches once, and may have done so before
-  // the medals were imported.
+  // Make the awards feature search for old medals again, because it only does so once.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }
@@ -221,7 +230,7 @@ void MigrationManager::ReportSkipped(const std::string& message) {
 }
 
 void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
-  // The unlock feature may already know about some of these wins. Only report the others.
+  // The unlock feature may already know some of these wins. Only report the others.
   const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                           base::ToLower(base::NameOf(difficulty));
   const int knownWins = std::max(_services.Store.GetValue(key, 0), 0);
@@ -230,8 +239,12 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
   if (!_services.Unlock || wins <= knownWins) return;
   _services.Unlock->SaveSolvedCount(difficulty, wins - knownWins);
   _services.Unlock->SaveUnlockPopupShown(difficulty);
-  // In the earlier applications, all difficulties were unlocked from the start. Unlock those in which the
-  // player has won a level, and all easier ones.
+  // All difficulties were unlocked in the old apps. Unlock the ones that the player has won, and all easier
+  // ones.
+  UnlockDifficultyAndEasierOnes(difficulty);
+}
+
+void MigrationManager::UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty) {
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     if (!_services.Unlock->IsDifficultyUnlocked(difficulty))

@@ -1,7 +1,5 @@
-// The base class of the Android and iOS imports. It runs the import's steps, reports them to analytics and
-// shows a progress window. The order of the steps keeps the player's data safe: existing data doesn't change
-// until the database transaction is committed, and the old database is only renamed after the game has
-// received everything and the import is marked as done.
+// The base class of the Android and iOS imports. Runs their steps, reports them to analytics and shows a
+// progress window.
 #pragma once
 
 #include <map>
@@ -45,12 +43,12 @@ using NextLevelIds = std::map<base::GameMode, std::map<base::LevelDifficulty, in
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
-  // Set together with MainMigrationState if there was nothing to import. This allows another import later.
+  // Set if there was nothing to import, so that another import can be tried later.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
-  // Set once the settings and the calendar have received the imported data. A repeated import doesn't pass
-  // the data to them again.
+  // Set once the imported data has been applied to the settings and the calendar, which must happen only
+  // once.
   static constexpr std::string_view ImportedDataAppliedState = "MainMigrationHandedOver";
-  // If the player has won at least this many levels, a progress window is shown.
+  // Players with at least this many wins see a progress window, because their import takes longer.
   static constexpr int CompletedLevelsThreshold = 1500;
 
   struct Services {
@@ -90,15 +88,15 @@ class MigrationManager {
   virtual std::string GetErrorText(const std::exception& failure) const = 0;
   virtual void ReportFailure() {}
 
-  // Adds a step. Successive steps with the same stage are reported as one. If a step fails, the import ends.
-  // If an optional step fails, the import continues, unless it was a database error.
-  void Add(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
+  // Adds a step. Successive steps with the same stage are reported to analytics as one. If an optional step
+  // fails, the import continues, unless there was a database error.
+  void AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
   void AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step);
-  // Adds the steps that start the awards and the calendar, and then pass them the imported medals and days.
-  // `importDays` passes the days to the calendar.
+  // Adds the steps that start the awards and the calendar and import their data. `importDays` passes the days
+  // to the calendar.
   void AddCalendarAndMedalSteps(int stage, std::function<void(daily::DailyChallengeController&)> importDays);
   void AddClosingSteps(int stage);
-  // Stops the queue, and waits for a step that is still running on a worker thread. Call this before
+  // Stops the import, and waits for a step that is still running on a worker thread. Call this before
   // destroying objects that the steps use.
   void StopSteps() { _queue.reset(); }
 
@@ -108,12 +106,10 @@ class MigrationManager {
   void ShowWindowIfManyLevels(int completedGames);
   void RunAfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  // Returns true if the settings and the calendar have received the imported data, either now or in an
-  // earlier import that failed later on.
+  // Returns true if this or an earlier import has changed the settings and the calendar.
   bool HasAppliedImportedData() const;
   void ReportSkipped(const std::string& message);  // can be called on any thread
-  // Updates which difficulties are unlocked. `wins` is the number of ordinary levels won with this
-  // difficulty.
+  // `wins` is the number of levels won with this difficulty.
   void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
   void CompleteTutorial(base::GameMode mode, bool isShown);
 
@@ -128,8 +124,10 @@ class MigrationManager {
     int stage;
     bool isOptional;
   };
+  void AddNeededSteps();
   void AddStepsForRepeatedImport();
   bool HasPlayedLevels() const;
+  void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);
   int GetStage(int index) const;
   void OnStartStep(int index);
   void OnFinishStep(int index);

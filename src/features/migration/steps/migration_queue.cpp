@@ -53,17 +53,28 @@ void MigrationQueue::RunNext() {
   _stepName = nextStep.name;
   _stepProgress = 0;
   if (_callbacks.OnStartStep) _callbacks.OnStartStep(_stepIndex, _stepName);
-  if (!nextStep.newThread) return RunPart([&] { nextStep.step([this] { EndStep(nullptr); }); });
-  _tasks.RunInBackground([step = nextStep.step] { return RunAndCatch([&] { step([] {}); }); },
-                         [this](const std::exception_ptr& failure) { EndStep(failure); });
+  if (nextStep.newThread)
+    RunOnWorkerThread(nextStep.step);
+  else
+    RunPartOfStep([&] { nextStep.step([this] { EndStep(nullptr); }); });
 }
 
-void MigrationQueue::RunPart(const Action& continuation) {
+// A step on a worker thread ends when it returns, so its `onDone` does nothing.
+void MigrationQueue::RunOnWorkerThread(Step step) {
+  const auto runStep = [step = std::move(step)] {
+    const Action onDone = [] {};
+    return RunAndCatch([&] { step(onDone); });
+  };
+  _tasks.RunInBackground(runStep, [this](const std::exception_ptr& failure) { EndStep(failure); });
+}
+
+void MigrationQueue::RunPartOfStep(const Action& continuation) {
   if (const auto failure = RunAndCatch(continuation)) EndStep(failure);
 }
 
 void MigrationQueue::ContinueInNextFrame(Action continuation) {
-  _tasks.Start(RunInNextFrame([this, continuation = std::move(continuation)] { RunPart(continuation); }));
+  _tasks.Start(
+      RunInNextFrame([this, continuation = std::move(continuation)] { RunPartOfStep(continuation); }));
 }
 
 void MigrationQueue::EndStep(const std::exception_ptr& failure) {
@@ -97,15 +108,22 @@ void Chain::Add(std::string name, Link link, bool newThread) {
 }
 
 void Chain::Enqueue(LinkData link) {
-  const auto step = [this, runLink = std::move(link.link), isWorker = link.newThread](const Action& onDone) {
-    runLink([this, isWorker, onDone](const std::exception_ptr& error, bool interrupt) {
-      _isLastLink = interrupt;
-      if (!error) return onDone();
-      if (isWorker) std::rethrow_exception(error);
-      _queue->ContinueInNextFrame([error] { std::rethrow_exception(error); });
+  const auto step = [this, runLink = std::move(link.link),
+                     isOnWorker = link.newThread](const Action& onDone) {
+    runLink([this, isOnWorker, onDone](const std::exception_ptr& error, bool isLastLink) {
+      _isLastLink = isLastLink;
+      EndLink(error, isOnWorker, onDone);
     });
   };
   _queue->Add(std::move(link.name), step, link.newThread);
+}
+
+// Throws the link's error where the queue catches it: immediately on a worker thread, in the next frame on
+// the main thread.
+void Chain::EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone) {
+  if (!error) return onDone();
+  if (isOnWorker) std::rethrow_exception(error);
+  _queue->ContinueInNextFrame([error] { std::rethrow_exception(error); });
 }
 
 void Chain::Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Result callback) {
@@ -115,18 +133,18 @@ void Chain::Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Re
   _callback = std::move(callback);
   _isRunning = true;
   IsInterrupted = false;
-  _queue->Start({.OnStartStep =
-                     [this, onStartStep](int index, const std::string& name) {
-                       _linkIndex = index;
-                       _linkName = name;
-                       if (onStartStep) onStartStep(index, name);
-                     },
-                 .OnFinishStep =
-                     [this, onSuccessFinishStep](int index, const std::string& name) {
-                       if (onSuccessFinishStep) onSuccessFinishStep(index, name);
-                       _queue->IsInterrupted = IsInterrupted;
-                       if (_isLastLink) End(nullptr);
-                     },
+  const auto onLinkStarted = [this, onStartStep](int index, const std::string& name) {
+    _linkIndex = index;
+    _linkName = name;
+    if (onStartStep) onStartStep(index, name);
+  };
+  const auto onLinkFinished = [this, onSuccessFinishStep](int index, const std::string& name) {
+    if (onSuccessFinishStep) onSuccessFinishStep(index, name);
+    _queue->IsInterrupted = IsInterrupted;
+    if (_isLastLink) End(nullptr);
+  };
+  _queue->Start({.OnStartStep = onLinkStarted,
+                 .OnFinishStep = onLinkFinished,
                  .OnStepFail = [this](int, const std::string&, const std::exception& error) { End(&error); },
                  .OnResult = [this] { End(nullptr); }});
 }

@@ -1,5 +1,4 @@
-// Runs the steps of the import one after another, some of them on a worker thread. The start, end and failure
-// of each step are reported on the main thread.
+// Runs the steps of the import one after another, some of them on a worker thread.
 #pragma once
 
 #include <atomic>
@@ -31,13 +30,13 @@ class MigrationQueue {
   // Add and Start throw MigrationQueueException while the queue is running.
   void Add(std::string name, Step step, bool newThread);
   void Start(Callbacks callbacks);
-  // Runs `continuation` in the next frame, as a part of the current step. If `continuation` throws an
-  // exception, the step fails.
+  // Runs `continuation` in the next frame, as part of the current step. If it throws an exception, the step
+  // fails.
   void ContinueInNextFrame(Action continuation);
 
   float StepProgress() const { return _stepProgress; }
   void SetStepProgress(float progress);
-  float Progress() const;  // counts the running step as done, so it can exceed 1
+  float Progress() const;  // can exceed 1, because the running step counts as done
   int StepsCount() const { return _stepsCount; }
   bool IsRunning() const { return _isRunning; }
 
@@ -51,7 +50,8 @@ class MigrationQueue {
     bool newThread;
   };
   void RunNext();
-  void RunPart(const Action& continuation);
+  void RunOnWorkerThread(Step step);
+  void RunPartOfStep(const Action& continuation);
   void EndStep(const std::exception_ptr& failure);
 
   std::deque<StepData> _steps;
@@ -87,6 +87,7 @@ class Chain {
     bool newThread;
   };
   void Enqueue(LinkData link);
+  void EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone);
   void End(const std::exception* error);
 
   engine::Engine& _engine;

@@ -7,13 +7,14 @@ namespace puzzle_of_the_day {
 namespace {
 
 constexpr int RequestTimeoutSeconds = 5;
-// Server times from 9999-12-31 on are rejected, because the end of that day can't be represented as a date.
+// Later server times are rejected, because their day would end after the year 9999.
 constexpr std::int64_t FirstUnsupportedTimestamp = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
   if (!response.Success) return {};
   const auto seconds = base::ParseNumber<std::int64_t>(response.GetText());
-  return seconds && *seconds >= 0 && *seconds < FirstUnsupportedTimestamp ? seconds : std::nullopt;
+  const bool isValid = seconds && *seconds >= 0 && *seconds < FirstUnsupportedTimestamp;
+  return isValid ? seconds : std::nullopt;
 }
 
 }  // namespace
@@ -31,18 +32,21 @@ SudokuOfTheDayConnectionController::SudokuOfTheDayConnectionController(engine::E
 
 SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionController::TryConnect(
     Callback onResponse, bool forcePing) {
-  if (_isEstablished && !forcePing) {
-    _hasInternet = true;
-    if (onResponse) onResponse(true);
-    OnConnectionResponse.Invoke(true);
-    return 0;
+  const bool needsCheck = !_isServerTimeKnown || forcePing;
+  if (!needsCheck) {
+    constexpr CallbackId NoCallback = 0;
+    constexpr bool hasInternet = true;
+    _hasInternet = hasInternet;
+    if (onResponse) onResponse(hasInternet);
+    OnConnectionResponse.Invoke(hasInternet);
+    return NoCallback;
   }
-  const CallbackId id = ++_lastCallback;
+  const CallbackId id = ++_lastCallbackId;
   if (onResponse) _callbacks.emplace(id, std::move(onResponse));
-  if (!_isEstablished)
+  if (!_isServerTimeKnown)
     RequestTime();
   else if (!_pingController.IsPingSent())
-    _pingController.Ping([this](bool hasInternet) { NotifyConnectionResult(hasInternet); });
+    _pingController.Ping([this](bool hasInternet) { CallWaitingCallbacks(hasInternet); });
   return id;
 }
 
@@ -56,20 +60,21 @@ void SudokuOfTheDayConnectionController::RequestTime() {
 
 void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebRequestResponse& response) {
   _requestInProgress = false;
-  const auto timestamp = ReadTimestamp(response);
-  if (timestamp) {
-    _hasInternet = _isEstablished = true;
-    _serverUtcTimestamp = *timestamp;
-    Established.Invoke(*timestamp);
+  const auto serverTime = ReadTimestamp(response);
+  if (serverTime) {
+    _hasInternet = true;
+    _isServerTimeKnown = true;
+    _serverUtcTimestamp = *serverTime;
+    Established.Invoke(*serverTime);
   }
-  NotifyConnectionResult(timestamp.has_value());
-  if (!timestamp) _retryController.ScheduleRetry([this] { TryConnect(); });
+  CallWaitingCallbacks(serverTime.has_value());
+  if (!serverTime) _retryController.ScheduleRetry([this] { TryConnect(); });
 }
 
-void SudokuOfTheDayConnectionController::NotifyConnectionResult(bool hasInternet) {
+void SudokuOfTheDayConnectionController::CallWaitingCallbacks(bool hasInternet) {
   _hasInternet = hasInternet;
-  // Remove each callback before calling it, because it may remove other callbacks or call TryConnect() again.
-  const CallbackId lastCallback = _lastCallback;
+  // Remove each callback before calling it, because it may call TryConnect() or RemoveCallback().
+  const CallbackId lastCallback = _lastCallbackId;
   while (!_callbacks.empty() && _callbacks.begin()->first <= lastCallback) {
     auto callback = _callbacks.extract(_callbacks.begin());
     base::CatchExceptions(std::move(callback.mapped()))(hasInternet);

@@ -1,6 +1,4 @@
-// Gets the server time for the puzzle of the day, and notifies the screens whether the device is online.
-// Requests the time from the tournament server until it responds. After that, only sends pings to check the
-// connection.
+// Gets the server time for the puzzle of the day, and checks whether the device is online.
 //
 //   _waiting = connection.TryConnect([this](bool hasInternet) { Show(hasInternet); }, /*forcePing*/ true);
 //   connection.RemoveCallback(_waiting);  // when the screen closes
@@ -26,14 +24,13 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   SudokuOfTheDayConnectionController(engine::Engine& engine, content::IWebRequestProvider& web,
                                      content::IApplication& application);
 
-  // Checks the connection, and then calls `onResponse`. Callers share a check that is already running. If the
-  // server time is already known and `forcePing` is false, skips the check and calls `onResponse` immediately
-  // with `true`.
+  // Checks the connection, and then calls `onResponse`. If the server time is already known and `forcePing`
+  // is false, calls `onResponse(true)` immediately instead.
   CallbackId TryConnect(Callback onResponse = {}, bool forcePing = false);
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 
   const std::string& Url() const { return _timestampUrl; }
-  bool IsConnectionEstablished() const { return _isEstablished; }
+  bool IsConnectionEstablished() const { return _isServerTimeKnown; }
   std::int64_t ServerUtcTimestamp() const { return _serverUtcTimestamp; }
   bool HasInternet() const { return _hasInternet; }  // the result of the last check
 
@@ -43,17 +40,17 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
  private:
   void RequestTime();
   void OnTimeResponse(const content::WebRequestResponse& response);
-  void NotifyConnectionResult(bool hasInternet);
+  void CallWaitingCallbacks(bool hasInternet);
 
   content::IWebRequestProvider& _web;
   const std::string _timestampUrl;
   content::PingController _pingController;
   WebRequestRetryController _retryController;
   std::map<CallbackId, Callback> _callbacks;
-  CallbackId _lastCallback = 0;
+  CallbackId _lastCallbackId = 0;
   std::int64_t _serverUtcTimestamp = 0;
   bool _requestInProgress = false;
-  bool _isEstablished = false;
+  bool _isServerTimeKnown = false;
   bool _hasInternet = false;
   base::Scope _scope;
 };

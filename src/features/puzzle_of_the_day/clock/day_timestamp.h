@@ -1,5 +1,4 @@
-// A day is represented by the Unix timestamp of its start in UTC. This number is also the seed for everything
-// that is chosen at random for the day.
+// A day is represented by the Unix timestamp of its start in UTC, which is also used as a random seed.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// Formats playing times for the leaderboard: "06:36,24" for less than one hour, "01:00:00" for less than one
-// day, and "1:01:03:04" for one day or more.
+// Formats playing times for the leaderboard, such as "06:36,24", "01:00:00" (one hour) and "1:01:03:04" (more
+// than a day).
 #pragma once
 
 #include <string>

@@ -24,9 +24,9 @@ SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionCon
 }
 
 void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimestamp) {
-  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, /*utc*/ true);
+  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, base::DateKind::Utc);
   _secondsOnSync = SecondsSinceCreation();
-  _timeIsSet = true;
+  _isTimeSet = true;
   Inited.Invoke();
 }
 
@@ -36,11 +36,12 @@ float SudokuOfTheDayTimeManager::SecondsSinceCreation() const {
 
 base::DateTime SudokuOfTheDayTimeManager::UtcNow() const {
   using core::HandleError;
-  if (!_timeIsSet)
+  if (!_isTimeSet)
     core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
                               HandleError::ReasonType::logic_error, "Accessing UtcNow before its inited"});
-  const std::int64_t milliseconds = std::llround(SecondsToAdd() * 1000.0);
-  return _serverTimeOnSync + base::TimeSpan{milliseconds * (base::TimeSpan::PerSecond / 1000)};
+  constexpr std::int64_t TicksPerMillisecond = base::TimeSpan::PerSecond / 1000;
+  const std::int64_t millisecondsSinceSync = std::llround(SecondsToAdd() * 1000.0);
+  return _serverTimeOnSync + base::TimeSpan{millisecondsSinceSync * TicksPerMillisecond};
 }
 
 }  // namespace puzzle_of_the_day

@@ -1,5 +1,4 @@
-// The clock of the puzzle of the day: the last time received from the server, plus the real time that has
-// passed since then. It doesn't depend on the device's date.
+// The clock of the puzzle of the day. Uses the server's time, so it doesn't depend on the device's date.
 #pragma once
 
 #include "base/date_time.h"
@@ -14,7 +13,7 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
  public:
   explicit SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection);
 
-  bool TimeIsSet() const override { return _timeIsSet; }
+  bool TimeIsSet() const override { return _isTimeSet; }
   // Requires TimeIsSet(). Otherwise, reports an error and returns a meaningless value.
   base::DateTime UtcNow() const;
   float SecondsToAdd() const { return SecondsSinceCreation() - _secondsOnSync; }
@@ -27,7 +26,7 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
   const double _startSeconds;  // subtracted because the clock's values are too large for a float
   float _secondsOnSync = 0;
   base::DateTime _serverTimeOnSync;
-  bool _timeIsSet = false;
+  bool _isTimeSet = false;
   base::Scope _scope;
 };
 

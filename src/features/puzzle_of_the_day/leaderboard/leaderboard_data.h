@@ -1,5 +1,4 @@
-// The visible part of a leaderboard: the first three places and some of the lower ones. If the player isn't
-// among the first three, the lower places start with the player's.
+// The visible part of a leaderboard: the first three places, the player's place and some places below it.
 #pragma once
 
 #include <algorithm>
@@ -27,7 +26,7 @@ struct LeaderboardPlayerData {
   SudokuOfTheDayPlace LocalPlace;
   bool IsPlayer = false;
 
-  // Players in the country's leaderboard are also part of the global one.
+  // Every player in a country's leaderboard is also in the global one.
   void Enable(LeaderboardType type) { GlobalPlace.Enabled = GetPlace(type).Enabled = true; }
   SudokuOfTheDayPlace& GetPlace(LeaderboardType type) {
     return type == LeaderboardType::Local ? LocalPlace : GlobalPlace;

@@ -6,13 +6,13 @@
 
 namespace puzzle_of_the_day {
 
-void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc) {
-  Update(utc, _model.GlobalLeaderboard, _model.LocalLeaderboard);
+void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime) {
+  Update(utcTime, _model.GlobalLeaderboard, _model.LocalLeaderboard);
   _model.LastGlobalPlayerPlace = _model.GlobalLeaderboard.PlayerPlace().Place;
   _model.LastLocalPlayerPlace = _model.LocalLeaderboard.PlayerPlace().Place;
 }
 
-void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardData& global,
+void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, LeaderboardData& global,
                                                 LeaderboardData& local) {
   global = {LeaderboardType::Global};
   local = {LeaderboardType::Local};
@@ -20,36 +20,37 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardD
   if (!_model.PassedLevel) return;
   if (_model.PlayerScoreSegments.empty()) GeneratePlayerScores();
 
-  const PlayerCount playerCount = GetCurrentPlayerCount(utc, _model.PassedLevel->Difficulty);
+  const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, _model.PassedLevel->Difficulty);
   global.TotalUsers = playerCount.World;
   local.TotalUsers = playerCount.Country;
   const std::int64_t today = _model.TodayTimestamp();
-  const std::int32_t countrySeed = ToSeed(today + CountryIndex());
+  const std::int32_t countrySeed = ToSeed(today + GetCountryIndex());
   const auto& probabilities = _data.Settings().TopProbabilityData.probability;
   SimulateLeaderboards(
       {.DaySeed = ToSeed(today),
-       .Hour = utc.Hour(),
+       .Hour = utcTime.Hour(),
        .PlayerTime = _model.PassedTime,
        .Segments = _model.PlayerScoreSegments,
        .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments, probabilities, countrySeed),
-       .CountryShare = CountryShare()},
+       .CountryShare = GetCountryShare()},
       global, local);
 }
 
-// Restores the won level from the saved data, because the model doesn't contain it after a restart.
+// Restores the won level from the saved data after a restart.
 void SudokuOfTheDayLeaderboardGenerator::RestorePassedLevel() {
   const auto& savedLevel = _serialization.Data().PassedLevel;
-  if (savedLevel.LevelId != 0 && !_model.PassedLevel)
-    _model.PassedLevel =
-        _data.GetLevelData(savedLevel.LevelId, static_cast<base::LevelDifficulty>(savedLevel.Difficulty));
+  const bool hasSavedLevel = savedLevel.LevelId != 0;
+  if (_model.PassedLevel || !hasSavedLevel) return;
+  _model.PassedLevel =
+      _data.GetLevelData(savedLevel.LevelId, static_cast<base::LevelDifficulty>(savedLevel.Difficulty));
 }
 
-PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(base::DateTime utc,
+PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(base::DateTime utcTime,
                                                                        base::LevelDifficulty difficulty) {
-  const PlayerCount playerCount = GetCurrentPlayerCount(utc, difficulty);
+  const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, difficulty);
   if (playerCount.World == 0 || playerCount.Country == 0) return {};
   LeaderboardData global, local;
-  Update(utc, global, local);
+  Update(utcTime, global, local);
   if (global.Players.empty()) return {};
   const int globalPlace = global.PlayerPlace().Place;
   const int slowerOrEqualPlayers = global.TotalUsers - globalPlace + 1;
@@ -58,30 +59,34 @@ PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(base::Dat
           .Rating = static_cast<float>(slowerOrEqualPlayers) / static_cast<float>(global.TotalUsers)};
 }
 
-PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(base::DateTime utc,
+PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(base::DateTime utcTime,
                                                                       base::LevelDifficulty difficulty) {
-  _model.TotalUsersCount = GetTotalUsersCount(ToSeed(DayTimestamp(utc)), difficulty);
-  const int worldPlayerCount = GetPlayersPassedCount(_data.PlayersPercentByPlaytime(), utc, difficulty);
-  return {worldPlayerCount, static_cast<int>(CountryShare() * static_cast<float>(worldPlayerCount))};
+  _model.TotalUsersCount = GetTotalUsersCount(ToSeed(DayTimestamp(utcTime)), difficulty);
+  const int worldPlayerCount = GetPlayersPassedCount(_data.PlayersPercentByPlaytime(), utcTime, difficulty);
+  return {worldPlayerCount, static_cast<int>(GetCountryShare() * static_cast<float>(worldPlayerCount))};
 }
 
 void SudokuOfTheDayLeaderboardGenerator::GeneratePlayerScores() {
   _model.PlayerScoreSegments.clear();
   if (!_model.PassedLevel) return;
   const auto& increases = _data.Settings().DiffData.ResultIncreaseByDifficulty;
-  const auto increase = increases.find(_model.PassedLevel->Difficulty);
-  _model.PlayerScoreSegments = MakeScoreSegments(
-      *_model.PassedLevel, increase == increases.end() ? std::span<const float>() : increase->second.Values);
+  const auto increasesOfDifficulty = increases.find(_model.PassedLevel->Difficulty);
+  std::span<const float> percentages;
+  if (increasesOfDifficulty != increases.end()) percentages = increasesOfDifficulty->second.Values;
+  _model.PlayerScoreSegments = MakeScoreSegments(*_model.PassedLevel, percentages);
 }
 
-float SudokuOfTheDayLeaderboardGenerator::CountryShare() {
+float SudokuOfTheDayLeaderboardGenerator::GetCountryShare() {
   const auto& shares = _data.ShareOfTotalUsersByCountryCode();
-  for (const std::string& code : {_model.CountryCode, _model.DefaultCountryCode})
-    if (const auto found = shares.find(code); found != shares.end()) return found->second;
-  return 1;
+  constexpr float WholeWorld = 1;
+  for (const std::string& code : {_model.CountryCode, _model.DefaultCountryCode}) {
+    const auto countryShare = shares.find(code);
+    if (countryShare != shares.end()) return countryShare->second;
+  }
+  return WholeWorld;
 }
 
-int SudokuOfTheDayLeaderboardGenerator::CountryIndex() {
+int SudokuOfTheDayLeaderboardGenerator::GetCountryIndex() {
   const auto& countries = _data.Countries();
   const auto country = std::ranges::find(countries, _model.CountryCode);
   return country == countries.end() ? 0 : static_cast<int>(country - countries.begin());

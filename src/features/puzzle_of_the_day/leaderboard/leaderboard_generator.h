@@ -1,5 +1,4 @@
-// Calculates the leaderboards at a given time, based on the player's last win. Collects the input for
-// leaderboard_simulation.h from the tables and the model.
+// Calculates the leaderboards of the puzzle of the day at a given time, based on the player's last win.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/data.h"
@@ -27,20 +26,20 @@ class SudokuOfTheDayLeaderboardGenerator {
       : _data(data), _model(model), _serialization(serialization) {}
 
   // Updates the leaderboards and the player's places in the model. The leaderboards are empty if the player
-  // hasn't won yet or the won level isn't in the tables.
-  void Update(base::DateTime utc);
-  void Update(base::DateTime utc, LeaderboardData& global, LeaderboardData& local);
-  // Calculates the player's places without changing the leaderboards in the model.
-  PlayerPlaces CalculatePlayerPlaces(base::DateTime utc, base::LevelDifficulty difficulty);
+  // hasn't won yet, or if the data of the won level is missing.
+  void Update(base::DateTime utcTime);
+  void Update(base::DateTime utcTime, LeaderboardData& global, LeaderboardData& local);
+  // Doesn't change the leaderboards in the model.
+  PlayerPlaces CalculatePlayerPlaces(base::DateTime utcTime, base::LevelDifficulty difficulty);
 
-  PlayerCount GetCurrentPlayerCount(base::DateTime utc, base::LevelDifficulty difficulty);
+  PlayerCount GetCurrentPlayerCount(base::DateTime utcTime, base::LevelDifficulty difficulty);
   // Calculates the model's PlayerScoreSegments for the level that the player has won.
   void GeneratePlayerScores();
 
  private:
   void RestorePassedLevel();
-  float CountryShare();
-  int CountryIndex();
+  float GetCountryShare();
+  int GetCountryIndex();
 
   SudokuOfTheDayData& _data;
   SudokuOfTheDayModel& _model;

@@ -1,8 +1,7 @@
-// Both leaderboards are simulated in the same way. Each starts with 28 entries whose times increase in random
-// steps. The first entry's time gets closer to the best time every hour, so the leaderboard becomes faster
-// during the day. If the player isn't among the first three, the player becomes the fourth entry, and the 24
-// entries below get new times that are slightly slower than the player's. Finally, the country's entries are
-// added to the global leaderboard.
+// Each leaderboard starts with 28 entries whose times increase in random steps. The first entry's time
+// improves every hour, so the leaderboard becomes faster during the day. If the player isn't among the first
+// three, the player becomes the fourth entry, and the 24 entries below get new, slightly slower times.
+// Finally, the country's entries are added to the global leaderboard.
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 
 #include <cmath>
@@ -16,7 +15,7 @@
 namespace puzzle_of_the_day {
 namespace {
 
-constexpr int EntriesPerLeaderboard = 28;
+constexpr int EntryCount = 28;
 constexpr int HoursInDay = 24;
 constexpr int WorldDifferenceMax = 100;
 constexpr float CountryDifferenceMax = 150;
@@ -31,25 +30,28 @@ class Simulation {
   void UpdateLeaderboard(const LeaderboardData& leaderboard) {
     const int maxTimeStep =
         leaderboard.IsGlobal() ? WorldDifferenceMax : GetPlaceDifferenceMax(_day.CountryShare);
-    Entries entries = MakeTopEntries(leaderboard, maxTimeStep);
-    if (!TrySetPlayerInTop(entries, leaderboard.Type)) {
+    Entries entries = CreateEntries(leaderboard, maxTimeStep);
+    const bool isPlayerInTop = TryPlaceInTop(entries, leaderboard.Type);
+    if (!isPlayerInTop) {
       const int thirdTime = entries[TopSpots - 1]->Time;
       const int place =
           GeneratePlayerPosition(_day.Segments, leaderboard.TotalUsers, _day.PlayerTime, thirdTime);
-      SetPlayer(entries[TopSpots], leaderboard.Type, place);
+      PlacePlayer(entries[TopSpots], leaderboard.Type, place);
       UpdateNeighbourTimes(entries, maxTimeStep);
     }
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // A country entry can have the same time as a global entry. Because names are derived from the time, both
-  // entries also have the same name, so only one of them is shown.
+  // Names are derived from times. Entries of both leaderboards with the same time would have the same name,
+  // so only return one of them.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
       if (entry->GetPlace(type).Enabled) players.push_back(*entry);
-    std::ranges::stable_sort(players, {},
-                             [](const auto& entry) { return std::pair(entry.Time, !entry.IsPlayer); });
+    const auto getTimeWithPlayerFirst = [](const LeaderboardPlayerData& entry) {
+      return std::pair(entry.Time, !entry.IsPlayer);
+    };
+    std::ranges::stable_sort(players, {}, getTimeWithPlayerFirst);
     const auto isSame = [](const auto& a, const auto& b) {
       return a.Time == b.Time && a.IsPlayer == b.IsPlayer;
     };
@@ -64,14 +66,14 @@ class Simulation {
     return random.Next(1, maxTimeStep) * MillisecondsInHundredth;
   }
 
-  Entries MakeTopEntries(const LeaderboardData& leaderboard, int maxTimeStep) {
+  Entries CreateEntries(const LeaderboardData& leaderboard, int maxTimeStep) {
     base::SeededRandom random(_day.DaySeed);
     const int bestTimeInSeconds =
         leaderboard.IsGlobal() ? static_cast<int>(_day.Segments.front()) : _day.CountryFirstTime;
     int time = bestTimeInSeconds * MillisecondsInSecond;
     for (int hour = _day.Hour; hour < HoursInDay; ++hour) time += MakeTimeStep(random, maxTimeStep);
     Entries entries;
-    while (std::ssize(entries) < EntriesPerLeaderboard) {
+    while (std::ssize(entries) < EntryCount) {
       entries.push_back(&GetExistingOrAdd(time));
       entries.back()->Enable(leaderboard.Type);
       time += MakeTimeStep(random, maxTimeStep);
@@ -86,18 +88,18 @@ class Simulation {
     return *_usedEntries.back();
   }
 
-  bool TrySetPlayerInTop(Entries& entries, LeaderboardType type) {
+  bool TryPlaceInTop(Entries& entries, LeaderboardType type) {
     for (std::size_t i = 0; i < TopSpots; ++i) {
-      if (entries[i]->Time < _day.PlayerTime) continue;
-      SetPlayer(entries[i], type, static_cast<int>(i) + 1);
+      const bool isFasterThanPlayer = entries[i]->Time < _day.PlayerTime;
+      if (isFasterThanPlayer) continue;
+      PlacePlayer(entries[i], type, static_cast<int>(i) + 1);
       return true;
     }
     return false;
   }
 
-  // Puts the player into `slot`. Both leaderboards share one entry for the player. The first call turns the
-  // entry in `slot` into the player's entry. The second call replaces the entry in `slot` with it.
-  void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
+  // Puts the player into `slot`. Both leaderboards share the player's entry, which the first call creates.
+  void PlacePlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player) {
       std::erase(_usedEntries, slot);
       slot = _player;
@@ -110,20 +112,22 @@ class Simulation {
     _player->Enable(type);
   }
 
-  // Times of one hour or more are shown without hundredths of a second. Use larger steps for them, so that
-  // the times on the screen differ.
+  // Use larger steps for times of one hour or more, because they are shown without hundredths of a second and
+  // would look equal.
   void UpdateNeighbourTimes(const Entries& entries, int maxTimeStep) const {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
     for (LeaderboardPlayerData* entry : std::span(entries).subspan(TopSpots + 1)) {
-      const int stepFactor = time >= MillisecondsInHour ? 60 : 1;
+      constexpr int LargeStepFactor = 60;
+      const int stepFactor = time >= MillisecondsInHour ? LargeStepFactor : 1;
       time += MakeTimeStep(random, maxTimeStep) * stepFactor;
       entry->Time = time;
     }
   }
 
   void AssignName(LeaderboardPlayerData& entry) {
-    base::SeededRandom random(ToSeed(_day.DaySeed + std::int64_t{entry.Time} * 1000));
+    constexpr std::int64_t SeedsPerMillisecond = 1000;
+    base::SeededRandom random(ToSeed(_day.DaySeed + entry.Time * SeedsPerMillisecond));
     entry.Name = entry.IsPlayer ? "Me" : NameGenerator::Generate(random, entry.Time, &_usedNames);
   }
 
@@ -134,8 +138,8 @@ class Simulation {
   NameGenerator::Names _usedNames;
 };
 
-// Moves the player's entry directly below the first three. In the global leaderboard, also removes entries
-// below the player that are as fast or faster.
+// Moves the player directly below the first three. Removes faster entries below the player, so that the times
+// are in order.
 void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
@@ -147,16 +151,17 @@ void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   players.erase(std::remove_if(firstBelowPlayer, players.end(), isNotSlower), players.end());
 }
 
-// Assigns the places. The country entries that were added to the global leaderboard can push the player out
-// of the first three places. The player is then shown directly below these three, followed only by slower
-// players.
+// Assigns the places. If the player has dropped out of the first three, shows the player directly below them.
 void UpdatePlaces(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
-  if (leaderboard.IsPlayerInTop())
-    playerEntry->GetPlace(leaderboard.Type).Place = static_cast<int>(playerEntry - players.begin()) + 1;
+  const bool wasInTop = leaderboard.IsPlayerInTop();
+  const int placeByTime = static_cast<int>(playerEntry - players.begin()) + 1;
+  if (wasInTop) playerEntry->GetPlace(leaderboard.Type).Place = placeByTime;
+  const bool isStillInTop = leaderboard.IsPlayerInTop();
+  if (!isStillInTop) MovePlayerBelowTop(leaderboard);
+
   int lastPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
-  if (!leaderboard.IsPlayerInTop()) MovePlayerBelowTop(leaderboard);
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (players[i].IsPlayer) continue;
     const bool isInTop = i < TopSpots;

@@ -13,7 +13,7 @@ struct SimulatedDay {
   std::int32_t DaySeed = 0;
   int Hour = 0;        // in UTC
   int PlayerTime = 0;  // milliseconds
-  // The boundaries from score_segments.h, in seconds. The first one is the best time in the world.
+  // Boundaries in seconds, see score_segments.h. The first one is the best time in the world.
   std::span<const float> Segments;
   // The best time in the player's country, in seconds.
   int CountryFirstTime = 0;
@@ -23,8 +23,8 @@ struct SimulatedDay {
 // `TotalUsers` must already be set in both leaderboards.
 void SimulateLeaderboards(const SimulatedDay& day, LeaderboardData& global, LeaderboardData& local);
 
-// Returns the maximum random step between two times in a country's leaderboard, in hundredths of a second. It
-// is larger for small countries, because they have fewer players.
+// Returns the maximum random step between two times in a country's leaderboard, in hundredths of a second.
+// Small countries have larger steps, because they have fewer players.
 int GetPlaceDifferenceMax(float countryShare);
 
 }  // namespace puzzle_of_the_day

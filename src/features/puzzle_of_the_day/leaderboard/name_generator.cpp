@@ -7,7 +7,7 @@
 namespace puzzle_of_the_day {
 namespace {
 
-// Don't change the order. Names are chosen by index, so all simulated players would get different names.
+// Don't change the order. Names are chosen by index, so all simulated players would get new names.
 // clang-format off
 constexpr std::array<std::string_view, 127> Adjectives{
     "Adorable", "Adventurous", "Agreeable", "Alert", "Amused", "Anxious", "Attractive", "Beautiful",

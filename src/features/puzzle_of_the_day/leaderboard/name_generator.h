@@ -13,8 +13,7 @@ struct NameGenerator {
 
   static std::string GetName(base::SeededRandom& random);
   static std::string GetName(int adjective, int noun);
-  // Returns the name for `key` in `usedNames`. If there is none, adds a new name that `usedNames` doesn't
-  // contain yet.
+  // Returns the name for `key` in `usedNames`, or adds a new, unique one.
   static std::string Generate(base::SeededRandom& random, int key, Names* usedNames);
 };
 

@@ -9,7 +9,7 @@ namespace {
 constexpr float PlayersAtMidnight = 200;
 constexpr float MinutesInHour = 60;
 constexpr int MinutesInQuarter = 15;
-constexpr float Deviation = 0.1f;
+constexpr float MinutesOfDeviation = 0.1f;
 
 }  // namespace
 
@@ -23,14 +23,14 @@ std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
   base::SeededRandom random(dateSeed);
   std::array<float, 4> minutesOfQuarters{0, 0, 0, MinutesInHour};
   for (std::size_t i = 0; i < 3; ++i) {
-    minutesOfQuarters[i] = MinutesInQuarter + (random.Next(0, 2) == 1 ? Deviation : -Deviation);
+    const bool isLonger = random.Next(0, 2) == 1;
+    minutesOfQuarters[i] = MinutesInQuarter + (isLonger ? MinutesOfDeviation : -MinutesOfDeviation);
     minutesOfQuarters.back() -= minutesOfQuarters[i];
   }
   return minutesOfQuarters;
 }
 
-// Adds up the players of all hours up to the current one. The current hour counts in full, plus about a
-// quarter of its players for each quarter of an hour that has begun.
+// Adds up the players of all past hours, and a part of the current hour's players.
 int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
                           base::LevelDifficulty difficulty) {
   const std::int32_t dateSeed = ToSeed(DayTimestamp(utc));
@@ -39,7 +39,8 @@ int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
   for (const auto& [hour, share] : hourShares) {
     if (hour > utc.Hour()) break;
     const float playersOfHour = share * totalPlayers;
-    if (hour == utc.Hour()) {
+    const bool isCurrentHour = hour == utc.Hour();
+    if (isCurrentHour) {
       const auto minutesPerQuarter = SeparateWithDeviation(dateSeed);
       for (int quarter = 0; quarter * MinutesInQuarter <= utc.Minute(); ++quarter)
         count += playersOfHour / MinutesInHour * minutesPerQuarter[static_cast<std::size_t>(quarter)];

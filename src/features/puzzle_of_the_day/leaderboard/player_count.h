@@ -17,7 +17,7 @@ using HourShares = std::map<int, float>;
 
 // Returns the day's total number of players, which is 80 to 100 % of NominalUsers.
 int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty);
-// Divides an hour into four slightly random parts of about 15 minutes each. The sum is always 60 minutes.
+// Divides an hour into four parts of slightly different lengths, in minutes.
 std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed);
 int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc, base::LevelDifficulty difficulty);
 

@@ -1,5 +1,5 @@
-// Divides the simulated players into segments by their times, to estimate a player's place. The boundaries
-// between the segments are in seconds. Each segment contains 10,000 of the nominal 250,000 players.
+// Estimates a player's place from the time. The simulated players are divided into segments by their times;
+// the boundaries are in seconds.
 #pragma once
 
 #include <span>
@@ -9,17 +9,15 @@
 
 namespace puzzle_of_the_day {
 
-// Returns the boundaries between the segments. The first one is the level's best time. Each of the following
-// ones is higher than the previous one by a percentage from `increases`. The last boundary is the level's
-// slowest time, so the last percentage isn't used.
+// Returns the boundaries, from the level's best time to its slowest time. `increases` contains by what
+// percentage each one exceeds the previous one.
 std::vector<float> MakeScoreSegments(const SudokuOfTheDayLevelData& level, std::span<const float> increases);
 
-// Returns the best time in a country, in seconds. It is one of the boundaries, chosen at random according to
+// Returns the best time in a country, in seconds: one of the boundaries, chosen at random according to
 // `weights`.
 int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weights, std::int32_t seed);
 
-// Returns the place of a player who is slower than the third player, so it is at least 4. `time` and
-// `thirdTime` are in milliseconds.
+// Returns a place of at least 4. `time` and `thirdTime` (the third player's time) are in milliseconds.
 int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int time, int thirdTime);
 
 }  // namespace puzzle_of_the_day

@@ -9,7 +9,7 @@ namespace {
 constexpr auto CacheLifetime = base::TimeSpan::FromMinutes(5);
 constexpr std::string_view TutorialType = "sudoku_day";
 
-void SendWithPlace(platform::VardimontAnalytics event, std::optional<game::LevelFacts::Place> place) {
+void SendWithPlace(platform::VardimontAnalytics event, std::optional<game::FeatureAnalytics::Place> place) {
   if (place) event.AddParam("sd_place", base::Format("{0},{1}", place->Global, place->Local));
   event.Send();
 }
@@ -24,10 +24,13 @@ std::optional<SudokuOfTheDayAnalytics::Place> SudokuOfTheDayAnalytics::GetCurren
                             *now - _cachedPlaces->Time <= CacheLifetime;
   if (!isCacheValid) {
     const auto difficulty = static_cast<base::LevelDifficulty>(passedLevel.Difficulty);
-    _cachedPlaces = {_generator.CalculatePlayerPlaces(*now, difficulty), *now, passedLevel.LevelId};
+    _cachedPlaces = {.Places = _generator.CalculatePlayerPlaces(*now, difficulty),
+                     .Time = *now,
+                     .LevelId = passedLevel.LevelId};
   }
   const PlayerPlaces& places = _cachedPlaces->Places;
-  if (places.Global <= 0 || places.Local <= 0) return {};
+  const bool hasPlaces = places.Global > 0 && places.Local > 0;
+  if (!hasPlaces) return {};
   return Place{places.Global, places.Local};
 }
 

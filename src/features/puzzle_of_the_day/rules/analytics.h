@@ -1,25 +1,23 @@
-// Sends the analytics events of the puzzle of the day. Many of them contain the player's current places in
-// the parameter "sd_place".
+// Sends the analytics events of the puzzle of the day.
 #pragma once
 
 #include <optional>
 
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_generator.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "menu/win/win_features.h"
 
 namespace puzzle_of_the_day {
 
 class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
  public:
-  using Place = game::LevelFacts::Place;
+  using Place = game::FeatureAnalytics::Place;
 
   SudokuOfTheDayAnalytics(SudokuOfTheDayLeaderboardGenerator& generator, const SudokuOfTheDayModel& model,
                           SudokuOfTheDaySerializationController& serialization)
       : _generator(generator), _model(model), _serialization(serialization) {}
 
-  // Returns the player's places, which may be up to five minutes old, or std::nullopt if the player has no
-  // result or the server time isn't known.
+  // Returns the player's places, or std::nullopt if they aren't known. They may be up to five minutes old.
   std::optional<Place> GetCurrentData();
 
   void SendScreen(std::string_view screen, std::string_view from) override;

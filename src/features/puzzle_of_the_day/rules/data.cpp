@@ -47,8 +47,8 @@ base::Path SudokuOfTheDayData::ShippedPath(std::string_view name) const {
   return _engine.Settings().assetsFolder / GetAssetPath(name);
 }
 
-// Prefer the shipped file. The copy in the resources folder may be outdated after a game update, and this
-// player would then get different puzzles than everybody else.
+// Prefer the shipped file. The copy in the resources folder may be from an older version of the game, with
+// different puzzles.
 template <class Row>
 std::vector<Row> SudokuOfTheDayData::ReadRows(std::string_view name) const {
   const base::Path file = base::FileExists(ShippedPath(name)) ? ShippedPath(name) : GetFilePath(name);

@@ -1,6 +1,5 @@
-// Reads the tables of levels, countries and hours that are shipped with the game. Each table is read when it
-// is first needed. If that fails, an error is reported and the table is empty. Init() also copies the files
-// to the game's resources folder.
+// Reads the tables of levels, countries and hours that are shipped with the game. A table is empty if it
+// can't be read.
 #pragma once
 
 #include <optional>

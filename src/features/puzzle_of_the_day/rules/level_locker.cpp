@@ -15,7 +15,10 @@ std::optional<game::LevelConfig> SudokuOfTheDayLevelLocker::TryGetLockedLevel() 
 }
 
 void SudokuOfTheDayLevelLocker::LockLevel(const game::LevelConfig& level) {
-  _lockedInfo = {level.Mode, level.Difficulty, level.LevelId, _model.TodayTimestamp()};
+  _lockedInfo = {.Mode = level.Mode,
+                 .Difficulty = level.Difficulty,
+                 .Id = level.LevelId,
+                 .DateStamp = _model.TodayTimestamp()};
   _dataProvider.SetValue(LockKey, *_lockedInfo);
 }
 

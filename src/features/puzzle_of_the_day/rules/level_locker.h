@@ -1,5 +1,5 @@
-// Remembers the level that was chosen for today. The player's difficulty can change after every level, so
-// without this lock, a player could lose on purpose to get another puzzle.
+// Remembers the level that was chosen for today. Otherwise, players could get an easier puzzle by losing on
+// purpose.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -17,7 +17,7 @@ class SudokuOfTheDayLevelLocker {
   // Returns std::nullopt if no level is locked for today, or if the locked level can't be loaded.
   std::optional<game::LevelConfig> TryGetLockedLevel();
   void LockLevel(const game::LevelConfig& level);
-  // Deletes the stored lock. A lock that has already been read remains valid until the game is restarted.
+  // Deletes the stored level. If it has already been read, it is used until the game is restarted.
   void ResetLock();
 
  private:

@@ -15,15 +15,17 @@ std::optional<SudokuOfTheDayLevelData> PickLevel(const SudokuOfTheDayData::Level
                                                  base::LevelDifficulty difficulty,
                                                  std::int64_t dayTimestamp) {
   const auto levelsOfDifficulty = levels.find(difficulty);
-  if (levelsOfDifficulty == levels.end() || levelsOfDifficulty->second.empty()) {
+  const bool hasLevels = levelsOfDifficulty != levels.end() && !levelsOfDifficulty->second.empty();
+  if (!hasLevels) {
     const base::LevelDifficulty easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
-    return easierDifficulty == difficulty ? std::nullopt : PickLevel(levels, easierDifficulty, dayTimestamp);
+    const bool isEasiest = easierDifficulty == difficulty;
+    return isEasiest ? std::nullopt : PickLevel(levels, easierDifficulty, dayTimestamp);
   }
-  // The last level is never picked. Don't correct this, because a different upper limit would change the
-  // puzzle of every day.
-  const int index =
-      base::SeededRandom(ToSeed(dayTimestamp)).Next(static_cast<int>(levelsOfDifficulty->second.size()) - 1);
-  return levelsOfDifficulty->second[static_cast<std::size_t>(index)];
+  // The last level is never picked. Don't correct this, because it would change the puzzle of every day.
+  const std::vector<SudokuOfTheDayLevelData>& candidates = levelsOfDifficulty->second;
+  base::SeededRandom random(ToSeed(dayTimestamp));
+  const int index = random.Next(static_cast<int>(candidates.size()) - 1);
+  return candidates[static_cast<std::size_t>(index)];
 }
 
 SudokuOfTheDayLevelStarter::SudokuOfTheDayLevelStarter(const Services& services)

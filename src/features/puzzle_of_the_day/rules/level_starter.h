@@ -1,5 +1,4 @@
-// Starts today's puzzle. Continues the saved game if there is one. Otherwise, starts the level that was
-// already chosen today, or a new level that depends on the date and the player's difficulty.
+// Starts today's puzzle, or continues the saved game.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/data.h"
@@ -9,8 +8,8 @@
 
 namespace puzzle_of_the_day {
 
-// Picks the level for a day. The result is the same on every device. If there are no levels of this
-// difficulty, uses the next easier one. Returns std::nullopt if there are no easier levels either.
+// Picks the level for a day, which is the same on every device. If there are no levels of this difficulty,
+// uses the next easier one.
 std::optional<SudokuOfTheDayLevelData> PickLevel(const SudokuOfTheDayData::Levels& levels,
                                                  base::LevelDifficulty difficulty, std::int64_t dayTimestamp);
 
@@ -28,8 +27,7 @@ class SudokuOfTheDayLevelStarter {
   explicit SudokuOfTheDayLevelStarter(const Services& services);
 
   void StartLevel();
-  // PrepareCrossSceneData() and GetLevelConfig() throw an exception if there is no level. The player then
-  // returns to the menu.
+  // PrepareCrossSceneData() and GetLevelConfig() throw an exception if there is no level.
   game::CrossSceneData PrepareCrossSceneData();
   game::LevelConfig GetLevelConfig(base::LevelDifficulty difficulty);
 

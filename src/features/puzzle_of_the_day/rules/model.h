@@ -1,5 +1,4 @@
-// The current state of the puzzle of the day: whether the player can use it, which day it is, and the result
-// of the last win.
+// The current state of the puzzle of the day, with the result of the last win.
 #pragma once
 
 #include <optional>
@@ -20,7 +19,7 @@ class SudokuOfTheDayModel {
     const SudokuOfTheDayTimeManager& Time;
     const SudokuOfTheDayConnectionController& Connection;
   };
-  // Reads the remote configuration. Later changes to it have no effect.
+  // Later changes of `config` have no effect.
   SudokuOfTheDayModel(const Services& services, const core::IConfigController& config, bool isInTestGroup,
                       std::string_view defaultCountry);
 
@@ -28,8 +27,7 @@ class SudokuOfTheDayModel {
   bool IsAvailable() const;  // enabled, and the player has won enough levels
   bool IsInternetAvailable() const;
 
-  // These functions require the server time. If it isn't known yet, TryGetUtcNow() returns std::nullopt, and
-  // the others must not be called.
+  // Don't call these functions before the server time is known, except TryGetUtcNow().
   base::DateTime UtcNow() const { return _services.Time.UtcNow(); }
   std::int64_t TodayTimestamp() const;
   bool PassedToday() const;

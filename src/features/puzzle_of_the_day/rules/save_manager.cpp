@@ -7,11 +7,13 @@
 namespace puzzle_of_the_day {
 namespace {
 
-// Returns true if the saved board belongs to this level's puzzle. Checking the level's id isn't enough,
-// because a game update may have given that id to another puzzle.
+// Returns true if the saved board belongs to this level's puzzle. A game update may have given the level's id
+// to another puzzle.
 bool BelongsToLevel(const game::LevelData& saved, const game::LevelConfig& level) {
-  for (std::size_t cell = 0; cell < level.CellsData.size(); ++cell)
-    if (level.CellsVisibilityData[cell] && saved.Cells[cell] != level.CellsData[cell]) return false;
+  for (std::size_t cell = 0; cell < level.CellsData.size(); ++cell) {
+    const bool isGiven = level.CellsVisibilityData[cell] != 0;
+    if (isGiven && saved.Cells[cell] != level.CellsData[cell]) return false;
+  }
   return true;
 }
 
@@ -40,7 +42,9 @@ std::optional<game::LevelProgress> SudokuOfTheDaySaveManager::LoadLevelProgress(
       .Data = game::LevelProgressSerializer::TryDeserializeLevelData(saved.LevelData),
       .Level = level,
       .Version = std::string(base::ModuleConstants::Version)};
-  if (game::FixProgressIfNeed(progress) || !BelongsToLevel(*progress.Data, *level)) progress.Data = nullptr;
+  const auto error = game::FixProgressIfNeed(progress);
+  const bool isPlayable = !error && BelongsToLevel(*progress.Data, *level);
+  if (!isPlayable) progress.Data = nullptr;
   return progress;
 }
 

@@ -1,5 +1,4 @@
-// Saves and loads today's unfinished puzzle. A saved puzzle from another day is ignored, and overwritten at
-// the next save.
+// Saves and loads today's unfinished puzzle. Ignores a saved puzzle from another day.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/model.h"
@@ -16,8 +15,7 @@ class SudokuOfTheDaySaveManager final : public game::ISudokuOfTheDaySaveManager 
       : _serialization(serialization), _model(model), _levelProvider(levels) {}
 
   void SaveLevelProgress(const game::BoardModel& board) override;
-  // If the saved board is invalid or belongs to another puzzle, the result has no `Data`. The level then
-  // starts from the beginning.
+  // If the saved board can't be used, the result has no `Data`, and the level starts from the beginning.
   std::optional<game::LevelProgress> LoadLevelProgress() override;
   void ClearSavedProgress() override;
 

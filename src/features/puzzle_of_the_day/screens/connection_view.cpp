@@ -40,16 +40,16 @@ void ConnectionView::Retry() {
   _loader->SetActive(true);
   _noInternetObject->SetActive(false);
   for (const auto& content : _contentToEnable) content->SetActive(true);
-  _loaderActive = true;
+  _isLoaderShown = true;
   _loaderTimeout.Kill();
   _loaderTimeout = After(LoaderSeconds, [this] {
-    _loaderActive = false;
+    _isLoaderShown = false;
     _onComplete();
   });
 }
 
 void ConnectionView::ResetLoader() {
-  _loaderActive = false;
+  _isLoaderShown = false;
   _loader->SetActive(false);
   _loaderTimeout.Kill();
 }

@@ -1,5 +1,4 @@
-// The offline state of the menu widget and the leaderboard: a spinner for five seconds, then a message with a
-// button to try again.
+// Shown while the device is offline: a spinner for five seconds, then a message with a retry button.
 #pragma once
 
 #include <functional>
@@ -25,7 +24,7 @@ class ConnectionView final : public engine::Component {
   void SetActive(bool isOffline);
   void Retry();        // shows the spinner again
   void ResetLoader();  // hides the spinner without calling `onComplete`
-  bool LoaderActive() const { return _loaderActive; }
+  bool LoaderActive() const { return _isLoaderShown; }
 
  private:
   base::Ref<engine::Node> _noInternetObject;
@@ -36,7 +35,7 @@ class ConnectionView final : public engine::Component {
   std::function<void()> _onRetry;
   std::function<void()> _onComplete;
   engine::Tween _loaderTimeout;
-  bool _loaderActive = false;
+  bool _isLoaderShown = false;
   ui::Clicks _clicks;
 };
 

@@ -38,7 +38,12 @@ void SudokuOfTheDayLeaderboardController::Open(SudokuOfTheDayLeaderboardConfig c
 // --- opening and closing
 
 void SudokuOfTheDayLeaderboardController::OnInit() {
-  View().Connection->Init([this] { Connect(); }, [this] { UpdateUi(false); });
+  const auto onRetry = [this] { Connect(); };
+  const auto onTimeout = [this] {
+    constexpr bool hasInternet = false;
+    UpdateUi(hasInternet);
+  };
+  View().Connection->Init(onRetry, onTimeout);
   CreateTabs();
 }
 
@@ -54,8 +59,10 @@ void SudokuOfTheDayLeaderboardController::CreateTabs() {
 
 void SudokuOfTheDayLeaderboardController::OnShow(bool playAnimation, ui::Action onComplete) {
   View().Show(playAnimation, std::move(onComplete));
-  View().Tabs->SelectControl(WorldTabIndex, /*animated*/ false);
-  UpdateUi(false);
+  constexpr bool isTabAnimated = false;
+  View().Tabs->SelectControl(WorldTabIndex, isTabAnimated);
+  constexpr bool hasInternet = false;  // until the check below has finished
+  UpdateUi(hasInternet);
   View().Connection->Retry();
   Connect();
 }
@@ -83,7 +90,7 @@ void SudokuOfTheDayLeaderboardController::OnLanguageChanged(const std::string& /
   UpdateUi(_hasInternet);
 }
 
-// After a rotation, waits for the new layout, because it determines how many rows fit.
+// After a rotation, wait for the new layout, which determines how many rows fit.
 void SudokuOfTheDayLeaderboardController::OnOrientationChanged(ui::VardScreenOrientation /*orientation*/) {
   _updateAfterRotation.Kill();
   if (IsShown())
@@ -93,10 +100,10 @@ void SudokuOfTheDayLeaderboardController::OnOrientationChanged(ui::VardScreenOri
 // --- content
 
 void SudokuOfTheDayLeaderboardController::Connect() {
+  constexpr bool forcesPing = true;
   _services.Connection.RemoveCallback(_connectionCallback);
-  _connectionCallback =
-      _services.Connection.TryConnect(_scope.WhileAlive([this](bool hasInternet) { UpdateUi(hasInternet); }),
-                                      /*forcePing*/ true);
+  _connectionCallback = _services.Connection.TryConnect(
+      _scope.WhileAlive([this](bool hasInternet) { UpdateUi(hasInternet); }), forcesPing);
 }
 
 void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
@@ -106,9 +113,10 @@ void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
   if (const auto now = model.TryGetUtcNow())
     View().DateText->SetText(
         ui::ToDisplayText(_services.Localization, ui::FormatDay(_services.Localization, *now)));
-  const auto& leaderboard =
-      View().Tabs->Selected() == WorldTabIndex ? model.GlobalLeaderboard : model.LocalLeaderboard;
-  View().ShowLeaderboard(hasInternet && model.IsInternetAvailable() ? &leaderboard : nullptr);
+  const bool isWorldTab = View().Tabs->Selected() == WorldTabIndex;
+  const LeaderboardData& leaderboard = isWorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
+  const bool isOnline = hasInternet && model.IsInternetAvailable();
+  View().ShowLeaderboard(isOnline ? &leaderboard : nullptr);
 }
 
 // --- input

@@ -1,5 +1,5 @@
-// The leaderboard window. It shows today's leaderboards for the world and for the player's country. Each time
-// it opens, it checks the connection, and only shows the leaderboards if the device is online.
+// The leaderboard window: today's leaderboards for the world and for the player's country. They are only
+// shown if the device is online.
 #pragma once
 
 #include "features/puzzle_of_the_day/screens/leaderboard_view.h"

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float StandardTopOffset = 9;
 constexpr float FillerTopOffset = 25;
-constexpr float ScoreSideOffset = 40;  // space between the widest place number and the names
+constexpr float SpaceAfterPlace = 40;  // space between the widest place number and the names
 
 const ui::ColorsData::SudokuOfTheDay& LeaderboardColours() {
   return ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette().SudokuOfTheDay;
@@ -72,8 +72,8 @@ void LeaderboardPlayerEntryView::Show(const LeaderboardPlayerData& entry, Leader
 }
 
 void LeaderboardPlayerEntryView::SetPlaceColumnWidth(float width) {
-  for (engine::Node* part : {&_playerName->node(), _divider.Get()})
-    part->SetLowerLeftOffset({width, part->LowerLeftOffset().y});
+  for (engine::Node* column : {&_playerName->node(), _divider.Get()})
+    column->SetLowerLeftOffset({width, column->LowerLeftOffset().y});
 }
 
 // --- window
@@ -90,13 +90,13 @@ void SudokuOfTheDayLeaderboardView::Describe(engine::Fields& fields) {
   fields("rows", _playersContainer);
   fields("row", _rowTemplate);
   fields("filler", _fillerObject);
-  fields("empty", _emptyObject);
+  fields("empty", _emptyMessage);
 }
 
 void SudokuOfTheDayLeaderboardView::ShowLeaderboard(const LeaderboardData* leaderboard) {
   const bool hasEntries = leaderboard && leaderboard->Players.size() >= _podium.size();
   Connection->SetActive(!leaderboard);
-  _emptyObject->SetActive(leaderboard && !hasEntries);
+  _emptyMessage->SetActive(leaderboard && !hasEntries);
   _leaderboardObject->SetActive(hasEntries);
   _fillerObject->SetActive(hasEntries && !leaderboard->IsTopFour());
   for (std::size_t i = 0; i < _podium.size(); ++i)
@@ -110,12 +110,14 @@ void SudokuOfTheDayLeaderboardView::ShowRows(const LeaderboardData& leaderboard)
   const std::size_t rowCount = CreateRowsThatFit(leaderboard.Players.size() - TopSpots);
   float placeWidth = 0;
   for (std::size_t i = 0; i < _rows.size(); ++i) {
-    _rows[i]->node().SetActive(i < rowCount);
-    if (i >= rowCount) continue;
-    _rows[i]->Show(leaderboard.Players[TopSpots + i], leaderboard.Type, i + 1 == rowCount);
+    const bool isUsed = i < rowCount;
+    _rows[i]->node().SetActive(isUsed);
+    if (!isUsed) continue;
+    const bool isLast = i + 1 == rowCount;
+    _rows[i]->Show(leaderboard.Players[TopSpots + i], leaderboard.Type, isLast);
     placeWidth = std::max(placeWidth, _rows[i]->PlaceWidth());
   }
-  for (const auto& row : _rows) row->SetPlaceColumnWidth(placeWidth + ScoreSideOffset);
+  for (const auto& row : _rows) row->SetPlaceColumnWidth(placeWidth + SpaceAfterPlace);
 }
 
 // Always creates the first row, because its height determines how many rows fit.

@@ -63,8 +63,8 @@ class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
   std::vector<base::Ref<LeaderboardPlayerTopEntryView>> _podium;
   base::Ref<engine::Node> _leaderboardObject;
   base::Ref<engine::Node> _playersContainer;
-  base::Ref<engine::Node> _fillerObject;  // visible if places are left out between podium and rows
-  base::Ref<engine::Node> _emptyObject;
+  base::Ref<engine::Node> _fillerObject;  // visible if there are places between the podium and the first row
+  base::Ref<engine::Node> _emptyMessage;
   engine::Template _rowTemplate;
   std::vector<base::Ref<LeaderboardPlayerEntryView>> _rows;
 };

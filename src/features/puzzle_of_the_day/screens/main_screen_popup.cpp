@@ -20,17 +20,23 @@ SudokuOfTheDayMainScreenPopup::SudokuOfTheDayMainScreenPopup(ui::WindowsManager&
 bool SudokuOfTheDayMainScreenPopup::ShouldShowPopup() const {
   const auto& savedData = _services.Serialization.Data();
   const auto& passedLevel = savedData.PassedLevel;
-  return passedLevel.GlobalPlace != 0 &&
-         passedLevel.Timestamp != static_cast<std::uint64_t>(_services.Model.TodayTimestamp()) &&
-         passedLevel.Timestamp != savedData.FinishPopupLastShowTimestamp;
+  const bool hasResult = passedLevel.GlobalPlace != 0;
+  if (!hasResult) return false;
+  const bool wasWonToday =
+      passedLevel.Timestamp == static_cast<std::uint64_t>(_services.Model.TodayTimestamp());
+  const bool wasResultShown = passedLevel.Timestamp == savedData.FinishPopupLastShowTimestamp;
+  return !wasWonToday && !wasResultShown;
 }
 
 bool SudokuOfTheDayMainScreenPopup::TryShow() {
-  if (_services.Serialization.Data().PassedLevel.GlobalPlace == 0) return false;
+  const bool hasResult = _services.Serialization.Data().PassedLevel.GlobalPlace != 0;
+  if (!hasResult) return false;
   if (_hasInternet) return ShouldShowPopup() && OpenResultPopup();
   if (!_isConnecting) {
+    constexpr bool forcesPing = true;
     _isConnecting = true;
-    _services.Connection.TryConnect({}, /*forcePing*/ true);
+    const SudokuOfTheDayConnectionController::Callback noCallback;
+    _services.Connection.TryConnect(noCallback, forcesPing);
   }
   return false;
 }
@@ -46,7 +52,10 @@ bool SudokuOfTheDayMainScreenPopup::OpenResultPopup() {
                                          .LastLocal = isSameCountry ? savedData.PrevLevel.LocalPlace : 0,
                                          .Rating = savedData.PassedLevel.Rating,
                                          .TimeStamp = savedData.PassedLevel.Timestamp};
-  if (!_windows || !_windows->Open<SudokuOfTheDayPopupController>(config, /*isPopup*/ true)) return false;
+  if (!_windows) return false;
+  constexpr bool isPopup = true;
+  const bool isOpened = _windows->Open<SudokuOfTheDayPopupController>(config, isPopup) != nullptr;
+  if (!isOpened) return false;
   savedData.FinishPopupLastShowTimestamp = config.TimeStamp;
   _services.Serialization.SaveData();
   return true;

@@ -1,5 +1,4 @@
-// Opens a popup in the main menu with the result of the last win. The popup appears once for each win, on a
-// later day, and only if the device is online.
+// On the day after a win or later, opens a popup in the main menu with the player's result.
 #pragma once
 
 #include "base/terms/global_signals.h"

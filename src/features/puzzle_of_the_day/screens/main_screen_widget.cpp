@@ -25,15 +25,18 @@ void SudokuOfTheDayMainScreenWidget::Activate() {
   _model = &ProjectContext::Get<SudokuOfTheDayModel>();
   _signals = &ProjectContext::Get<base::GlobalSignals>();
   auto& connection = ProjectContext::Get<SudokuOfTheDayConnectionController>();
-  _connectionView->Init([&connection] { connection.TryConnect(); }, [this] { UpdateView(); });
+  const auto onRetry = [&connection] { connection.TryConnect(); };
+  const auto onTimeout = [this] { UpdateView(); };
+  _connectionView->Init(onRetry, onTimeout);
   _connectionView->Subscribe();
   for (const auto& button : _buttons) _clicks.Add(button, [this] { OnClick(); });
   Listen(ProjectContext::Get<SudokuOfTheDayTimeManager>().Inited, [this] { UpdateView(); });
   Listen(connection.OnConnectionResponse, [this](bool) { UpdateView(); });
 
-  // Show the spinner before the offline message, because the server may still respond. If the device is
-  // online, UpdateView() hides both immediately.
-  _connectionView->SetActive(true);
+  // Show the spinner first, because the server may still respond. UpdateView() hides it if the device is
+  // online.
+  constexpr bool isOffline = true;
+  _connectionView->SetActive(isOffline);
   _connectionView->Retry();
   _tasks.emplace(engine()).Start(UpdateRegularly());
 }
@@ -69,7 +72,8 @@ void SudokuOfTheDayMainScreenWidget::UpdateView() {
 }
 
 void SudokuOfTheDayMainScreenWidget::OnClick() {
-  if (!_model->TryGetUtcNow()) _connectionView->Retry();
+  const bool isServerTimeKnown = _model->TryGetUtcNow().has_value();
+  if (!isServerTimeKnown) _connectionView->Retry();
   if (!_connectionView->LoaderActive()) _signals->SudokuOfTheDayWidgetClicked.Invoke();
 }
 

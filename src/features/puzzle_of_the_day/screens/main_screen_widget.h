@@ -17,7 +17,7 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: play, passed, connection, button (a list)
   void OnDestroy() override;
 
-  // Starts updating the widget every few seconds. The updates continue while another window covers the menu.
+  // Starts updating the widget every few seconds, even while another window covers the menu.
   void Activate();
   State GetWidgetState() const;
 

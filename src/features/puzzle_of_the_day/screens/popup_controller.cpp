@@ -23,13 +23,15 @@ constexpr float MinShownRating = 0.25f;
 constexpr int RoundToThousandsFrom = 100'000;
 
 int CountPlacesGained(int previousPlace, int currentPlace) {
-  return previousPlace < 1 ? 0 : previousPlace - currentPlace;
+  const bool hasPreviousPlace = previousPlace >= 1;
+  return hasPreviousPlace ? previousPlace - currentPlace : 0;
 }
 
 std::string FormatResultSentence(const ui::LocalizationController& localization,
                                  const SudokuOfTheDayPopupConfig& config) {
   if (config.Rating < MinShownRating) return localization.GetValueByKey("sd_challenge_completed_popup_body");
-  const auto day = base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), /*utc*/ true);
+  const auto day =
+      base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), base::DateKind::Utc);
   const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
   return base::Format(localization.GetValueByKey("sd_challenge_completed_popup_body_stats"),
                       ui::FormatDay(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),
@@ -49,8 +51,9 @@ void SudokuOfTheDayDynamicContainer::Describe(engine::Fields& fields) {
 void SudokuOfTheDayDynamicContainer::SetDynamics(int placesGained) {
   node().SetActive(placesGained != 0);
   if (placesGained == 0) return;
-  _arrow->SetScale({1, placesGained > 0 ? 1.f : -1.f});
-  if (const auto colour = ui::ThemeManager::GetColorStatic(placesGained > 0 ? "VardGreen" : "VardRed"))
+  const bool hasRisen = placesGained > 0;
+  _arrow->SetScale({1, hasRisen ? 1.f : -1.f});
+  if (const auto colour = ui::ThemeManager::GetColorStatic(hasRisen ? "VardGreen" : "VardRed"))
     _image->SetColour(*colour);
   int shownPlaces = std::abs(placesGained);
   if (shownPlaces >= RoundToThousandsFrom) shownPlaces -= shownPlaces % 1000;
@@ -71,7 +74,7 @@ void SudokuOfTheDayPopupView::Describe(engine::Fields& fields) {
   fields("description", _description);
 }
 
-void SudokuOfTheDayPopupView::Fill(const SudokuOfTheDayPopupConfig& config) {
+void SudokuOfTheDayPopupView::ShowResult(const SudokuOfTheDayPopupConfig& config) {
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
   _countryText->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, config.CountryCode));
   _globalDynamic->SetDynamics(CountPlacesGained(config.LastGlobal, config.Global));
@@ -91,7 +94,7 @@ void SudokuOfTheDayPopupController::Open(SudokuOfTheDayPopupConfig config) {
   _config = std::move(config);
   SudokuOfTheDayAnalytics::SendScreen(ScreenId(), base::WindowsId::MainMenuWindow,
                                       SudokuOfTheDayAnalytics::Place{_config.Global, _config.Local});
-  View().Fill(_config);
+  View().ShowResult(_config);
 }
 
 void SudokuOfTheDayPopupController::OnSubscribe() {

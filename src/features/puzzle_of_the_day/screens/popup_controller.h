@@ -1,5 +1,4 @@
-// The popup with the result of a solved puzzle, shown on a later day. It contains the player's final places
-// and how they differ from those of the previous win.
+// A popup with the player's final places for a solved puzzle, shown on a later day.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -20,7 +19,7 @@ struct SudokuOfTheDayPopupConfig {
   std::uint64_t TimeStamp = 0;
 };
 
-// A badge with an arrow that shows by how many places the player has risen or fallen.
+// A badge with an arrow that shows how many places the player has gained or lost.
 class SudokuOfTheDayDynamicContainer final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: text, image, arrow
@@ -37,7 +36,7 @@ class SudokuOfTheDayPopupView final : public ui::BaseWindowView {
   // Fields: close, country, global, local, globalDynamic, localDynamic, description; plus those of the base
   // class.
   void Describe(engine::Fields& fields) override;
-  void Fill(const SudokuOfTheDayPopupConfig& config);
+  void ShowResult(const SudokuOfTheDayPopupConfig& config);
 
   base::Ref<ui::VardButton> CloseButton;
 

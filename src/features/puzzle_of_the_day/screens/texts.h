@@ -11,16 +11,14 @@ namespace puzzle_of_the_day {
 struct SudokuOfTheDayLocalizationHelper {
   // Returns a country's name, or an empty string if there is no text for it.
   static std::string GetValue(const ui::LocalizationController& localization, std::string_view countryCode);
-  // If there is no text for the country, GetCountryName() returns "My country", and GetCountryKey() the key
-  // of that text.
+  // These functions return "My country" (or its localization key) if there is no text for the country.
   static std::string GetCountryKey(const ui::LocalizationController& localization,
                                    std::string_view countryCode);
   static std::string GetCountryName(const ui::LocalizationController& localization,
                                     std::string_view countryCode);
 };
 
-// FormatPlace() and FormatLocalizedTime() return text that is ready for display. FormatPlace() returns a dash
-// if there is no place.
+// Both functions return text that is ready for display. FormatPlace() returns a dash if there is no place.
 std::string FormatPlace(const ui::LocalizationController& localization, int place);
 std::string FormatLocalizedTime(const ui::LocalizationController& localization, int milliseconds);
 

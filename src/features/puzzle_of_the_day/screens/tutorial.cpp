@@ -16,7 +16,8 @@ void SudokuOfTheDayTutorialController::ShowTutorial(ui::WindowsManager& windows,
     SudokuOfTheDayAnalytics::SendTutorialFinish();
     ui::Run(onClose);
   };
-  windows.Open<SudokuOfTheDayTutorialPopupVc>(std::move(settings), /*isPopup*/ true);
+  constexpr bool isPopup = true;
+  windows.Open<SudokuOfTheDayTutorialPopupVc>(std::move(settings), isPopup);
 }
 
 void SudokuOfTheDayTutorialController::SetTutorialFlag() {
@@ -43,8 +44,9 @@ ui::StatusBarStyle SudokuOfTheDayTutorialPopupVc::GetStatusBarStyle() const {
 }
 
 void SudokuOfTheDayTutorialPopupVc::AfterHide() {
-  // AfterHide() is also called when another popup covers this one. In that case, IsShown() is still true.
-  const ui::Action onClose = !IsShown() && IsSettingsValid() ? Settings().OnClose : nullptr;
+  // AfterHide() is also called when another popup covers this one, but IsShown() is still true then.
+  const bool isClosing = !IsShown() && IsSettingsValid();
+  const ui::Action onClose = isClosing ? Settings().OnClose : nullptr;
   SlidedPopUpVc::AfterHide();
   ui::Run(onClose);
 }

@@ -1,5 +1,5 @@
-// A popup with three pages that explain the puzzle of the day. It opens over the player's first puzzle of the
-// day, and when the player taps the leaderboard's info button.
+// A popup that explains the puzzle of the day. It opens when the player first plays one, and from the
+// leaderboard.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/serialization_controller.h"

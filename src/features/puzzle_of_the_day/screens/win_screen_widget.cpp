@@ -63,9 +63,9 @@ void SudokuOfTheDayWinScreenWidget::TryConnect() {
   if (!_connection || _hasConnection || _isConnecting) return;
   _scheduledReconnection.Kill();
   _isConnecting = true;
-  _connectionCallback =
-      _connection->TryConnect(WhileAlive([this](bool isOnline) { OnConnectionChecked(isOnline); }),
-                              /*forcePing*/ true);
+  constexpr bool forcesPing = true;
+  _connectionCallback = _connection->TryConnect(
+      WhileAlive([this](bool isOnline) { OnConnectionChecked(isOnline); }), forcesPing);
 }
 
 void SudokuOfTheDayWinScreenWidget::OnConnectionChecked(bool hasConnection) {

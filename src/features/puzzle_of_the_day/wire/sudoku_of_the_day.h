@@ -1,8 +1,8 @@
 // The data in "sudoku_of_the_day.dat": the results, the statistics and the saved game of the puzzle of the
 // day. A day is stored as the Unix timestamp of its start in UTC.
 //
-// Never remove fields 1 to 3. A reader that doesn't know them can't skip them, because the class ids of their
-// records (201 and 202) are also the type ids of byte and short.
+// Never remove fields 1 to 3. Readers can't skip them, because the class ids of their records (201 and 202)
+// are also the type ids of byte and short.
 #pragma once
 
 #include "serialization/record.h"

@@ -1,5 +1,5 @@
-// The rows of the three tables shipped with the game, and the settings of the simulated leaderboard.
-// `make-levels tables` writes the files.
+// The rows of the three tables shipped with the game, which are created with `make-levels tables`, and the
+// settings of the simulated leaderboard.
 #pragma once
 
 #include <map>
@@ -28,7 +28,7 @@ struct SudokuOfTheDayShareData {
 };
 
 struct ResultPercentageIncrease {
-  std::vector<float> Values;  // by what percentage each score boundary exceeds the previous one
+  std::vector<float> Values;  // by what percentage each boundary exceeds the previous one
 };
 
 struct SudokuOfTheDayResultsDiffData {
@@ -36,7 +36,7 @@ struct SudokuOfTheDayResultsDiffData {
 };
 
 struct SudokuOfTheDayTopProbabilityData {
-  // The weight of each score boundary for choosing a country's best time at random.
+  // How likely each boundary (see score_segments.h) is chosen as a country's best time.
   std::vector<int> probability;
 };
 

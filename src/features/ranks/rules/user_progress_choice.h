@@ -1,4 +1,4 @@
-// Decides at each start of the game whether the player has a rank, and how it is displayed.
+// Decides on every launch whether the player has a rank, and how it is displayed.
 #pragma once
 
 #include "core/settings/config_controller.h"
@@ -9,8 +9,8 @@ namespace ranks {
 using menu::UserProgressType;
 
 struct UserProgressChoice {
-  // Takes the type from the first of these sources that specifies one: two A/B tests for new players, which
-  // have both ended, and then two values of the remote configuration.
+  // Takes the type from the first source that sets one: two A/B tests for new players, which have ended, then
+  // the remote configuration.
   static UserProgressChoice Make(int typeForNewUsers, int type1ForNewUsers,
                                  const core::IConfigController& remoteConfig);
 

@@ -19,9 +19,9 @@ std::map<base::LevelDifficulty, int> UserProgressManager::GetDifficultiesExperie
   return _settings.Experience;
 }
 
-std::optional<game::LevelFacts::Rank> UserProgressManager::Analytics() const {
+std::optional<game::FeatureAnalytics::Rank> UserProgressManager::Analytics() const {
   if (Type() == UserProgressType::None) return std::nullopt;
-  return game::LevelFacts::Rank{Experience(), Rank()};
+  return game::FeatureAnalytics::Rank{Experience(), Rank()};
 }
 
 void UserProgressManager::OnboardingPopupShowed() {

@@ -1,11 +1,11 @@
-// Stores the player's experience points and rank. Nothing is counted or shown until a popup has introduced
-// ranks to the player.
+// Stores the player's experience points and rank. They aren't counted until a popup has introduced ranks to
+// the player.
 #pragma once
 
 #include "core/saves/save_file.h"
 #include "features/ranks/rules/user_progress_choice.h"
 #include "features/ranks/rules/user_progress_widget_data.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 
 namespace ranks {
@@ -22,7 +22,7 @@ class UserProgressManager final : public game::IUserProgressManager {
   bool HasRanks() const override { return _type != UserProgressType::Experience; }
   // GetDifficultiesExperience and Analytics return empty results while Type() is None.
   std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override;
-  std::optional<game::LevelFacts::Rank> Analytics() const;
+  std::optional<game::FeatureAnalytics::Rank> Analytics() const;
 
   bool NeedToShowOnboardingPopup() const { return _file && !_file->Get().PopupShowed; }
   void OnboardingPopupShowed();
@@ -30,7 +30,7 @@ class UserProgressManager final : public game::IUserProgressManager {
 
   void OnLevelResolved(base::LevelDifficulty difficulty);  // called when any Sudoku level is won
   void ClearLastGain();                // prevents later win screens from animating the last gain
-  void AddExperienceDebug(int value);  // widgets show the change without an animation
+  void AddExperienceDebug(int value);  // without an animation
   base::Signal<> ChangedByDebugMenu;
 
  private:

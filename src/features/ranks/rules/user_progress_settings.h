@@ -12,15 +12,15 @@
 namespace ranks {
 
 struct UserProgressSettings {
-  // Returns std::nullopt if the text or a value is invalid, for example if a rank would cost no experience.
+  // Returns std::nullopt if the text or a value is invalid.
   static std::optional<UserProgressSettings> Parse(std::string_view json);
 
   int ExperienceToNextRank(int rank) const;
   int GetDifficultyExperience(base::LevelDifficulty difficulty) const;
 
   std::vector<int> RankSequence;  // points needed to get from rank 1 to 2, from 2 to 3, …
-  // For ranks beyond this list, the last number grows by RankIncrementValue every RankIncrementEvery ranks.
-  // If RankIncrementValue is −1, the last number applies to all these ranks.
+  // Ranks beyond the end of `RankSequence` need as many points as its last one, plus `RankIncrementValue` for
+  // every `RankIncrementEvery` ranks. −1 means that the number stays the same.
   int RankIncrementValue = -1;
   int RankIncrementEvery = 1;
   std::map<base::LevelDifficulty, int> Experience;

@@ -13,12 +13,14 @@ void WidgetRankBlickAnimator::Describe(engine::Fields& fields) {
 
 engine::Sequence WidgetRankBlickAnimator::MakeShineAnimation(float seconds) {
   constexpr float BlickPos = 15;
+  static constexpr base::Vec2 ShineStart{-BlickPos, -BlickPos};
+  static constexpr base::Vec2 ShineEnd{BlickPos, BlickPos};
   return engine::MakeSequence(*this)
       .AppendCallback([this] {
         _blickMask->SetActive(true);
-        _blick->SetPosition({-BlickPos, -BlickPos});
+        _blick->SetPosition(ShineStart);
       })
-      .Append(engine::MoveTo(*_blick, {BlickPos, BlickPos}, seconds).From(base::Vec2{-BlickPos, -BlickPos}))
+      .Append(engine::MoveTo(*_blick, ShineEnd, seconds).From(ShineStart))
       .AppendCallback([this] { _blickMask->SetActive(false); });
 }
 
@@ -47,16 +49,19 @@ void WidgetRankAnimatorWithText::SetRank(int rank) {
 
 engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
   constexpr float RankOffset = 26;
+  constexpr float GrowDuration = 0.6f, SlideDuration = 0.4f, ShineDuration = 0.7f, ShrinkDuration = 0.5f;
+  constexpr float FinalPause = 0.1f;
   _newRankText->SetText(std::to_string(rank));
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
-  return _sequence.Append(engine::ScaleTo(*_container, _maxScale, 0.6f).SetEase(engine::Ease::OutBack))
-      .Append(engine::MoveYTo(*_rankContainer, RankOffset, 0.4f))
+  return _sequence
+      .Append(engine::ScaleTo(*_container, _maxScale, GrowDuration).SetEase(engine::Ease::OutBack))
+      .Append(engine::MoveYTo(*_rankContainer, RankOffset, SlideDuration))
       .AppendCallback([this] { Animate(); })
-      .AppendInterval(0.7f)
-      .Append(engine::ScaleTo(*_container, 1, 0.5f))
-      .AppendInterval(0.1f)
-      // Prepare the two texts for the next rank. The player sees no difference.
+      .AppendInterval(ShineDuration)
+      .Append(engine::ScaleTo(*_container, 1, ShrinkDuration))
+      .AppendInterval(FinalPause)
+      // Reset both texts for the next animation. This causes no visible change.
       .AppendCallback([this, rank] { SetRank(rank); });
 }
 
@@ -82,9 +87,10 @@ void WidgetRankAnimator::AppendHorizontalScaling(float mainWidth, float animated
 }
 
 void WidgetRankAnimator::Animate(ui::Action onComplete) {
+  constexpr float GrowDuration = 0.4f, ShrinkDuration = 0.5f, Pause = 0.1f, ShineDuration = 0.9f;
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
-  _sequence.Append(engine::ScaleTo(*_container, _maxScale, 0.4f)).AppendCallback([this] {
+  _sequence.Append(engine::ScaleTo(*_container, _maxScale, GrowDuration)).AppendCallback([this] {
     _spriteAnim->SetActive(true);
   });
   const auto turnSideways = [this] { AppendHorizontalScaling(0.1f, 0.6f); };
@@ -92,14 +98,14 @@ void WidgetRankAnimator::Animate(ui::Action onComplete) {
   turnSideways();
   _sequence.AppendCallback([this] { UpdateRankValue(); });
   turnToFront();
-  _sequence.AppendInterval(0.1f);
+  _sequence.AppendInterval(Pause);
   turnSideways();
   turnToFront();
   _sequence.AppendCallback([this] { _spriteAnim->SetActive(false); })
-      .Append(engine::ScaleTo(*_container, 1, 0.5f))
-      .AppendInterval(0.1f)
+      .Append(engine::ScaleTo(*_container, 1, ShrinkDuration))
+      .AppendInterval(Pause)
       .AppendCallback([onComplete = std::move(onComplete)] { ui::Run(onComplete); })
-      .Append(MakeShineAnimation(0.9f));
+      .Append(MakeShineAnimation(ShineDuration));
 }
 
 }  // namespace ranks

@@ -1,5 +1,5 @@
-// Animations for a rank badge: a shine, a number that slides in, and a flip. All distances are designed for a
-// badge with a size of 40 units. Larger badges are scaled as a whole.
+// Animations for a rank badge: a shine, a number that slides in, and a flip. Distances assume a badge that is
+// 40 units wide and high.
 #pragma once
 
 #include "engine/scene/node.h"
@@ -50,7 +50,7 @@ class WidgetRankAnimator : public WidgetRankBlickAnimator {
   void Stop() override { _sequence.Kill(); }
 
  protected:
-  virtual void UpdateRankValue() {}  // called during the first flip, when the badge is seen from the side
+  virtual void UpdateRankValue() {}  // called during the flip, when the badge is seen from the side
 
  private:
   void AppendHorizontalScaling(float mainWidth, float animatedWidth);

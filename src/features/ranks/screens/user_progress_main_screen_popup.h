@@ -1,5 +1,5 @@
-// Opens a popup in the main menu that introduces ranks to the player. It appears only once. From then on,
-// wins earn experience points.
+// Opens a popup in the main menu that introduces ranks to the player. Wins earn experience points from then
+// on.
 #pragma once
 
 #include "base/terms/window_ids.h"

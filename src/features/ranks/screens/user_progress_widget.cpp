@@ -35,19 +35,26 @@ void UserProgressWidget::Describe(engine::Fields& fields) {
   fields("view", _views);
 }
 
+const engine::Template* UserProgressWidget::FindLayout() const {
+  for (const ViewData& viewData : _views)
+    if (viewData.Placement == _placement && UserProgressType{viewData.Type} == _manager->Type())
+      return &viewData.Layout;
+  return nullptr;
+}
+
 void UserProgressWidget::Init(UserProgressManager& manager, Placement placement) {
   _manager = &manager;
   _placement = placement;
-  const auto view = std::ranges::find_if(_views, [&](const ViewData& data) {
-    return data.Placement == placement && UserProgressType{data.Type} == manager.Type();
-  });
-  const bool hasNothingToShow = manager.Experience() == 0 && manager.Type() == UserProgressType::Experience &&
-                                placement == Placement::MainScreen;
-  if (hasNothingToShow || view == _views.end()) return node().SetActive(false);
-  _view = view->Layout.Make<UserProgressWidgetBaseView>(ContentParent());
+  const engine::Template* layout = FindLayout();
+  const bool showsOnlyExperience = manager.Type() == UserProgressType::Experience;
+  const bool isEmptyInMenu =
+      placement == Placement::MainScreen && showsOnlyExperience && manager.Experience() == 0;
+  if (isEmptyInMenu || !layout) return node().SetActive(false);
+  _view = layout->Make<UserProgressWidgetBaseView>(ContentParent());
   node().SetActive(true);
-  UpdateView(false);
-  Listen(manager.ChangedByDebugMenu, [this] { UpdateView(false); });
+  const bool withAnimation = false;
+  UpdateView(withAnimation);
+  Listen(manager.ChangedByDebugMenu, [this] { UpdateView(withAnimation); });
   OnShow.Invoke();
 }
 
@@ -76,7 +83,7 @@ void UserProgressWidget::Animate() {
 
 // --- placements
 
-// Always returns true, because an active node without a widget takes no space in the menu.
+// Returns true even without a widget, because an empty node takes no space in the menu.
 bool UserProgressWidgetActivator::TryActivate() {
   if (_isActivated) return true;
   _isActivated = true;
@@ -92,8 +99,7 @@ bool UserProgressWidgetActivator::TryActivate() {
   return true;
 }
 
-// The rank can't replace the board on the win screen of the daily challenge, so it always appears in the list
-// of widgets there.
+// On the daily challenge's win screen, the rank always appears in the list of widgets.
 void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
   const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
   const bool isShown = isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2;

@@ -1,6 +1,4 @@
-// Shows the player's rank or experience points, in a view that fits the widget's placement and the type of
-// rank. The other classes in this file add the widget to the main menu, to the list of widgets on the win
-// screen, and to the place where the win screen otherwise shows the board.
+// Shows the player's rank or experience points in the main menu and on the win screen.
 #pragma once
 
 #include "base/enum_names.h"
@@ -32,7 +30,7 @@ class UserProgressWidget final : public menu::SettingsDrivenWidget {
   // Fields: view (a list of placement, type and layout); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
-  // Hides the widget if there is no view for it or nothing to show yet.
+  // Hides the widget if there is nothing to show.
   void Init(UserProgressManager& manager, UserProgressWidgetPlacement placement);
   void Init() override;  // uses the placement WinScreenWidget unless the widget already has one
   void UpdateView(bool withAnimation);
@@ -46,6 +44,8 @@ class UserProgressWidget final : public menu::SettingsDrivenWidget {
     engine::Template Layout;
     void Describe(engine::Fields& fields);
   };
+
+  const engine::Template* FindLayout() const;
 
   std::vector<ViewData> _views;
   base::Ref<UserProgressWidgetBaseView> _view;

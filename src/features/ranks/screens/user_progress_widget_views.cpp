@@ -84,13 +84,14 @@ void UserProgressWidgetRankView::OnInit(const UserProgressData& progressData) {
   _progressBar->SetProgress(GetFraction(progressData.ExperienceInRank, requiredExperience));
 }
 
-// The coroutine doesn't belong to this component, so it continues while another window hides the screen.
+// Use a coroutine that continues while another window hides the screen.
 void UserProgressWidgetRankView::OnAnimate() {
   _routine.Stop();
   _routine = core::CoroutineManager::StartCor(Play(_data.Steps()));
 }
 
 engine::Routine UserProgressWidgetRankView::Play(std::vector<AnimationSequenceItem> steps) {
+  constexpr float NoDelay = 0;
   constexpr float PauseWhenFull = 0.6f;
   constexpr float EmptyingDuration = 0.2f;
   for (const AnimationSequenceItem& step : steps) {
@@ -98,7 +99,7 @@ engine::Routine UserProgressWidgetRankView::Play(std::vector<AnimationSequenceIt
       ShowXp(base::RoundToInt(fillFraction * static_cast<float>(maxXp)), maxXp);
     };
     const engine::Tween filling =
-        _progressBar->MoveProgress(GetFraction(step.Xp, step.MaxXp), CountUpDuration, 0, showProgress);
+        _progressBar->MoveProgress(GetFraction(step.Xp, step.MaxXp), CountUpDuration, NoDelay, showProgress);
     co_await filling;
     if (!step.Rank) continue;
     const engine::Tween rankChange = _rankAnimator->AnimateToRank(*step.Rank);

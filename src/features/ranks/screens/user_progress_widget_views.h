@@ -1,6 +1,5 @@
-// The two views of the rank widget: one shows only the experience points, and the other the rank with a
-// progress bar. If the last gain is animated, the view first shows the old values. Then a text such as "+10"
-// flies in, and the view counts up to the current values.
+// The two views of the rank widget: one shows the experience points, and the other the rank with a progress
+// bar. After a win, a text such as "+10" flies in, and the numbers count up.
 #pragma once
 
 #include "features/ranks/rules/user_progress_widget_data.h"

@@ -46,7 +46,7 @@ void WidgetProgressBar::Describe(engine::Fields& fields) {
   fields("zero", _zero);
 }
 
-// Uses anchors, so that the progress stays correct if the bar is resized later.
+// Uses anchors, so that the bar can be resized later.
 void WidgetProgressBar::SetProgress(float progress) {
   _progress = std::clamp(progress, 0.0f, 1.0f);
   _fill->SetAnchors({{0, 0}, {_progress, 1}});

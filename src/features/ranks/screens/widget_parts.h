@@ -1,4 +1,4 @@
-// Two animated parts of the rank widget: the text with the last gain, such as "+10", and the progress bar.
+// Two animated parts of the rank widget: the points just earned, such as "+10", and the progress bar.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -11,7 +11,7 @@ class UserProgressWidgetNewXpCounter final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: text, place, group
   void SetXp(int xp);                              // also hides the text
-  // Shows the text and moves it to its target. If there was no gain, `onComplete` is called immediately.
+  // Moves the text to its target. If no points were earned, calls `onComplete` immediately.
   void Move(float startupDelay, ui::Action onComplete);
   void Stop() { _sequence.Kill(); }
 

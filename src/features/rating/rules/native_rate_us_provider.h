@@ -12,7 +12,7 @@ namespace rating {
 class INativeRateUsProvider {
  public:
   virtual ~INativeRateUsProvider() = default;
-  // These functions return the time since the game last froze (an "ANR") or crashed, or zero if it never has.
+  // Time since the game last froze (an "ANR") or crashed; zero if it never has.
   virtual base::TimeSpan GetLastAnrDateTime() const = 0;
   virtual base::TimeSpan GetLastCrashDateTime() const = 0;
   virtual bool ShowRateDialog(int delayMilliseconds) = 0;
@@ -36,7 +36,7 @@ class NativeRateUsProviderAndroid final : public NativeRateUsProviderBase {
   bool OpenAppInPlayStore() override;
 };
 
-// On iOS, no dialog is shown. Both functions only return whether the device is online.
+// On iOS, no dialog is shown. The functions only return whether the device is online.
 class NativeRateUsProviderIos final : public NativeRateUsProviderBase {
  public:
   using NativeRateUsProviderBase::NativeRateUsProviderBase;

@@ -8,7 +8,7 @@
 namespace rating {
 
 namespace {
-// Limits PrevLevelCounted, because a number is stored for each of the counted wins.
+// Limits PrevLevelCounted, because one number is stored for each counted win.
 constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {
@@ -27,7 +27,7 @@ constexpr auto RemoteNumbers = std::to_array<RemoteNumber>({
 });
 
 // Parses a list such as "5,20,50". Returns an empty list if any item isn't a number.
-std::vector<int> ParseImpressions(std::string_view text) {
+std::vector<int> ParseWinCounts(std::string_view text) {
   std::vector<int> wins;
   for (const std::string& item : base::Split(text, ',')) {
     const auto number = base::ParseNumber<int>(item);
@@ -49,7 +49,7 @@ void RateUsConfig::Describe(engine::Fields& fields) {
 RateUsConfig RateUsConfig::MergeRemoteValues(const core::IConfigController& remoteConfig) const {
   RateUsConfig config = *this;
   config.IsEnabled = remoteConfig.GetConfigValue("rate_us_enabled", 1) > 0;
-  const auto impressions = ParseImpressions(remoteConfig.GetConfigValue("rate_us_impression", std::string()));
+  const auto impressions = ParseWinCounts(remoteConfig.GetConfigValue("rate_us_impression", std::string()));
   if (!impressions.empty()) config.Impressions = impressions;
   std::ranges::sort(config.Impressions);
   for (const RemoteNumber& remoteNumber : RemoteNumbers)

@@ -1,5 +1,5 @@
-// Settings that decide when the player is asked to rate the game. The defaults are in config/rating, and the
-// remote configuration can override them.
+// Settings that decide when the player is asked to rate the game. The remote configuration can override the
+// defaults in config/rating.
 #pragma once
 
 #include <vector>
@@ -13,9 +13,9 @@ struct RateUsConfig {
   static constexpr std::string_view RecordName = "RateUsConfig";
 
   bool IsEnabled = true;
-  // The numbers of wins after which the first prompts are shown.
+  // The first prompts are shown after these numbers of wins.
   std::vector<int> Impressions;
-  // The number of wins between two prompts, after all `Impressions` have been used.
+  // Once all `Impressions` have been used, another prompt is shown every `Interval` wins.
   int Interval = 0;
   // No prompt is shown if the player has recently lost too many levels. Negative limits are ignored.
   //   ActualLevelError: the maximum number of levels lost directly before the last win
@@ -24,8 +24,8 @@ struct RateUsConfig {
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;
-  // No prompt is shown for this many days after the last prompt, crash or freeze. 0 or less means no such
-  // pause.
+  // No prompt is shown for this many days after the last prompt, crash or freeze. Zero or less turns the rule
+  // off.
   int DaysAfterRate = 0;
   int DaysAfterCrash = 0;
   int DaysAfterAnr = 0;

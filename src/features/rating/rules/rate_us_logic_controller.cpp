@@ -93,17 +93,18 @@ RateUsLogicController::RateUsResponse RateUsLogicController::NeedShowRateUs() {
 
 RateUsLogicController::Reasons RateUsLogicController::FindObstacles(const RateUsConfig& config) const {
   using enum RateUsAnalytics::RateFailedReason;
-  const std::vector<int>& failures = _failureCounts->Array;
-  const int failuresBeforeLastWin = failures[1];
-  const auto earlierFailures = std::accumulate(failures.begin() + 2, failures.end(), std::int64_t{0});
+  const std::vector<int>& lossesBetweenWins = _failureCounts->Array;
+  const int lossesBeforeLastWin = lossesBetweenWins[1];
+  const auto earlierLosses =
+      std::accumulate(lossesBetweenWins.begin() + 2, lossesBetweenWins.end(), std::int64_t{0});
   Reasons obstacles;
   if (IsWithinDays(_services.Native.GetLastAnrDateTime(), config.DaysAfterAnr)) obstacles.push_back(anr);
   if (IsWithinDays(_services.Native.GetLastCrashDateTime(), config.DaysAfterCrash))
     obstacles.push_back(crash);
   if (IsWithinDays(TimeSinceShowing(), config.DaysAfterRate)) obstacles.push_back(days_after_rate);
-  if (config.ActualLevelError >= 0 && failuresBeforeLastWin > config.ActualLevelError)
+  if (config.ActualLevelError >= 0 && lossesBeforeLastWin > config.ActualLevelError)
     obstacles.push_back(level_failed);
-  if (config.PrevLevelError >= 0 && earlierFailures > config.PrevLevelError)
+  if (config.PrevLevelError >= 0 && earlierLosses > config.PrevLevelError)
     obstacles.push_back(previous_level_failed);
   return obstacles;
 }
@@ -123,16 +124,20 @@ bool RateUsLogicController::HasEnoughWins(const RateUsConfig& config) const {
 
 void RateUsLogicController::RegisterEvent(RateEventType eventType) {
   const RateUsConfig config = GetConfigFromNative();
-  std::vector<int>& failures = _failureCounts->Array;
+  std::vector<int>& lossesBetweenWins = _failureCounts->Array;
   switch (eventType) {
-    case RateEventType::Success:
+    case RateEventType::Success: {
       SetSuccessCounter(SuccessCounter() + 1);
-      failures.pop_back();
-      failures.insert(failures.begin(), 0);
+      const int lossesSinceThisWin = 0;
+      lossesBetweenWins.pop_back();
+      lossesBetweenWins.insert(lossesBetweenWins.begin(), lossesSinceThisWin);
       return _services.Store.SetValue(FailuresKey, *_failureCounts);
-    case RateEventType::Failure:
-      if (failures.front() < std::numeric_limits<int>::max()) ++failures.front();
+    }
+    case RateEventType::Failure: {
+      int& lossesSinceLastWin = lossesBetweenWins.front();
+      if (lossesSinceLastWin < std::numeric_limits<int>::max()) ++lossesSinceLastWin;
       return _services.Store.SetValue(FailuresKey, *_failureCounts);
+    }
     case RateEventType::ShowingRateUs:
       return OnPromptShown(config);
     case RateEventType::ShowingRateUsWithoutModule:

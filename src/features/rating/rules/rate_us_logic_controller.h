@@ -1,5 +1,4 @@
-// Decides whether to ask the player for a rating. This requires enough wins, few lost levels before them, and
-// some time since the last crash, freeze or prompt. The counters are stored in the preferences.
+// Decides whether to ask the player for a rating, based on recent wins, lost levels, crashes and prompts.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -11,8 +10,8 @@ namespace rating {
 
 enum class RateEventType { Success = 0, Failure = 1, ShowingRateUs = 2, ShowingRateUsWithoutModule = 3 };
 
-// How many levels the player has lost. The first number counts the levels lost since the last win, the second
-// those lost directly before the last win, and the others those lost before each earlier win.
+// How many levels the player has lost before each win: Array[0] since the last win, Array[1] between the last
+// two wins, and so on.
 struct FailedCounter {
   std::vector<int> Array;
 };
@@ -43,8 +42,8 @@ class RateUsLogicController {
       : _services(services), _defaults(std::move(defaults)) {}
 
   RateUsResponse NeedShowRateUs();
-  // Returns the obstacles that the last call of NeedShowRateUs found, such as a recent crash. Too few wins
-  // don't count as an obstacle.
+  // Returns why NeedShowRateUs() last decided against a prompt, for example because of a recent crash. Too
+  // few wins aren't listed.
   const Reasons& LastFailedReasons() const { return _lastFailedReasons; }
   void RegisterEvent(RateEventType eventType);
   RateUsConfig GetConfigFromNative();  // also resizes the stored list of lost levels

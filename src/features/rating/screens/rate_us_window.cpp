@@ -25,7 +25,7 @@ void RateUsWindowController::Open(RateUsWindowSettings settings) {
   if (_settings.SortingOrder != 0) View().node().SetOrder(_settings.SortingOrder);
 }
 
-// Mirrors the window if its own language is Arabic. This language may differ from that of the game.
+// Mirrors the window in Arabic. Its language may differ from that of the game.
 void RateUsWindowController::ApplyLocalization(const std::string&) {
   View().node().SetScale({_settings.LocalizationFacade->CurrentController().IsArabic() ? -1.0f : 1.0f, 1});
 }
@@ -44,7 +44,7 @@ void RateUsWindowController::SubscribeToButton(ui::VardButton& button,
 }
 
 void RateUsUiAdapter::OpenPopup(RateUsWindowSettings settings) {
-  ProjectContext::Get<ui::WindowsManager>().Open<RateUsWindowController>(std::move(settings), true);
+  ProjectContext::Get<ui::WindowsManager>().Open<RateUsWindowController>(std::move(settings), ui::AsPopup);
 }
 
 void RateUsUiAdapter::ClosePopup() {

@@ -1,5 +1,4 @@
-// Provides the fonts for the text in the rating window. Each group of languages has its own font pack, which
-// the game downloads.
+// Provides the fonts for the text in the rating window, which are downloaded.
 #pragma once
 
 #include <set>
@@ -10,8 +9,7 @@
 
 namespace rating {
 
-// Finds and downloads font packs. Unreadable packs are reported and deleted, so that they are downloaded
-// again.
+// Finds and downloads font packs. Deletes unreadable ones, so that they are downloaded again.
 class RateUsFontPackages final : public ui::IFontPackages {
  public:
   RateUsFontPackages(engine::Engine& engine, content::ResourcesProvider& resources)

@@ -20,7 +20,7 @@ struct RateUsLocalizationFacade::Module {
     fonts.emplace(facade._services.Engine, *localization, facade._fontsSettings, facade._services.Resources);
   }
 
-  // The pack must stay open, because the texts are read from it again if the language changes.
+  // Keep the pack open, because the texts are read again when the language changes.
   std::unique_ptr<ui::Pack> pack;
   ui::LocalizationTextFileProvider provider;
   std::optional<ui::LocalizationController> localization;

@@ -1,6 +1,5 @@
 // Provides the texts and fonts of the rating window. They are downloaded, so that the wording can be changed
-// without updating the game. Until both are available in the player's language, the window uses the game's
-// own texts and fonts.
+// without updating the game.
 #pragma once
 
 #include "features/rating/rules/rate_us_logic_controller.h"
@@ -8,7 +7,7 @@
 
 namespace rating {
 
-// A record in the downloaded pack, which lists the text files.
+// Lists the text files of the downloaded pack.
 struct RateUsLocalizationConfig : ui::LocalizationTextFiles {
   static constexpr std::string_view RecordName = "RateUsLocalizationConfig";
 };
@@ -25,7 +24,7 @@ class RateUsLocalizationFacade {
     ui::FontsController& GameFonts;
     RateUsLogicController& Logic;
   };
-  // Downloads the texts as soon as the configuration enables our own window.
+  // Downloads the texts as soon as the configuration enables the game's own rating window.
   RateUsLocalizationFacade(const Services& services, ui::FontsControllerSettings fonts,
                            ui::CultureInfoConfig cultures);
   ~RateUsLocalizationFacade();
@@ -34,7 +33,7 @@ class RateUsLocalizationFacade {
   ui::LocalizationController& CurrentController() const;
   ui::FontsController& CurrentFontsController() const;
 
-  // Saves the language of the rating window. It takes precedence over the device's languages.
+  // Sets the rating window's language, which takes precedence over the device's languages.
   void SetPreferredLanguage(std::string_view code);
   void ResetPreferredLanguage();
 

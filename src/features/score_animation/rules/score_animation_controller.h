@@ -1,5 +1,4 @@
-// Decides whether the points that the player earns are animated. The decision is made once, when the game
-// starts. On tablets, points are never animated.
+// Decides on launch whether the points that the player earns are animated. They never are on tablets.
 #pragma once
 
 #include "core/settings/config_controller.h"

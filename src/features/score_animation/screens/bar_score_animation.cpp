@@ -6,8 +6,8 @@
 namespace score_animation {
 
 namespace {
-constexpr float CopyStartScale = 0.6f;
-constexpr float CopyEndScale = 0.9f;
+constexpr float ScoreStartScale = 0.6f;
+constexpr float ScoreEndScale = 0.9f;
 // All durations are in seconds.
 constexpr float StartWaitDuration = 0.9f;
 constexpr float DurationSwap = 0.2f;
@@ -17,7 +17,7 @@ constexpr float DurationHide = 0.3f;
 }  // namespace
 
 void BarScoreAnimation::Describe(engine::Fields& fields) {
-  fields("copy", _copy);
+  fields("copy", _animatedScore);
   fields("text", _text);
 }
 
@@ -33,28 +33,28 @@ void BarScoreAnimation::ShowAnimation(int newScoreValue, std::function<void()> s
   _sequence = engine::MakeSequence(*this);
   _sequence.AppendInterval(StartWaitDuration)
       .Append(engine::FadeTo(*_score, 0, DurationSwap).SetEase(NormalCurve))
-      .Join(engine::FadeTo(*_copy, 1, DurationSwap).SetEase(NormalCurve))
-      .Join(engine::ScaleTo(_copy->node(), 1, DurationShow).SetEase(engine::Ease::OutBack))
+      .Join(engine::FadeTo(*_animatedScore, 1, DurationSwap).SetEase(NormalCurve))
+      .Join(engine::ScaleTo(_animatedScore->node(), 1, DurationShow).SetEase(engine::Ease::OutBack))
       .AppendInterval(WaitDuration)
-      .Append(engine::ScaleTo(_copy->node(), CopyEndScale, DurationHide).SetEase(NormalCurve))
-      .Join(engine::FadeTo(*_copy, 0, DurationSwap).SetEase(NormalCurve))
+      .Append(engine::ScaleTo(_animatedScore->node(), ScoreEndScale, DurationHide).SetEase(NormalCurve))
+      .Join(engine::FadeTo(*_animatedScore, 0, DurationSwap).SetEase(NormalCurve))
       .Join(engine::FadeTo(*_score, 1, DurationHide).SetEase(NormalCurve))
       .InsertCallback(StartWaitDuration + DurationSwap, std::move(storeScore));
 }
 
 void BarScoreAnimation::ResetAnimation() {
   _score->SetAlpha(1);
-  _copy->SetAlpha(0);
-  _copy->node().SetScale(CopyStartScale);
+  _animatedScore->SetAlpha(0);
+  _animatedScore->node().SetScale(ScoreStartScale);
   _sequence = {};  // doesn't stop a running sequence; StopAnimation() does that
 }
 
 void BarScoreAnimation::SetScoreAnimationPosition(bool isCenter) {
   const float anchorX = isCenter ? 0.5f : 1;
-  engine::Node& copy = _copy->node();
-  copy.SetAnchors({{anchorX, 0}, {anchorX, 0}});
-  copy.SetPivot({anchorX, 0.5f});
-  copy.SetX(0);
+  engine::Node& animatedScore = _animatedScore->node();
+  animatedScore.SetAnchors({{anchorX, 0}, {anchorX, 0}});
+  animatedScore.SetPivot({anchorX, 0.5f});
+  animatedScore.SetX(0);
 }
 
 }  // namespace score_animation

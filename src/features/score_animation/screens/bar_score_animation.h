@@ -1,5 +1,5 @@
-// Animates a new total score in the bar above the board. The animation starts a moment after the earned
-// points have appeared over the cell. It hides the score and shows a copy with the new value in its place.
+// Animates a new total score in the bar above the board, a moment after the earned points have appeared over
+// the cell.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -14,15 +14,14 @@ class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
   // `score` is the text in the bar that is hidden during the animation.
   void Initialize(engine::Node& score);
 
-  // `storeScore` has to store the new score. It is called while the score in the bar is invisible, but not if
-  // the animation is stopped before that.
+  // `storeScore` must write the new score into the bar. It is called while the bar's own text is invisible.
   void ShowAnimation(int newScoreValue, std::function<void()> storeScore);
   void StopAnimation() { _sequence.Kill(); }
   void ResetAnimation();
   void SetScoreAnimationPosition(bool isCenter) override;
 
  private:
-  base::Ref<engine::OpacityGroup> _copy;
+  base::Ref<engine::OpacityGroup> _animatedScore;
   base::Ref<engine::Text> _text;
   base::Ref<engine::OpacityGroup> _score;
   engine::Sequence _sequence;

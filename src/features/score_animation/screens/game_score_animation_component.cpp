@@ -9,8 +9,7 @@ void GameScoreAnimationComponent::Subscribe() {
   if (!_services.Controller.Enabled()) return;
   _subscriptions.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
   _subscriptions.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
-  // The score may have changed while the window accepted no input, because this component received no signals
-  // during that time.
+  // Catch up with score changes, because this component gets no signals while the window accepts no input.
   if (!Level() || Board().Data().Statistics.Score == _prevScore) return;
   _prevScore = Board().Data().Statistics.Score;
   SetTotal(_prevScore);
@@ -35,16 +34,19 @@ void GameScoreAnimationComponent::ShowLabel(int points) {
   const game::CellPosition cellPosition = Board().Data().SelectedCellPosition;
   const auto& cells = dynamic_cast<game::IBoardViewHighlightable&>(Level()->BoardController().View().Cells());
   const base::Vec2 worldPosition = cells.GetCellTransform(cellPosition).WorldPosition();
-  // Two labels over the same cell would be unreadable, so show the sum of both in the new label. This happens
-  // during autocomplete, where all labels appear over the selected cell.
-  for (const auto& label : _labels) {
-    if (!label->node().IsSelfActive() || label->CellWorldPosition() != worldPosition) continue;
-    points += label->Points();
-    label->StopAnimation();
+  // If there is already a label over the cell, show the sum of both. This happens during autocomplete, when
+  // all labels appear over the selected cell.
+  int shownPoints = points;
+  for (const auto& oldLabel : _labels) {
+    const bool isOverSameCell =
+        oldLabel->node().IsSelfActive() && oldLabel->CellWorldPosition() == worldPosition;
+    if (!isOverSameCell) continue;
+    shownPoints += oldLabel->Points();
+    oldLabel->StopAnimation();
   }
-  ScoreAnimationView& label = GetFreeLabel();
-  label.UpdateState(cellPosition.x, Board().Config().MaxNumber, worldPosition, points);
-  label.ShowAnimation();
+  ScoreAnimationView& newLabel = GetFreeLabel();
+  newLabel.UpdateState(cellPosition.x, Board().Config().MaxNumber, worldPosition, shownPoints);
+  newLabel.ShowAnimation();
 }
 
 ScoreAnimationView& GameScoreAnimationComponent::GetFreeLabel() {
@@ -66,17 +68,20 @@ void GameScoreAnimationComponent::StopLabels() {
 // --- total score in the bar
 
 void GameScoreAnimationComponent::AnimateTotal(int total) {
-  // Write the score immediately if the bar doesn't show it, because other features such as best scores still
-  // read it. Do the same after a win, because the bar disappears before the animation would end.
-  if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return SetTotal(total);
-  if (!_barAnimation) {
-    game::InGameBarView& bar = *Window().Bar.View();
-    _barAnimation =
-        engine::Template("layouts/score_animation/total").Make<BarScoreAnimation>(bar.Score().node());
-    _barAnimation->Initialize(bar.Score().Value().node());
-    bar.SetScoreAnimation(*_barAnimation);
-  }
+  // Write the score immediately if the bar doesn't show it, because other features still read it. Do the same
+  // after a win, because the bar disappears too soon for an animation.
+  const bool isScoreShown = Window().Bar.Model().ScoreEnabled.Value();
+  if (!isScoreShown || Board().IsResolved()) return SetTotal(total);
+  if (!_barAnimation) CreateBarAnimation();
   _barAnimation->ShowAnimation(total, WhileAlive([this, total] { Window().Bar.Model().Score.Set(total); }));
+}
+
+void GameScoreAnimationComponent::CreateBarAnimation() {
+  game::InGameBarView& bar = *Window().Bar.View();
+  _barAnimation =
+      engine::Template("layouts/score_animation/total").Make<BarScoreAnimation>(bar.Score().node());
+  _barAnimation->Initialize(bar.Score().Value().node());
+  bar.SetScoreAnimation(*_barAnimation);
 }
 
 void GameScoreAnimationComponent::SetTotal(int total) {

@@ -1,5 +1,4 @@
-// Shows earned points twice: first over the selected cell, and a moment later in the bar. While this feature
-// is enabled, only this component changes the score in the bar during a level.
+// Shows earned points over the selected cell, and a moment later in the bar above the board.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -28,6 +27,7 @@ class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
   void OnScoreChanged(int newScore);
   void ShowLabel(int points);
   void AnimateTotal(int total);
+  void CreateBarAnimation();
   void SetTotal(int total);
   ScoreAnimationView& GetFreeLabel();
   void StopLabels();

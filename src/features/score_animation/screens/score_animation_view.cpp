@@ -10,9 +10,9 @@
 namespace score_animation {
 
 namespace {
-// How far above the cell the label appears. At the end, it rises by the same distance again.
+// The label appears this far above the cell, and finally rises by the same distance.
 constexpr float LabelOffset = 30;
-constexpr float NormalWidth = 50;  // wider labels are moved inwards if the cell is in an outer column
+constexpr float NormalWidth = 50;  // wider labels are moved inwards in the outer columns
 constexpr float LabelStartScale = 0.6f;
 constexpr float LabelDuration = 0.4f;  // seconds for appearing, and again for disappearing
 constexpr float LabelPause = 0.3f;
@@ -23,16 +23,16 @@ void ScoreAnimationView::Describe(engine::Fields& fields) {
   fields("text", _text);
 }
 
-void ScoreAnimationView::UpdateState(int column, int columns, base::Vec2 position, int points) {
+void ScoreAnimationView::UpdateState(int column, int columnCount, base::Vec2 position, int points) {
   _cellWorldPosition = position;
   _points = points;
   _text->SetText(base::Format("+{0}", points));
-  const float excessWidth = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
+  const float excessWidthPerSide = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
+  const bool isFirstColumn = column == 0;
+  const bool isLastColumn = column + 1 == columnCount;
   float inwardOffset = 0;
-  if (column == 0)
-    inwardOffset = excessWidth;
-  else if (column + 1 == columns)
-    inwardOffset = -excessWidth;
+  if (isLastColumn) inwardOffset = -excessWidthPerSide;
+  if (isFirstColumn) inwardOffset = excessWidthPerSide;
   // In Arabic, the window is mirrored, but the board isn't.
   const float xDirection = std::copysign(1.0f, node().WorldScale().x);
   node().SetWorldPosition(position);

@@ -10,9 +10,8 @@ class ScoreAnimationView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: moving (with an OpacityGroup), text
 
-  // `column` is the column of the cell in a board with `columns` columns. `position` is the cell's world
-  // position.
-  void UpdateState(int column, int columns, base::Vec2 position, int points);
+  // `column` is 0-based. `position` is the world position of the cell.
+  void UpdateState(int column, int columnCount, base::Vec2 position, int points);
   base::Vec2 CellWorldPosition() const { return _cellWorldPosition; }  // world position of the cell
   int Points() const { return _points; }
   void ShowAnimation();  // the label is hidden at the end

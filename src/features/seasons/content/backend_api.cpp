@@ -15,7 +15,7 @@ using content::WebRequestResponse;
 using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
-// Adds the header "etag: new" if the game hasn't stored a response yet. The stored hash itself is never sent.
+// Adds the header "etag: new" to the first request. The hash itself is never sent.
 void AddEtagForFirstRequest(engine::Headers& headers, const std::string& storedHash) {
   if (storedHash.empty()) headers.emplace("etag", "new");
 }
@@ -24,18 +24,22 @@ engine::Headers MakeKeepAliveHeaders(int timeoutSeconds) {
   return {{"keep-alive", content::FormatKeepAlive(timeoutSeconds)}};
 }
 
-// Parses the response body into `record`, which stays empty if the body is empty or "null". If the body is
-// invalid, this function calls `onError` and returns false.
+// Parses the response into `body`, which stays empty if the response is empty or "null". If the response is
+// invalid, calls `onError` and returns false.
 template <class T>
-bool ParseBody(const WebRequestResponse& response, std::optional<T>& record,
+bool ParseBody(const WebRequestResponse& response, std::optional<T>& body,
                const BackendApi::OnError& onError) {
   const std::string text = response.GetText();
-  if (base::Trim(text).empty()) return true;
+  const bool isBodyEmpty = base::Trim(text).empty();
+  if (isBodyEmpty) return true;
   std::string error;
   auto parsed = core::FromJson<std::optional<T>>(text, &error);
-  if (!parsed) onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
-  if (parsed) record = *std::move(parsed);
-  return parsed.has_value();
+  if (!parsed) {
+    onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
+    return false;
+  }
+  body = *std::move(parsed);
+  return true;
 }
 
 std::string GetExceptionMessage(const std::exception_ptr& exception) {
@@ -56,9 +60,9 @@ std::string PackageFallbackData::ToString() const {
 }
 
 core::ServerFallbackData CreateServerFailure(std::string url, const WebRequestResponse& response,
-                                             core::LocalTime sentAt) {
+                                             core::LocalTime sentTime) {
   return content::MakeServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
-                                    LiveOpsTimeManager::GetTime1s(sentAt));
+                                    LiveOpsTimeManager::GetTime1s(sentTime));
 }
 
 void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
@@ -68,13 +72,14 @@ void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
   const auto describe = [](const core::ServerFallbackData& server) {
     return base::Format("{0} {1}", server.ServerCode, server.Message);
   };
+  constexpr int NoDuration = 0;
   const bool isForConfig = event.Id == NoEvent;
   if (const auto* storage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
     const std::int64_t availableMebibytes = storage->AvailableSpace >> 20;
-    report(FailReason::disk_space, 0, std::to_string(availableMebibytes));
+    report(FailReason::disk_space, NoDuration, std::to_string(availableMebibytes));
   }
   if (const auto* thrown = dynamic_cast<const core::ExceptionFallbackData*>(&failure); thrown && isForConfig)
-    report(FailReason::config_error, 0, GetExceptionMessage(thrown->Exception));
+    report(FailReason::config_error, NoDuration, GetExceptionMessage(thrown->Exception));
   if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure))
     report(isForConfig ? FailReason::config_error : FailReason::server, server->Time1s, describe(*server));
   if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
@@ -111,15 +116,14 @@ bool BackendApi::IsInternetConnection() const {
 
 void BackendApi::SendRequest(const std::string& url, content::WebRequestOptions options,
                              content::IWebRequestProvider::Callback callback) {
-  const auto id = std::make_shared<std::int64_t>();
-  *id = _webRequestProvider
-            .Get(url, std::move(options),
-                 [this, id, callback = std::move(callback)](WebRequestResponse response) {
-                   _runningRequestIds.erase(*id);
-                   callback(std::move(response));
-                 })
-            .Id();
-  if (*id != 0) _runningRequestIds.insert(*id);
+  const auto requestId = std::make_shared<std::int64_t>();
+  auto onResponse = [this, requestId, callback = std::move(callback)](WebRequestResponse response) {
+    _runningRequestIds.erase(*requestId);
+    callback(std::move(response));
+  };
+  *requestId = _webRequestProvider.Get(url, std::move(options), std::move(onResponse)).Id();
+  const bool wasSent = *requestId != 0;
+  if (wasSent) _runningRequestIds.insert(*requestId);
 }
 
 void BackendApi::RequestConfig(const std::string& url, const std::string& storedHash, OnError onError,
@@ -131,32 +135,31 @@ void BackendApi::RequestConfig(const std::string& url, const std::string& stored
       {"x-vard-module-version", std::string(ModuleVersion)},
       {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
   AddEtagForFirstRequest(headers, storedHash);
-  SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
-              [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-                if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-                if (!response.Success) return onError(CreateServerFailure(url, response, sentAt));
-                std::optional<LiveOpsConfig> config;
-                if (ParseBody(response, config, onError))
-                  onComplete(std::move(config), response.GetHeader("etag"));
-              });
+  const auto onResponse = [=, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+    if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
+    if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
+    std::optional<LiveOpsConfig> config;
+    if (ParseBody(response, config, onError)) onComplete(std::move(config), response.GetHeader("etag"));
+  };
+  SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)}, onResponse);
 }
 
 void BackendApi::RequestCdn(const std::string& storedHash, OnError onError,
                             OnComplete<std::vector<std::string>> onComplete) {
   engine::Headers headers = MakeKeepAliveHeaders(_settings.RequestTimeoutConfigs);
   AddEtagForFirstRequest(headers, storedHash);
-  SendRequest(
-      _settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
-      [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-        if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
-        if (!response.Success) return onError(CreateServerFailure(url, response, sentAt));
-        std::optional<CdnResponse> cdnResponse;
-        if (!ParseBody(response, cdnResponse, onError)) return;
-        if (cdnResponse && cdnResponse->content && cdnResponse->content->api)
-          return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
-        onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
-                                                   LiveOpsTimeManager::GetTime1s(sentAt)));
-      });
+  const std::string url = _settings.CdnUrl;
+  const auto onResponse = [=, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+    if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
+    if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
+    std::optional<CdnResponse> cdnResponse;
+    if (!ParseBody(response, cdnResponse, onError)) return;
+    const bool hasCdnList = cdnResponse && cdnResponse->content && cdnResponse->content->api;
+    if (hasCdnList) return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
+    onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
+                                               LiveOpsTimeManager::GetTime1s(sentTime)));
+  };
+  SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)}, onResponse);
 }
 
 void BackendApi::RequestResource(const std::string& url, content::IWebRequestProvider::Callback callback) {

@@ -1,5 +1,5 @@
-// Sends the requests of the seasonal events. They fetch the list of events, the list of CDNs (download
-// servers) and the packs. Destroying this object aborts running requests without calling their callbacks.
+// Requests the list of seasonal events, the list of CDNs (download servers) and the events' packs. Destroying
+// this object aborts running requests without calling their callbacks.
 #pragma once
 
 #include <functional>
@@ -20,7 +20,8 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Reports most kinds of failures to analytics.
+// Reports storage and server failures to analytics. `event` is empty if the list of events couldn't be
+// loaded.
 void ReportFailure(const EventTag& event, const core::IFallbackData& failure);
 
 // Returns true if the device is offline or its storage is full.
@@ -38,8 +39,7 @@ class UrlBuilder {
   bool _hasParameter = false;
 };
 
-// Calls `action` after a delay that grows with the number of previous failures: 30, 60, 120 and then always
-// 300 seconds of real time.
+// Calls `action` after 30, 60, 120 or 300 seconds, depending on the number of previous failures.
 engine::Routine RetryLater(int previousFailures, std::function<void()> action);
 inline constexpr int MaxRetries = 4;
 
@@ -74,6 +74,6 @@ class LiveOpsSubControllerBackendApi {
 };
 
 core::ServerFallbackData CreateServerFailure(std::string url, const content::WebRequestResponse& response,
-                                             core::LocalTime sentAt);
+                                             core::LocalTime sentTime);
 
 }  // namespace seasons

@@ -34,7 +34,9 @@ void LiveOpsSubControllerConfig::StorePlayedEvent() {
 
 bool LiveOpsSubControllerConfig::AddPlayedEventIfMissing(LiveOpsConfig& config) const {
   const LiveOpsEventConfig* played = _services.GetPlayedEvent();
-  if (!played || played->id == _currentEventId || config.Find(played->id)) return false;
+  if (!played || config.Find(played->id)) return false;
+  const bool wasServerTold = played->id == _currentEventId;  // so the server left it out deliberately
+  if (wasServerTold) return false;
   config.content.push_back(*played);
   return true;
 }
@@ -79,14 +81,18 @@ void LiveOpsSubControllerConfig::OnResponse(std::optional<LiveOpsConfig> config,
 
 void LiveOpsSubControllerConfig::OnFailure(const core::IFallbackData& failure) {
   _isRequesting = false;
-  const int previousFailures = _failureCount++;
-  if (previousFailures == 0) ReportFailure({}, failure);
+  const int previousFailures = _failureCount;
+  ++_failureCount;
+  const bool isFirstFailure = previousFailures == 0;
+  const EventTag noEvent;
+  if (isFirstFailure) ReportFailure(noEvent, failure);
   if (previousFailures < MaxRetries)
     _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { SendRequest(); }));
 }
 
 void LiveOpsSubControllerConfig::NotifyLoaded(bool isFromCache) {
-  const bool isChanged = std::exchange(_data.IsConfigChanged, false);
+  const bool isChanged = _data.IsConfigChanged;
+  _data.IsConfigChanged = false;
   if (isChanged) Save();
   _onLoaded(_data.Config, isFromCache, isChanged);
 }

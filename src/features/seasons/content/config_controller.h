@@ -1,10 +1,8 @@
-// Stores the latest configuration, which is the list of seasonal events. Requests a new one from the server
-// when the game starts, at each new session and after failures.
+// Stores the list of seasonal events, and requests a new one from the server on launch, at each new session
+// and after failures.
 //
-// The server drops old events from the list, but keeps the event whose id is sent with the request. That id
-// is chosen only once, when the game starts. If the player opens a different event later, the server may drop
-// it, so this class adds it back to the list. If the server drops the event whose id was sent, that event has
-// been withdrawn and isn't added back.
+// The server removes old events from the list, except for the one whose id the game has sent. If the player
+// opens another old event, this class adds it to the list again.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -34,12 +32,11 @@ class LiveOpsSubControllerConfig {
 
   const LiveOpsConfig& Config() const { return _data.Config; }
   void ClearSavedConfig();
-  // If the stored configuration lacks the event that the player has opened, adds it, unless the server has
-  // withdrawn it. Called when a level starts, because the server's last response may have arrived before the
-  // player opened the event.
+  // Adds the event that the player has opened to the stored list, unless the server has withdrawn it. Called
+  // when a level starts.
   void StorePlayedEvent();
   void RequestCachedConfig() { NotifyLoaded(/*isFromCache*/ true); }  // calls OnLoaded immediately
-  // Requests the configuration. Later requests, such as retries, use the same parameters.
+  // Requests the list. Later requests, such as retries, use the same parameters.
   void RequestConfig(int currentEventId, std::string bannerType);
   void OnSessionChanged();
 

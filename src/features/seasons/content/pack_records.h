@@ -1,5 +1,4 @@
-// The XML records in an event's packs. For the packs' colours and windows, see ui::Pack::Colours and
-// ui::Pack::Windows.
+// The XML records in an event's packs.
 #pragma once
 
 #include <string>

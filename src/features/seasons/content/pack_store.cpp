@@ -54,17 +54,17 @@ constexpr float SpritePixelsPerUnit = 300;
 content::PackageRegistry ToRegistry(const CacheManagerData& stored) {
   content::PackageRegistry registry;
   for (const auto& [name, version] : stored.Versions) registry.Current.push_back({name, version});
-  for (const PackToUpdate& each : stored.PackToUpdates)
-    if (!each.OriginalPackPath.empty() && !each.UpdatedPackPath.empty())
-      registry.Staged.push_back({each.OriginalPackPath, each.PackVersion});
+  for (const PackToUpdate& update : stored.PackToUpdates)
+    if (!update.OriginalPackPath.empty() && !update.UpdatedPackPath.empty())
+      registry.Staged.push_back({update.OriginalPackPath, update.PackVersion});
   return registry;
 }
 
 CacheManagerData FromRegistry(const content::PackageRegistry& registry) {
   CacheManagerData data;
-  for (const CachedPackage& each : registry.Current) data.Versions[each.Name] = each.Version;
-  for (const CachedPackage& each : registry.Staged)
-    data.PackToUpdates.push_back({each.Name, content::DefaultStagedName(each), each.Version});
+  for (const CachedPackage& package : registry.Current) data.Versions[package.Name] = package.Version;
+  for (const CachedPackage& package : registry.Staged)
+    data.PackToUpdates.push_back({package.Name, content::DefaultStagedName(package), package.Version});
   return data;
 }
 
@@ -111,8 +111,8 @@ bool LiveOpsPackStore::StoreDownloadedPack(PackId pack, const std::string& versi
 }
 
 void LiveOpsPackStore::ApplyUpdates(const std::vector<PackId>& packs) {
-  _cache.ApplyUpdates([&packs](const CachedPackage& each) {
-    return std::ranges::count(packs, each.Name, GetResourceName) > 0;
+  _cache.ApplyUpdates([&packs](const CachedPackage& package) {
+    return std::ranges::count(packs, package.Name, GetResourceName) > 0;
   });
 }
 
@@ -125,7 +125,8 @@ void LiveOpsPackStore::RemoveUnusedPackages(const LiveOpsEventConfig* current, c
   if (current) addPacks(*current);
   for (const LiveOpsEventConfig& event : config.content)
     if (std::ranges::count(finishedIds, event.id) == 0) addPacks(event);
-  _cache.RemoveIf([&neededNames](const CachedPackage& each) { return !neededNames.contains(each.Name); });
+  _cache.RemoveIf(
+      [&neededNames](const CachedPackage& package) { return !neededNames.contains(package.Name); });
 }
 
 void LiveOpsPackStore::MoveCacheFolder() const {
@@ -163,13 +164,14 @@ base::Subscription LiveOpsPackStore::LoadAssetAsync(PackId pack, std::string ass
     callback(nullptr, "[AssetBundlesResourceManager] AssetBundle file not exists. File: " + name);
     return {};
   }
-  return _engine.GetAssets().OpenLater(
-      GetResourceFile(pack), [=, &engine = _engine](engine::ContentPackage* package) {
-        const auto assetPack = package ? std::make_shared<ui::Pack>(engine, *package) : nullptr;
-        if (assetPack && assetPack->Has(assetName)) return callback(assetPack, {});
-        callback(nullptr, "[AssetBundlesResourceManager] Asset not exists in bundle. File: " + name +
-                              "; Asset: " + assetName);
-      });
+  const auto onOpened = [=, &engine = _engine](engine::ContentPackage* package) {
+    const auto assetPack = package ? std::make_shared<ui::Pack>(engine, *package) : nullptr;
+    const std::string noError;
+    if (assetPack && assetPack->Has(assetName)) return callback(assetPack, noError);
+    callback(nullptr, "[AssetBundlesResourceManager] Asset not exists in bundle. File: " + name +
+                          "; Asset: " + assetName);
+  };
+  return _engine.GetAssets().OpenLater(GetResourceFile(pack), onOpened);
 }
 
 // --- single resources
@@ -205,7 +207,8 @@ std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadSequenceText
   }
   std::string commonText = LoadVdrString(SequenceName, pack);
   if (commonText.empty()) return std::nullopt;
-  return SequenceText{std::move(commonText), std::min(segment, 0)};
+  const int segmentWithoutOwnText = std::min(segment, 0);
+  return SequenceText{std::move(commonText), segmentWithoutOwnText};
 }
 
 engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,

@@ -1,6 +1,5 @@
-// Stores downloaded packs with their versions, and reads their contents. If an older version of a pack
-// exists, an update doesn't replace it immediately. The new version is kept in a separate file until the game
-// is next started, or until the pack's event becomes the current one.
+// Stores downloaded packs with their versions, and reads their contents. Updates are stored separately until
+// the next launch, or until the pack's event becomes the current one.
 #pragma once
 
 #include <map>
@@ -41,10 +40,10 @@ class LiveOpsPackStore {
   void ApplyUpdates() { _cache.ApplyUpdates(); }
   void ApplyUpdates(const std::vector<PackId>& packs);
   void RemoveFromCache(PackId pack) { _cache.Remove(GetResourceName(pack)); }
-  // Deletes all packs except those of the current event and of the unfinished events in `config`.
+  // Deletes all packs except those of the current event and of unfinished events.
   void RemoveUnusedPackages(const LiveOpsEventConfig* current, const LiveOpsConfig& config,
                             const std::vector<int>& finishedIds);
-  // Moves the packs to the current folder. Versions of this module before 3.0.0 used a different one.
+  // Moves the packs from the folder used by versions before 3.0.0.
   void MoveCacheFolder() const;
 
   // --- whole packs: banners, resources and texts
@@ -52,9 +51,8 @@ class LiveOpsPackStore {
   // LoadResource returns null if the pack is missing or damaged, and throws std::out_of_range for level
   // packs.
   std::shared_ptr<ui::Pack> LoadResource(PackId pack) const;
-  // Opens the pack in the background, then calls `callback` with the pack. If the pack can't be opened or
-  // doesn't contain the asset, `callback` receives null and an error. If the file doesn't exist, `callback`
-  // is called immediately.
+  // Opens the pack in the background, then calls `callback` with it, or with null and an error. If the file
+  // doesn't exist, calls it immediately.
   using AsyncResultHandle = std::function<void(std::shared_ptr<ui::Pack>, const std::string& error)>;
   [[nodiscard]] base::Subscription LoadAssetAsync(PackId pack, std::string assetName,
                                                   AsyncResultHandle callback) const;
@@ -69,11 +67,11 @@ class LiveOpsPackStore {
   }
   struct SequenceText {
     std::string Text;
-    int Segment = 0;  // above 0 if this list of levels was made for one segment (skill group) only
+    int Segment = 0;  // above 0 if this list of levels is only for one skill group
   };
   std::optional<SequenceText> LoadSequenceText(PackId pack, int segment) const;
 
-  // Pictures are shared: while a picture is in use, each call returns the same object.
+  // While a picture is in use, each call returns the same object.
   engine::SharedPicture LoadVdrSprite(std::string_view name, PackId pack,
                                       VdrTextureType type = VdrTextureType::Standard);
   engine::SharedPicture LoadLevelPreviewVdrSprite(const std::string& levelId, PackId pack) {

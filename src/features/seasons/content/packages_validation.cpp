@@ -18,7 +18,7 @@ using Validation = LiveOpsEventPackagesValidationManager;
 namespace {
 constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localization, LevelsPack};
 
-// Loads the colours that the pack's layouts need. Returns true if they are valid or if the pack has none.
+// Loads the pack's colours, which its layouts need. Returns true if they are valid or if there are none.
 bool LoadPackColours(ui::Pack& pack) {
   return !pack.Has("themes/colours") || pack.AddColours();
 }
@@ -27,7 +27,7 @@ bool LoadPackColours(ui::Pack& pack) {
 Validation::LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
                                                   LiveOpsEventInitializationData& services, Handlers handlers)
     : _config(config), _services(services), _handlers(std::move(handlers)) {
-  if (_isInternalBanner) StateOf(Banner) = {true, true};
+  if (_isInternalBanner) GetPackState(Banner) = {.IsDownloaded = true, .IsValid = true};
 }
 
 bool Validation::IsPackagesDownloadedAll() const {
@@ -52,7 +52,7 @@ std::vector<PackId> Validation::GetAllowedToUpdatePacks() const {
 
 void Validation::SetPackageDownloaded(LiveOpsResourceType type) {
   if (IsPackageDownloaded(type)) return;
-  StateOf(type).IsDownloaded = true;
+  GetPackState(type).IsDownloaded = true;
   Validate(type);
 }
 
@@ -67,15 +67,14 @@ EventAssets Validation::UnloadAssets() {
   return std::exchange(_assets, {});
 }
 
-// Checks a pack. An invalid pack is deleted, so that the game downloads it again. If it stayed on the device,
-// the game would consider it up to date.
+// Checks a pack. Deletes an invalid one, so that it is downloaded again.
 void Validation::Validate(LiveOpsResourceType type) {
   if (!_isValidationAllowed || !_config.GetPack(type)) return;
   if (const auto error = LoadPack(type)) {
     LiveOpsAnalytics::LiveOpsValidationError({_config.analytics_id, _config.id}, FailReason::content, *error);
     return _services.Packs.RemoveFromCache(_config.GetPackId(type));
   }
-  StateOf(type).IsValid = true;
+  GetPackState(type).IsValid = true;
   _handlers.OnValidated(type);
 }
 
@@ -95,7 +94,8 @@ std::optional<std::string> Validation::LoadPack(LiveOpsResourceType type) {
 
 std::optional<std::string> Validation::LoadBanner() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(Banner));
-  if (pack && LoadPackColours(*pack) && pack->Texts() && TrySetBanner(pack)) return std::nullopt;
+  const bool isValid = pack && LoadPackColours(*pack) && pack->Texts() && TrySetBanner(pack);
+  if (isValid) return std::nullopt;
   const std::string bannerType = _services.AppState.GetBannerType();
   return bannerType.empty() ? "wrong_banner" : "wrong_banner_type_" + bannerType;
 }
@@ -103,9 +103,11 @@ std::optional<std::string> Validation::LoadBanner() {
 std::optional<std::string> Validation::LoadResources() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && LoadPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
-  // Check all layouts now, because the player would be stuck if a screen failed while it was being opened.
-  if (!bundle || !pack->Windows() || !pack->AreLayoutsValid() || (_isInternalBanner && !TrySetBanner(pack)))
-    return "wrong_resources";
+  // Check all layouts now, so that no screen can fail while it is being opened.
+  const bool areScreensValid = bundle && pack->Windows() && pack->AreLayoutsValid();
+  if (!areScreensValid) return "wrong_resources";
+  const bool isBannerValid = !_isInternalBanner || TrySetBanner(pack);
+  if (!isBannerValid) return "wrong_resources";
   _assets.ResourcePack = pack;
   _assets.BundleData = std::move(bundle);
   return std::nullopt;
@@ -128,8 +130,8 @@ std::optional<std::string> Validation::LoadLevels() {
 bool Validation::TrySetBanner(const std::shared_ptr<ui::Pack>& pack) {
   const auto bannerData = pack->FirstRecord<LiveOpsBannerData>();
   if (!bannerData) return false;
-  const engine::Template& bannerLayout =
-      bannerData->GetBannerPath(_services.Packs.Engine().GetDevice().Profile().isTablet);
+  const bool isTablet = _services.Packs.Engine().GetDevice().Profile().isTablet;
+  const engine::Template& bannerLayout = bannerData->GetBannerPath(isTablet);
   if (!_services.Presentation.IsBannerView(*pack, bannerLayout.Layout())) return false;
   _assets.BannerPack = pack;
   _assets.BannerVc = bannerLayout;

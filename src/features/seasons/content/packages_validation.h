@@ -1,5 +1,5 @@
-// Tracks which packs of an event have been downloaded and which are valid. Each pack is opened and checked
-// once, after it has been downloaded and its event has become the current one.
+// Checks the packs of an event, and provides their contents. Each pack is checked once, when its event has
+// become the current one.
 #pragma once
 
 #include <array>
@@ -12,8 +12,8 @@
 
 namespace seasons {
 
-// The contents of an event's valid packs. They are released when the event is no longer the current one. Code
-// that shows a pack's nodes for longer must keep its own reference to the ui::Pack.
+// The contents of an event's valid packs. Code that shows a pack's nodes after the end of the event must keep
+// its own reference to the ui::Pack.
 struct EventAssets {
   std::shared_ptr<ui::Pack> BannerPack;  // same as ResourcePack if that contains the banner
   engine::Template BannerVc;             // the banner's layout for this device
@@ -39,8 +39,8 @@ class LiveOpsEventPackagesValidationManager {
   LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
                                         LiveOpsEventInitializationData& services, Handlers handlers);
 
-  bool IsPackageDownloaded(LiveOpsResourceType type) const { return StateOf(type).IsDownloaded; }
-  bool IsPackageValid(LiveOpsResourceType type) const { return StateOf(type).IsValid; }
+  bool IsPackageDownloaded(LiveOpsResourceType type) const { return GetPackState(type).IsDownloaded; }
+  bool IsPackageValid(LiveOpsResourceType type) const { return GetPackState(type).IsValid; }
   bool IsInternalBanner() const { return _isInternalBanner; }
   bool IsPackagesDownloadedAll() const;
   bool IsPackagesValidAll() const;
@@ -58,10 +58,10 @@ class LiveOpsEventPackagesValidationManager {
     bool IsDownloaded = false;
     bool IsValid = false;
   };
-  const PackState& StateOf(LiveOpsResourceType type) const {
+  const PackState& GetPackState(LiveOpsResourceType type) const {
     return _packs.at(static_cast<std::size_t>(type));
   }
-  PackState& StateOf(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
+  PackState& GetPackState(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
   void Validate(LiveOpsResourceType type);
   // Opens and checks a pack. Returns an error, or std::nullopt if the pack is valid.
   std::optional<std::string> LoadPack(LiveOpsResourceType type);
@@ -74,7 +74,7 @@ class LiveOpsEventPackagesValidationManager {
   const LiveOpsEventConfig& _config;
   LiveOpsEventInitializationData& _services;
   Handlers _handlers;
-  // Whether the resource pack contains the banner. A new configuration from the server doesn't change this.
+  // Whether the resource pack contains the banner.
   const bool _isInternalBanner = !_config.banner_pack;
   std::array<PackState, 4> _packs;
   bool _isValidationAllowed = false;

@@ -25,7 +25,7 @@ constexpr LiveOpsResourceType DownloadOrder[]{LiveOpsResourceType::Banner, LiveO
 
 LiveOpsResourceManager::LiveOpsResourceManager(Services services)
     : _services(std::move(services)),
-      _cdns(_services.Store.GetValue<content::CdnList>(CdnListKey)),
+      _cdnList(_services.Store.GetValue<content::CdnList>(CdnListKey)),
       _tasks(_services.Packs.Engine()) {}
 
 // --- the queue
@@ -38,23 +38,48 @@ void LiveOpsResourceManager::DownloadDependencies(const std::vector<LiveOpsEvent
 }
 
 void LiveOpsResourceManager::AddToQueue(const LiveOpsEventConfig& event, bool isFirst) {
+  const std::vector<LiveOpsResourceType> usableTypes = FindUsableTypes(event);
+  const bool areAllPacksUsable = usableTypes.size() == std::size(DownloadOrder);
   const auto eventDownload =
-      std::make_shared<EventToDownload>(EventToDownload{{event.analytics_id, event.id}});
-  std::vector<LiveOpsResourceType> usableTypes;
-  for (const LiveOpsResourceType type : DownloadOrder) {
-    const auto& pack = event.GetPack(type);
-    std::string storedVersion = pack ? Packs().GetResourceVersion(event.GetPackId(type)).value_or("") : "";
-    if (!ParseVersion(storedVersion)) storedVersion.clear();
-    if (!pack || !storedVersion.empty()) usableTypes.push_back(type);
-    if (pack && TimeVersionCompare(storedVersion, pack->updated_at) > 0)
-      eventDownload->Packages.push_back({event.GetPackId(type), *pack, !storedVersion.empty()});
-  }
-  eventDownload->IsUpdate = usableTypes.size() == std::size(DownloadOrder);
+      std::make_shared<EventToDownload>(EventToDownload{.Tag = {event.analytics_id, event.id},
+                                                        .Packages = FindOutdatedPacks(event),
+                                                        .IsUpdate = areAllPacksUsable});
   for (const LiveOpsResourceType type : usableTypes) PackageDownloaded.Invoke(event.id, type);
   if (eventDownload->Packages.empty()) return;
-  std::erase_if(_queue, [&event](const auto& each) { return each->Tag.Id == event.id; });
+  std::erase_if(_queue, [&event](const auto& queuedEvent) { return queuedEvent->Tag.Id == event.id; });
   _queue.insert(isFirst ? _queue.begin() : _queue.end(), eventDownload);
   StartDownload();
+}
+
+std::string LiveOpsResourceManager::GetStoredVersion(PackId pack) const {
+  const std::string version = Packs().GetResourceVersion(pack).value_or("");
+  const bool isValid = ParseVersion(version).has_value();
+  return isValid ? version : "";
+}
+
+std::vector<LiveOpsResourceType> LiveOpsResourceManager::FindUsableTypes(
+    const LiveOpsEventConfig& event) const {
+  std::vector<LiveOpsResourceType> usableTypes;
+  for (const LiveOpsResourceType type : DownloadOrder) {
+    const bool needsPack = event.GetPack(type).has_value();
+    if (!needsPack || !GetStoredVersion(event.GetPackId(type)).empty()) usableTypes.push_back(type);
+  }
+  return usableTypes;
+}
+
+std::deque<LiveOpsResourceManager::PackageData> LiveOpsResourceManager::FindOutdatedPacks(
+    const LiveOpsEventConfig& event) const {
+  std::deque<PackageData> outdatedPacks;
+  for (const LiveOpsResourceType type : DownloadOrder) {
+    const auto& pack = event.GetPack(type);
+    if (!pack) continue;
+    const std::string storedVersion = GetStoredVersion(event.GetPackId(type));
+    const bool isStored = !storedVersion.empty();
+    const bool isOutdated = TimeVersionCompare(storedVersion, pack->updated_at) > 0;
+    if (isOutdated)
+      outdatedPacks.push_back({.Id = event.GetPackId(type), .RequiredResource = *pack, .IsUpdate = isStored});
+  }
+  return outdatedPacks;
 }
 
 void LiveOpsResourceManager::StartDownloadOnNewSession() {
@@ -68,7 +93,8 @@ void LiveOpsResourceManager::ResetFailures(EventToDownload& event) {
 }
 
 void LiveOpsResourceManager::DownloadFirst(int eventId) {
-  const auto event = std::ranges::find(_queue, eventId, [](const auto& each) { return each->Tag.Id; });
+  const auto event =
+      std::ranges::find(_queue, eventId, [](const auto& queuedEvent) { return queuedEvent->Tag.Id; });
   if (event == _queue.end()) return;
   ResetFailures(**event);
   std::rotate(_queue.begin(), event, event + 1);
@@ -104,9 +130,9 @@ void LiveOpsResourceManager::StartDownload() {
 
 void LiveOpsResourceManager::RefreshCdnList() {
   _services.BackendApi.RequestCdn(
-      _cdns.CdnHash, [this](const core::IFallbackData& failure) { OnDownloadFailed(failure); },
+      _cdnList.CdnHash, [this](const core::IFallbackData& failure) { OnDownloadFailed(failure); },
       [this](std::optional<std::vector<std::string>> cdns, std::string hash) {
-        if (cdns) _cdns.Replace(*std::move(cdns), std::move(hash));
+        if (cdns) _cdnList.Replace(*std::move(cdns), std::move(hash));
         SaveCdnList();
         _isCdnListRefreshed = true;
         _isLoading = false;
@@ -132,23 +158,24 @@ void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::Web
   if (!response.Success) return OnServerFailure(url, response);
   enum class Result { Written, Damaged, NotWritten };
   const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
-  _tasks.RunInBackground(
-      [file = Packs().GetDownloadPath(pack.Id, pack.RequiredResource.updated_at), bytes] {
-        if (!base::IsIntactVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
-        return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
-      },
-      [this, url, response](Result result) {
-        if (result == Result::Damaged) return OnServerFailure(url, response);
-        if (result == Result::NotWritten) return OnStorageFull();
-        OnPackWritten();
-      });
+  const base::Path file = Packs().GetDownloadPath(pack.Id, pack.RequiredResource.updated_at);
+  const auto checkAndWritePack = [file, bytes] {
+    if (!base::IsIntactVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
+    return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
+  };
+  const auto onDone = [this, url, response](Result result) {
+    if (result == Result::Damaged) return OnServerFailure(url, response);
+    if (result == Result::NotWritten) return OnStorageFull();
+    OnPackWritten();
+  };
+  _tasks.RunInBackground(checkAndWritePack, onDone);
 }
 
 void LiveOpsResourceManager::OnServerFailure(const std::string& url,
                                              const content::WebRequestResponse& response) {
   const PackageData& pack = _current->Packages.front();
   if (_services.BackendApi.IsInternetConnection()) {
-    _cdns.SelectNextCdn();
+    _cdnList.SelectNextCdn();
     SaveCdnList();
   }
   PackageFallbackData failure;
@@ -192,14 +219,14 @@ void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure
   ReportFailure(_current->Tag, failure);
   int& tries = _current->Packages.front().Tries;
   const int previousFailures = tries;
-  if (!CanPlayerFix(failure)) tries++;
+  if (!CanPlayerFix(failure)) ++tries;
   _current->IsFailed = previousFailures >= MaxRetries;
   if (_current != FindNextEvent()) return StartDownload();
   _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));
 }
 
 void LiveOpsResourceManager::SaveCdnList() {
-  _services.Store.SetValue(CdnListKey, _cdns);
+  _services.Store.SetValue(CdnListKey, _cdnList);
 }
 
 }  // namespace seasons

@@ -1,4 +1,4 @@
-// Downloads the packs that events need, one at a time, starting with those of the current event.
+// Downloads the packs that events need, starting with those of the current event.
 //
 // If the device is offline or its storage is full, a download is retried until it succeeds. After five
 // failures for other reasons, the event is skipped until the next session or until DownloadFirst is called.
@@ -24,8 +24,7 @@ class LiveOpsResourceManager {
   };
   explicit LiveOpsResourceManager(Services services);
 
-  // Raised when an event's pack is ready to be used, even if it is an older version. If the pack is already
-  // on the device, DownloadDependencies raises this signal before it returns.
+  // Raised when an event's pack can be used, even if it is an older version.
   base::Signal<int, LiveOpsResourceType> PackageDownloaded;
 
   void DownloadDependencies(const std::vector<LiveOpsEventConfig>& events);
@@ -35,7 +34,7 @@ class LiveOpsResourceManager {
   void ClearDownloadQueue();
 
   LiveOpsPackStore& Packs() const { return _services.Packs; }
-  std::optional<std::string> CdnUrl() const { return _cdns.Current(); }
+  std::optional<std::string> CdnUrl() const { return _cdnList.Current(); }
   bool IsNoDiskSpace() const { return _isNoDiskSpace; }
 
  private:
@@ -55,6 +54,11 @@ class LiveOpsResourceManager {
   };
 
   void AddToQueue(const LiveOpsEventConfig& event, bool isFirst);
+  std::string GetStoredVersion(PackId pack) const;  // empty if the pack isn't on the device
+  // Returns the types whose pack is on the device in any version, and those that the event doesn't need.
+  std::vector<LiveOpsResourceType> FindUsableTypes(const LiveOpsEventConfig& event) const;
+  // Returns the packs that are missing or older than the event requires.
+  std::deque<PackageData> FindOutdatedPacks(const LiveOpsEventConfig& event) const;
   static void ResetFailures(EventToDownload& event);
   void StartDownload();
   void RefreshCdnList();
@@ -68,10 +72,10 @@ class LiveOpsResourceManager {
   void SaveCdnList();
 
   Services _services;
-  content::CdnList _cdns;
+  content::CdnList _cdnList;
   bool _isCdnListRefreshed = false;
   std::deque<std::shared_ptr<EventToDownload>> _queue;
-  // The event whose pack is being downloaded. It stays set even if the queue is cleared.
+  // The event whose pack is being downloaded, even if the queue has been cleared.
   std::shared_ptr<EventToDownload> _current;
   bool _isLoading = false;
   bool _isNoDiskSpace = false;

@@ -30,6 +30,18 @@ std::optional<LiveOpsSequenceLevel> FindSequenceLevel(const LiveOpsController& c
   const auto level = std::ranges::find(sequence->Levels, levelId, &LiveOpsSequenceLevel::Id);
   return level == sequence->Levels.end() ? std::nullopt : std::optional(*level);
 }
+
+std::shared_ptr<game::LiveOpsLevelInfo> CreateLevelInfo(int eventId, const PlayRequestData& request,
+                                                        const LiveOpsSequenceLevel& level) {
+  const auto info = std::make_shared<game::LiveOpsLevelInfo>();
+  info->EventId = eventId;
+  info->LOLevelId = request.LevelId;
+  info->LOLevelNum = request.LevelNum;
+  info->Stage = level.S;
+  info->Difficulty = level.D;
+  info->LOLevelProgress = request.LevelProgress;
+  return info;
+}
 }  // namespace
 
 Sender::SudokuLiveOpsAppStateSender(Services services)
@@ -48,7 +60,7 @@ Sender::SudokuLiveOpsAppStateSender(Services services,
 
 // --- the player
 
-// MoreLessTutorialShown is only set by earlier versions of the game, or when their data is imported.
+// MoreLessTutorialShown was set by earlier versions of the game.
 bool Sender::IsTutorialComplete() const {
   return _services.Preferences.GetNumber(base::KeyValueConsts::MoreLessTutorialShown).value_or(0) != 0;
 }
@@ -62,8 +74,9 @@ int Sender::LevelsComplete() const {
 }
 
 core::LocalTime Sender::InstallDate() const {
-  const base::DateTime installed = _services.App.InstallDate();
-  return core::LocalTime(installed.Kind() == base::DateKind::Utc ? installed.ToLocalTime() : installed);
+  const base::DateTime installDate = _services.App.InstallDate();
+  const bool isUtc = installDate.Kind() == base::DateKind::Utc;
+  return core::LocalTime(isUtc ? installDate.ToLocalTime() : installDate);
 }
 
 int Sender::GetContentSegment() {
@@ -84,19 +97,14 @@ void Sender::RequestLevelStart(const PlayRequestData& request) {
                                        "level can't be started. level id: " + request.LevelId);
   };
   if (!level) return reportError("no_data");
-  if (level->D < MinDifficulty || level->D > MaxDifficulty) return reportError("invalid_difficulty");
-  const auto info = std::make_shared<game::LiveOpsLevelInfo>();
-  info->EventId = _services.Controller.CurrentEventId();
-  info->LOLevelId = request.LevelId;
-  info->LOLevelNum = request.LevelNum;
-  info->Stage = level->S;
-  info->Difficulty = level->D;
-  info->LOLevelProgress = request.LevelProgress;
-  _levelStart.RequestLevelStart({.EventId = info->EventId,
+  const int difficulty = level->D;
+  if (difficulty < MinDifficulty || difficulty > MaxDifficulty) return reportError("invalid_difficulty");
+  const int eventId = _services.Controller.CurrentEventId();
+  _levelStart.RequestLevelStart({.EventId = eventId,
                                  .LevelId = request.LevelId,
-                                 .Difficulty = game::LiveOpsDifficultyConverter::FromLiveOps(level->D),
+                                 .Difficulty = game::LiveOpsDifficultyConverter::FromLiveOps(difficulty),
                                  .LevelNum = request.LevelNum,
-                                 .LevelInfo = info,
+                                 .LevelInfo = CreateLevelInfo(eventId, request, *level),
                                  .PlayButton = request.PlayButton});
 }
 

@@ -1,4 +1,4 @@
-// Gives the seasonal events information about the player, such as the install date, and starts their levels.
+// Starts the levels of seasonal events, and provides information about the player, such as the install date.
 #pragma once
 
 #include "features/seasons/game/ui_adapter.h"
@@ -40,8 +40,7 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
 
   LiveOpsEventState StartEventState() const override { return _services.Controller.GetStartEventState(); }
   bool IsLiveOpsClosed() const { return !_services.UiAdapter.LiveOpsUiActive(); }
-  // For level designers: starts the puzzle `levelId` as a level of the current event. Deletes the level's
-  // saved game, if there is one.
+  // For level designers: starts the puzzle `levelId` as a new level of the current event.
   bool RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty);
 
  private:

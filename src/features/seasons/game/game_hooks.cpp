@@ -24,7 +24,8 @@ void AwardedMedals::CacheThumbnail(std::uint32_t awardId) {
 }
 
 void AwardedMedals::Claim(std::uint32_t awardId) {
-  _awards.ClaimAward({awardId, awards::AwardType::Event, /*IsSyncRequired*/ true});
+  constexpr bool isSyncRequired = true;
+  _awards.ClaimAward({awardId, awards::AwardType::Event, isSyncRequired});
 }
 
 std::int64_t SudokuStorageInfoProvider::GetAvailableSpace() const {
@@ -33,9 +34,9 @@ std::int64_t SudokuStorageInfoProvider::GetAvailableSpace() const {
 
 std::vector<platform::PriorityNotificationData> CreateReminders(const LiveOpsController& controller) {
   std::vector<platform::PriorityNotificationData> reminders;
-  for (const NotificationData& each : controller.GetNotifications())
-    reminders.push_back({std::to_string(each.Id), each.Title, each.Text, each.TimeToShow.ToDateTime(),
-                         platform::NotificationPriority::LiveOps});
+  for (const NotificationData& notification : controller.GetNotifications())
+    reminders.push_back({std::to_string(notification.Id), notification.Title, notification.Text,
+                         notification.TimeToShow.ToDateTime(), platform::NotificationPriority::LiveOps});
   return reminders;
 }
 

@@ -1,5 +1,4 @@
-// Small classes that connect the seasonal events to other parts of the game, such as links, the win screen's
-// colours, medals, free disk space and reminders.
+// Small classes that connect the seasonal events to other parts of the game.
 #pragma once
 
 #include "features/seasons/content/storage_info_provider.h"
@@ -50,7 +49,7 @@ class SudokuStorageInfoProvider final : public IStorageInfoProvider {
   const platform::VardUtils& _device;
 };
 
-// Returns the current event's reminders, which are scheduled as notifications when the game loses focus.
+// Returns the current event's reminders, which are scheduled when the game loses focus.
 std::vector<platform::PriorityNotificationData> CreateReminders(const LiveOpsController& controller);
 
 }  // namespace seasons

@@ -18,8 +18,8 @@ using platform::ScreensAnalytics;
 
 void LiveOpsGameStrategy::LoadLiveOpsScreen(ui::WindowsManager& windows,
                                             const std::string& openFromWindowId) {
-  const bool isOpen = openFromWindowId == WindowsId::WinWindow ? _events.OpenLiveOpsScreenFromWinScreen()
-                                                               : _events.OpenLiveOpsScreenFromGame();
+  const bool hasWon = openFromWindowId == WindowsId::WinWindow;
+  const bool isOpen = hasWon ? _events.OpenLiveOpsScreenFromWinScreen() : _events.OpenLiveOpsScreenFromGame();
   if (!isOpen) LoadDefaultMainScreen(windows, openFromWindowId);
 }
 
@@ -30,15 +30,16 @@ void LiveOpsGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std:
 }
 
 void LiveOpsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) {
-  if (!As<LiveOpsLevelInfo>(info) || ForceQuitScene() != game::ProjectScenes::Game)
-    return LoadMenuAfterForceQuit(windows);
+  const bool wasEventLevelQuit = As<LiveOpsLevelInfo>(info) && ForceQuitScene() == game::ProjectScenes::Game;
+  if (!wasEventLevelQuit) return LoadMenuAfterForceQuit(windows);
   ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::ForceQuit);
   LoadLiveOpsScreen(windows, std::string(WindowsId::ForceQuit));
 }
 
 void LiveOpsGameStrategy::SetOwnStatusBar() {
   const auto event = _events.CurrentEvent();
-  SetStatusBarForTheme(/*alwaysLight=*/event && event->EventType() == LiveOpsEventType::postcard);
+  const bool isAlwaysLight = event && event->EventType() == LiveOpsEventType::postcard;
+  SetStatusBarForTheme(isAlwaysLight);
 }
 
 void LiveOpsGameStrategy::WinScreenNextLevel(const game::WinScreenData& data) {

@@ -1,5 +1,4 @@
-// Defines how levels of seasonal events differ from other levels: their saved games are stored by event and
-// level, the event is notified of their progress, and the player returns to the event's screen afterwards.
+// Saves the levels of seasonal events, reports their progress, and returns to the event's screen afterwards.
 #pragma once
 
 #include "game/flow/kinds/own_screen_strategy.h"

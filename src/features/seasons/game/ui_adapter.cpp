@@ -15,7 +15,7 @@ namespace seasons {
 using base::WindowsId;
 
 namespace {
-constexpr float HelpCenterDelay = 0.2f;  // seconds, so that the alert can close first
+constexpr float HelpCenterDelay = 0.2f;  // seconds until the previous alert has closed
 
 engine::Routine ShowHelpCenterAfterDelay(platform::VardZendesk* helpCenter) {
   co_await engine::RealSeconds(HelpCenterDelay);
@@ -25,7 +25,7 @@ engine::Routine ShowHelpCenterAfterDelay(platform::VardZendesk* helpCenter) {
 
 SudokuLiveOpsUiAdapter::SudokuLiveOpsUiAdapter(Services services)
     : _services(services), _tasks(services.MainWindows.engine()) {
-  // When the event changes, close the sheet that asks whether to continue one of its levels.
+  // Don't ask whether to continue a level of the previous event.
   _scope.Listen(services.Controller.EventChanged, [this] {
     if (_isAskingAboutLevel) _services.MainWindows.Close<ui::ClientActionSheetController>();
   });
@@ -57,8 +57,9 @@ void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   if (!_startScreenWindows) return;
   platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::MainMenuWindow);
   platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, "lo_banner");
-  _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
-  // If the game was started by a link, the menu may still be opening. CloseAll stops that, but Close doesn't.
+  constexpr bool opensPreviousWindow = false;
+  _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
+  // Use CloseAll(), because Close() doesn't work while the menu is still opening.
   if (_startScreenWindows->IsOpened<menu::MainMenuWindowController>()) _startScreenWindows->CloseAll();
   _services.Device.SetStatusBar(IsPostcardEvent() ? platform::StatusBarStyle::Light
                                                   : _services.Theme.StatusBar());

@@ -1,5 +1,4 @@
-// Lets the seasonal events open and close windows of the core game: the menu, the loading screen, alerts, and
-// the sheet that asks whether to continue a saved level.
+// Lets the seasonal events open and close windows of the core game.
 #pragma once
 
 #include "core/scene/tasks.h"

@@ -20,16 +20,19 @@ void LiveOpsSubControllerCommonProgress::Initialize(
       stored.value_or(LiveOpsCommonProgress::Create(appVersion, std::string(ModuleVersion), installDate));
   _progress.InstallDateLong =
       std::min(_progress.InstallDateLong, LiveOpsTimeManager::ToLiveOpsLong(installDate));
-  if (_progress.ModuleVersion != ModuleVersion) {
-    if (_progress.ModuleVersion.empty()) {
-      _progress.ModuleVersion = DefaultModuleVersion;
-      _progress.InstallModuleVersion = DefaultModuleVersion;
-    }
-    onUpgrade(_progress.ModuleVersion);
-    _progress.ModuleVersion = ModuleVersion;
-    _progress.UpdateModuleDateLong = LiveOpsTimeManager::ToLiveOpsLong(LiveOpsTimeManager::Now());
-  }
+  if (_progress.ModuleVersion != ModuleVersion) UpgradeModuleVersion(onUpgrade);
   if (_progress != stored) SaveCommonProgress();
+}
+
+void LiveOpsSubControllerCommonProgress::UpgradeModuleVersion(
+    const std::function<void(const std::string&)>& onUpgrade) {
+  if (_progress.ModuleVersion.empty()) {
+    _progress.ModuleVersion = DefaultModuleVersion;
+    _progress.InstallModuleVersion = DefaultModuleVersion;
+  }
+  onUpgrade(_progress.ModuleVersion);
+  _progress.ModuleVersion = ModuleVersion;
+  _progress.UpdateModuleDateLong = LiveOpsTimeManager::ToLiveOpsLong(LiveOpsTimeManager::Now());
 }
 
 void LiveOpsSubControllerCommonProgress::SaveCommonProgress() {
@@ -67,13 +70,13 @@ std::vector<LiveOpsFinishedEvent> LiveOpsSubControllerCommonProgress::GetFinishe
     LiveOpsEventState state) const {
   std::vector<LiveOpsFinishedEvent> events = _progress.FinishedEvents;
   if (state != LiveOpsEventState::Idle)
-    std::erase_if(events, [state](const LiveOpsFinishedEvent& each) { return each.State != state; });
+    std::erase_if(events, [state](const LiveOpsFinishedEvent& event) { return event.State != state; });
   return events;
 }
 
 std::vector<int> LiveOpsSubControllerCommonProgress::GetFinishedEventsIds() const {
   std::vector<int> ids;
-  for (const LiveOpsFinishedEvent& each : _progress.FinishedEvents) ids.push_back(each.Id);
+  for (const LiveOpsFinishedEvent& event : _progress.FinishedEvents) ids.push_back(event.Id);
   return ids;
 }
 
@@ -102,25 +105,29 @@ void LiveOpsSubControllerCommonProgress::SetProgressForSync(core::IDataProvider&
 std::optional<LiveOpsSubControllerCommonProgress::MergeResult>
 LiveOpsSubControllerCommonProgress::MergeProgressFromSync(const core::IDataProvider& syncStore,
                                                           int currentEventId) {
-  const auto synced = syncStore.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
-  if (!synced) return std::nullopt;
+  const auto syncedProgress = syncStore.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
+  if (!syncedProgress) return std::nullopt;
   const LiveOpsCommonProgress previous = _progress;
-  MergeResult merged{synced->CurrentEventId};
-  _progress.InstallDateLong = std::min(_progress.InstallDateLong, synced->InstallDateLong);
-  for (const LiveOpsEventType type : synced->FinishedTutorials)
+  const bool isCurrentNewlyFinished =
+      syncedProgress->FindFinishedEvent(currentEventId) != nullptr && !IsEventFinished(currentEventId);
+  _progress.InstallDateLong = std::min(_progress.InstallDateLong, syncedProgress->InstallDateLong);
+  for (const LiveOpsEventType type : syncedProgress->FinishedTutorials)
     if (!IsTutorialCompleted(type)) _progress.FinishedTutorials.push_back(type);
-  for (const LiveOpsFinishedEvent& syncedEvent : synced->FinishedEvents) {
-    const auto storedEvent =
-        std::ranges::find(_progress.FinishedEvents, syncedEvent.Id, &LiveOpsFinishedEvent::Id);
-    if (storedEvent == _progress.FinishedEvents.end()) {
-      _progress.FinishedEvents.push_back(syncedEvent);
-      merged.MustFinishCurrent |= syncedEvent.Id == currentEventId;
-    } else if (syncedEvent.State == LiveOpsEventState::Won) {
-      storedEvent->State = LiveOpsEventState::Won;
-    }
-  }
+  for (const LiveOpsFinishedEvent& syncedEvent : syncedProgress->FinishedEvents)
+    MergeFinishedEvent(syncedEvent);
   if (_progress != previous) SaveCommonProgress();
-  return merged;
+  return MergeResult{.EventIdFromSync = syncedProgress->CurrentEventId,
+                     .MustFinishCurrent = isCurrentNewlyFinished};
+}
+
+void LiveOpsSubControllerCommonProgress::MergeFinishedEvent(const LiveOpsFinishedEvent& syncedEvent) {
+  const auto storedEvent =
+      std::ranges::find(_progress.FinishedEvents, syncedEvent.Id, &LiveOpsFinishedEvent::Id);
+  const bool isStored = storedEvent != _progress.FinishedEvents.end();
+  if (!isStored)
+    _progress.FinishedEvents.push_back(syncedEvent);
+  else if (syncedEvent.State == LiveOpsEventState::Won)
+    storedEvent->State = LiveOpsEventState::Won;
 }
 
 }  // namespace seasons

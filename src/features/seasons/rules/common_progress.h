@@ -1,5 +1,4 @@
-// Stores progress that isn't tied to a single event: the id of the current event, the finished events and the
-// completed tutorials.
+// Stores the id of the current event, the finished events and the completed tutorials.
 #pragma once
 
 #include <functional>
@@ -17,8 +16,8 @@ class LiveOpsSubControllerCommonProgress {
   static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
-  // Loads the stored progress. If another version of this module has saved it, `onUpgrade` is called with
-  // that version.
+  // Loads the stored progress. If it is from another version of the game, calls `onUpgrade` with that
+  // version.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,
                   const std::function<void(const std::string&)>& onUpgrade);
   void SaveCommonProgress();
@@ -32,8 +31,8 @@ class LiveOpsSubControllerCommonProgress {
   bool IsOldUser() const { return _progress.IsOldUser; }
   void SetOldUser() { _progress.IsOldUser = true; }
   LiveOpsEventState StartEventState() const { return _progress.StartEventState; }
-  // Saves the new state of the start event, which only new players get. Does nothing if that event has
-  // already ended, or if `state` isn't later than the stored one.
+  // Saves the new state of the event for new players. Does nothing unless `state` is later than the stored
+  // one.
   void AdvanceStartEventState(LiveOpsEventState state);
 
   // Returns the finished events with this state, or all finished events if `state` is Idle.
@@ -44,8 +43,8 @@ class LiveOpsSubControllerCommonProgress {
   void AddFinishedEvent(int id, LiveOpsEventState state, std::int64_t finishTimeLong);
 
   // --- other stores
-  // Stores `previous`, the progress from an earlier app, unless `store` already contains progress. Returns
-  // true if `previous` was stored and has a current event.
+  // Stores progress from the old Android or iOS app, unless `store` already contains some. Returns true if it
+  // was stored and has a current event.
   static bool MigrateToVardLiveOps(core::IDataProvider& store, const LiveOpsCommonProgress& previous);
   void SetProgressForSync(core::IDataProvider& syncStore) const;
   struct MergeResult {
@@ -55,6 +54,9 @@ class LiveOpsSubControllerCommonProgress {
   std::optional<MergeResult> MergeProgressFromSync(const core::IDataProvider& syncStore, int currentEventId);
 
  private:
+  void UpgradeModuleVersion(const std::function<void(const std::string&)>& onUpgrade);
+  void MergeFinishedEvent(const LiveOpsFinishedEvent& syncedEvent);
+
   core::IDataProvider& _store;
   LiveOpsCommonProgress _progress;
 };

@@ -7,8 +7,8 @@
 namespace seasons {
 
 namespace {
-// Creates a condition that is checked immediately and again whenever `signal` is raised. `updateProgress`
-// runs before each repeated check.
+// Creates a condition that is checked now, and each time `signal` is raised. Before these later checks,
+// `updateProgress` is called.
 core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function<void()> updateProgress,
                                            std::function<bool()> isMet) {
   return [&signal, updateProgress = std::move(updateProgress),
@@ -17,11 +17,37 @@ core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function
       onReached();
       return base::Subscription();
     }
-    return signal.Subscribe(base::CatchExceptions([updateProgress, isMet, onReached = std::move(onReached)] {
+    const auto checkAgain = [updateProgress, isMet, onReached = std::move(onReached)] {
       updateProgress();
       if (isMet()) onReached();
-    }));
+    };
+    return signal.Subscribe(base::CatchExceptions(checkAgain));
   };
+}
+
+// The player must complete the tutorial while the event is waiting to start.
+core::StartCondition CreateTutorialCondition(ILiveOpsAppStateSender& appState,
+                                             LiveopsEventConditionsMeta& progress) {
+  return CreateSignalCondition(
+      appState.Signals().TutorialComplete, [&progress] { progress.after_completing_tutorial = true; },
+      [&progress] { return progress.after_completing_tutorial; });
+}
+
+core::StartCondition CreateSessionsCondition(int requiredSessions, ILiveOpsAppStateSender& appState,
+                                             LiveopsEventConditionsMeta& progress) {
+  progress.sessions_since_install = appState.SessionNumber();
+  return CreateSignalCondition(
+      appState.SessionChanged, [&progress] { ++progress.sessions_since_install; },
+      [&progress, requiredSessions] { return progress.sessions_since_install >= requiredSessions; });
+}
+
+core::StartCondition CreateLevelsCondition(int requiredLevels, ILiveOpsAppStateSender& appState,
+                                           LiveopsEventConditionsMeta& progress) {
+  progress.levels_need = appState.LevelsComplete();
+  return CreateSignalCondition(
+      appState.Signals().NotLiveOpsLevelComplete,
+      [&progress, &appState] { progress.levels_need = appState.LevelsComplete(); },
+      [&progress, requiredLevels] { return progress.levels_need >= requiredLevels; });
 }
 }  // namespace
 
@@ -31,28 +57,14 @@ std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditi
   ILiveOpsAppStateSender& appState = services.AppState;
   std::vector<core::StartCondition> checkers;
   if (const auto start = conditions.GetStartDate()) checkers.push_back(core::AtTime(services.Timers, *start));
-  // The player must complete the tutorial while the event is waiting to start. Completing it earlier doesn't
-  // count.
-  if (conditions.after_completing_tutorial)
-    checkers.push_back(CreateSignalCondition(
-        appState.Signals().TutorialComplete, [&progress] { progress.after_completing_tutorial = true; },
-        [&progress] { return progress.after_completing_tutorial; }));
+  if (conditions.after_completing_tutorial) checkers.push_back(CreateTutorialCondition(appState, progress));
   if (const int days = conditions.days_since_install; days > 0)
     checkers.push_back(
         core::AtTime(services.Timers, core::DaysAfterInstall(services.CommonProgress.InstallDate(), days)));
-  if (const int sessions = conditions.sessions_since_install; sessions > 0) {
-    progress.sessions_since_install = appState.SessionNumber();
-    checkers.push_back(CreateSignalCondition(
-        appState.SessionChanged, [&progress] { ++progress.sessions_since_install; },
-        [&progress, sessions] { return progress.sessions_since_install >= sessions; }));
-  }
-  if (const int levels = conditions.levels_need; levels > 0) {
-    progress.levels_need = appState.LevelsComplete();
-    checkers.push_back(CreateSignalCondition(
-        appState.Signals().NotLiveOpsLevelComplete,
-        [&progress, &appState] { progress.levels_need = appState.LevelsComplete(); },
-        [&progress, levels] { return progress.levels_need >= levels; }));
-  }
+  if (const int sessions = conditions.sessions_since_install; sessions > 0)
+    checkers.push_back(CreateSessionsCondition(sessions, appState, progress));
+  if (const int levels = conditions.levels_need; levels > 0)
+    checkers.push_back(CreateLevelsCondition(levels, appState, progress));
   return checkers;
 }
 

@@ -1,4 +1,4 @@
-// The conditions that must be met before an event starts. They are part of the server's configuration.
+// The conditions that must be met before an event starts.
 #pragma once
 
 #include "core/schedule/start_conditions.h"

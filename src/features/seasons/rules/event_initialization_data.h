@@ -33,7 +33,7 @@ struct LiveOpsEventInitializationData {
   base::Signal<LiveOpsEvent&, LiveOpsEventState> StateChanged;
   base::Signal<LiveOpsEvent&> ProgressChanged;  // raised after saving
   base::Signal<int, const RewardItems&> ApplyReward;
-  // Raised just before a new version of the level pack replaces an event's levels.
+  // Raised just before an update replaces an event's levels.
   base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
 };
 

@@ -25,8 +25,7 @@ bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   return false;
 }
 
-// Returns the event's priority, which is the highest type among its conditions (see LiveOpsConditionType). An
-// event without conditions has the highest priority.
+// Returns the event's priority, which is the highest type among its conditions.
 LiveOpsConditionType GetPriority(const LiveOpsEventConfig& eventConfig) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : eventConfig.GetConditions())
@@ -41,20 +40,40 @@ bool HasPriorityOver(const LiveOpsEventConfig& eventConfig, const LiveOpsEventCo
   return priority == LiveOpsConditionType::start_date &&
          eventConfig.GetStartDate() < otherConfig.GetStartDate();
 }
+
+bool IsBetterChoice(const LiveOpsEventConfig& candidate, const LiveOpsEvent* selected, int preferredId) {
+  if (!selected || candidate.id == preferredId) return true;
+  if (selected->Id() == preferredId) return false;
+  return HasPriorityOver(candidate, selected->Config());
+}
+
+std::optional<std::string> ReadClockWrongSinceText(const LiveOpsEventProgress& progress) {
+  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince);
+  return stored ? stored->Value : std::nullopt;
+}
+
+std::optional<core::LocalTime> ReadClockWrongSince(const LiveOpsEventProgress& progress) {
+  const std::optional<std::string> text = ReadClockWrongSinceText(progress);
+  if (!text) return std::nullopt;
+  const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*text).value_or(0);
+  return LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
+}
 }  // namespace
 
 void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   Event resumed;
-  if (isChanged || !_isPrepared) {
-    _downloads.ClearDownloadQueue();
+  const bool mustUpdateEvents = isChanged || !_isPrepared;
+  if (mustUpdateEvents) {
+    _resourceManager.ClearDownloadQueue();
     resumed = UpdateSelectables(config);
     std::vector<LiveOpsEventConfig> eventsToDownload;
     for (const Event& event : _selectables) eventsToDownload.push_back(event->Config());
-    _downloads.DownloadDependencies(eventsToDownload);
+    _resourceManager.DownloadDependencies(eventsToDownload);
   } else {
-    _downloads.StartDownloadOnNewSession();
+    _resourceManager.StartDownloadOnNewSession();
   }
-  if (resumed && !_owner.CurrentEvent) return _owner.SetNewCurrentEvent(resumed);
+  const bool canResume = resumed && !_owner.CurrentEvent;
+  if (canResume) return _owner.SetNewCurrentEvent(resumed);
   TryToSelectEvent();
 }
 
@@ -64,8 +83,8 @@ void Selection::TryToSelectEvent() {
 }
 
 Selection::Event Selection::GetSelectableById(int eventId) const {
-  const auto found = std::ranges::find(_selectables, eventId, &LiveOpsEvent::Id);
-  return found == _selectables.end() ? nullptr : *found;
+  const auto event = std::ranges::find(_selectables, eventId, &LiveOpsEvent::Id);
+  return event == _selectables.end() ? nullptr : *event;
 }
 
 void Selection::RemoveSelectableById(int eventId) {
@@ -84,12 +103,14 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
   const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
   if (isCurrentValid && current) current->UpdateConfig(*currentConfig);
-  const Event resumed = isCurrentValid && !current ? TryResume(*currentConfig) : nullptr;
+  const Event resumed = isCurrentValid && !current ? ResumeEvent(*currentConfig) : nullptr;
   if (resumed) _selectables.push_back(resumed);
   for (const LiveOpsEventConfig& eventConfig : config.content) {
-    const bool isValid = &eventConfig == currentConfig ? isCurrentValid : ValidateAndReport(eventConfig);
-    if (!isValid || GetSelectableById(eventConfig.id)) continue;
-    if (const Event event = CreateIfSelectable(eventConfig)) _selectables.push_back(event);
+    const bool isAlreadyValidated = &eventConfig == currentConfig;
+    const bool isValid = isAlreadyValidated ? isCurrentValid : ValidateAndReport(eventConfig);
+    const bool isAlreadyListed = GetSelectableById(eventConfig.id) != nullptr;
+    if (!isValid || isAlreadyListed) continue;
+    if (const Event event = CreateEventIfSelectable(eventConfig)) _selectables.push_back(event);
   }
   for (const Event& event : std::vector(_selectables)) event->StartChecking();
   _isPrepared = true;
@@ -97,40 +118,34 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   return resumed;
 }
 
-Selection::Event Selection::TryResume(const LiveOpsEventConfig& eventConfig) {
+Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
   auto progress = _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id);
-  if (eventConfig.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished))
-    return nullptr;
-  if (!CanContinueDespiteClock(*progress, eventConfig.id) || !IsEventSelectableByTime(eventConfig, *progress))
-    return nullptr;
-  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, /*mustCheckConditions*/ false, _services);
+  if (eventConfig.id < 1 || !progress) return nullptr;
+  if (progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
+  if (!CanContinueDespiteClock(*progress, eventConfig.id)) return nullptr;
+  if (!IsEventSelectableByTime(eventConfig, *progress)) return nullptr;
+  constexpr bool mustCheckConditions = false;
+  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditions, _services);
 }
 
-// If an event has started but its start time lies in the future, the device clock has been changed. The clock
-// may be wrong only for a while, so the event continues for a day. If the start time still lies in the future
-// after that, the clock was probably wrong when the event started. The event is then suspended until its
-// start time, so that it doesn't block others.
+// Handles events that have started although their start time is in the future, because the device's clock was
+// changed. Such an event continues for one day, and is then suspended until its start time.
 bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
-  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince);
-  const std::optional<std::string> storedText = stored ? stored->Value : std::nullopt;
-  std::optional<core::LocalTime> clockWrongSince;
-  if (storedText) {
-    const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*storedText).value_or(0);
-    clockWrongSince = LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
-  }
-  if (progress.StartsInFuture() && clockWrongSince && *clockWrongSince <= now)
-    return now < clockWrongSince->AddDays(1);
+  const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
+  const bool isClockWrong = progress.StartsInFuture();
+  const bool wasClockWrong = clockWrongSince && *clockWrongSince <= now;
+  if (isClockWrong && wasClockWrong) return now < clockWrongSince->AddDays(1);
   std::optional<std::string> newText;
-  if (progress.StartsInFuture()) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
-  if (newText != storedText) {
+  if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
+  if (newText != ReadClockWrongSinceText(progress)) {
     progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
     _services.ProgressCollection.SetProgress(eventId, progress);
   }
   return true;
 }
 
-Selection::Event Selection::CreateIfSelectable(const LiveOpsEventConfig& eventConfig) {
+Selection::Event Selection::CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig) {
   if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return nullptr;
   LiveOpsEventProgress progress =
       _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id)
@@ -141,7 +156,8 @@ Selection::Event Selection::CreateIfSelectable(const LiveOpsEventConfig& eventCo
   }
   if (!IsEventSelectableByTime(eventConfig, progress)) return nullptr;
   if (eventConfig.start_event && !IsPossibleLaunchStartEvent(eventConfig, progress)) return nullptr;
-  return std::make_shared<LiveOpsEvent>(eventConfig, progress, /*mustCheckConditions*/ true, _services);
+  constexpr bool mustCheckConditions = true;
+  return std::make_shared<LiveOpsEvent>(eventConfig, progress, mustCheckConditions, _services);
 }
 
 // Iterates backwards, so that the last event is chosen if several have the same priority.
@@ -151,29 +167,27 @@ Selection::Event Selection::GetPriorityEvent() {
   const std::vector<Event> candidates = _selectables;
   for (const Event& event : std::views::reverse(candidates)) {
     const LiveOpsEventConfig& eventConfig = event->Config();
-    const bool isSelectable =
-        !_services.CommonProgress.IsEventFinished(eventConfig.id) &&
-        IsEventSelectableByTime(eventConfig, event->Progress()) &&
-        (!eventConfig.start_event || IsPossibleLaunchStartEvent(eventConfig, event->Progress()));
-    if (!isSelectable) {
+    if (!CanStillBeSelected(*event)) {
       std::erase(_selectables, event);
       continue;
     }
     if (eventConfig.start_event) return event->AreConditionsReached() ? event : nullptr;
     if (!event->AreConditionsReached()) continue;
-
-    const bool isPreferred = eventConfig.id == preferredId;
-    const bool isPreferredSelected = selected && selected->Id() == preferredId;
-    if (!selected || isPreferred ||
-        (!isPreferredSelected && HasPriorityOver(eventConfig, selected->Config())))
-      selected = event;
+    if (IsBetterChoice(eventConfig, selected.get(), preferredId)) selected = event;
   }
   return selected;
 }
 
+bool Selection::CanStillBeSelected(LiveOpsEvent& event) {
+  const LiveOpsEventConfig& eventConfig = event.Config();
+  if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return false;
+  if (!IsEventSelectableByTime(eventConfig, event.Progress())) return false;
+  return !eventConfig.start_event || IsPossibleLaunchStartEvent(eventConfig, event.Progress());
+}
+
 // --- expired events
 
-// Returns true if the event still has time left. If not, finishes the event permanently and returns false.
+// Returns false and finishes the event permanently if its time is up.
 bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
                                         LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
@@ -187,11 +201,11 @@ bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
   else if (!isOldUser)
     end = end.AddSeconds(-static_cast<double>(eventConfig.duration_min));
   if (end >= LiveOpsTimeManager::Now()) return true;
-  FinishExpired(eventConfig, progress);
+  FinishExpiredEvent(eventConfig, progress);
   return false;
 }
 
-void Selection::FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
+void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   if (progress.State < LiveOpsEventState::Started) progress.State = LiveOpsEventState::Missed;
   if (progress.State == LiveOpsEventState::Started) {
     progress.State = LiveOpsEventState::Lost;
@@ -200,15 +214,17 @@ void Selection::FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEven
     _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, 0},
                                      AnalyticsEventState::state_completed, "time");
   }
-  _services.Analytics.LiveOpsState(
-      {eventConfig.analytics_id, eventConfig.id, -1}, AnalyticsEventState::state_finished,
-      progress.IsCustomValue(LiveOpsEventProgress::BannerShown) ? "hidden" : "skipped");
+  const bool hasSeenBanner = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
+                                   AnalyticsEventState::state_finished, hasSeenBanner ? "hidden" : "skipped");
   _owner.SetEventFinished(eventConfig.id, progress, eventConfig.start_event);
 }
 
 bool Selection::IsOldUser() {
   LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  if (!common.IsOldUser() && _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now()) {
+  const bool isNewUserPeriodOver =
+      _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
+  if (!common.IsOldUser() && isNewUserPeriodOver) {
     common.SetOldUser();
     common.SaveCommonProgress();
   }
@@ -217,31 +233,36 @@ bool Selection::IsOldUser() {
 
 // --- start events, which only new players get
 
-// Returns true if the player can get this start event now. The limits on days and sessions since the
-// installation are checked only until the player has met them once. If the player is no longer new or has
-// already played another event, the start event is finished permanently.
+// Returns true if the player can get this event for new players now, within a limited number of days and
+// sessions after the installation. After that, finishes the event permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;
   if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;
   const LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  if (common.HasNotMissedFinishedEvent() || IsOldUser()) {
-    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, -1},
-                                     AnalyticsEventState::state_finished, "skipped");
-    LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
-    missed.State = LiveOpsEventState::Missed;
-    _owner.SetEventFinished(eventConfig.id, missed, /*isStartEvent*/ true);
+  const bool isNewPlayer = !common.HasNotMissedFinishedEvent() && !IsOldUser();
+  if (!isNewPlayer) {
+    FinishMissedStartEvent(eventConfig);
     return false;
   }
   const LiveopsEventConditionsMeta limits = eventConfig.GetConditionsMeta();
-  const double days = (LiveOpsTimeManager::Now().Date() - common.InstallDate().Date()).TotalDays();
+  const double daysSinceInstall =
+      (LiveOpsTimeManager::Now().Date() - common.InstallDate().Date()).TotalDays();
   const auto exceeds = [](double value, int limit) { return limit > 0 && value > limit; };
-  if (exceeds(days, limits.max_days_after_install) ||
-      exceeds(_services.AppState.SessionNumber(), limits.max_sessions_after_install))
-    return false;
+  if (exceeds(daysSinceInstall, limits.max_days_after_install)) return false;
+  if (exceeds(_services.AppState.SessionNumber(), limits.max_sessions_after_install)) return false;
   progress.SetCustomValue(LiveOpsEventProgress::StartEvent);
   _services.ProgressCollection.SetProgress(eventConfig.id, progress);
   return true;
+}
+
+void Selection::FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig) {
+  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
+                                   AnalyticsEventState::state_finished, "skipped");
+  LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
+  missed.State = LiveOpsEventState::Missed;
+  constexpr bool isStartEvent = true;
+  _owner.SetEventFinished(eventConfig.id, missed, isStartEvent);
 }
 
 }  // namespace seasons

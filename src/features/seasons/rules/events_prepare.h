@@ -1,8 +1,7 @@
-// Selects the event that runs next. This class manages the list of events that can still start, finishes
-// events whose time is over, and chooses the next event by the priority of its conditions.
+// Selects the event that runs next, by the priority of its conditions. Also finishes expired events.
 //
-// When the game starts, it resumes the event that was running in the last session. If that isn't possible, a
-// start event for new players has priority, followed by an event that a link has requested.
+// On launch, the event from the last session continues if possible. Otherwise, an event for new players has
+// priority, followed by one that a link has requested.
 #pragma once
 
 #include <functional>
@@ -25,7 +24,7 @@ class LiveOpsSubControllerEventsPrepare {
   };
   LiveOpsSubControllerEventsPrepare(Owner owner, LiveOpsEventInitializationData& services,
                                     LiveOpsResourceManager& downloads)
-      : _owner(std::move(owner)), _services(services), _downloads(downloads) {}
+      : _owner(std::move(owner)), _services(services), _resourceManager(downloads) {}
 
   void WorkWithConfig(const LiveOpsConfig& config, bool isChanged);
   void TryToSelectEvent();
@@ -33,22 +32,24 @@ class LiveOpsSubControllerEventsPrepare {
   void RemoveSelectableById(int eventId);
 
  private:
-  // Updates the list of events that can still start. Returns the event to resume after a restart, or null.
+  // Updates the list of events that can still start. Returns the event to continue after a restart, or null.
   Event UpdateSelectables(const LiveOpsConfig& config);
-  Event TryResume(const LiveOpsEventConfig& eventConfig);
-  // Returns false if the device clock has been behind the event's start for a whole day. The event must then
-  // be suspended.
+  Event ResumeEvent(const LiveOpsEventConfig& eventConfig);
+  // Returns false if the event must be suspended, because the device's clock has been behind its start for a
+  // whole day.
   bool CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId);
-  Event CreateIfSelectable(const LiveOpsEventConfig& eventConfig);
+  Event CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   Event GetPriorityEvent();
+  bool CanStillBeSelected(LiveOpsEvent& event);
   bool IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  void FinishExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   bool IsOldUser();
   bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  void FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig);
 
   Owner _owner;
   LiveOpsEventInitializationData& _services;
-  LiveOpsResourceManager& _downloads;
+  LiveOpsResourceManager& _resourceManager;
   std::vector<Event> _selectables;
   bool _isPrepared = false;
   bool _isUpdating = false;

@@ -9,32 +9,34 @@
 namespace seasons {
 
 namespace {
+int GetColumnCountOfSquare(std::size_t cellCount) {
+  return static_cast<int>(std::lround(std::sqrt(static_cast<double>(cellCount))));
+}
+
 // Describes a level for analytics, including its position: map levels form one column, postcard levels a
 // square grid.
 LiveOpsAnalytics::Level DescribeLevel(const LiveOpsEvent& event, const LevelReport& report) {
+  const bool isStageKnown = report.Stage != -1;
   const std::string id =
-      report.Stage == -1 ? report.LevelId : base::Format("{0}_{1}", report.LevelId, report.Stage);
+      isStageKnown ? base::Format("{0}_{1}", report.LevelId, report.Stage) : report.LevelId;
   const LiveOpsLevel* level = event.GetLevel(report.LevelId);
   if (!level) return {id};
-  if (event.EventType() == LiveOpsEventType::map)
-    return {.Id = id,
-            .Number = level->LevelNum,
-            .Difficulty = level->Difficulty,
-            .Column = 1,
-            .Row = level->LevelNum};
+  LiveOpsAnalytics::Level description{.Id = id,
+                                      .Number = level->LevelNum,
+                                      .Difficulty = level->Difficulty,
+                                      .Column = 1,
+                                      .Row = level->LevelNum};
+  if (event.EventType() == LiveOpsEventType::map) return description;
   const std::vector<LiveOpsLevel> stageLevels =
       event.Implementation().LevelsProgress()->GetLevels(level->Stage);
   const auto index = static_cast<int>(std::ranges::find(stageLevels, *level) - stageLevels.begin());
-  const auto columnCount = static_cast<int>(std::lround(std::sqrt(static_cast<double>(stageLevels.size()))));
-  return {.Id = id,
-          .Number = level->LevelNum,
-          .Difficulty = level->Difficulty,
-          .Column = index % columnCount + 1,
-          .Row = index / columnCount + 1};
+  const int columnCount = GetColumnCountOfSquare(stageLevels.size());
+  description.Column = index % columnCount + 1;
+  description.Row = index / columnCount + 1;
+  return description;
 }
 
-// Describes a level that has ended. Keeps the level number that was reported when the level started, unless
-// another level has been started since.
+// Describes a level that has ended, with the level number that was reported at its start.
 LiveOpsAnalytics::Level DescribeEndedLevel(const LiveOpsEvent& event, const LevelReport& report,
                                            const LiveOpsAnalytics& analytics) {
   LiveOpsAnalytics::Level level = DescribeLevel(event, report);
@@ -44,7 +46,7 @@ LiveOpsAnalytics::Level DescribeEndedLevel(const LiveOpsEvent& event, const Leve
 }  // namespace
 
 void OnLiveOpsLevelStarted(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics) {
-  event.ReportOnBoardingStep("4");
+  event.ReportOnBoardingStep(OnBoardingStep::LevelStarted);
   analytics.LiveOpsLevelStart(event.Tag(), DescribeLevel(event, report));
 }
 
@@ -53,7 +55,7 @@ void OnLiveOpsLevelProgressChanged(LiveOpsEvent& event, const LevelReport& repor
 }
 
 void OnLevelFinish(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics) {
-  event.ReportOnBoardingStep("5");
+  event.ReportOnBoardingStep(OnBoardingStep::LevelFinished);
   if (report.Progress < 1)
     event.SetLevelProgress(report.LevelId, report.Progress);
   else
@@ -68,7 +70,7 @@ void OnLevelFailed(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalyt
   event.SetLevelProgress(report.LevelId, report.Progress);
   LiveOpsAnalytics::LiveOpsLevelLose(event.Tag(), DescribeEndedLevel(event, report, analytics),
                                      report.Time1s);
-  event.UpdateState(false);
+  event.UpdateState(WithLastChance);
 }
 
 }  // namespace seasons

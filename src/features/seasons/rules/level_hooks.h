@@ -1,4 +1,4 @@
-// Functions that process the game's reports about a level. They update the event and send analytics events.
+// Functions that update the event and send analytics events when the player starts, changes or ends a level.
 #pragma once
 
 #include "features/seasons/boundary.h"

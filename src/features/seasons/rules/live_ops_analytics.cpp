@@ -111,7 +111,7 @@ void LiveOpsAnalytics::LiveOpsOnBoarding(const EventTag& event, std::string_view
   CreateReport("liveops_onboarding", event)
       .AddParam("step", step)
       .AddParam("total_steps", OnBoardingSteps)
-      .AddOptionalParam("segment_id", event.Segment != -1, event.Segment)
+      .AddOptionalParam("segment_id", event.Segment != EventTag::UnknownSegment, event.Segment)
       .Send();
 }
 
@@ -235,8 +235,10 @@ void LiveOpsAnalytics::LiveOpsStart(const EventTag& event, LiveOpsEventType type
                                     std::int64_t finishTimeLong) {
   CreateReport("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
   LiveOpsStateEventData* record = FindRecord(event.Id);
-  if (!record || (record->FinishDate != 0 && record->SegmentId == event.Segment)) return;
-  if (record->FinishDate == 0) record->FinishDate = finishTimeLong;
+  if (!record) return;
+  const bool isFinishDateKnown = record->FinishDate != 0;
+  if (isFinishDateKnown && record->SegmentId == event.Segment) return;
+  if (!isFinishDateKnown) record->FinishDate = finishTimeLong;
   record->SegmentId = event.Segment;
   Save();
 }
@@ -258,7 +260,8 @@ void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState s
   if (isNew)
     record = &_eventStates.Events.emplace_back(
         LiveOpsStateEventData{.Uid = event.Id, .AnalyticsId = event.AnalyticsId});
-  if (isNew || state > record->State || event.Segment != record->SegmentId) {
+  const bool hasChanged = isNew || state > record->State || event.Segment != record->SegmentId;
+  if (hasChanged) {
     record->State = std::max(record->State, state);
     record->SegmentId = event.Segment;
     Save();
@@ -267,9 +270,15 @@ void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState s
 }
 
 void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId) {
-  bool hasChanges = false;
   for (LiveOpsStateEventData& record : _eventStates.Events)
     record.IsUpdated = config.Find(record.Uid) != nullptr;
+  const bool hasNewEvents = AddNewEvents(config);
+  const bool hasUnpublishedEvents = !isFromCache && ReportUnpublishedEvents(currentEventId);
+  if (hasNewEvents || hasUnpublishedEvents) Save();
+}
+
+bool LiveOpsAnalytics::AddNewEvents(const LiveOpsConfig& config) {
+  bool hasNewEvents = false;
   for (const LiveOpsEventConfig& event : config.content) {
     if (FindRecord(event.id)) continue;
     const auto start = event.GetStartDate();
@@ -280,14 +289,20 @@ void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool isFromCac
          .AnalyticsId = event.analytics_id,
          .IsUpdated = true});
     SendState({event.analytics_id, event.id, 0}, state_new);
-    hasChanges = true;
+    hasNewEvents = true;
   }
+  return hasNewEvents;
+}
+
+bool LiveOpsAnalytics::ReportUnpublishedEvents(int currentEventId) {
+  bool hasUnpublishedEvents = false;
   for (LiveOpsStateEventData& record : _eventStates.Events) {
-    if (isFromCache || record.IsUpdated || record.State == state_disappeared) continue;
+    const bool isPublished = record.IsUpdated;
+    if (isPublished || record.State == state_disappeared) continue;
     ReportUnpublished(record, currentEventId);
-    hasChanges = true;
+    hasUnpublishedEvents = true;
   }
-  if (hasChanges) Save();
+  return hasUnpublishedEvents;
 }
 
 void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int currentEventId) {

@@ -1,5 +1,5 @@
-// Sends analytics about the seasonal events. Also stores the last reported state of each event, so that the
-// event's end can be reported even if the server no longer lists it.
+// Sends analytics about the seasonal events. Stores the events' last states, to report the end of an event
+// that the server no longer lists.
 #pragma once
 
 #include "features/seasons/wire/progress.h"
@@ -12,10 +12,22 @@ namespace seasons {
 
 // Identifies an event in analytics.
 struct EventTag {
+  static constexpr int UnknownSegment = -1;
+
   std::string AnalyticsId;
   int Id = NoEvent;
   int Segment = 0;
 };
+
+// The onboarding steps of an event. Each one is reported once.
+namespace OnBoardingStep {
+inline constexpr std::string_view BannerTapped = "1";
+inline constexpr std::string_view ScreenOpened = "2";
+inline constexpr std::string_view TutorialOpened = "3";  // followed by ".1", ".2" and so on for its pages
+inline constexpr std::string_view LevelStarted = "4";
+inline constexpr std::string_view LevelFinished = "5";
+inline constexpr std::string_view ReturnedAfterLevel = "6";
+}  // namespace OnBoardingStep
 
 enum class PopupType {
   g_event_win = 0,
@@ -54,7 +66,7 @@ struct LiveOpsStateEventData {
   std::int64_t FinishDate = 0;
   bool IsStartEvent = false;
   std::string AnalyticsId;
-  bool IsUpdated = false;  // whether the latest configuration contains the event
+  bool IsUpdated = false;  // whether the latest list contains the event
 };
 struct LiveOpsStateData {
   std::vector<LiveOpsStateEventData> Events;
@@ -108,6 +120,9 @@ class LiveOpsAnalytics {
 
  private:
   LiveOpsStateEventData* FindRecord(int eventId);
+  // Both functions return true if they have changed a record.
+  bool AddNewEvents(const LiveOpsConfig& config);
+  bool ReportUnpublishedEvents(int currentEventId);
   static void ReportUnpublished(LiveOpsStateEventData& record, int currentEventId);
   void Save();
 

@@ -17,8 +17,9 @@ std::optional<LiveOpsDeeplink> LiveOpsDeeplink::Parse(std::string_view text) {
 
 bool LiveOpsDeeplink::Matches(const LiveOpsEventConfig& event) const {
   if (!EventType) return EventId.value_or(event.id) == event.id;
+  if (event.start_event) return false;
   const auto excludedType = event.is_universal ? LiveOpsDeeplinkType::themed : LiveOpsDeeplinkType::universal;
-  return !event.start_event && EventType != excludedType;
+  return EventType != excludedType;
 }
 
 }  // namespace seasons

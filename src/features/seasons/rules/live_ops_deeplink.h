@@ -1,5 +1,5 @@
-// A link that opens the screen of the current event. It can be limited to one kind of event or to one event
-// id, such as "vardimontsudoku://liveops?eventtype=themed" or "vardimontsudoku://universal?eventid=15".
+// A link that opens the current event, such as "vardimontsudoku://liveops?eventtype=themed" or
+// "vardimontsudoku://universal?eventid=15".
 #pragma once
 
 #include "features/seasons/wire/config.h"

@@ -74,39 +74,43 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
   if (check.Segment != SegmentId()) SetSegment(check.Segment);
-  // Check each version of the level pack only once, and store the result.
-  const std::string key = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
-  if (!_progress.GetNonSyncableCustomValue(key)) {
-    _progress.SetNonSyncableCustomValue(key, _services.AppState.ValidateLevelPack());
-    _services.ProgressCollection.SetProgress(Id(), _progress);
-  }
-  check.Error = _progress.GetNonSyncableCustomValue(key)->Value.value_or("");
+  check.Error = GetLevelPackError();
   if (!check.Error.empty()) check.Sequence.reset();
   return check;
 }
 
-void LiveOpsEvent::TryStartAndShow() {
-  if (_isEventInitialized && _areConditionsReached && _validation.CanShowBanner()) {
-    if (State() < Started) {
-      ChooseSegment();
-      SetState(Started);
-    }
-    if (!_canShowBanner) {
-      _canShowBanner = true;
-      _services.CanShowBanner.Invoke(*this);
-    }
-    if (_validation.IsPackagesValidAll() && !_canShowFullUi) {
-      SetCustomValue(Keys::WasInitialized);
-      _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
-      _canShowFullUi = true;
-      return _services.CanShowFullUi.Invoke(*this);
-    }
+std::string LiveOpsEvent::GetLevelPackError() {
+  const std::string resultKey = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
+  if (!_progress.GetNonSyncableCustomValue(resultKey)) {
+    _progress.SetNonSyncableCustomValue(resultKey, _services.AppState.ValidateLevelPack());
+    _services.ProgressCollection.SetProgress(Id(), _progress);
   }
-  _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
+  return _progress.GetNonSyncableCustomValue(resultKey)->Value.value_or("");
 }
 
-// Lists the steps that the event has completed, such as "selected,download_all,validate_banner,validate_res".
-// Used for analytics.
+void LiveOpsEvent::TryStartAndShow() {
+  const auto reportWaiting = [this] {
+    _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
+  };
+  const bool canStart = _isEventInitialized && _areConditionsReached && _validation.CanShowBanner();
+  if (!canStart) return reportWaiting();
+  if (State() < Started) {
+    ChooseSegment();
+    SetState(Started);
+  }
+  if (!_canShowBanner) {
+    _canShowBanner = true;
+    _services.CanShowBanner.Invoke(*this);
+  }
+  const bool isNowComplete = _validation.IsPackagesValidAll() && !_canShowFullUi;
+  if (!isNowComplete) return reportWaiting();
+  SetCustomValue(Keys::WasInitialized);
+  _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
+  _canShowFullUi = true;
+  _services.CanShowFullUi.Invoke(*this);
+}
+
+// For analytics: lists the steps that the event has completed, such as "selected,download_all".
 std::string LiveOpsEvent::DescribeReadiness() const {
   using enum LiveOpsResourceType;
   constexpr std::pair<LiveOpsResourceType, const char*> Packs[]{
@@ -133,8 +137,8 @@ std::string LiveOpsEvent::DescribeReadiness() const {
 
 void LiveOpsEvent::ChooseSegment() {
   if (IsCustomValue(Keys::SegmentChosen)) return;
-  if (SegmentId() == 0 && !IsCustomValue(Keys::HasDoneLevels) && !IsCustomValue(Keys::GeScreen))
-    _progress.Segment = std::max(_services.AppState.GetContentSegment(), 0);
+  const bool hasPlayed = IsCustomValue(Keys::HasDoneLevels) || IsCustomValue(Keys::GeScreen);
+  if (SegmentId() == 0 && !hasPlayed) _progress.Segment = std::max(_services.AppState.GetContentSegment(), 0);
   _progress.SetCustomValue(Keys::SegmentChosen);
   _services.ProgressCollection.SetProgress(Id(), _progress);
 }
@@ -143,12 +147,17 @@ void LiveOpsEvent::ChooseSegment() {
 
 bool LiveOpsEvent::UpdateState(bool allowFinish) {
   if (State() != Started) return false;
-  if (_isEventInitialized && _implementation.IsInitialized() && _implementation.CheckWinCondition()) {
+  const bool isWon =
+      _isEventInitialized && _implementation.IsInitialized() && _implementation.CheckWinCondition();
+  if (isWon) {
     _progress.ActualFinishTimeLong = ToLiveOpsLong(Now());
     SetState(Won);
     return true;
   }
-  if (Now() < FinishDate() || (_isEventInitialized && IsLastChance() && !allowFinish)) return false;
+  const bool isTimeOver = Now() >= FinishDate();
+  if (!isTimeOver) return false;
+  const bool canStillFinishLevel = _isEventInitialized && IsLastChance() && !allowFinish;
+  if (canStillFinishLevel) return false;
   _progress.ActualFinishTimeLong = _progress.FinishTimeLong;
   const bool hasPlayed = _progress.EventStage != 0 || CompletePercent() != 0;
   SetState(hasPlayed ? Lost : Missed);
@@ -183,8 +192,10 @@ void LiveOpsEvent::SetLevelProgress(const std::string& levelId, float progress) 
 }
 
 void LiveOpsEvent::SetLevelComplete(const std::string& levelId) {
-  const bool isUnsaved = _implementation.SetLevelProgress(levelId, 1);
-  if (!UpdateState(false) && isUnsaved) SaveAndNotify();
+  constexpr float Complete = 1;
+  const bool isUnsaved = _implementation.SetLevelProgress(levelId, Complete);
+  const bool hasEnded = UpdateState(WithLastChance);  // also saves the event if it has ended
+  if (isUnsaved && !hasEnded) SaveAndNotify();
 }
 
 const std::vector<LiveOpsLevel>* LiveOpsEvent::GetAllLevels() const {
@@ -249,9 +260,10 @@ bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveO
                          bool syncLevelsInProgress) {
   const bool hasRecordChanged = _progress.Merge(synced);
   if (State() > Idle) OnConditionsReached();
-  if (!_implementation.OnMerge(syncCollection, syncLevelsInProgress) && !hasRecordChanged) return false;
+  const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
+  if (!haveLevelsChanged && !hasRecordChanged) return false;
   SaveAndNotify();
-  UpdateState(false);
+  UpdateState(WithLastChance);
   return true;
 }
 

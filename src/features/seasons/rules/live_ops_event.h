@@ -1,8 +1,8 @@
-// One seasonal event: its entry in the server's configuration, together with the player's progress. It starts
-// when its conditions are met and its banner can be shown. It ends as won, lost or missed.
+// One seasonal event, with the player's progress. It starts when its conditions are met and its banner can be
+// shown.
 //
-// Many functions of an event raise signals, and subscribers may replace the current event. Keep a shared_ptr
-// to the event while you call its functions, so that it isn't destroyed in the meantime.
+// Keep a shared_ptr to the event while you call its functions, because subscribers to its signals may replace
+// the current event.
 #pragma once
 
 #include <memory>
@@ -20,8 +20,8 @@ struct LiveOpsEventInitializationData;
 
 class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
  public:
-  // `config` must be valid. If `mustCheckConditions` is false, the event can start without meeting its
-  // conditions, for example because it had already started before the game was closed.
+  // `mustCheckConditions` is false if the event can start in any case, for example because it had already
+  // started.
   LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool mustCheckConditions,
                LiveOpsEventInitializationData& services);
 
@@ -59,9 +59,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void InitializeEvent();
   void StartChecking();
   void StopChecking();
-  // Ends the event if it is won or its time is over. If `allowFinish` is false, the player may get up to two
-  // more days to finish a level (see LiveOpsEventProgress::LastLevel). Returns true if this call has ended
-  // the event.
+  // Ends the event if it is won or its time is up, and returns true if it has done so. If `allowFinish` is
+  // false, the player may get more time to finish a level (see LiveOpsEventProgress::LastLevel).
   bool UpdateState(bool allowFinish);
   void UpdateConfig(const LiveOpsEventConfig& newConfig) { _config.Update(newConfig); }
 
@@ -91,6 +90,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void OnConditionsReached();
   void OnValidated(LiveOpsResourceType type);
   LevelPackCheck ValidateSequence();
+  // Checks each version of the level pack only once.
+  std::string GetLevelPackError();
   void TryStartAndShow();
   std::string DescribeReadiness() const;
   void ChooseSegment();

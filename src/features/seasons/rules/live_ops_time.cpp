@@ -14,12 +14,14 @@ std::int64_t LiveOpsTimeManager::ToLiveOpsLong(LocalTime time) {
 }
 
 std::optional<LocalTime> LiveOpsTimeManager::TryFromLiveopsLong(std::int64_t packedTime) {
-  const auto digitPair = [packedTime](std::int64_t unit) {
+  const auto getDigitPair = [packedTime](std::int64_t unit) {
     return static_cast<int>(packedTime / unit % 100);
   };
+  const int year = static_cast<int>(packedTime / 10'000'000'000);
+  const int month = getDigitPair(100'000'000), day = getDigitPair(1'000'000);
+  const int hour = getDigitPair(10'000), minute = getDigitPair(100), second = getDigitPair(1);
   try {
-    return LocalTime(base::DateTime(static_cast<int>(packedTime / 10'000'000'000), digitPair(100'000'000),
-                                    digitPair(1'000'000), digitPair(10'000), digitPair(100), digitPair(1)));
+    return LocalTime(base::DateTime(year, month, day, hour, minute, second));
   } catch (const std::out_of_range&) {
     return std::nullopt;
   }
@@ -39,8 +41,9 @@ std::optional<base::DateTime> ParseVersion(std::string_view version) {
 }
 
 int TimeVersionCompare(std::string_view versionOld, std::string_view versionNew) {
-  if (versionOld.empty()) return versionNew.empty() ? 0 : 1;
-  if (versionNew.empty()) return -1;
+  constexpr int NewIsLater = 1, NewIsEarlier = -1, AreEqual = 0;
+  if (versionOld.empty()) return versionNew.empty() ? AreEqual : NewIsLater;
+  if (versionNew.empty()) return NewIsEarlier;
   const auto parse = [](std::string_view name, std::string_view version) {
     if (const auto time = ParseVersion(version)) return *time;
     throw std::invalid_argument(
@@ -48,8 +51,8 @@ int TimeVersionCompare(std::string_view versionOld, std::string_view versionNew)
   };
   const base::DateTime before = parse("versionOld", versionOld);
   const base::DateTime after = parse("versionNew", versionNew);
-  if (after == before) return 0;
-  return after > before ? 1 : -1;
+  if (after == before) return AreEqual;
+  return after > before ? NewIsLater : NewIsEarlier;
 }
 
 }  // namespace seasons

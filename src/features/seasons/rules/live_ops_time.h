@@ -1,5 +1,4 @@
-// Seasonal events use the device's local time, stored as a number with the digits yyyyMMddHHmmss. Convert
-// such a number to a LocalTime before calculating with it.
+// Seasonal events use the device's local time, stored as a number with the digits yyyyMMddHHmmss.
 #pragma once
 
 #include <cstdint>
@@ -27,7 +26,7 @@ int GetTime1s(core::LocalTime start);  // whole seconds since `start`, at least 
 // Parses the version of a pack, which is a UTC time in exactly this form: "yyyy-MM-ddTHH:mm:ssZ".
 std::optional<base::DateTime> ParseVersion(std::string_view version);
 // Returns 1 if the new version is later, −1 if it is earlier, and 0 if they are equal. An empty version is
-// earlier than all others. If neither is empty, invalid versions cause a std::invalid_argument exception.
+// the earliest. Throws std::invalid_argument for invalid versions.
 int TimeVersionCompare(std::string_view versionOld, std::string_view versionNew);
 
 }  // namespace seasons

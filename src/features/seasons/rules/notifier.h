@@ -1,7 +1,7 @@
-// Plans notifications that remind the player of the current event. They appear at 18:58 on these days:
+// Schedules reminders of the current event. They appear at 18:58 on these days:
 //
 //   the first day, unless the player has already opened the event
-//   the second day, and five and three days before the end (not for universal events)
+//   the second day, and five and three days before the end (not for events marked as `is_universal`)
 //   one day before the end, if the player has completed a level
 #pragma once
 

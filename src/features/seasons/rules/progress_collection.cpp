@@ -90,8 +90,8 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
   DeleteProgress<LiveOpsEventProgress>(eventId);
 }
 
-// Keeps the records in memory, because progress is saved with every move. The stored text is parsed again
-// only if other code has changed it. Unchanged records are copied as text.
+// Keeps the records in memory, because every move saves them. Only parses the stored text again if other code
+// has changed it.
 class SudokuLiveOpsProgressCollection::RecordStore {
  public:
   explicit RecordStore(core::IDataProvider& store) : _store(store) {}
@@ -113,11 +113,11 @@ class SudokuLiveOpsProgressCollection::RecordStore {
     _store.SetValue(PrefsKey, _text);
   }
   core::Json::List Read(const std::optional<Key>& id, std::string_view type) {
-    core::Json::List found;
+    core::Json::List matchingRecords;
     for (const RecordsByType* records : Load().Find(id))
       if (const auto record = records->find(std::string(type)); record != records->end())
-        found.push_back(core::Json::Parse(record->second.Text).value_or(core::Json()));
-    return found;
+        matchingRecords.push_back(core::Json::Parse(record->second.Text).value_or(core::Json()));
+    return matchingRecords;
   }
 
  private:

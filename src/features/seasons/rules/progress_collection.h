@@ -1,5 +1,4 @@
-// Stores the progress of events. An event's id is a number or a string. Each event has at most one record of
-// each type.
+// Stores the progress of events. Each event has at most one record of each type.
 //
 //   auto progress = collection.GetProgress<LiveOpsEventProgress>(id);  // returns a copy
 //   collection.SetProgress(id, *progress);
@@ -33,11 +32,11 @@ class ILiveOpsProgressCollection {
   template <class T>
   std::vector<T> GetAll() const {
     std::vector<T> all;
-    for (const core::Json& each : ReadAll(T::TypeName))
-      if (auto record = ParseRecord<T>(each)) all.push_back(*std::move(record));
+    for (const core::Json& storedRecord : ReadAll(T::TypeName))
+      if (auto record = ParseRecord<T>(storedRecord)) all.push_back(*std::move(record));
     return all;
   }
-  // The delete functions return true if there was something to delete.
+  // The delete functions return true if they have deleted anything.
   template <class T>
   bool DeleteProgress(const Key& id) {
     return Erase(id, T::TypeName);
@@ -56,7 +55,7 @@ class ILiveOpsProgressCollection {
   virtual core::Json Read(const Key& id, std::string_view type) const = 0;  // null if there is no record
   virtual core::Json::List ReadAll(std::string_view type) const = 0;
   virtual void Write(const Key& id, std::string_view type, core::Json record) = 0;
-  // Erases the records of all ids if `id` is std::nullopt. Returns true if there was something to erase.
+  // Erases the records of all ids if `id` is std::nullopt. Returns true if anything was erased.
   virtual bool Erase(const std::optional<Key>& id, std::string_view type) = 0;
 
  private:
@@ -68,8 +67,7 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// Stores all records as one string in the key-value store. Each access checks whether other code has changed
-// that string.
+// Stores all records as one string, which other code may change at any time.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";

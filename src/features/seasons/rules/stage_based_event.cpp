@@ -19,8 +19,7 @@ std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   return std::nullopt;
 }
 
-// Each stage number must be lower than the number of levels, because the screens create objects for every
-// stage up to the highest one.
+// Checks the stage numbers, because the screens create objects for every stage up to the highest one.
 bool ValidateSequenceData(const LiveOpsSequence& sequence) {
   const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
     return level.S >= 0 && level.S < std::ssize(sequence.Levels);
@@ -81,8 +80,9 @@ bool LiveOpsStageBasedEvent::IsLastChance() const {
 }
 
 RewardItems LiveOpsStageBasedEvent::GetAvailableRewards() const {
-  return _levels ? GetAvailableRewards(static_cast<int>(_levels->Levels.size()) - IncompleteLevels())
-                 : RewardItems();
+  if (!_levels) return {};
+  const int completeLevels = static_cast<int>(_levels->Levels.size()) - IncompleteLevels();
+  return GetAvailableRewards(completeLevels);
 }
 
 RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) const {
@@ -93,7 +93,7 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) cons
     if (reward.type == LiveOpsSequenceReward::Award) {
       if (const auto medal = _parent.Awards().GetAwardAsReward(reward)) items.push_back(*medal);
     } else if (const auto type = FindRewardType(reward.type)) {
-      items.push_back({0, *type, reward.value});
+      items.push_back({.Type = *type, .Data = reward.value});
     } else {
       base::LogError("[liveops]",
                      base::Format("Wrong reward type. Event: {0} reward: {1} ", _parent.Id(), reward.type));
@@ -105,13 +105,13 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) cons
 // --- the level pack
 
 LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
-  const auto found =
+  const auto sequenceText =
       _services.Packs.LoadSequenceText(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack), segment);
-  if (!found) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, 0)};
-  auto sequence = core::FromJson<LiveOpsSequence>(found->Text);
+  if (!sequenceText) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, 0)};
+  auto sequence = core::FromJson<LiveOpsSequence>(sequenceText->Text);
   if (!sequence) return {.Error = "LiveOpsSequence_parsing"};
   if (!ValidateSequenceData(*sequence)) return {.Error = "LiveOpsSequence"};
-  return {.Sequence = std::move(sequence), .Segment = found->Segment};
+  return {.Sequence = std::move(sequence), .Segment = sequenceText->Segment};
 }
 
 void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
@@ -120,29 +120,30 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
           .value_or("");
   _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
   _isInitialized = true;
-  if (_levels && _levels->Version == version) return;
+  const bool areLevelsUpToDate = _levels && _levels->Version == version;
+  if (areLevelsUpToDate) return;
+  const LiveOpsLevelState stateOfNewLevels =
+      IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked;
   if (_levels)
     UpdateProgress(sequence, version);
   else
-    _levels =
-        CreateLevels(sequence, version, IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked);
-  // Unlock the first level of a new map. An updated map may also need this, because the update may have
-  // removed the only unlocked level.
+    _levels = CreateLevels(sequence, version, stateOfNewLevels);
+  // Unlock the first level of a new map, or of an updated map that no longer contains the unlocked level.
   _levels->UnlockFirstIncompleteLevel();
   SaveEventProgress();
 }
 
 void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, const std::string& version) {
   _services.SequenceUpdated.Invoke(*_levels, sequence);
-  LiveOpsStageBasedProgress updated = CreateLevels(sequence, version, LiveOpsLevelState::Unlocked);
-  for (LiveOpsLevel& level : updated.Levels) {
-    const LiveOpsLevel* played = _levels->GetLevel(level.LevelId);
-    if (!played) continue;
-    level.State = played->State;
-    level.Progress = played->Progress;
-    level.ProgressData = played->ProgressData;
+  LiveOpsStageBasedProgress updatedLevels = CreateLevels(sequence, version, LiveOpsLevelState::Unlocked);
+  for (LiveOpsLevel& level : updatedLevels.Levels) {
+    const LiveOpsLevel* playedLevel = _levels->GetLevel(level.LevelId);
+    if (!playedLevel) continue;
+    level.State = playedLevel->State;
+    level.Progress = playedLevel->Progress;
+    level.ProgressData = playedLevel->ProgressData;
   }
-  _levels = std::move(updated);
+  _levels = std::move(updatedLevels);
 }
 
 // --- progress
@@ -155,50 +156,58 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   LiveOpsLevel& level = *std::ranges::find(_levels->Levels, levelId, &LiveOpsLevel::LevelId);
   if (IsMap() && progress >= 1) _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   progress = std::clamp(progress, 0.f, 1.f);
-  if (level.IsComplete() || std::abs(progress - level.Progress) < Epsilon) return false;
+  const bool isUnchanged = std::abs(progress - level.Progress) < Epsilon;
+  if (level.IsComplete() || isUnchanged) return false;
   level.Progress = progress;
   level.State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - progress < Epsilon;
-  const bool isEventUnsaved = isComplete && CompleteLevel(level);
+  const bool mustSaveEvent = isComplete && CompleteLevel(level);
   SaveEventProgress();
   ProgressChanged.Invoke(level);
-  return isEventUnsaved;
+  return mustSaveEvent;
 }
 
-// Returns true if the caller must save the event's progress. If the player receives a reward, the progress
-// has already been saved.
+// Returns true if the caller must save the event's progress.
 bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
-  if (_levels->GetIncompleteCount(level.Stage) == 0) {
+  const bool isStageComplete = _levels->GetIncompleteCount(level.Stage) == 0;
+  if (isStageComplete) {
     LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
-  // On a map, unlock the next incomplete level. It may not be the very next level, because an update may have
-  // inserted new levels before completed ones.
-  const std::ptrdiff_t levelIndex = &level - _levels->Levels.data();
-  const auto next = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
-                                     std::mem_fn(&LiveOpsLevel::IsComplete));
-  if (IsMap() && next != _levels->Levels.end() && next->State == LiveOpsLevelState::Locked) {
-    next->State = LiveOpsLevelState::Unlocked;
-    ProgressChanged.Invoke(*next);
-  }
-  return !_parent.ApplyReward();
+  if (IsMap()) UnlockNextIncompleteLevel(level);
+  const bool hasSavedEvent = _parent.ApplyReward();
+  const bool mustSaveEvent = !hasSavedEvent;
+  return mustSaveEvent;
+}
+
+// Completed levels may follow, because an update may have inserted new levels before them.
+void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel) {
+  const std::ptrdiff_t levelIndex = &completedLevel - _levels->Levels.data();
+  const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
+                                               std::mem_fn(&LiveOpsLevel::IsComplete));
+  const bool isNextLocked =
+      nextIncomplete != _levels->Levels.end() && nextIncomplete->State == LiveOpsLevelState::Locked;
+  if (!isNextLocked) return;
+  nextIncomplete->State = LiveOpsLevelState::Unlocked;
+  ProgressChanged.Invoke(*nextIncomplete);
 }
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
-  auto synced = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
-  if (!synced) return false;
-  if (!syncLevelsInProgress) synced->ResetProgressForIncompleteLevels();
+  auto syncedLevels = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
+  if (!syncedLevels) return false;
+  if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
   if (!_levels) _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
   if (!_levels) {
-    _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *synced);
+    _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *syncedLevels);
     return false;
   }
-  if (!_levels->Merge(*synced)) return false;
-  const LiveOpsLevel* next = _levels->GetFirstIncompleteLevel();
-  if (next && next->Stage != _parent.Progress().EventStage) {
-    _parent.Progress().EventStage = next->Stage;
+  if (!_levels->Merge(*syncedLevels)) return false;
+  const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
+  const bool hasReachedOtherStage = nextLevel && nextLevel->Stage != _parent.Progress().EventStage;
+  if (hasReachedOtherStage) {
+    _parent.Progress().EventStage = nextLevel->Stage;
     _parent.ApplyReward();
   }
   SaveEventProgress();

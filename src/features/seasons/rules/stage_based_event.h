@@ -1,5 +1,5 @@
-// The levels of an event, which are divided into stages, and the rewards for them. On a map, the levels are
-// unlocked one after another. On postcards, all levels are unlocked from the start.
+// The levels of an event, which are divided into stages, and the rewards for them. On a map, they are
+// unlocked one after another.
 #pragma once
 
 #include "base/signal.h"
@@ -14,7 +14,7 @@ struct LiveOpsEventInitializationData;
 struct LevelPackCheck {
   std::optional<LiveOpsSequence> Sequence;  // std::nullopt if the pack is invalid
   std::string Error;
-  int Segment = 0;  // the player segment that the sequence is made for
+  int Segment = 0;  // the skill group that the levels are made for
 };
 
 class LiveOpsStageBasedEvent {
@@ -25,8 +25,7 @@ class LiveOpsStageBasedEvent {
       : _services(services), _parent(parent) {}
 
   bool IsInitialized() const { return _isInitialized; }
-  // Null until the level pack has been validated or progress has been synchronised. After the validation,
-  // pointers to the levels stay valid.
+  // Null until the levels are loaded. Pointers to the levels stay valid after that.
   const LiveOpsStageBasedProgress* LevelsProgress() const { return _levels ? &*_levels : nullptr; }
   int StagesCount() const;
   std::vector<LiveOpsLevel> GetLevels(int stage) const;  // empty if there is no such stage
@@ -41,8 +40,7 @@ class LiveOpsStageBasedEvent {
 
   LevelPackCheck TryValidateLevelPack(int segment) const;
   void Initialize(const LiveOpsSequence& sequence);
-  // SetLevelProgress and OnMerge return true if the event's own progress has changed and the caller must save
-  // it.
+  // SetLevelProgress and OnMerge return true if the caller must save the event's own progress.
   bool SetLevelProgress(const std::string& levelId, float progress);
   bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress);
 
@@ -50,6 +48,7 @@ class LiveOpsStageBasedEvent {
   bool IsMap() const;
   void UpdateProgress(const LiveOpsSequence& sequence, const std::string& version);
   bool CompleteLevel(LiveOpsLevel& level);
+  void UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel);
   void SaveEventProgress();
 
   LiveOpsEventInitializationData& _services;

@@ -16,7 +16,10 @@ engine::Routine RunAfterOneFrame(ui::Action action) {
 }
 
 bool IsAmongLosePlacements(LiveOpsScreenPlacement placement) {
-  return (static_cast<int>(placement) & ~static_cast<int>(LiveOpsScreenPlacement::LosePlacements)) == 0;
+  const int flags = static_cast<int>(placement);
+  const int losePlacementFlags = static_cast<int>(LiveOpsScreenPlacement::LosePlacements);
+  const int otherFlags = flags & ~losePlacementFlags;
+  return otherFlags == 0;
 }
 }  // namespace
 
@@ -63,24 +66,29 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
   if (!_event) return;
   if (!_event->IsCustomValue(LiveOpsEventProgress::GeScreen))
     _event->SetCustomValue(LiveOpsEventProgress::GeScreen);
-  _event->ReportOnBoardingStep("2");
-  if (_event->Progress().HasOnBoardingStep("5")) _event->ReportOnBoardingStep("6");
+  _event->ReportOnBoardingStep(OnBoardingStep::ScreenOpened);
+  const bool hasFinishedLevel = _event->Progress().HasOnBoardingStep(OnBoardingStep::LevelFinished);
+  if (hasFinishedLevel) _event->ReportOnBoardingStep(OnBoardingStep::ReturnedAfterLevel);
 }
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  if (_event && !CheckEventLost(CloseIfAllIsSeen)) {
-    _appPopups = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
+  const bool isClosing = !_event || CheckEventLost(CloseIfAllIsSeen);
+  if (!isClosing) {
+    _appPopupSubscription = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
-    if (!_preview && _event->IsLevelPreview() && _previewTemplate.IsSet())
-      _preview = _previewTemplate.Make<LiveOpsLevelPreviewController>(node());
-    if (_preview) {
-      _preview->Initialize();
-      _preview->OnScreenShow(node());
-    }
+    InitializePreview();
     OnShow();
   }
   ui::Run(onComplete);
+}
+
+void LiveOpsEventScreenBase::InitializePreview() {
+  const bool mustCreatePreview = !_preview && _event->IsLevelPreview() && _previewTemplate.IsSet();
+  if (mustCreatePreview) _preview = _previewTemplate.Make<LiveOpsLevelPreviewController>(node());
+  if (!_preview) return;
+  _preview->Initialize();
+  _preview->OnScreenShow(node());
 }
 
 void LiveOpsEventScreenBase::OnSubscribe() {
@@ -174,17 +182,19 @@ void LiveOpsEventScreenBase::OnFinishTimer() {
   if (IsSubscribed()) RunInNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
 }
 
-bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
+bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfAllIsSeen) {
   if (_isLost || !_event) return _isLost;
   const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
-  const bool hasNothingToShow = showMethod && !_event->Progress().NotVisitedRewards &&
-                                IsAmongLosePlacements(_screenSettings.OpenPlacement);
-  if (!hasNothingToShow && !LiveOpsController::IsUiTimeFinished(_event->FinishDate())) return false;
+  const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
+  const bool isAllSeen = !hasUnseenRewards && IsAmongLosePlacements(_screenSettings.OpenPlacement);
+  const bool isExpired = LiveOpsController::IsUiTimeFinished(_event->FinishDate());
+  const bool mustClose = isExpired || (closesIfAllIsSeen && isAllSeen);
+  if (!mustClose) return false;
   _isAwaitHide = true;
   _isLost = true;
-  _event->UpdateState(true);
+  _event->UpdateState(WithoutLastChance);
   RunInNextFrame([this] {
     AnalyticsClosePopup(CloseAction::time_end);
     CloseAndOpenStartScreen();
@@ -198,12 +208,13 @@ void LiveOpsEventScreenBase::OnBackButton() {
   _isAwaitHide = true;
   SoundClick();
   AnalyticsClosePopup(CloseAction::back);
-  if (_event) _event->UpdateState(true);
+  if (_event) _event->UpdateState(WithoutLastChance);
   CloseAndOpenStartScreen();
 }
 
 void LiveOpsEventScreenBase::CloseAndOpenStartScreen() {
-  Manager().Close<LiveOpsEventScreenBase>(/*withOpenPrevious*/ false);
+  constexpr bool opensPreviousWindow = false;
+  Manager().Close<LiveOpsEventScreenBase>(opensPreviousWindow);
   _controller->UiAdapter().OpenStartScreen();
 }
 
@@ -212,7 +223,7 @@ void LiveOpsEventScreenBase::AnalyticsClosePopup(CloseAction action) const {
 }
 
 void LiveOpsEventScreenBase::HideLogic(ui::Action onComplete) {
-  _appPopups.Dispose();
+  _appPopupSubscription.Dispose();
   _wasSubscribed = false;
   if (_preview) _preview->OnScreenHide();
   AbstractWindowViewController::HideLogic(std::move(onComplete));

@@ -1,6 +1,4 @@
-// The base class of the map screen and the postcard screen. It handles the back button, the info button and
-// the countdown, and opens the tutorial, the rewards and the levels. When the event is over, it closes the
-// screen.
+// The base class of the map screen and the postcard screen, with the countdown and the common buttons.
 #pragma once
 
 #include <memory>
@@ -29,7 +27,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   }
   virtual const LiveOpsLevel* CurrentLevel() const = 0;
 
-  // Returns from a popup to the event's screen: passes new settings to the screen and closes the popup.
+  // Closes the popup and returns to the event's screen with new settings.
   static void ReturnFromPopup(ui::WindowsManager& windows, const EventScreenSettings& settings);
 
  protected:
@@ -45,21 +43,18 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // Values for the `showMethod` argument of CheckEventLost.
+  // Values for the `closesIfAllIsSeen` argument of CheckEventLost.
   static constexpr bool CloseIfAllIsSeen = true;
   static constexpr bool CloseOnlyIfExpired = false;
 
-  // If the event is lost and the player has nothing left to see, closes the screen and returns true. There is
-  // nothing left to see in these cases:
-  //
-  //   - The event ended more than two days ago.
-  //   - `showMethod` is true, and the player came from a level or a reward and has seen all rewards.
-  //
-  // Pass true for `showMethod` when the screen has just been shown or a reward has been claimed.
-  bool CheckEventLost(bool showMethod);
+  // Closes the screen and returns true if the event is lost and the player has nothing left to see. This is
+  // the case if the event ended more than two days ago or, with `closesIfAllIsSeen`, if the player came from
+  // a level or a reward and has seen all rewards.
+  bool CheckEventLost(bool closesIfAllIsSeen);
   void StartTimer();
   bool TryShowTutorial();
-  // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
+  // Returns the rewards that the player hasn't seen yet. If the game can't show any of them, marks them all
+  // as seen.
   RewardItems SelectRewardsToShow();
   void OpenRewardPopup(RewardItems rewards, ui::Action onClosed);
   void RequestLevelStart(const LiveOpsLevel& level, engine::Node& button);
@@ -82,6 +77,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
 
  private:
   void OnBoardingAnalytics();
+  void InitializePreview();
   void OnInfoButtonPressed();
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
@@ -98,7 +94,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   std::shared_ptr<LiveOpsEvent> _event;
   EventScreenSettings _screenSettings;
   base::Ref<LiveOpsLevelPreviewController> _preview;
-  base::Subscription _appPopups;
+  base::Subscription _appPopupSubscription;
   bool _isAwaitHide = false;
   bool _isLost = false;
   bool _wasSubscribed = false;  // whether the screen accepted input before the game opened a popup

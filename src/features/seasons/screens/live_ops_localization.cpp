@@ -14,15 +14,16 @@ constexpr std::string_view BannerProvider = "banner";
 constexpr std::string_view FullProvider = "full";
 
 void RemoveProvider(std::string_view name) {
-  // While the game shuts down, the localisation may already be destroyed.
+  // The localization may already be destroyed while the game shuts down.
   if (auto* localization = ui::LocalizationController::Instance())
     localization->TryRemoveProvider(Table, name);
 }
 
 void AddProvider(std::string_view name, ui::LocalizationTextFiles files) {
+  constexpr int Priority = 0;
   RemoveProvider(name);
   auto provider = std::make_unique<ui::AdditionalLocalizationTextFileProvider>(
-      std::string(Table), std::string(name), std::move(files), 0);
+      std::string(Table), std::string(name), std::move(files), Priority);
   provider->Initialize(Localization().GetActual());
   Localization().TryAddAdditionalProvider(std::move(provider));
 }

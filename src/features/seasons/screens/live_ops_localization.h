@@ -1,6 +1,4 @@
-// The texts of the current event, which are stored in its packs. At first, only the banner's texts are
-// loaded. The complete set replaces them later. Layouts refer to event texts by key, just as they do to the
-// game's own texts.
+// The texts of the current event, which are stored in its packs. Layouts refer to them by localization key.
 #pragma once
 
 #include <string>

@@ -7,10 +7,9 @@
 namespace seasons {
 
 void RegisterScreens(engine::Types& types);
-// Must be called before the controller is initialised, because the controller may show an event immediately.
+// Call this before initialising the controller, which may show an event immediately.
 ILiveOpsPresentation& BindPresentation(core::Binding& project);
-// Adds the banner and the finish popup to the main menu. Must be called after the controller has been
-// initialised.
+// Adds the banner and the finish popup to the main menu. Call this after initialising the controller.
 void AddToMenu(core::Binding& project);
 
 }  // namespace seasons

@@ -1,6 +1,5 @@
-// Looks up the current event's colours, pictures and on/off settings by key, first in the resource pack, then
-// in the banner pack. The theme manager asks this class before it searches all mounted packs, because the
-// packs of an earlier event may still be mounted.
+// Looks up the current event's colours, pictures and on/off settings by key. They take precedence over those
+// of earlier events, whose packs may still be loaded.
 #pragma once
 
 #include <memory>

@@ -37,6 +37,15 @@ const ConditionKey* FindConditionKey(std::string_view name) {
   return found == std::end(ConditionKeys) ? nullptr : found;
 }
 
+// Converts a date such as "12/31/2025" to "2025-12-31". Text after the date stays as it is.
+std::string PutYearFirst(const std::string& text) {
+  constexpr std::size_t DateLength = std::string_view("MM/dd/yyyy").size();
+  const std::string month = text.substr(0, 2);
+  const std::string day = text.substr(3, 2);
+  const std::string year = text.substr(6, 4);
+  return year + "-" + month + "-" + day + text.substr(DateLength);
+}
+
 // Parses ISO dates and some variations of them: a space instead of the "T", no seconds, no time at all, or
 // "MM/dd/yyyy" instead of "yyyy-MM-dd". Dates without a time zone are in local time.
 std::optional<core::LocalTime> ParseStartDate(std::string_view dateText) {
@@ -45,12 +54,7 @@ std::optional<core::LocalTime> ParseStartDate(std::string_view dateText) {
   std::string text(base::Trim(dateText));
   if (text.size() < DateLength) return std::nullopt;
   const bool startsWithMonth = text[2] == '/' && text[5] == '/';
-  if (startsWithMonth) {
-    const std::string month = text.substr(0, 2);
-    const std::string day = text.substr(3, 2);
-    const std::string year = text.substr(6, 4);
-    text = year + "-" + month + "-" + day + text.substr(DateLength);
-  }
+  if (startsWithMonth) text = PutYearFirst(text);
   if (text.size() == DateLength) text += "T00:00";
   if (text[DateLength] == ' ') text[DateLength] = 'T';
   if (text.size() == MinutesLength) text += ":00";
@@ -65,7 +69,8 @@ bool ReadCondition(const ConditionKey& key, const std::string& value, Conditions
     conditions.start_date = value;
     return ParseStartDate(value).has_value();
   }
-  if (!LiveOpsCondition(key.name, value).IsReal) return true;
+  const bool isConditionUsed = LiveOpsCondition(key.name, value).IsReal;
+  if (!isConditionUsed) return true;
   if (key.type == LiveOpsConditionType::after_completing_tutorial) {
     const bool isTrue = base::ToLower(base::Trim(value)) == "true";
     conditions.after_completing_tutorial = isTrue;
@@ -74,6 +79,18 @@ bool ReadCondition(const ConditionKey& key, const std::string& value, Conditions
   const auto count = base::ParseNumber<int>(value);
   conditions.*key.countField = count.value_or(0);
   return count.has_value();
+}
+
+std::string_view FindInvalidCondition(const LiveOpsEventConfig& event) {
+  Conditions parsedConditions;
+  for (const auto& [name, value] : event.conditions) {
+    const ConditionKey* key = FindConditionKey(name);
+    if (!key)
+      base::LogError("[liveops]", "Can't parse condition: " + name);
+    else if (!ReadCondition(*key, value, parsedConditions))
+      return key->name;
+  }
+  return {};
 }
 
 std::string_view FindInvalidKey(const LiveOpsEventConfig& event) {
@@ -93,19 +110,14 @@ std::string_view FindInvalidKey(const LiveOpsEventConfig& event) {
       {std::ranges::any_of(event.GetPackIds(), hasBadVersion), "updated_at"}};
   for (const auto& [isInvalid, key] : checks)
     if (isInvalid) return key;
-  Conditions conditions;
-  for (const auto& [name, value] : event.conditions) {
-    const ConditionKey* key = FindConditionKey(name);
-    if (!key) base::LogError("[liveops]", "Can't parse condition: " + name);
-    if (key && !ReadCondition(*key, value, conditions)) return key->name;
-  }
-  return {};
+  return FindInvalidCondition(event);
 }
 
-bool AreSameVersion(const std::optional<LiveOpsConfigResource>& a,
-                    const std::optional<LiveOpsConfigResource>& b) {
-  if (!a || !b) return !a && !b;
-  return a->updated_at == b->updated_at;
+bool AreSameVersion(const std::optional<LiveOpsConfigResource>& first,
+                    const std::optional<LiveOpsConfigResource>& second) {
+  const bool areBothMissing = !first && !second;
+  if (!first || !second) return areBothMissing;
+  return first->updated_at == second->updated_at;
 }
 
 constexpr std::pair<LiveOpsResourceType, std::optional<LiveOpsConfigResource> LiveOpsEventConfig::*>
@@ -133,9 +145,9 @@ std::optional<core::LocalTime> LiveopsEventConditionsMeta::GetStartDate() const 
 }
 
 std::vector<LiveOpsCondition> LiveOpsEventConfig::GetConditions() const {
-  std::vector<LiveOpsCondition> all;
-  for (const auto& [key, value] : conditions) all.emplace_back(key, value);
-  return all;
+  std::vector<LiveOpsCondition> parsedConditions;
+  for (const auto& [key, value] : conditions) parsedConditions.emplace_back(key, value);
+  return parsedConditions;
 }
 
 LiveopsEventConditionsMeta LiveOpsEventConfig::GetConditionsMeta() const {
@@ -158,8 +170,8 @@ bool LiveOpsEventConfig::IsValid(std::string* error) const {
 }
 
 const std::optional<LiveOpsConfigResource>& LiveOpsEventConfig::GetPack(LiveOpsResourceType type) const {
-  for (const auto& [each, field] : PackFields)
-    if (each == type) return this->*field;
+  for (const auto& [packType, field] : PackFields)
+    if (packType == type) return this->*field;
   throw std::out_of_range("resourceType");
 }
 
@@ -183,17 +195,18 @@ void LiveOpsEventConfig::Update(const LiveOpsEventConfig& newer) {
 // --- the list of events
 
 const LiveOpsEventConfig* LiveOpsConfig::Find(int eventId) const {
-  const auto found = std::ranges::find(content, eventId, &LiveOpsEventConfig::id);
-  return found == content.end() ? nullptr : &*found;
+  const auto event = std::ranges::find(content, eventId, &LiveOpsEventConfig::id);
+  return event == content.end() ? nullptr : &*event;
 }
 
 bool LiveOpsConfig::Equals(const LiveOpsConfig& first, const LiveOpsConfig& second) {
   const auto isUnchanged = [&second](const LiveOpsEventConfig& event) {
-    const LiveOpsEventConfig* other = second.Find(event.id);
-    return other && other->updated_at == event.updated_at &&
-           std::ranges::all_of(PackFields, [&](const auto& pack) {
-             return AreSameVersion(event.*pack.second, other->*pack.second);
-           });
+    const LiveOpsEventConfig* otherEvent = second.Find(event.id);
+    if (!otherEvent || otherEvent->updated_at != event.updated_at) return false;
+    return std::ranges::all_of(PackFields, [&](const auto& typeAndField) {
+      const auto field = typeAndField.second;
+      return AreSameVersion(event.*field, otherEvent->*field);
+    });
   };
   return first.content.size() == second.content.size() && std::ranges::all_of(first.content, isUnchanged);
 }

@@ -1,5 +1,5 @@
-// The configuration that the server sends: a list of the events that this player may get. The fields have the
-// same names as in the JSON document.
+// The server's list of the events that this player may get. The fields have the same names as in the JSON
+// document.
 #pragma once
 
 #include <cstdint>
@@ -13,8 +13,7 @@
 
 namespace seasons {
 
-// The values are also priorities: if several events could start, the one with the highest condition type is
-// chosen.
+// The values are also priorities: if several events could start, the one with the highest value is chosen.
 enum class LiveOpsConditionType {
   None = 0,
   max_days_after_install = 1,
@@ -34,7 +33,7 @@ struct LiveOpsCondition {
   bool IsReal = false;  // false if the value is "", "0" or "false"
 };
 
-// The conditions under which an event starts. The player's progress towards them is stored in the same type.
+// The conditions under which an event starts. The player's progress is stored in the same type.
 struct LiveopsEventConditionsMeta {
   std::optional<std::string> start_date;
   int days_since_install = 0;
@@ -72,7 +71,7 @@ struct LiveOpsEventConfig {
   std::string analytics_id;
   bool start_event = false;  // for new players
   int duration = 0;          // seconds
-  int duration_min = 0;      // seconds that must remain for a new player to start the event
+  int duration_min = 0;      // minimum remaining time in seconds for a new player to start the event
   bool is_preview = false;
   bool is_universal = false;  // all levels are Killer Sudoku
   std::map<std::string, std::string> conditions;
@@ -84,8 +83,7 @@ struct LiveOpsEventConfig {
   // If this is missing, the resource pack contains the banner.
   std::optional<LiveOpsConfigResource> banner_pack;
 
-  // Returns true if the event can be used. If not, `error` receives the name of the first invalid key. All
-  // packs except the banner pack are required.
+  // Returns true if the event can be used. If not, `error` receives the name of the first invalid key.
   bool IsValid(std::string* error = nullptr) const;
   std::vector<LiveOpsCondition> GetConditions() const;
   LiveopsEventConditionsMeta GetConditionsMeta() const;
@@ -101,8 +99,7 @@ struct LiveOpsConfig {
   std::vector<LiveOpsEventConfig> content;
 
   const LiveOpsEventConfig* Find(int eventId) const;
-  // Compares only the ids and versions of the events and the versions of their packs. The order of the events
-  // doesn't matter.
+  // Compares only the ids and versions of the events and their packs, in any order.
   static bool Equals(const LiveOpsConfig& first, const LiveOpsConfig& second);
 };
 

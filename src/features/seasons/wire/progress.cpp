@@ -17,12 +17,14 @@ const LiveOpsProgressKeyValue* FindKeyValue(const KeyValues& values, std::string
 }
 
 bool SetKeyValue(KeyValues& values, std::string_view key, std::optional<std::string> value) {
-  const LiveOpsProgressKeyValue* existing = FindKeyValue(values, key);
-  if (existing && existing->Value == value) return false;
-  if (existing)
-    values[static_cast<std::size_t>(existing - values.data())].Value = std::move(value);
-  else
+  if (key.empty()) throw std::invalid_argument("key");
+  const auto existing = std::ranges::find(values, key, &LiveOpsProgressKeyValue::Key);
+  if (existing == values.end()) {
     values.push_back({std::string(key), std::move(value)});
+    return true;
+  }
+  if (existing->Value == value) return false;
+  existing->Value = std::move(value);
   return true;
 }
 }  // namespace
@@ -52,8 +54,9 @@ LiveOpsEventProgress LiveOpsEventProgress::GetStartProgress(int eventId) {
 
 bool LiveOpsEventProgress::StartsInFuture() const {
   constexpr base::TimeSpan LargestTimeZoneDifference = base::TimeSpan::FromHours(26);
-  return State >= LiveOpsEventState::Started && LiveOpsTimeManager::FromLiveopsLong(StartTimeLong) >
-                                                    LiveOpsTimeManager::Now() + LargestTimeZoneDifference;
+  const bool hasStarted = State >= LiveOpsEventState::Started;
+  const core::LocalTime latestPossibleStart = LiveOpsTimeManager::Now() + LargestTimeZoneDifference;
+  return hasStarted && LiveOpsTimeManager::FromLiveopsLong(StartTimeLong) > latestPossibleStart;
 }
 
 bool LiveOpsEventProgress::SetCustomValue(std::string_view key, std::optional<std::string> value) {
@@ -88,8 +91,8 @@ bool LiveOpsEventProgress::Merge(const LiveOpsEventProgress& synced) {
   const LiveOpsEventProgress previous = *this;
   State = std::max(State, synced.State);
   Segment = synced.Segment;
-  for (const LiveOpsProgressKeyValue& each : synced.CustomValues)
-    if (!IsCustomValue(each.Key)) CustomValues.push_back(each);
+  for (const LiveOpsProgressKeyValue& syncedValue : synced.CustomValues)
+    if (!IsCustomValue(syncedValue.Key)) CustomValues.push_back(syncedValue);
   StartTimeLong = std::max(StartTimeLong, synced.StartTimeLong);
   FinishTimeLong = std::max(FinishTimeLong, synced.FinishTimeLong);
   if (synced.EventStage > EventStage) {
@@ -118,8 +121,8 @@ int LiveOpsStageBasedProgress::GetIncompleteCount(int stage) const {
 }
 
 const LiveOpsLevel* LiveOpsStageBasedProgress::GetLevel(std::string_view levelId) const {
-  const auto found = std::ranges::find(Levels, levelId, &LiveOpsLevel::LevelId);
-  return found == Levels.end() ? nullptr : &*found;
+  const auto level = std::ranges::find(Levels, levelId, &LiveOpsLevel::LevelId);
+  return level == Levels.end() ? nullptr : &*level;
 }
 
 std::vector<LiveOpsLevel> LiveOpsStageBasedProgress::GetLevels(int stage) const {
@@ -130,13 +133,13 @@ std::vector<LiveOpsLevel> LiveOpsStageBasedProgress::GetLevels(int stage) const 
 }
 
 const LiveOpsLevel* LiveOpsStageBasedProgress::GetFirstIncompleteLevel() const {
-  const auto found = std::ranges::find_if_not(Levels, &LiveOpsLevel::IsComplete);
-  return found == Levels.end() ? nullptr : &*found;
+  const auto level = std::ranges::find_if_not(Levels, &LiveOpsLevel::IsComplete);
+  return level == Levels.end() ? nullptr : &*level;
 }
 
 const LiveOpsLevel* LiveOpsStageBasedProgress::GetLastCompleteLevel() const {
-  const auto found = std::ranges::find_if(Levels.rbegin(), Levels.rend(), &LiveOpsLevel::IsComplete);
-  return found == Levels.rend() ? nullptr : &*found;
+  const auto level = std::ranges::find_if(Levels.rbegin(), Levels.rend(), &LiveOpsLevel::IsComplete);
+  return level == Levels.rend() ? nullptr : &*level;
 }
 
 std::vector<int> LiveOpsStageBasedProgress::GetLevelsWithAward() const {
@@ -156,14 +159,14 @@ void LiveOpsStageBasedProgress::UnlockFirstIncompleteLevel() {
     first->State = LiveOpsLevelState::Unlocked;
 }
 
-bool LiveOpsStageBasedProgress::Merge(const LiveOpsStageBasedProgress& other) {
+bool LiveOpsStageBasedProgress::Merge(const LiveOpsStageBasedProgress& synced) {
   const std::vector<LiveOpsLevel> previous = Levels;
   for (LiveOpsLevel& level : Levels) {
-    const LiveOpsLevel* otherLevel = other.GetLevel(level.LevelId);
-    if (!otherLevel) continue;
-    if (otherLevel->State > level.State && otherLevel->IsComplete()) level.Progress = 1;
-    level.State = std::max(level.State, otherLevel->State);
-    level.Progress = std::max(level.Progress, otherLevel->Progress);
+    const LiveOpsLevel* syncedLevel = synced.GetLevel(level.LevelId);
+    if (!syncedLevel) continue;
+    if (syncedLevel->State > level.State && syncedLevel->IsComplete()) level.Progress = 1;
+    level.State = std::max(level.State, syncedLevel->State);
+    level.Progress = std::max(level.Progress, syncedLevel->Progress);
   }
   if (Levels == previous) return false;
   UnlockFirstIncompleteLevel();

@@ -1,5 +1,4 @@
-// The player's progress in the seasonal events, and the list of levels in a level pack. Times are stored as
-// numbers such as 20260131180500 (see rules/live_ops_time.h).
+// The player's progress in the seasonal events. Times are stored as numbers such as 20260131180500.
 #pragma once
 
 #include "features/seasons/wire/config.h"
@@ -48,14 +47,13 @@ struct LiveOpsProgressKeyValue {
 struct LiveOpsEventProgress {
   static constexpr std::string_view TypeName = "Vardimont.LiveOps.LiveOpsEventProgress";
 
-  // Keys of CustomValues. Some of them are flags, which are set if the key exists, whatever its value.
+  // Keys of CustomValues. Some of them are flags, which are set if the key exists.
   static constexpr std::string_view Tutorial = "Tutorial";
   static constexpr std::string_view Finished = "Finished";
   static constexpr std::string_view GeScreen = "GeScreen";  // the player has opened the event's screen
   static constexpr std::string_view HasDoneLevels = "HasDoneLevels";
-  // After an event's time has run out, the player can still win by finishing a level that was started in
-  // time. This flag ends that last chance. Once the time has run out, it is set as soon as the player sees
-  // the main menu or the event's screen.
+  // When time is up, the player can still win the event with the current level. This flag ends that chance.
+  // It is set when the player sees the main menu or the event's screen.
   static constexpr std::string_view LastLevel = "LastLevel";
   static constexpr std::string_view StartEvent = "StartEvent";
   // Set when the event's banner was shown. The value is "1" if all packs were valid at that moment.
@@ -63,8 +61,7 @@ struct LiveOpsEventProgress {
   static constexpr std::string_view WasInitialized = "WasInitialized";
   static constexpr std::string_view SegmentChosen = "SegmentChosen";
   static constexpr std::string_view LevelPackValidation = "LP";
-  // Key of NotSyncableCustomValues. Stores when the game noticed that the event's start lies in the future
-  // (see StartsInFuture).
+  // Key of NotSyncableCustomValues: when the game noticed that the event's start is in the future.
   static constexpr std::string_view StartInFutureSince = "AheadSince";
 
   std::string EventId;
@@ -82,7 +79,7 @@ struct LiveOpsEventProgress {
 
   static LiveOpsEventProgress GetStartProgress(int eventId);
   // Returns true if the event has started, but its start time is more than 26 hours in the future. Time zones
-  // can't differ that much, so the player must have set the device clock back.
+  // can't differ that much, so the device's clock was set back.
   bool StartsInFuture() const;
 
   // The setters return true if the value has changed. Both setters and getters throw std::invalid_argument if
@@ -147,7 +144,7 @@ struct LiveOpsStageBasedProgress {
 
   void ResetProgressForIncompleteLevels();
   void UnlockFirstIncompleteLevel();
-  bool Merge(const LiveOpsStageBasedProgress& other);
+  bool Merge(const LiveOpsStageBasedProgress& synced);
   friend bool operator==(const LiveOpsStageBasedProgress&, const LiveOpsStageBasedProgress&) = default;
 };
 // Maps and postcards store the same progress fields, but under different type names.

@@ -1,5 +1,5 @@
-// Enums and constants that all parts of the seasonal events use. Some of the numbers are stored on the
-// device, so they must not change.
+// Enums and constants of the seasonal events. Some of the numbers are stored on the device, so they must not
+// change.
 #pragma once
 
 #include <string_view>
@@ -115,6 +115,9 @@ enum class LiveOpsAlertPopupType { NoInternet = 0, NoDiskSpace = 1, SomethingWro
 inline constexpr bool Animated = true;
 inline constexpr bool NotAnimated = false;
 inline constexpr bool AsPopup = true;
+// For UpdateState(): whether the player may still finish a level when time is up.
+inline constexpr bool WithLastChance = false;
+inline constexpr bool WithoutLastChance = true;
 inline constexpr bool AndHide = true;
 
 }  // namespace seasons

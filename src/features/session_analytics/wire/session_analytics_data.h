@@ -1,4 +1,4 @@
-// The data in "session_analytics.dat": the period for an event that is meant to be sent every few days.
+// The data in "session_analytics.dat". It is meant for the event `SessionEachNDays`, which isn't sent yet.
 #pragma once
 
 #include "serialization/record.h"

@@ -10,26 +10,28 @@ void DiffProgressController::Subscribe(game::LevelController& level, base::GameT
   _hasStarsToShow = false;
   if (gameType != base::GameType::Default || !IsActive()) return;
   _isInLevel = true;
-  DiffProgressStorage& storage = _services.Storage;
   game::BoardModel& board = *level.BoardController().Model();
-  // This signal is raised before the level itself handles the last cell, so the level's analytics report
-  // already contains the new values.
+  // The level reports itself to analytics after this signal, so the values are up to date by then.
   _levelSubscriptions.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
     if (board.IsResolved()) OnSolved(board);
   });
   _levelSubscriptions.Listen(
-      level.Failed, [this, &storage, failedLevel = level.LevelMetaInfo()](game::FailReason) {
-        // This subscription isn't part of `_levelSubscriptions`, because the player may get the second chance
-        // after leaving the level.
-        _secondChanceSubscription = _services.Events.SecondChance.Subscribe(
-            [&storage, failedLevel, streak = storage.Streak()](const game::ILevelMetaInfo* continuedLevel) {
-              if (continuedLevel == failedLevel.get()) storage.SetStreak(streak);
-            });
-        storage.SetStreak(0);
-      });
+      level.Failed, [this, levelInfo = level.LevelMetaInfo()](game::FailReason) { OnFailed(levelInfo); });
   const game::LevelConfig& config = board.Config();
-  storage.StartLevel(config.LevelId, config.Difficulty,
-                     _services.SavedGames.LoadLevelProgress(config.Mode).has_value());
+  const bool hasSavedGame = _services.SavedGames.LoadLevelProgress(config.Mode).has_value();
+  _services.Storage.StartLevel(config.LevelId, config.Difficulty, hasSavedGame);
+}
+
+// Ends the streak. A second chance restores it.
+void DiffProgressController::OnFailed(const std::shared_ptr<game::ILevelMetaInfo>& failedLevel) {
+  DiffProgressStorage& storage = _services.Storage;
+  const auto restoreStreak = [&storage, failedLevel,
+                              streak = storage.Streak()](const game::ILevelMetaInfo* continuedLevel) {
+    if (continuedLevel == failedLevel.get()) storage.SetStreak(streak);
+  };
+  // Keep this subscription after the end of the level, when the player can still get a second chance.
+  _secondChanceSubscription = _services.Events.SecondChance.Subscribe(restoreStreak);
+  storage.SetStreak(0);
 }
 
 void DiffProgressController::Unsubscribe() {
@@ -48,11 +50,15 @@ void DiffProgressController::OnSolved(game::BoardModel& board) {
   const game::LevelConfig& config = board.Config();
   const game::LevelStatistics& statistics = board.Data().Statistics;
   const int timeLimit = GetTimeLimit(config.LevelId, config.Difficulty);
-  storage.SolveLevel(config.LevelId, config.Difficulty,
-                     CalculateStars(statistics.Time1S(), timeLimit, statistics.AllMistakes));
+  const int stars = CalculateStars(statistics.Time1S(), timeLimit, statistics.AllMistakes);
+  storage.SolveLevel(config.LevelId, config.Difficulty, stars);
   _hasStarsToShow = storage.HasStars();
+  UpdateAnalytics(config.Difficulty);
+}
 
-  const LevelAndProgress newProgress = storage.GetLevelAndProgress(config.Difficulty);
+void DiffProgressController::UpdateAnalytics(base::LevelDifficulty difficulty) {
+  const DiffProgressStorage& storage = _services.Storage;
+  const LevelAndProgress newProgress = storage.GetLevelAndProgress(difficulty);
   _analytics.ProgressLevel = newProgress.Level;
   _analytics.StreakSeries = storage.Streak();
   if (storage.HasStars()) {

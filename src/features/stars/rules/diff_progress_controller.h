@@ -1,13 +1,11 @@
-// Calculates the stars that the player earns in an ordinary level, and provides the data for the game screen,
-// the win screen and the list of difficulties. This class is only used on phones, and only if an A/B test
-// enables the feature for the player.
+// Calculates the stars that the player earns in an ordinary level. Only used on phones.
 #pragma once
 
 #include "base/scope.h"
 #include "core/settings/profiles.h"
 #include "features/stars/rules/diff_progress_storage.h"
 #include "features/stars/rules/diff_progress_time_limit_manager.h"
-#include "game/analytics/level_facts.h"
+#include "game/analytics/feature_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/levels/save_managers.h"
 
@@ -37,11 +35,10 @@ class DiffProgressController final : public game::IDiffProgressController {
   // --- win screen
   bool NeedShowStarsOnWinScreen() const { return _hasStarsToShow; }
   int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
-  // Called when another level starts or a math puzzle is won, so that the next win screen doesn't show the
-  // old stars again.
+  // Prevents the next win screen from showing the old stars again.
   void ClearStarsToShow() { _hasStarsToShow = false; }
   // Returns default values until the current level is solved.
-  const game::LevelFacts::Stars& Analytics() const { return _analytics; }
+  const game::FeatureAnalytics::Stars& Analytics() const { return _analytics; }
 
   // --- list of difficulties
   bool NeedShowProgressIcon() const { return IsActive() && _services.Storage.HasStars(); }
@@ -53,14 +50,16 @@ class DiffProgressController final : public game::IDiffProgressController {
   }
 
  private:
+  void OnFailed(const std::shared_ptr<game::ILevelMetaInfo>& failedLevel);
   void OnSolved(game::BoardModel& board);
+  void UpdateAnalytics(base::LevelDifficulty difficulty);
 
   Services _services;
   bool _isInLevel = false;
   bool _hasStarsToShow = false;
-  game::LevelFacts::Stars _analytics;
+  game::FeatureAnalytics::Stars _analytics;
   base::Scope _levelSubscriptions;
-  // Restores the streak if the player gets a second chance after losing the last level.
+  // Restores the streak after a second chance.
   base::Subscription _secondChanceSubscription;
 };
 

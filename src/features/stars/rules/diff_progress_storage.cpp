@@ -40,9 +40,10 @@ LevelAndProgress DiffProgressStorage::GetLevelAndProgress(LevelDifficulty diffic
 void DiffProgressStorage::StartLevel(int id, LevelDifficulty difficulty, bool hasSavedGame) {
   _file.Change([&](DiffProgressData& data) {
     const LevelData& previousLevel = data.LastStartedLevel;
-    if (previousLevel.Id != 0 && previousLevel.Difficulty != ToKey(LevelDifficulty::Undefined) &&
-        !hasSavedGame)
-      data.Streak = 0;
+    const bool isPreviousLevelUnfinished =
+        previousLevel.Id != 0 && previousLevel.Difficulty != ToKey(LevelDifficulty::Undefined);
+    const bool isPreviousLevelAbandoned = isPreviousLevelUnfinished && !hasSavedGame;
+    if (isPreviousLevelAbandoned) data.Streak = 0;
     data.LastStartedLevel = {id, ToKey(difficulty)};
     data.ActiveDifficulty = ToKey(difficulty);
   });
@@ -52,7 +53,8 @@ void DiffProgressStorage::SolveLevel(int id, LevelDifficulty difficulty, int sta
   const LevelData level{id, ToKey(difficulty)};
   const int points = HasStars() ? stars : 1;
   _file.Change([&](DiffProgressData& data) {
-    const bool isRepeated = static_cast<const LevelData&>(data.LastResolvedLevel) == level;
+    const LevelData& lastResolvedLevel = data.LastResolvedLevel;
+    const bool isRepeated = lastResolvedLevel == level;
     const int oldPoints = isRepeated ? data.LastResolvedLevel.Stars : 0;
     data.LastStartedLevel = {};
     if (HasStars() && !isRepeated) ++data.Streak;

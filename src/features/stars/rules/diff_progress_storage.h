@@ -1,6 +1,5 @@
-// Stores the player's progress in each difficulty in "dp.dat". A win adds its stars or, in the variant
-// without stars, one point. When the player reaches the goal, the difficulty's progress level rises. Each
-// change is saved immediately.
+// Stores the player's progress level in each difficulty. It rises when the player has earned enough stars or,
+// in the variant without stars, won enough levels.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -36,7 +35,7 @@ class DiffProgressStorage {
 
   // Ends the streak if the previous level wasn't solved and there is no saved game.
   void StartLevel(int id, base::LevelDifficulty difficulty, bool hasSavedGame);
-  // If the player solves the same level twice in a row, only additional stars count.
+  // If the player solves the same level twice in a row, only additional stars are counted.
   void SolveLevel(int id, base::LevelDifficulty difficulty, int stars);
   void SetStreak(int streak);
 

@@ -34,9 +34,9 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
                  {.Directory = _directory,
                   .Local = [this](const std::string& name) { return _directory / name; },
                   .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  // After the game was updated, the copied files may be outdated until they have been copied again. Forget the
-  // limits that were read before that.
-  _fileMover.CopyAllFiles(/*deleteOld*/ false, [this] { _limitsByDifficulty.clear(); });
+  // Read the limits again after copying, because the old files are used until then.
+  const bool deleteOld = false;
+  _fileMover.CopyAllFiles(deleteOld, [this] { _limitsByDifficulty.clear(); });
 }
 
 std::vector<std::string> DiffProgressTimeLimitManager::GetAllFileNames() const {
@@ -49,9 +49,9 @@ int DiffProgressTimeLimitManager::GetTimeLimitForLevel(int levelId, LevelDifficu
   if (levelId <= 0) return GetDefaultLimit(difficulty);
   std::vector<int>& limits = _limitsByDifficulty[difficulty];
   if (limits.empty()) {
-    const std::string text =
-        content::VdrResourceManager::GetResourceString(_directory / GetPackageName(difficulty), "data");
-    limits = core::FromJson<std::vector<int>>(text).value_or(std::vector<int>());
+    const base::Path package = _directory / GetPackageName(difficulty);
+    const std::string json = content::VdrResourceManager::GetResourceString(package, "data");
+    limits = core::FromJson<std::vector<int>>(json).value_or(std::vector<int>());
   }
   if (limits.empty()) return GetDefaultLimit(difficulty);
   return limits[static_cast<std::size_t>(levelId - 1) % limits.size()];

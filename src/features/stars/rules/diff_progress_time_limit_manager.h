@@ -1,5 +1,4 @@
-// Provides the time limits, in minutes, for the star that a fast win earns. Each difficulty from Easy to Evil
-// has a package with the limits of its levels. If there is no valid package, a default limit is used.
+// Provides the time limits, in minutes, for the star awarded for a fast win.
 #pragma once
 
 #include <map>
@@ -11,7 +10,7 @@ namespace stars {
 
 class DiffProgressTimeLimitManager final : private content::IFilesPathProvider {
  public:
-  // Starts to copy the packages into `directory`.
+  // Starts copying the packages into `directory`.
   DiffProgressTimeLimitManager(engine::Engine& engine, base::Path directory);
 
   int GetTimeLimitForLevel(int levelId, base::LevelDifficulty difficulty) const;

@@ -1,5 +1,4 @@
-// Shows the player's progress level in the list of difficulties. For the difficulty that was played last, it
-// also shows the progress towards the next level.
+// Shows the player's progress level next to a difficulty in the menu.
 #pragma once
 
 #include "ui/controls/vard_button_with_image.h"

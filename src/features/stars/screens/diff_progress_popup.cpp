@@ -11,7 +11,7 @@ const ui::IThemeManager& GetThemeManager() {
   return core::ProjectContext::Get<ui::IThemeManager>();
 }
 
-// Returns the colour as "RRGGBBAA". The texts already contain the "#".
+// Returns the colour as "RRGGBBAA". The popup's texts already contain the "#".
 std::string GetHighlightColour() {
   return GetThemeManager().CurrentThemePalette().Popups.HighlightColor.ToHex().substr(1);
 }
@@ -21,14 +21,14 @@ void DiffProgressPopupView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
   fields("start", _startButton);
   fields("startText", _buttonText);
-  fields("rate", _rate);
+  fields("rate", _winRateInfo);
   fields("description", _description);
   fields("time", _timeConditionText);
 }
 
 void DiffProgressPopupView::Open(int timeLimit, float winRate, int streak) {
   _buttonText->SetKey(streak > 1 ? "goal_popup_button_start_streak" : "start_msg_stats_button_start", streak);
-  _rate->SetActive(winRate >= 0);
+  _winRateInfo->SetActive(winRate >= 0);
   _description->SetKey("goal_popup_start_message", game::FormatWinRate(winRate), GetHighlightColour());
   OnOpen(timeLimit);
 }

@@ -1,5 +1,5 @@
-// The popup at the start of an ordinary level, which explains how to earn three stars. It exists in two
-// versions. Only its button closes it, and the level's timer starts after that.
+// The popup at the start of an ordinary level, which explains how to earn three stars. The level's timer
+// starts when it closes.
 #pragma once
 
 #include "base/terms/window_ids.h"
@@ -29,11 +29,11 @@ class DiffProgressPopupView : public ui::BaseWindowView {
  private:
   base::Ref<ui::VardButton> _startButton;
   base::Ref<ui::LocalizedText> _buttonText;
-  base::Ref<engine::Node> _rate;
+  base::Ref<engine::Node> _winRateInfo;
   base::Ref<ui::LocalizedText> _description;
 };
 
-// This version names both conditions: staying within the time limit and making no mistakes.
+// The version of the popup that names both conditions: staying within the time limit and making no mistakes.
 class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
  public:
   // Fields: mistakes, darkShadow (a list); plus those of the base class
@@ -46,7 +46,7 @@ class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
   std::vector<base::Ref<engine::Node>> _additionalShadows;
 };
 
-// This version only names the time limit.
+// The version of the popup that only names the time limit.
 class DiffProgressPopupView_v2 final : public DiffProgressPopupView {
   void OnOpen(int timeLimit) override { _timeConditionText->SetKey("goal_popup_alt_condition2", timeLimit); }
 };

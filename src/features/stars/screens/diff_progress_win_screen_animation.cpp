@@ -44,7 +44,7 @@ void DiffProgressWinScreenAnimation::Describe(engine::Fields& fields) {
   fields("container", _starContainer);
   fields("defaultParticles", _defaultParticles);
   fields("boomParticles", _boomParticles);
-  fields("space", _placeholder);
+  fields("space", _starSpace);
   fields("rays", _rays);
   fields("place", _starPlaces);
   fields("star", _stars);
@@ -61,12 +61,11 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
     effect->SetWorldPosition(_stars.at(1)->node().WorldPosition());
 }
 
-// Disables input only when the animation starts, because the player may first have to close an advertisement.
-// Until then, the win screen accepts no input anyway.
+// Only disables input when the animation starts, because the player may have to close an advertisement first.
 void DiffProgressWinScreenAnimation::Animate() {
   _isInputDisabled = _earnedStars > 0 && node().IsActive();
   if (_isInputDisabled) engine().GetInput().SetOn(false);
-  _placeholder->SetActive(false);
+  _starSpace->SetActive(false);
   _defaultParticles->SetActive(false);
   _starContainer->SetActive(true);
   for (const auto& place : _starPlaces) place->SetActive(true);

@@ -1,5 +1,4 @@
-// Shows the stars of a won level on the win screen, in the place where other levels show the board. The stars
-// appear one after another, followed by a burst of particles. Meanwhile, the game accepts no input.
+// Shows the stars of a won level one after another on the win screen. Meanwhile, the game accepts no input.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -36,7 +35,7 @@ class DiffProgressWinScreenAnimation final : public engine::Component, public me
   base::Ref<engine::Node> _starContainer;
   base::Ref<engine::Node> _defaultParticles;
   base::Ref<engine::Node> _boomParticles;
-  base::Ref<engine::Node> _placeholder;  // keeps the space free until the stars appear
+  base::Ref<engine::Node> _starSpace;  // placeholder until the stars appear
   base::Ref<engine::Node> _rays;
   std::vector<base::Ref<engine::Node>> _starPlaces;
   std::vector<base::Ref<DiffProgressWinScreenStar>> _stars;
@@ -44,7 +43,7 @@ class DiffProgressWinScreenAnimation final : public engine::Component, public me
   bool _isInputDisabled = false;
 };
 
-// Hides particles together with their screen, so that they don't play again when the screen returns.
+// Hides particles together with their screen, so that they don't play again later.
 class DiffProgressParticles final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("particles", _particles); }

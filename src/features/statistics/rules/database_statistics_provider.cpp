@@ -20,49 +20,49 @@ constexpr std::string_view AnyEndedSql =
     "AS games";
 constexpr std::string_view InProgressSql =
     "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
-// Ignore playing times of 0. They belong to imported wins whose time is unknown.
+// Ignore playing times of 0, which mean that the time is unknown.
 constexpr std::string_view Figures =
     "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
     "AVG(score) AS average_score, MIN(nullif(time_played, 0)) AS best_time, "
     "AVG(nullif(time_played, 0)) AS average_time";
-// CROSS JOIN makes SQLite read the tables in the written order. This way, it skips wins outside the period
-// before it searches the other tables.
+// CROSS JOIN makes SQLite read the tables in this order, which is faster.
 constexpr std::string_view WinsSql =
     "SELECT {4} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
     "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
 // Returns one string with a letter for each level that has ended, newest first: 'w' for a win, 'l' for a
-// loss. This is much faster than one row per level. Several levels can end in the same second, so they are
-// also sorted by id.
+// loss. This is much faster than one row per level.
 constexpr std::string_view OutcomesSql =
     "SELECT group_concat(outcome, '') AS outcomes FROM ("
     "SELECT iif(won.id IS NULL, 'l', 'w') AS outcome "
     "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) "
     "WHERE {0} AND game.time_unix >= @from AND game.time_unix < @to "
     "ORDER BY game.time_unix DESC, game.id DESC)";
-// Replaces WinsSql and OutcomesSql if the player has selected "All time". Both would have to read every
-// level, so a single statement is faster.
+// Used for "All time" instead of WinsSql and OutcomesSql. A single statement is faster, because both would
+// read every level.
 constexpr std::string_view AllTimeSql =
     "SELECT {4}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
     "SELECT won.id AS id, mistakes, score, time_played "
     "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) LEFT JOIN {2} AS result ON result.id = "
     "won.id "
     "WHERE {0} ORDER BY game.time_unix DESC, game.id DESC) AS won";
-// Keep this order, because the first two statements need the rows that the last one deletes. The database
-// doesn't delete dependent rows automatically.
+// Keep this order, because the first two statements need the rows that the last one deletes.
 constexpr std::string_view ClearingSql[] = {
     "DELETE FROM {2} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
     "DELETE FROM {1} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
     "DELETE FROM started_levels WHERE {0}",
 };
 
-void AddStreaks(std::string_view outcomes, StatisticsData& data) {
+void AddWinStreaks(std::string_view outcomesNewestFirst, StatisticsData& data) {
+  constexpr char Win = 'w';
+  constexpr char Loss = 'l';
   int bestStreak = 0;
-  int currentStreak = 0;
-  for (const char outcome : outcomes) {
-    currentStreak = outcome == 'w' ? currentStreak + 1 : 0;
-    bestStreak = std::max(bestStreak, currentStreak);
+  int streak = 0;
+  for (const char outcome : outcomesNewestFirst) {
+    streak = outcome == Win ? streak + 1 : 0;
+    bestStreak = std::max(bestStreak, streak);
   }
-  data.CurrentWinStreak = static_cast<int>(std::min(outcomes.find('l'), outcomes.size()));
+  const std::size_t winsSinceLastLoss = std::min(outcomesNewestFirst.find(Loss), outcomesNewestFirst.size());
+  data.CurrentWinStreak = static_cast<int>(winsSinceLastLoss);
   data.BestWinStreak = bestStreak;
 }
 }  // namespace
@@ -76,8 +76,8 @@ DatabaseStatisticsProvider::Query::Query(DbCommand& command, GameMode mode, Leve
                                 : std::numeric_limits<std::int64_t>::min()),
       _toTimestamp(range.To ? base::ToUnixTimestamp(*range.To) : std::numeric_limits<std::int64_t>::max()) {}
 
-// The database rejects parameters that don't occur in the statement. So the statement begins with the unused
-// table `asked`, which contains all four.
+// SQLite rejects parameters that don't occur in the statement, so the unused table `asked` contains all of
+// them.
 std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::string& sql) const {
   return _command.Select(
       "WITH asked AS (VALUES (@mode, @difficulty, @from, @to)) " + sql,
@@ -123,9 +123,10 @@ std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode,
     StatisticsData data{.LevelDifficulty = difficulty,
                         .GamesStarted = static_cast<int>(outcomes.size()) + CountSavedGames(query)};
     if (data.GamesStarted == 0) return std::nullopt;
-    AddWins(coversAllTime ? levels : query.Select(BuildSql(WinsSql)).at(0), data);
+    const core::DbRow wins = coversAllTime ? levels : query.Select(BuildSql(WinsSql)).at(0);
+    AddWins(wins, data);
     data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
-    AddStreaks(outcomes, data);
+    AddWinStreaks(outcomes, data);
     AddExtraFigures(query, data);
     return data;
   };

@@ -1,5 +1,5 @@
-// Calculates statistics from the levels in the database. Ordinary levels and daily challenges share this base
-// class, but use different tables.
+// Calculates statistics from the levels in the database. The base class for ordinary levels and daily
+// challenges, which use different tables.
 #pragma once
 
 #include <string>
@@ -28,7 +28,7 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
     std::string_view inProgress;  // the tables to select saved games from, and a WHERE condition
   };
 
-  // Runs several statements with the same parameters. All of them belong to one transaction.
+  // Runs several statements with the same parameters in one transaction.
   class Query {
    public:
     Query(core::DbCommand& command, base::GameMode mode, base::LevelDifficulty difficulty,

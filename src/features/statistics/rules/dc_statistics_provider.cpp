@@ -9,8 +9,7 @@ namespace statistics {
 static_assert(static_cast<int>(base::GameType::DailyChallenge) == 2, "the conditions name it by its number");
 
 namespace {
-// WinTimesSql and WinsOfDifficultySql count all wins, regardless of the selected period. CupsSql only counts
-// the cups within the period.
+// WinTimesSql and WinsOfDifficultySql count all wins. CupsSql only counts cups from the selected period.
 constexpr const char* WinTimesSql =
     "SELECT won.time_unix AS time FROM started_levels AS game JOIN dc_completed_levels AS won USING (id) "
     "WHERE mode = @mode AND game_type = 2 ORDER BY game.time_unix DESC, id DESC";
@@ -20,20 +19,20 @@ constexpr const char* WinsOfDifficultySql =
 constexpr const char* CupsSql =
     "SELECT COUNT(*) AS games FROM cups WHERE receipt_time_unix >= @from AND receipt_time_unix < @to";
 
-// Returns the number of consecutive days with a win, up to today or yesterday. Returns 0 if the latest win is
-// older.
+// Returns the number of consecutive days with a win, up to today or yesterday.
 int CountDaysInARow(const std::vector<core::DbRow>& winsNewestFirst) {
   base::DateTime previousDay = base::Runtime::Current().clock->Now().Date();
-  int count = 0;
+  int dayCount = 0;
   for (const core::DbRow& win : winsNewestFirst) {
-    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), false).Date();
+    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), base::DateKind::Local).Date();
     const double gapInDays = (previousDay - day).TotalDays();
     if (gapInDays > 1) break;
-    if (count > 0 && gapInDays < 1) continue;
+    const bool isDayCounted = dayCount > 0 && gapInDays < 1;
+    if (isDayCounted) continue;
     previousDay = day;
-    ++count;
+    ++dayCount;
   }
-  return count;
+  return dayCount;
 }
 }  // namespace
 

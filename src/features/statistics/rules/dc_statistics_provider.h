@@ -1,6 +1,4 @@
-// Statistics of the daily challenge for all difficulties together, including consecutive days and cups. The
-// daily challenge adds this service to the container. Without it, the statistics have no page for the daily
-// challenge.
+// Statistics of the daily challenge, for all difficulties together.
 //
 //   project.Bind<statistics::DcStatisticsProvider>(database).Initialize(controller.MonthCompleted);
 #pragma once
@@ -14,7 +12,7 @@ class DcStatisticsProvider final : public DatabaseStatisticsProvider, public bas
  public:
   explicit DcStatisticsProvider(core::DbProvider& database);
 
-  // From now on, adds a cup whenever the player completes a month of daily challenges.
+  // Adds a cup whenever the player completes a month of daily challenges.
   void Initialize(base::Signal<base::DateTime>& monthCompleted);
 
   int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // only wins of this difficulty

@@ -12,6 +12,9 @@ namespace statistics {
 
 static_assert(static_cast<int>(base::GameType::Default) == 0, "the conditions below name it by its number");
 
+static constexpr std::int64_t EarliestTimestamp = std::numeric_limits<std::int64_t>::min();
+static constexpr std::int64_t LatestTimestamp = std::numeric_limits<std::int64_t>::max();
+
 DefaultStatisticsProvider::DefaultStatisticsProvider(core::DbProvider& database)
     : DatabaseStatisticsProvider(
           database, {.isOfKind = "mode = @mode AND game_type = 0 AND difficulty = @difficulty",
@@ -24,21 +27,24 @@ DefaultStatisticsProvider::DefaultStatisticsProvider(core::DbProvider& database)
 
 void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter) const {
   if (Database().Initialized() && lastNDays == 0) throw std::out_of_range("lastNDays: Cannot be zero");
-  GetCompletedGames(counts, std::numeric_limits<std::int64_t>::min(), true, lastNDays, filter);
+  const bool greaterSign = true;
+  GetCompletedGames(counts, EarliestTimestamp, greaterSign, lastNDays, filter);
 }
 
 void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, std::int64_t unixTimeStamp,
                                                   bool greaterSign, int lastNDays,
                                                   const Filter& filter) const {
   if (!Database().Initialized()) return;
-  std::int64_t from = greaterSign ? unixTimeStamp : std::numeric_limits<std::int64_t>::min();
-  const std::int64_t to = greaterSign ? std::numeric_limits<std::int64_t>::max() : unixTimeStamp;
-  if (lastNDays > 0)
-    from =
-        std::max(from, base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow().AddDays(-lastNDays)));
-  counts = game::CommonSaveManager(Database()).CountCompletedLevels(from, to);
-  if (!filter.empty())
-    std::erase_if(counts, [&](const auto& count) { return !filter.contains(count.first); });
+  std::int64_t startTime = greaterSign ? unixTimeStamp : EarliestTimestamp;
+  const std::int64_t endTime = greaterSign ? LatestTimestamp : unixTimeStamp;
+  if (lastNDays > 0) {
+    const base::DateTime firstDay = base::Runtime::Current().clock->UtcNow().AddDays(-lastNDays);
+    startTime = std::max(startTime, base::ToUnixTimestamp(firstDay));
+  }
+  counts = game::CommonSaveManager(Database()).CountCompletedLevels(startTime, endTime);
+  if (filter.empty()) return;
+  std::erase_if(counts,
+                [&](const auto& difficultyAndCount) { return !filter.contains(difficultyAndCount.first); });
 }
 
 }  // namespace statistics

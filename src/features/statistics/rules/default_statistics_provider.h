@@ -15,12 +15,11 @@ class DefaultStatisticsProvider final : public DatabaseStatisticsProvider {
 
   explicit DefaultStatisticsProvider(core::DbProvider& database);
 
-  // Counts the player's wins in the last `lastNDays` days by difficulty, across all game modes. Difficulties
-  // without wins are left out. A negative `lastNDays` counts all wins, and 0 throws std::out_of_range. Does
-  // nothing if there is no database.
+  // Replaces `counts` with the number of wins at each difficulty in the last `lastNDays` days. A negative
+  // `lastNDays` means all time, and 0 throws std::out_of_range.
   void GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter = {}) const;
-  // Counts only the wins since `unixTimeStamp`, or only the earlier ones if `greaterSign` is false. In this
-  // overload, `lastNDays` can also be 0, which means all time.
+  // Only counts wins since `unixTimeStamp` or, if `greaterSign` is false, before it. In this overload, a
+  // `lastNDays` of 0 also means all time.
   void GetCompletedGames(Counts& counts, std::int64_t unixTimeStamp, bool greaterSign, int lastNDays,
                          const Filter& filter = {}) const;
 };

@@ -1,5 +1,4 @@
-// Interfaces for other features that add something to the statistics pages. If such a feature is off, the
-// pages omit its part.
+// Interfaces for optional features that add something to the statistics pages.
 #pragma once
 
 #include "features/statistics/rules/statistics_data.h"
@@ -16,7 +15,7 @@ class IUsersBeatenPercentileProvider {
 class IBestScoresStatistics {
  public:
   virtual ~IBestScoresStatistics() = default;
-  // Returns true if the page shows the player's records instead of the best and the average score.
+  // Returns true if the page shows the best scores of the day, the week, the month and all time.
   virtual bool Available() const = 0;
   virtual void AddBestScores(base::LevelDifficulty difficulty, StatisticsData& data) = 0;
   virtual bool SeparateByDifficulty() const = 0;

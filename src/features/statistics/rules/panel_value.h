@@ -19,20 +19,18 @@ struct PanelValue {
   friend bool operator==(const PanelValue&, const PanelValue&) = default;
 };
 
-// These functions format a value and its change since the previous period. They round halves to the nearest
-// even number. A change that is rounded to "0%" still gets an arrow. For durations, a decrease is an
+// These functions format a value and its change since the previous period. For durations, a decrease is an
 // improvement.
 PanelValue MakeCountValue(std::optional<int> current, std::optional<int> previous);
 PanelValue MakePercentValue(std::optional<float> current, std::optional<float> previous);
 PanelValue MakeDurationValue(std::optional<float> current, std::optional<float> previous);
 
-// Returns the value of the panel with this name, such as "win_rate". Throws std::invalid_argument if the name
-// is unknown.
+// Returns the value of a panel such as "win_rate". Throws std::invalid_argument if the name is unknown.
 PanelValue GetPanelValue(std::string_view name, const std::optional<StatisticsData>& current,
                          const std::optional<StatisticsData>& previous);
 
-// Puts a colour tag around "{0}" and the spaces and percent signs that follow it. Throws
-// std::invalid_argument if there is no "{0}".
+// Colours "{0}" and the spaces and percent signs that follow it. Throws std::invalid_argument if there is no
+// "{0}".
 std::string AddColourToPlaceholder(std::string_view sentence, base::Colour colour);
 
 }  // namespace statistics

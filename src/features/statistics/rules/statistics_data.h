@@ -1,5 +1,4 @@
-// The result of a statistics query, and the interfaces for such queries. Most figures are calculated from the
-// levels in the database when they are needed, so there are no counters to update while the player plays.
+// The result of a statistics query, and the interfaces for such queries.
 #pragma once
 
 #include <optional>
@@ -39,8 +38,7 @@ struct StatisticsData {
   int AllTimeBestScore = 0;
 };
 
-// All functions of IStatisticsProvider and IStatisticsDataProvider throw core::DbException if the database
-// fails.
+// All functions of IStatisticsProvider and IStatisticsDataProvider throw core::DbException on failure.
 class IStatisticsProvider {
  public:
   virtual ~IStatisticsProvider() = default;

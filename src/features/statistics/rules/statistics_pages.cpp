@@ -61,7 +61,8 @@ bool StatisticsPages::IsSOTDAvailable() const {
 }
 
 StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, StatisticsPeriod period) const {
-  const PeriodRanges ranges = GetDates(period, base::Runtime::Current().clock->Now().Date());
+  const base::Clock& clock = *base::Runtime::Current().clock;
+  const PeriodRanges ranges = GetDates(period, clock.Now().Date());
   const DatabaseStatisticsProvider& provider = GetStatisticsProvider(page);
   StatisticsContentCellData data{.IsDc = page.IsDc()};
   data.Current = provider.GetData(_mode, page.Difficulty, ranges.Current);
@@ -69,17 +70,22 @@ StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, Stat
                       ? data.Current
                       : provider.GetData(_mode, page.Difficulty, ranges.Previous);
   if (page.IsDc()) return data;
-
   data.CanReset = provider.IsCommonStatisticsExists(_mode, page.Difficulty, {});
   data.IsSOTDAvailable = IsSOTDAvailable();
-  if (data.IsSOTDAvailable)
-    AddPuzzlesOfTheDay(page.Difficulty, GetDates(period, base::Runtime::Current().clock->UtcNow().Date()),
-                       data);
-  data.AreBestScoresAvailable = _services.BestScores && _services.BestScores->Available();
-  if (!data.Current) return data;
-  if (_services.BestScores) _services.BestScores->AddBestScores(page.Difficulty, *data.Current);
-  data.UsersBeaten = CountUsersBeaten(*data.Current);
+  if (data.IsSOTDAvailable) {
+    const PeriodRanges utcRanges = GetDates(period, clock.UtcNow().Date());
+    AddPuzzlesOfTheDay(page.Difficulty, utcRanges, data);
+  }
+  AddComparisons(page.Difficulty, data);
   return data;
+}
+
+// Adds the player's best scores and the percentage of players with worse results.
+void StatisticsPages::AddComparisons(LevelDifficulty difficulty, StatisticsContentCellData& data) const {
+  data.AreBestScoresAvailable = _services.BestScores && _services.BestScores->Available();
+  if (!data.Current) return;
+  if (_services.BestScores) _services.BestScores->AddBestScores(difficulty, *data.Current);
+  data.UsersBeaten = CountUsersBeaten(*data.Current);
 }
 
 void StatisticsPages::AddPuzzlesOfTheDay(LevelDifficulty difficulty, const PeriodRanges& ranges,

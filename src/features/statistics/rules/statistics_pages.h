@@ -1,5 +1,4 @@
-// The data for the statistics pages: which pages there are, what each page shows for the selected period and
-// the previous one, and what the player deletes by resetting a page.
+// Provides the data for the statistics pages, and deletes it when the player resets a page.
 #pragma once
 
 #include <set>
@@ -13,8 +12,7 @@
 
 namespace statistics {
 
-// A page for one difficulty of ordinary levels, or the page for the daily challenge, whose difficulty is
-// Undefined.
+// A page for one difficulty, or for the daily challenge, whose difficulty is Undefined.
 struct StatisticsPage {
   base::GameType GameType = base::GameType::Default;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
@@ -32,8 +30,8 @@ struct StatisticsContentCellData {
   bool CanReset = false;
 };
 
-// `Current` is the period that includes today, and `Previous` is the complete period before it. If the player
-// has selected "All time", neither has limits.
+// `Current` includes today, and `Previous` is the complete period before it. For "All time", neither has
+// limits.
 struct PeriodRanges {
   DateRange Current;
   DateRange Previous;
@@ -44,7 +42,7 @@ class StatisticsPages {
  public:
   static constexpr int MinValueToShow = 21;  // lower percentages of beaten players aren't shown
 
-  // A pointer is null if the feature that provides the object is off.
+  // Null pointers belong to features that are off.
   struct Services {
     DefaultStatisticsProvider& Ordinary;
     DcStatisticsProvider* DailyChallenge = nullptr;
@@ -55,8 +53,7 @@ class StatisticsPages {
   StatisticsPages(Services services, base::GameMode mode,
                   const std::set<base::LevelDifficulty>& difficulties);
 
-  // Returns the pages for all difficulties, from the easiest to the hardest, and then the page for the daily
-  // challenge.
+  // Returns the pages for all difficulties, and then the page for the daily challenge.
   const std::vector<StatisticsPage>& All() const { return _pages; }
   // Returns 0, the index of the first page, if there is no such page.
   int IndexOf(base::GameType gameType, std::optional<base::LevelDifficulty> difficulty) const;
@@ -67,6 +64,7 @@ class StatisticsPages {
  private:
   DatabaseStatisticsProvider& GetStatisticsProvider(const StatisticsPage& page) const;
   bool IsSOTDAvailable() const;
+  void AddComparisons(base::LevelDifficulty difficulty, StatisticsContentCellData& data) const;
   void AddPuzzlesOfTheDay(base::LevelDifficulty difficulty, const PeriodRanges& ranges,
                           StatisticsContentCellData& data) const;
   std::optional<int> CountUsersBeaten(const StatisticsData& data) const;

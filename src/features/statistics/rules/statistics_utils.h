@@ -13,8 +13,7 @@ struct StatisticsParameters {
   friend bool operator==(const StatisticsParameters&, const StatisticsParameters&) = default;
 };
 
-// GetDataProvider, GetProvider and GetData only support ordinary levels and daily challenges. For all other
-// game types, they return null or std::nullopt.
+// These functions return null or std::nullopt unless `gameType` is an ordinary level or a daily challenge.
 struct StatisticsUtils {
   static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
   static IStatisticsProvider* GetProvider(base::GameType gameType);

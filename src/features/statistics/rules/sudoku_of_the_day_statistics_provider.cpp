@@ -7,8 +7,7 @@
 
 namespace statistics {
 
-// Treats the limits of `range` as UTC, whatever their time zone is, because wins are stored with the start of
-// their day in UTC.
+// Treats the limits of `range` as UTC, because wins are stored that way.
 int SudokuOfTheDayStatisticsProvider::GetValue(base::LevelDifficulty difficulty,
                                                const DateRange& range) const {
   const auto from = static_cast<std::uint64_t>(base::ConvertToTimestamp(range.From));

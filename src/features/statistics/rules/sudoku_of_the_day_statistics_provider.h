@@ -1,6 +1,4 @@
-// Counts the puzzles of the day that the player has won. The feature `puzzle_of_the_day` provides the data,
-// and adds this service to the container unless the feature is permanently off. Without this service, the
-// statistics pages have no row for puzzles of the day.
+// Counts the puzzles of the day that the player has won.
 //
 //   project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(adapter);
 #pragma once
@@ -18,7 +16,8 @@ class ISudokuOfTheDayRecord {
   virtual bool IsEnabled() const = 0;    // the feature is on, even if the player can't see it yet
   virtual bool IsAvailable() const = 0;  // the player can play the puzzle of the day
 
-  // Maps each day with a win to the puzzle's difficulty. The key is the Unix time when the day starts in UTC.
+  // Maps days to the difficulty of the puzzle that was won. The key is the Unix time when the day starts in
+  // UTC.
   virtual std::map<std::uint64_t, std::uint8_t>& Statistic() = 0;
   virtual base::LevelDifficulty PrevLevelDifficulty() const = 0;
   // Deletes the country code and the leaderboard places that are stored for the previous puzzle.

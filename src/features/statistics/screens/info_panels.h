@@ -1,5 +1,4 @@
-// The panels on a statistics page. Most of them show a number and how it has changed. One compares the player
-// with other players.
+// The panels on a statistics page.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,8 +7,8 @@
 
 namespace statistics {
 
-// Shows a number and how it has changed. The node's name determines which number is shown (see
-// GetPanelValue).
+// Shows a value and its change since the previous period. The node's name determines which value is shown
+// (see GetPanelValue).
 class InfoPanelViewController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: value, dynamics, change, arrow

@@ -1,5 +1,4 @@
-// The statistics as a part of the Me tab, where players also find their awards and settings. The tab itself
-// provides the title and handles the back button and the back key.
+// The statistics page as shown inside the "Me" tab.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"

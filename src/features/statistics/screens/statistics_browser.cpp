@@ -49,34 +49,40 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
   _filterDot->SetActive(false);
 }
 
+static StatisticsContentView& GetPageView(engine::Node& row) {
+  return *row.Get<StatisticsContentView>();
+}
+
 void StatisticsBrowser::Show() {
   const int count = static_cast<int>(_pages->All().size());
-  // Move the pager to the selected page before any pages are created. Otherwise, figures would also be
-  // calculated for the pages that it passes.
+  // Move the pager to the selected page first, so that no statistics are calculated for other pages.
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
   _pager->JumpToPage(_pageIndex);
-  _tabs->SetTab(_pageIndex, false);
-  const auto getView = [](engine::Node & row) -> auto& {
-    return *row.Get<StatisticsContentView>();
+  const bool animate = false;
+  _tabs->SetTab(_pageIndex, animate);
+  const auto fillPage = [this](engine::Node& row, int index) { FillPage(GetPageView(row), index); };
+  const auto listenToResetButton = [this](engine::Node& row) {
+    Listen(GetPageView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
   };
-  _list->Show({.Count = count,
-               .Fill = [=, this](engine::Node& row, int index) { FillPage(getView(row), index); },
-               .OnRowCreated =
-                   [=, this](engine::Node& row) {
-                     Listen(getView(row).ResetButton().Clicked, [this] { _resetButtonClicked.Invoke(); });
-                   },
-               .OnRowReleased = [=](engine::Node& row, int) { getView(row).SetVerticalScroll(1); }});
-  engine::Node* selectedRow = _list->RowAt(_pageIndex);
-  if (selectedRow && _initialScroll) {
-    getView(*selectedRow).SetVerticalScroll(*_initialScroll);
-    _initialScroll.reset();
-  }
+  const auto scrollToTop = [](engine::Node& row, int) {
+    constexpr float TopPosition = 1;
+    GetPageView(row).SetVerticalScroll(TopPosition);
+  };
+  _list->Show(
+      {.Count = count, .Fill = fillPage, .OnRowCreated = listenToResetButton, .OnRowReleased = scrollToTop});
+  ApplyInitialScroll();
 }
 
-// If the database fails, fills the page with dashes, because the reused view may still show the figures of
-// another page.
+void StatisticsBrowser::ApplyInitialScroll() {
+  engine::Node* selectedRow = _list->RowAt(_pageIndex);
+  if (!selectedRow || !_initialScroll) return;
+  GetPageView(*selectedRow).SetVerticalScroll(*_initialScroll);
+  _initialScroll.reset();
+}
+
+// If the database fails, shows dashes instead of the values of the page that used this view before.
 void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};
@@ -110,14 +116,13 @@ void StatisticsBrowser::OnSnappedToTab(int index) {
 // --- filter for a period
 
 void StatisticsBrowser::OnFilterClick() {
-  Windows().Open<StatsFilterWindowController>(
-      StatsFilterWindowSettings{.Period = _period,
-                                .ClosedAction = WhileAlive([this](std::optional<StatisticsPeriod> period) {
-                                  OnPeriodSelected(period);
-                                }),
-                                .ShowTitle = true,
-                                .ButtonRt = Windows().IsTablet() ? &_filterButton->node() : nullptr},
-      true);
+  const auto onClosed =
+      WhileAlive([this](std::optional<StatisticsPeriod> period) { OnPeriodSelected(period); });
+  StatsFilterWindowSettings settings{.Period = _period,
+                                     .ClosedAction = onClosed,
+                                     .ShowTitle = true,
+                                     .ButtonRt = Windows().IsTablet() ? &_filterButton->node() : nullptr};
+  Windows().Open<StatsFilterWindowController>(std::move(settings), ui::AsPopup);
 }
 
 void StatisticsBrowser::OnPeriodSelected(std::optional<StatisticsPeriod> period) {
@@ -131,13 +136,13 @@ void StatisticsBrowser::OnPeriodSelected(std::optional<StatisticsPeriod> period)
 // --- reset
 
 void StatisticsBrowser::OnReset() {
-  // While the pager is moving, the button may belong to the page that is disappearing.
+  // While the pager is moving, the button may belong to the previous page.
   if (_pager->IsMoving()) return;
   ui::PlaySound(base::SoundType::Button);
-  Windows().Open<StatsResetWindowController>(
-      StatsResetWindowSettings{Page().GameType, Page().Difficulty,
-                               WhileAlive([this](bool isAccepted) { OnResetWindowClosed(isAccepted); })},
-      true);
+  const auto onClosed = WhileAlive([this](bool isAccepted) { OnResetWindowClosed(isAccepted); });
+  StatsResetWindowSettings settings{
+      .GameType = Page().GameType, .Difficulty = Page().Difficulty, .CloseAction = onClosed};
+  Windows().Open<StatsResetWindowController>(std::move(settings), ui::AsPopup);
   StatisticAnalytics::SendStatisticsResetRequested(Page().GameType, Page().Difficulty);
 }
 

@@ -1,5 +1,4 @@
-// The statistics pages with their tabs, a filter for the period and a reset button. Both the statistics
-// window and the Me tab use this component. The figures of a page are calculated whenever it becomes visible.
+// The statistics pages with their tabs, a filter for the period and a reset button.
 #pragma once
 
 #include "engine/controls/snap_pager.h"
@@ -17,7 +16,7 @@ class StatisticsBrowser final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: tabs, pager, list, filter, filterDot
 
-  // Selects the page that is given in `settings` and resets the filter. Doesn't calculate any figures yet.
+  // Selects the page given in `settings` and resets the filter.
   void Open(const menu::StatisticsWindowSettings& settings);
   void Show();  // call this each time the component becomes visible
   void Subscribe();
@@ -26,6 +25,7 @@ class StatisticsBrowser final : public engine::Component {
  private:
   const StatisticsPage& Page() const { return _pages->All().at(static_cast<std::size_t>(_pageIndex)); }
   ui::WindowsManager& Windows() const;
+  void ApplyInitialScroll();
   void FillPage(StatisticsContentView& view, int index) const;
   void OnTabClicked(int index);
   void OnSnappedToTab(int index);

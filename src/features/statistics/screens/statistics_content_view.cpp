@@ -18,8 +18,8 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("resetOffColour", _resetOffColour);
 }
 
-// On wide screens, centres the panels in a column. The space on both sides is padding, so that the player can
-// also swipe there.
+// On wide screens, centres the panels in a column. The margins are padding, so that the player can swipe
+// there, too.
 void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;

@@ -108,9 +108,10 @@ void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {
   ScreensAnalytics::SendScreenAction(
       WindowsId::Statistics, isMain ? platform::ScreenAction::main_tab : platform::ScreenAction::dc_tab);
   _services.Tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
-  // Close this tab, so that only one tab is open at a time. If the player has chosen the calendar tab,
-  // OnTabClicked has already closed it.
-  if (isMain) Manager().Close<StatisticsWindowController>(false);
+  // Close this tab, so that only one is open at a time. (OnTabClicked has already closed it for the
+  // calendar.)
+  const bool withOpenPrevious = false;
+  if (isMain) Manager().Close<StatisticsWindowController>(withOpenPrevious);
 }
 
 void StatisticsWindowController::OnCloseClick() {

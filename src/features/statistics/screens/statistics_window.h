@@ -1,5 +1,4 @@
-// Shows the statistics in their own window. It opens over a win screen, or from the third tab of the main
-// menu if there is no Me tab.
+// Shows the statistics in their own window.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"
@@ -19,8 +18,7 @@ class StatisticsWindowView final : public ui::BaseWindowView,
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
 
-  // Chooses how the player can leave the window: with the tab bar, or with a close button that is either a
-  // text or an arrow.
+  // Shows either the tab bar or a close button, which contains text or an arrow.
   void SetCloseButton(bool hasTabBar, bool isDoneButtonText);
   void Subscribe(const ui::Action& onClose, std::function<void(base::TabBarButtonType)> onTabBar);
   using ui::BaseWindowView::Subscribe;

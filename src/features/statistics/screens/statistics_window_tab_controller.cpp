@@ -14,9 +14,9 @@ namespace statistics {
 void StatisticsTab::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("label", _label);
-  fields("pill", _pill);
-  fields("onColour", _onColour);
-  fields("offColour", _offColour);
+  fields("pill", _selectionBackground);
+  fields("onColour", _selectedColour);
+  fields("offColour", _deselectedColour);
 }
 
 void StatisticsTab::SetPage(const StatisticsPage& page) {
@@ -26,9 +26,9 @@ void StatisticsTab::SetPage(const StatisticsPage& page) {
 
 void StatisticsTab::SetSelected(bool isSelected) {
   _isSelected = isSelected;
-  if (!_pill || !_label) return;  // the layout is still being loaded
-  _pill->SetActive(isSelected);
-  _label->SetColour(isSelected ? _onColour : _offColour);
+  if (!_selectionBackground || !_label) return;  // the layout is still being loaded
+  _selectionBackground->SetActive(isSelected);
+  _label->SetColour(isSelected ? _selectedColour : _deselectedColour);
 }
 
 // --- all tabs

@@ -1,5 +1,4 @@
-// The tabs above the statistics pages. If they don't fit on the screen, they can be scrolled, and the
-// selected tab moves to the middle.
+// The tabs above the statistics pages, which can be scrolled if they don't fit on the screen.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -21,9 +20,9 @@ class StatisticsTab final : public engine::Component {
  private:
   base::Ref<ui::VardButton> _button;
   base::Ref<ui::LocalizedText> _label;
-  base::Ref<engine::Node> _pill;
-  base::Colour _onColour;
-  base::Colour _offColour;
+  base::Ref<engine::Node> _selectionBackground;
+  base::Colour _selectedColour;
+  base::Colour _deselectedColour;
   bool _isSelected = false;
 };
 

@@ -1,5 +1,4 @@
-// Lets the player choose the period for the statistics. On phones, this is a sheet at the bottom of the
-// screen. On tablets, it is a card below the filter button.
+// Lets the player choose the period for the statistics.
 #pragma once
 
 #include <optional>

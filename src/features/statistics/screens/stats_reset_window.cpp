@@ -24,7 +24,7 @@ void StatsResetWindowController::Open(StatsResetWindowSettings settings) {
   _descriptionText->SetText(base::Format(GetDescriptionLocalization()));
 }
 
-// There is no translated text for the daily challenge, because its page has no reset button.
+// The daily challenge's page has no reset button, so its text is only a placeholder.
 std::string StatsResetWindowController::GetDescriptionLocalization() const {
   if (_settings.GameType == base::GameType::DailyChallenge) return "stat_dc";
   const auto& texts = *ui::LocalizationController::Instance();

@@ -1,5 +1,4 @@
-// Asks the player whether to delete the statistics of a page, and reports the answer. It doesn't delete
-// anything itself.
+// Asks the player whether to delete the statistics of a page. The caller must delete them.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -15,7 +15,9 @@ void AddLevel(CompletedLevels& levels, TeamRaceLevelEventProgressData level) {
 }
 
 int ToTimeZone(base::TimeSpan offset) {
-  return std::clamp(static_cast<int>(std::lround(offset.TotalSeconds()) / 3600), -12, 12);
+  constexpr int secondsPerHour = 3600, maxOffset = 12;
+  const auto hours = static_cast<int>(std::lround(offset.TotalSeconds()) / secondsPerHour);
+  return std::clamp(hours, -maxOffset, maxOffset);
 }
 
 int GetTimeZone() {
@@ -24,9 +26,9 @@ int GetTimeZone() {
 }
 
 TeamRaceRequestDataModel CreateRequest(const CompletedLevels& levels, int timeZone) {
-  TeamRaceRequestDataModel request{timeZone, {}};
+  TeamRaceRequestDataModel request{.Timezone = timeZone, .Games = {}};
   for (const auto& [key, level] : levels)
-    request.Games.push_back({static_cast<std::uint32_t>(level.Score), level.Timestamp});
+    request.Games.push_back({.Score = static_cast<std::uint32_t>(level.Score), .Time = level.Timestamp});
   return request;
 }
 
@@ -46,7 +48,8 @@ void UpdateStoredResponse(TeamRaceResponseDataModel& stored, TeamRaceResponseDat
 }
 
 DelayRange RetryDelays::GetNextDelay(std::int64_t responseCode) {
-  constexpr std::array ShortDelays{DelayRange{180, 360}, DelayRange{600, 960}};
+  constexpr std::array ShortDelays{DelayRange{.MinSeconds = 180, .MaxSeconds = 360},
+                                   DelayRange{.MinSeconds = 600, .MaxSeconds = 960}};
   constexpr int BadGateway = 502, GatewayTimeout = 504;
   const bool isServerUnreachable =
       responseCode <= 0 || responseCode == BadGateway || responseCode == GatewayTimeout;

@@ -17,7 +17,7 @@ TeamRaceRequestDataModel CreateRequest(const CompletedLevels& levels, int timeZo
 
 // Returns the error in a response, or an empty string if the response is valid.
 std::string_view FindResponseError(const TeamRaceResponseDataModel& response);
-// Replaces the stored response. If a list of awards is empty in the new response, the stored list is kept.
+// Replaces the stored response, but keeps its lists of awards if those in the new response are empty.
 void UpdateStoredResponse(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel newResponse);
 
 struct DelayRange {

@@ -21,8 +21,10 @@ std::vector<Row> SortByResult(std::vector<Row> rows) {
 std::vector<RankedTeam> RankTeams(const TeamRaceResponseDataModel& response) {
   std::vector<RankedTeam> teams;
   for (const auto& team : SortByResult(response.Teams))
-    teams.push_back(
-        {static_cast<int>(team.TeamNumber), team.Score, team.My, static_cast<int>(teams.size()) + 1});
+    teams.push_back({.TeamId = static_cast<int>(team.TeamNumber),
+                     .Score = team.Score,
+                     .IsPlayerTeam = team.My,
+                     .Place = static_cast<int>(teams.size()) + 1});
   return teams;
 }
 
@@ -58,15 +60,18 @@ float CalculateMaxFieldSize(std::int64_t elapsedSeconds, std::uint32_t duration)
 
 int GetMedalIndexForPersonalLeaderboard(const TeamRaceResponseDataModel& response,
                                         std::span<const events::MasterConfigEventAward> configuredAwards,
-                                        int rank) {
+                                        int placeIndex) {
+  constexpr int noMedal = -1;
   for (const auto& award : response.Awards) {
-    if (award.RewardType() != TeamRaceRewardType::Personal || std::int64_t{award.MaxPlace} <= rank) continue;
+    const bool rewardsPlace = placeIndex < std::int64_t{award.MaxPlace};
+    if (award.RewardType() != TeamRaceRewardType::Personal || !rewardsPlace) continue;
     const auto configuredAward =
         std::ranges::find(configuredAwards, award.AwardId, &events::MasterConfigEventAward::AwardId);
-    return configuredAward == configuredAwards.end() ? -1
-                                                     : static_cast<int>(configuredAward->Value % MedalsCount);
+    if (configuredAward == configuredAwards.end()) return noMedal;
+    // Values below MedalsCount are the medals for teams. Those for single players follow in the same order.
+    return static_cast<int>(configuredAward->Value % MedalsCount);
   }
-  return -1;
+  return noMedal;
 }
 
 }  // namespace team_race

@@ -24,17 +24,17 @@ RankedTeam PlayerTeam(const TeamRaceResponseDataModel& response);  // default va
 RankedPlayers RankPlayers(const TeamRaceResponseDataModel& response);
 int FindPlayerIndex(const RankedPlayers& players);  // 0-based; -1 if the player is missing
 
-// Returns the teams in the order of their lanes. Teams are sorted by number, highest first, so that each one
-// keeps its lane. Then the player's team swaps lanes with the team in the middle.
+// Returns the teams in the order of their lanes, with the player's team in the middle. The order stays the
+// same during the race.
 std::vector<RankedTeam> AssignTeamsToLanes(const TeamRaceResponseDataModel& response);
 // Returns the height of the leading team's rocket as a fraction of the field's height. It increases during
 // the race.
 float CalculateMaxFieldSize(std::int64_t elapsedSeconds, std::uint32_t duration);
 
-// Returns the medal for the 0-based `rank` in the player's team: 0 for gold, 1 for silver, 2 for bronze, -1
-// for none.
+// Returns the medal for the 0-based `placeIndex` in the player's team: 0 for gold, 1 for silver, 2 for
+// bronze, -1 for none.
 int GetMedalIndexForPersonalLeaderboard(const TeamRaceResponseDataModel& response,
                                         std::span<const events::MasterConfigEventAward> configuredAwards,
-                                        int rank);
+                                        int placeIndex);
 
 }  // namespace team_race

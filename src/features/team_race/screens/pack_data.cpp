@@ -48,7 +48,7 @@ void TeamRaceRewardPages::Describe(engine::Fields& fields) {
   fields("personal", AwardPagePersonal);
 }
 
-std::string_view PackContents::ReadBanner(ui::Pack& pack) {
+std::string_view PackContents::ReadBannerAndFindError(ui::Pack& pack) {
   TeamRaceEventBannerData data;
   if (const auto error = events::ReadBannerPack<TeamRaceEventBanner>(pack, data, Banner); !error.empty())
     return error;
@@ -56,9 +56,9 @@ std::string_view PackContents::ReadBanner(ui::Pack& pack) {
   return {};
 }
 
-std::string_view PackContents::ReadResources(ui::Pack& pack) {
+std::string_view PackContents::ReadResourcesAndFindError(ui::Pack& pack) {
   TeamRaceEventBundleData data;
-  if (!ReadPackRecord(pack, data.RecordName, data)) return "Has no BundleData";
+  if (!ReadPackRecord(pack, TeamRaceEventBundleData::RecordName, data)) return "Has no BundleData";
   if (!pack.Windows()) return "Has no SceneSettings";
   if (!pack.Colours()) return "Has no Themes";
   if (data.FinishContentLosePath.empty()) return "Has no FinishContentLosePath";

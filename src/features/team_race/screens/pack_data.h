@@ -1,5 +1,4 @@
-// The contents of a team race's banner pack and resource pack. Each pack contains a record that lists the
-// paths of the pack's other contents.
+// Reads the contents of a team race's banner pack and resource pack.
 #pragma once
 
 #include "features/events/screens/popup_contents.h"
@@ -41,10 +40,9 @@ struct PackContents {
   events::EventPages Tutorials;
   TeamRaceRewardPages Rewards;
 
-  // ReadBanner() and ReadResources() return an error for the first missing part, or an empty string if
-  // nothing is missing.
-  std::string_view ReadBanner(ui::Pack& pack);
-  std::string_view ReadResources(ui::Pack& pack);
+  // These functions return an error for the first missing part, or an empty string if nothing is missing.
+  std::string_view ReadBannerAndFindError(ui::Pack& pack);
+  std::string_view ReadResourcesAndFindError(ui::Pack& pack);
 };
 
 }  // namespace team_race

@@ -25,7 +25,8 @@ void TeamRaceEventBanner::Show(events::Action onDone) {
   _shownSubscriptions.Listen(event.Backend().DataReceived, [this] { UpdateView(); });
   _timer->StartTimer(event);
   UpdateView();
-  Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
+  const bool isFirstShow = !event.HasFlag(events::EventFlags::BannerShown);
+  Holder()->DoAnimationShow(isFirstShow, std::move(onDone));
   event.OnBannerShown(_bannerType, analytics::GetTimezoneAdditional());
 }
 
@@ -43,11 +44,11 @@ void TeamRaceEventBanner::OnSubscribe() {
 
 void TeamRaceEventBanner::UpdateView() {
   const TeamRaceEvent& event = Event();
-  const RankedTeam team = PlayerTeam(event.Response());
-  _rocket->Show(event.Packs().BannerLooks, team.Color());
-  _medal->Show(event, event.Packs().BannerLooks, team.Place, team.Score);
+  const RankedTeam playerTeam = PlayerTeam(event.Response());
+  _rocket->Show(event.Packs().BannerLooks, playerTeam.Color());
+  _medal->Show(event, event.Packs().BannerLooks, playerTeam.Place, playerTeam.Score);
   _rocket->node().SetX(_medal->node().IsSelfActive() ? _rocketWithMedalOffset : 0);
-  _score->SetText(event.GetFormattedScore(team.Score));
+  _score->SetText(event.GetFormattedScore(playerTeam.Score));
   _play->SetActive(!event.IsFinished());
   _completed->SetActive(event.IsFinished());
 }

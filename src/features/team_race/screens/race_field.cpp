@@ -22,12 +22,12 @@ void TeamRaceEventDottedLine::ShowDottedLine(int dotsCount) {
 }
 
 void TeamRaceLane::Describe(engine::Fields& fields) {
-  fields("flyer", _flyer);
+  fields("flyer", _rocketWithScore);
   fields("rocket", _rocket);
-  fields("marker", _marker);
-  fields("band", _band);
-  fields("pill", _pill);
-  fields("pointer", _pointer);
+  fields("marker", _playerTeamMarker);
+  fields("band", _playerTeamHighlight);
+  fields("pill", _scoreBackground);
+  fields("pointer", _scorePointer);
   fields("score", _score);
   fields("medal", _medal);
 }
@@ -36,12 +36,12 @@ void TeamRaceLane::Show(const TeamRaceEvent& event, const RankedTeam& team, floa
   const auto getColour = [&](const char* keySuffix) {
     return event.Assets().Colour(std::string(team.IsPlayerTeam ? "Team" : "Default") + keySuffix);
   };
-  _flyer->SetAnchors({{0, height}, {1, height}});
+  _rocketWithScore->SetAnchors({{0, height}, {1, height}});
   _rocket->Show(event.Packs().ScreenLooks, team.Color());
-  _marker->SetActive(team.IsPlayerTeam);
-  _band->SetActive(team.IsPlayerTeam);
-  _pill->SetColours(getColour("ScoreBackColor1"), getColour("ScoreBackColor2"));
-  _pointer->SetColour(getColour("ArrowColor"));
+  _playerTeamMarker->SetActive(team.IsPlayerTeam);
+  _playerTeamHighlight->SetActive(team.IsPlayerTeam);
+  _scoreBackground->SetColours(getColour("ScoreBackColor1"), getColour("ScoreBackColor2"));
+  _scorePointer->SetColour(getColour("ArrowColor"));
   _score->SetColour(getColour("ScoreTextColor"));
   _score->SetText(event.GetFormattedScore(team.Score));
   _medal->Show(event, event.Packs().ScreenLooks, team.Place, team.Score);
@@ -54,13 +54,14 @@ void TeamRaceEventScreenField::Initialize(const TeamRaceEvent& event) {
   const float leadingHeight =
       CalculateMaxFieldSize(std::int64_t{event.ServerDate()} - event.StartDate(), event.MetaData().Duration);
 
-  auto team = teams.begin();
-  for (TeamRaceLane* lane : node().GetAllInChildren<TeamRaceLane>()) {
-    lane->node().SetActive(team != teams.end());
-    if (team == teams.end()) continue;
-    lane->Show(event, *team,
-               leadingHeight * static_cast<float>(team->Score) / static_cast<float>(leadingScore));
-    ++team;
+  const auto lanes = node().GetAllInChildren<TeamRaceLane>();
+  for (std::size_t i = 0; i < lanes.size(); ++i) {
+    const bool hasTeam = i < teams.size();
+    lanes[i]->node().SetActive(hasTeam);
+    if (!hasTeam) continue;
+    const float height =
+        leadingHeight * static_cast<float>(teams[i].Score) / static_cast<float>(leadingScore);
+    lanes[i]->Show(event, teams[i], height);
   }
 }
 

@@ -1,5 +1,5 @@
-// The page of the team race's screen that shows all teams. Each team has a lane with a rocket. The rocket's
-// height shows the team's score in relation to the leading team's score.
+// The page of the team race's screen that shows all teams as rockets. The higher a team's score, the higher
+// its rocket.
 #pragma once
 
 #include "features/team_race/rules/standings.h"
@@ -33,12 +33,12 @@ class TeamRaceLane final : public engine::Component {
   void Show(const TeamRaceEvent& event, const RankedTeam& team, float height);  // `height` is between 0 and 1
 
  private:
-  base::Ref<engine::Node> _flyer;
+  base::Ref<engine::Node> _rocketWithScore;
   base::Ref<TeamRaceRocket> _rocket;
-  base::Ref<engine::Node> _marker;
-  base::Ref<engine::Node> _band;
-  base::Ref<engine::Gradient> _pill;
-  base::Ref<engine::Image> _pointer;
+  base::Ref<engine::Node> _playerTeamMarker;
+  base::Ref<engine::Node> _playerTeamHighlight;
+  base::Ref<engine::Gradient> _scoreBackground;
+  base::Ref<engine::Image> _scorePointer;
   base::Ref<engine::Text> _score;
   base::Ref<TeamRaceMedal> _medal;
 };

@@ -18,22 +18,29 @@ void TeamRacePlayerEntryView::Describe(engine::Fields& fields) {
   fields("highlight", _highlighter);
 }
 
+// A negative `medalIndex` means that there is no medal for this place.
+void TeamRacePlayerEntryView::ShowPlace(const TeamRaceEvent& event, int place, int medalIndex) {
+  const bool hasMedal = medalIndex >= 0;
+  _medalImage->node().SetActive(hasMedal);
+  if (hasMedal)
+    ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medalIndex);
+  _placeText->SetText(ui::ToDisplayText(std::to_string(place)));
+  const std::string medalName = hasMedal ? MedalNames[static_cast<std::size_t>(medalIndex)] : "None";
+  _placeText->SetColour(event.Assets().Colour("LeaderboardMedalText" + medalName));
+}
+
 void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
                                                  const TeamRaceResponseUserDataModel& user,
                                                  const ui::LeaderboardRow& row) {
   using enum ui::ProjectFontStyle;
-  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, row.Place);
-  const bool hasMedal = medal >= 0;
+  const int medalIndex =
+      GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, row.Place);
+  const bool hasMedal = medalIndex >= 0;
   node().SetName(user.Me ? "race_row_me" : "race_row");
-  _medalImage->node().SetActive(hasMedal);
-  if (hasMedal) ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medal);
-  _placeText->SetText(ui::ToDisplayText(std::to_string(row.Place + 1)));
-  _placeText->SetColour(
-      event.Assets().Colour(std::string("LeaderboardMedalText") +
-                            (hasMedal ? MedalNames[static_cast<std::size_t>(medal)] : "None")));
+  ShowPlace(event, row.Place + 1, medalIndex);
 
-  const ui::ProjectFontStyle otherStyle = hasMedal ? BodyBold : BodyDefault;
-  for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : otherStyle);
+  const ui::ProjectFontStyle styleOfOthers = hasMedal ? BodyBold : BodyDefault;
+  for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : styleOfOthers);
   _name->SetText(user.Me ? event.Assets().OwnText("um_tr_me")
                          : ui::ToDisplayText(user.Name, ui::Digits::Western));
   _scoreText->SetText(event.GetFormattedScore(user.Score));

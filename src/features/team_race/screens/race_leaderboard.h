@@ -1,5 +1,4 @@
-// The page of the team race's screen that lists the members of the player's team by score. The player's row
-// moves from the position where the player last saw it to its new position.
+// The page of the team race's screen that lists the members of the player's team by score.
 #pragma once
 
 #include "features/team_race/rules/standings.h"
@@ -19,6 +18,7 @@ class TeamRacePlayerEntryView final : public engine::Component {
                           const ui::LeaderboardRow& row);
 
  private:
+  void ShowPlace(const TeamRaceEvent& event, int place, int medalIndex);
   base::Ref<engine::Image> _medalImage;
   base::Ref<engine::Text> _placeText;
   base::Ref<ui::LocalizedText> _name;

@@ -34,19 +34,19 @@ engine::Tween ResizeWing(engine::Node& wing, base::Vec2 from, base::Vec2 to) {
 
 void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index) {
   if (pictures.empty()) return;
-  image.SetPicture(index >= 0 && index < std::ssize(pictures) ? pictures[static_cast<std::size_t>(index)]
-                                                              : pictures.front());
+  const bool isIndexValid = index >= 0 && index < std::ssize(pictures);
+  image.SetPicture(isIndexValid ? pictures[static_cast<std::size_t>(index)] : pictures.front());
 }
 
-engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds, bool snapsToUnits) {
+engine::Tween MoveRightEdgeTo(engine::Component& owner, float offset, float seconds, bool snapsToUnits) {
   engine::Node& node = owner.node();
-  const auto setOffset = [&node, snapsToUnits](float x) {
-    node.SetUpperRightOffset(
-        {snapsToUnits ? static_cast<float>(base::RoundToInt(x)) : x, node.UpperRightOffset().y});
+  const auto getRightOffset = [&node] { return node.UpperRightOffset().x; };
+  const auto setRightOffset = [&node, snapsToUnits](float rightOffset) {
+    const float snappedOffset =
+        snapsToUnits ? static_cast<float>(base::RoundToInt(rightOffset)) : rightOffset;
+    node.SetUpperRightOffset({snappedOffset, node.UpperRightOffset().y});
   };
-  return engine::Animate(
-             owner, [&node] { return node.UpperRightOffset().x; }, offset, seconds, setOffset)
-      .SetTarget(node);
+  return engine::Animate(owner, getRightOffset, offset, seconds, setRightOffset).SetTarget(node);
 }
 
 // --- TeamRaceRocket
@@ -65,6 +65,7 @@ void TeamRaceRocket::Describe(engine::Fields& fields) {
 void TeamRaceRocket::OnCreate() {
   if (!_isAnimated) return;
   using engine::LoopKind;
+  constexpr int forever = -1;
   engine::MakeSequence(*this)
       .Append(ResizeWing(*_leftWing, WingMaxSize, WingMinSize))
       .Join(ResizeWing(*_rightWing, WingMinSize, WingMaxSize))
@@ -79,7 +80,7 @@ void TeamRaceRocket::OnCreate() {
                 .From(base::Vec2{FireMinScale, FireMinScale})
                 .SetEase(ui::AnimationCurves::DefaultCurve)
                 .SetLoops(2, LoopKind::BackAndForth))
-      .SetLoops(-1, LoopKind::BackAndForth);
+      .SetLoops(forever, LoopKind::BackAndForth);
 }
 
 void TeamRaceRocket::Show(const TeamRaceLooks& looks, int colour) {
@@ -90,9 +91,9 @@ void TeamRaceRocket::Show(const TeamRaceLooks& looks, int colour) {
 // --- TeamRaceMedal
 
 void TeamRaceMedal::Describe(engine::Fields& fields) {
-  fields("plate", _plate);
-  fields("face", _face);
-  fields.Optional("shade", _shade);
+  fields("plate", _background);
+  fields("face", _foreground);
+  fields.Optional("shade", _foregroundShadow);
   fields("text", _text);
   fields("showLastPlaces", _showLastPlaces);
   fields("hideForEmptyScore", _hideMedalsForEmptyScore);
@@ -100,21 +101,25 @@ void TeamRaceMedal::Describe(engine::Fields& fields) {
 
 void TeamRaceMedal::Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place,
                          std::uint32_t score) {
-  const int lastPlace = _showLastPlaces ? TeamsCount : MedalsCount;
-  node().SetActive(place >= 1 && place <= lastPlace && (score > 0 || !_hideMedalsForEmptyScore));
-  if (!node().IsSelfActive()) return;
+  const int lastPlaceWithMedal = _showLastPlaces ? TeamsCount : MedalsCount;
+  const bool isPlaceRewarded = place >= 1 && place <= lastPlaceWithMedal;
+  const bool hasMedal = isPlaceRewarded && (score > 0 || !_hideMedalsForEmptyScore);
+  node().SetActive(hasMedal);
+  if (hasMedal) ShowPlace(event, looks, place);
+}
 
+void TeamRaceMedal::ShowPlace(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place) {
   const auto index = static_cast<std::size_t>(place - 1);
   const auto getColour = [&](std::string_view keySuffix) {
     return event.Assets().Colour(std::string("Place.") + PlaceColourNames[index] + "." +
                                  std::string(keySuffix));
   };
   const bool hasOwnPicture = place <= MedalsCount && !looks.PlacementTeamLeaderboard.empty();
-  ShowPictureAt(*_face, looks.PlacementTeamLeaderboard, place - 1);
-  _face->SetColour(hasOwnPicture ? base::Colour::White() : getColour("ColorInnerGradient"));
-  _plate->node().SetActive(!hasOwnPicture);
-  _plate->SetColour(getColour("ColorInnerBase"));
-  if (_shade) _shade->SetColour(getColour("ColorInnerShadow"));
+  ShowPictureAt(*_foreground, looks.PlacementTeamLeaderboard, place - 1);
+  _foreground->SetColour(hasOwnPicture ? base::Colour::White() : getColour("ColorInnerGradient"));
+  _background->node().SetActive(!hasOwnPicture);
+  _background->SetColour(getColour("ColorInnerBase"));
+  if (_foregroundShadow) _foregroundShadow->SetColour(getColour("ColorInnerShadow"));
   _text->SetText(ui::ToDisplayText(std::to_string(place)));
   _text->SetColour(hasOwnPicture ? event.Assets().Colour(std::string("FieldMedal") + MedalNames[index])
                                  : getColour("ColorText"));
@@ -136,8 +141,9 @@ void TeamRaceUiTimer::StopTimer() {
 
 void TeamRaceUiTimer::Configure(TeamRaceEvent& event) {
   auto& countdown = *node().Get<ui::Countdown>();
-  if (event.IsFinished() || event.ServerDate() > event.FinishDate()) return countdown.Stop(true);
-  countdown.SetUnits("um_tr_timer_", event.Assets().TextsType());
+  constexpr bool alsoHide = true;
+  if (event.IsFinished() || event.ServerDate() > event.FinishDate()) return countdown.Stop(alsoHide);
+  countdown.SetUnits("um_tr_timer_", event.Assets().TextKeySuffix());
   countdown.Start([&event] { return event.UiTimeSpan(); }, [this] { node().SetActive(false); });
 }
 

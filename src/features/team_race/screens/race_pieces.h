@@ -23,8 +23,8 @@ inline constexpr std::array MedalNames{"Gold", "Silver", "Bronze"};
 void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
 // Moves only the right edge of the owner's node. If `snapsToUnits` is true, the edge moves in whole units.
-engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds,
-                                bool snapsToUnits = false);
+engine::Tween MoveRightEdgeTo(engine::Component& owner, float offset, float seconds,
+                              bool snapsToUnits = false);
 
 class TeamRaceRocket final : public engine::Component {
  public:
@@ -50,16 +50,16 @@ class TeamRaceMedal final : public engine::Component {
   void Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place, std::uint32_t score);
 
  private:
-  base::Ref<engine::Image> _plate;
-  base::Ref<engine::Image> _face;
-  base::Ref<engine::Image> _shade;
+  void ShowPlace(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place);
+  base::Ref<engine::Image> _background;
+  base::Ref<engine::Image> _foreground;
+  base::Ref<engine::Image> _foregroundShadow;
   base::Ref<engine::Text> _text;
   bool _showLastPlaces = true;
   bool _hideMedalsForEmptyScore = false;
 };
 
-// Makes the Countdown on the same node show the remaining time of the race, and hides it when the race is
-// over.
+// Shows the remaining race time. Needs a Countdown on the same node.
 class TeamRaceUiTimer final : public engine::Component {
  public:
   void StartTimer(TeamRaceEvent& event);  // the event must outlive this component

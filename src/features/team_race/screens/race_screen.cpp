@@ -30,8 +30,7 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
-  // There is no data if the player returns from a window that covered this screen, because the window manager
-  // has then created the screen again.
+  // There is no data if the window manager has recreated this screen after closing a window above it.
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});

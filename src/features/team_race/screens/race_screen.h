@@ -1,5 +1,4 @@
-// The event screen of a running team race. It has two pages: the rockets of the five teams, and the members
-// of the player's own team. The standings aren't updated while the screen is open.
+// The event screen of a running team race. The standings aren't updated while it is open.
 #pragma once
 
 #include "base/terms/window_ids.h"

@@ -18,15 +18,15 @@ std::string_view TeamRaceUi::FindOpeningError() const {
 
 bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
   if (_event.IsRetired() || !_event.IsCanShowFullUi() || !FindOpeningError().empty()) return false;
-  if (IsOffline()) return OpenScreen(placement, true);
-  // When the player leaves the loading screen, open the menu, because there may be no other window, for
-  // example after a level. Players who came from the win screen return to the win screen.
+  if (IsOffline()) return OpenScreen(placement, Connection::Offline);
+  // When the player leaves the loading screen, open the menu, because no other window may be open. Players
+  // who came from the win screen just return to it.
   const auto onLeave = [this, placement] {
     if (placement != events::OpenPlacement::g_event_winscreen) _event.Framework().Ui().OpenStartScreen();
   };
   WaitForServer({.TimeOut = TimeOutForOpenScreenSeconds,
                  .Placement = placement,
-                 .OnResponse = [this, placement] { return OpenScreen(placement, false); },
+                 .OnResponse = [this, placement] { return OpenScreen(placement, Connection::Online); },
                  .FailureAlert = EventsAlertPopupType::NoInternet,
                  .OnLeave = _callbackScope.WhileAlive(onLeave)});
   return true;
@@ -43,9 +43,10 @@ void TeamRaceUi::RequestResult() {
 
 void TeamRaceUi::WaitForServer(const ServerWait& serverWait) {
   ui::WindowsManager* windows = _event.Framework().Ui().GetWindowsManager();
-  if (!windows ||
-      !_loading.Show(*windows, ui::VardLoadingScreenData{.OnBackButtonClick = serverWait.OnLeave}))
-    return;
+  if (!windows) return;
+  const ui::VardLoadingScreenData loadingScreen{.OnBackButtonClick = serverWait.OnLeave};
+  const bool isLoadingShown = _loading.Show(*windows, loadingScreen);
+  if (!isLoadingShown) return;
   events::analytics::ShowLoading(_event.Meta());
   _loading.Listen(_event.Backend().DataReceived,
                   [this, serverWait] { _loading.Succeed(serverWait.OnResponse, serverWait.OnLeave); });
@@ -59,11 +60,13 @@ void TeamRaceUi::OnRetiring() {
   _loading.Close([&ui = _event.Framework().Ui()] { ui.OpenStartScreen(); });
 }
 
-bool TeamRaceUi::OpenScreen(const std::string& placement, bool showNoInternetAlert) {
+bool TeamRaceUi::OpenScreen(const std::string& placement, Connection connection) {
   if (!FindResponseError(_event.Response()).empty()) return false;
   ui::WindowsManager* windows = _event.Windows();
-  TeamRaceScreenData data{_event.Shared<TeamRaceEvent>(), placement, showNoInternetAlert};
-  return windows && windows->Open<TeamRaceEventScreenController>(std::move(data));
+  TeamRaceScreenData screenData{.Event = _event.Shared<TeamRaceEvent>(),
+                                .Placement = placement,
+                                .ShowNoInternetAlert = connection == Connection::Offline};
+  return windows && windows->Open<TeamRaceEventScreenController>(std::move(screenData));
 }
 
 void TeamRaceUi::CloseEventScreen() {
@@ -96,9 +99,8 @@ bool TeamRaceUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {
                                                            .Content = _event.Packs().FinishContentLose});
 }
 
-bool TeamRaceUi::OpenRewardPopup(events::CommonPopupSettings popup,
-                                 std::span<const TeamRaceResponseResultAwardDataModel> rewards,
-                                 int startIndex) {
+std::vector<events::CommonPage> TeamRaceUi::CreateRewardPages(
+    std::span<const TeamRaceResponseResultAwardDataModel> rewards) const {
   const TeamRaceRewardPages& layouts = _event.Packs().Rewards;
   std::vector<events::CommonPage> pages;
   for (const auto& reward : rewards) {
@@ -107,6 +109,13 @@ bool TeamRaceUi::OpenRewardPopup(events::CommonPopupSettings popup,
     if (type != TeamRaceRewardType::None && layout.IsSet())
       pages.push_back({.Layout = layout, .AwardId = reward.AwardId});
   }
+  return pages;
+}
+
+bool TeamRaceUi::OpenRewardPopup(events::CommonPopupSettings popup,
+                                 std::span<const TeamRaceResponseResultAwardDataModel> rewards,
+                                 int startIndex) {
+  std::vector<events::CommonPage> pages = CreateRewardPages(rewards);
   if (!_event.IsCanShowFullUi() || pages.empty()) return false;
   popup.ScreenId = ScreenType::tr_event_reward;
   popup.Title = GetText("um_tr_compl_popup_title");

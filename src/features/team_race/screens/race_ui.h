@@ -42,7 +42,10 @@ class TeamRaceUi {
     events::Action OnLeave;  // called if the player goes back, or if no window was opened
   };
   void WaitForServer(const ServerWait& serverWait);
-  bool OpenScreen(const std::string& placement, bool showNoInternetAlert);
+  enum class Connection { Online, Offline };
+  bool OpenScreen(const std::string& placement, Connection connection);
+  std::vector<events::CommonPage> CreateRewardPages(
+      std::span<const TeamRaceResponseResultAwardDataModel> rewards) const;
   bool IsOffline() const;
   std::string GetText(std::string_view key) const;
 

@@ -67,26 +67,34 @@ void TeamRaceWinScreenWidget::UpdateView() {
   TeamRaceEventBackend& backend = event.Backend();
   const bool isLoading = backend.RequestInProgress();
   const bool hasTeams = !isLoading && backend.IsLastRequestWasSuccessful();
-  if (isLoading) {
-    _loadingSubscriptions.Listen(backend.DataReceived, [this] { UpdateView(); });
-    _loadingSubscriptions.Listen(backend.DataReceiveFailed,
-                                 [this](events::ExceptionReason) { UpdateView(); });
-    _loadingSubscriptions.Listen(event.EventTerminated, [this] { Hide(); });
-  }
+  if (isLoading) UpdateViewAfterLoading();
   _contentLoading->SetActive(isLoading);
   _content->SetActive(hasTeams);
   _contentNoInternet->SetActive(!isLoading && !hasTeams);
   _button->SetInteractable(hasTeams);
 
-  const std::vector<RankedTeam> teams = RankTeams(event.Response());
-  auto team = teams.rbegin();
-  for (auto* item : _content->GetAllInChildren<TeamRaceWinScreenWidgetItem>())
-    if (team != teams.rend()) item->Show(event, *team++);
+  ShowTeams();
 
   const char* screenWithoutTeams =
       isLoading ? ScreenType::tr_widget_loading : ScreenType::tr_widget_no_connection;
   analytics::OnScreenShow(event, hasTeams ? ScreenType::tr_widget : screenWithoutTeams,
                           ScreenType::tr_widget);
+}
+
+void TeamRaceWinScreenWidget::UpdateViewAfterLoading() {
+  auto& event = EventAs<TeamRaceEvent>();
+  TeamRaceEventBackend& backend = event.Backend();
+  _loadingSubscriptions.Listen(backend.DataReceived, [this] { UpdateView(); });
+  _loadingSubscriptions.Listen(backend.DataReceiveFailed, [this](events::ExceptionReason) { UpdateView(); });
+  _loadingSubscriptions.Listen(event.EventTerminated, [this] { Hide(); });
+}
+
+void TeamRaceWinScreenWidget::ShowTeams() {
+  const auto& event = EventAs<TeamRaceEvent>();
+  const std::vector<RankedTeam> teams = RankTeams(event.Response());
+  auto lastTeamFirst = teams.rbegin();
+  for (auto* item : _content->GetAllInChildren<TeamRaceWinScreenWidgetItem>())
+    if (lastTeamFirst != teams.rend()) item->Show(event, *lastTeamFirst++);
 }
 
 void TeamRaceWinScreenWidget::OnClick() {

@@ -1,5 +1,5 @@
-// The team race's widget on the win screen. Once the server has received the new score, it shows the five
-// teams, from the last one to the leading one.
+// The team race's widget on the win screen. It shows the five teams once the server has received the new
+// score.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"
@@ -38,6 +38,8 @@ class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
 
  private:
   void UpdateView();
+  void UpdateViewAfterLoading();
+  void ShowTeams();
   void OnClick();
   void OnRetryClick();
 

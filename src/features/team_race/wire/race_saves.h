@@ -1,5 +1,4 @@
-// The saved data of a team race: its entry in the module's lists of events, and the player's progress, which
-// has its own file.
+// The saved data of a team race. The player's progress has its own file.
 #pragma once
 
 #include "features/events/contests/contest_records.h"

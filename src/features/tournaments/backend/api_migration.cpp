@@ -30,12 +30,13 @@ void RemoveInvalidResults(SavedGameResults& results) {
 }  // namespace
 
 SavedGameResults TournamentsApiMigration::GetGamesToMigrate() {
-  if (_store.GetValue(Constants::TournamentGamesMigratedKey, false)) return {};
-
+  const bool areMigrated = _store.GetValue(Constants::TournamentGamesMigratedKey, false);
+  if (areMigrated) return {};
   const auto oldResults =
       core::Json::Parse(_store.GetValue<std::string>(Constants::TournamentsSavedGameResultsDataKey, "null"));
   SavedGameResults results;
-  if (oldResults && (oldResults->IsNull() || oldResults->IsObject())) {
+  const bool isValid = oldResults && (oldResults->IsNull() || oldResults->IsObject());
+  if (isValid) {
     for (const core::Json& oldResult : oldResults->Get("Results").Items())
       results.push_back(ConvertOldResult(oldResult));
   } else {

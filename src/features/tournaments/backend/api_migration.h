@@ -10,8 +10,7 @@
 
 namespace tournaments {
 
-// Reads data that earlier versions of this module left in the key-value store. Level results still have the
-// same key, but their format has changed.
+// Reads data that earlier versions of this module left in the key-value store.
 class TournamentsApiMigration {
  public:
   explicit TournamentsApiMigration(core::IDataProvider& store) : _store(store) {}
@@ -24,8 +23,8 @@ class TournamentsApiMigration {
   core::IDataProvider& _store;
 };
 
-// Data of a game version that had its own tournament code instead of this module. To import the data, call
-// MigrateToTournamentsModule before the module is initialised.
+// Data saved by a game version that had its own tournament code instead of this module. To import the data,
+// call MigrateToTournamentsModule before the module is initialised.
 struct TournamentsMigrationData {
   bool IsTutorialPopUpShown = false;
   SavedGameResults SavedGames;

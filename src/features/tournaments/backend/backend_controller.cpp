@@ -47,13 +47,16 @@ void TournamentsBackendController::Initialize() {
 
 void TournamentsBackendController::OnAuth() {
   const AuthUserInfo user = _gameServices.AppStateSender.GetAuthUserInfo();
-  if (!user.token.empty()) {
+  const bool isLoggedIn = !user.token.empty();
+  if (isLoggedIn) {
     _savedGames.OverrideEmptyTokensForSavedGameResults(user.token);
     SendResultsOfEarlierUsers(user.token);
-    if (user.token == _storedData.UserToken()) return StartSession(user);
+    const bool isSameUser = user.token == _storedData.UserToken();
+    if (isSameUser) return StartSession(user);
   }
-  if (!_storedData.UserToken().empty()) LogOut();
-  if (user.token.empty()) return;
+  const bool hasPreviousUser = !_storedData.UserToken().empty();
+  if (hasPreviousUser) LogOut();
+  if (!isLoggedIn) return;
   CreateRequestManager(user);
   SendRequestToServer(RequestReason::session);
 }
@@ -63,9 +66,7 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
     if (user != token) SendGamesRequestToServer(_endpoints, _savedGames, user, results);
 }
 
-// Continues the current user's session. If there is a stored response, creates the tournament from it, and
-// OnTournamentAssetsLoaded sends a request later. If there is no stored response, sends a request
-// immediately.
+// Creates the tournament from the stored response or, if there is none, requests one from the server.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_requestManager) CreateRequestManager(user);
   if (!_storedData.SingleResponse())
@@ -76,8 +77,11 @@ void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
 
 void TournamentsBackendController::CreateRequestManager(const AuthUserInfo& user) {
   _requestManager = std::make_unique<TournamentsRequestManager>(
-      user, TournamentsRequestManager::Services{_endpoints, _savedGames, _storedData, _clock,
-                                                _gameServices.AppStateSender});
+      user, TournamentsRequestManager::Services{.Server = _endpoints,
+                                                .Games = _savedGames,
+                                                .Data = _storedData,
+                                                .Clock = _clock,
+                                                .AppStateSender = _gameServices.AppStateSender});
   _scope.Listen(_requestManager->OnResponseSuccess,
                 [this](const BackendSingleResponse& response) { OnTournamentResponse(response); });
   _scope.Listen(_requestManager->OnResponseFail, [this] { OnTournamentSingleUpdatedFailed.Invoke(); });
@@ -100,7 +104,9 @@ void TournamentsBackendController::LogOut() {
 }
 
 void TournamentsBackendController::FinishMigration() {
-  if (!std::exchange(_tournamentIdToMigrate, {}).empty()) _apiMigration.FinishMigration();
+  if (_tournamentIdToMigrate.empty()) return;
+  _tournamentIdToMigrate.clear();
+  _apiMigration.FinishMigration();
 }
 
 // --- requests and responses
@@ -116,8 +122,9 @@ base::Subscription TournamentsBackendController::RequestTournamentInfo(RequestRe
     scope->Clear();
     if (callback) callback(isSuccess);
   };
-  subscriptions->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(true); });
-  subscriptions->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(false); });
+  constexpr bool Succeeded = true, Failed = false;
+  subscriptions->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(Succeeded); });
+  subscriptions->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(Failed); });
   SendRequestToServer(reason);
   return base::Subscription([subscriptions] { subscriptions->Clear(); });
 }
@@ -133,13 +140,14 @@ void TournamentsBackendController::OnTournamentResponse(const BackendSingleRespo
 
 void TournamentsBackendController::ScheduleNextSingleRequest(const BackendSingleResponse& response) {
   _scheduledRequest.Stop();
-  if (response.tournament_result || !response.tournament || _clock.NextUpdateOffset < 1) return;
+  const bool isRunning = response.tournament && !response.tournament_result;
+  if (!isRunning || _clock.NextUpdateOffset < 1) return;
   _scheduledRequest = core::InvokeAction([this] { SendRequestToServer(RequestReason::empty); },
                                          static_cast<float>(_clock.NextUpdateOffset), core::RealTime::Yes);
 }
 
 void TournamentsBackendController::OnTournamentAssetsLoaded(const BackendSingleResponse& response) {
-  if (!response.Actual()) return;
+  if (!response.FinishedOrRunningTournament()) return;
   ScheduleNextSingleRequest(response);
   if (!response.IsUpdatedFromServer) SendRequestToServer(RequestReason::session);
 }

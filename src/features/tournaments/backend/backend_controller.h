@@ -1,6 +1,5 @@
-// Communicates with the tournament server on behalf of the current user. Sends requests, for example after a
-// won level or at a time set by the server. Merges each response into the stored one and raises
-// OnResponseUpdated.
+// Communicates with the tournament server on behalf of the current user. Merges each response into the stored
+// one and raises OnResponseUpdated.
 #pragma once
 
 #include <functional>

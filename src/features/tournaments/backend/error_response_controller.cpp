@@ -25,11 +25,13 @@ bool IsAllowedInHeader(char32_t character) {
 }  // namespace
 
 bool BackendErrorResponseController::RegisterFail(std::string_view message, const engine::Headers& headers) {
+  constexpr int NoResponse = 0, BadGateway = 502, GatewayTimeout = 504;
+  constexpr bool Retry = true, GiveUp = false;
   const auto code =
       base::ParseNumber<int>(engine::GetHeaderValue(headers, Constants::ErrorResponseHeaderKey));
-  if (!code) return true;
+  if (!code) return Retry;
   SetLastErrorData(*code, message);
-  const bool hasServerResponded = code != 0 && code != 502 && code != 504;
+  const bool hasServerResponded = code != NoResponse && code != BadGateway && code != GatewayTimeout;
   if (!hasServerResponded) return DefaultRetry();
 
   // The server itself has rejected the request. Its response may say when to try again. If it doesn't, use
@@ -40,16 +42,18 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
     return DefaultRetry();
   }
   const bool isHttpError = code >= 400 && code <= 599;
-  if (!isHttpError) return false;
+  if (!isHttpError) return GiveUp;
   _currentRetry = 0;
   _clock.UpdateNextUpdateTimeStamp(*nextUpdateTime);
-  return true;
+  return Retry;
 }
 
 bool BackendErrorResponseController::DefaultRetry() {
   if (_currentRetry == MaxRetryCount) return false;
-  const auto [minimum, maximum] = RetryMinutes[_currentRetry++];
-  _clock.NextUpdateOffset = SecondsPerMinute * base::Runtime::Current().random.Range(minimum, maximum + 1);
+  const auto [minimumMinutes, maximumMinutes] = RetryMinutes[_currentRetry];
+  ++_currentRetry;
+  _clock.NextUpdateOffset =
+      SecondsPerMinute * base::Runtime::Current().random.Range(minimumMinutes, maximumMinutes + 1);
   return true;
 }
 

@@ -31,39 +31,52 @@ std::int64_t SendRequestWithResults(ServerEndpoints& server, SavedGamesProvider&
   if (!gameList.empty()) body.emplace_back("games", std::move(gameList));
 
   games.AppToPending(results);
-  return server.Request(headers, body,
-                        [&games, results, onResponse](const content::WebRequestResponse& response) {
-                          games.RemoveFromPending(results);
-                          // The server has received these results, so delete them, even if the rest of the
-                          // response is invalid.
-                          if (response.Success && IsFromServer(response)) games.RemoveFromCache(results);
-                          if (onResponse) onResponse(response);
-                        });
+  const auto onDone = [&games, results, onResponse](const content::WebRequestResponse& response) {
+    games.RemoveFromPending(results);
+    // Delete the results that the server has received, even if the rest of the response is invalid.
+    const bool areResultsReceived = response.Success && IsFromServer(response);
+    if (areResultsReceived) games.RemoveFromCache(results);
+    if (onResponse) onResponse(response);
+  };
+  return server.Request(headers, body, onDone);
 }
 
 }  // namespace
 
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results) {
-  SendRequestWithResults(server, games, {.authToken = token, .reason = RequestReason::game}, {}, results, {});
+  const HeadersInfo headers{.authToken = token, .reason = RequestReason::game};
+  const core::Json::Object emptyBody;
+  const ServerEndpoints::Callback noCallback;
+  SendRequestWithResults(server, games, headers, emptyBody, results, noCallback);
 }
 
-LastRequestData TournamentsRequestManager::GetPlayerData() const {
+SavedGameResults TournamentsRequestManager::GetResultsToSend() const {
+  for (auto& [token, userResults] : _services.Games.GetGameResultsToSendPerUser())
+    if (token == _user.token) return std::move(userResults);
+  return {};
+}
+
+bool TournamentsRequestManager::HasStoredTournamentEnded() const {
+  const auto& storedResponse = _services.Data.SingleResponse();
+  if (!storedResponse || !storedResponse->tournament) return false;
+  const std::optional<TournamentInfoResponse>& info = storedResponse->tournament->info;
+  return info && info->end_time <= _services.Clock.ServerTimeStamp();
+}
+
+LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   LastRequestData playerData = _services.Data.LastRequest().value_or(LastRequestData{});
   if (!_user.name.empty()) playerData.username = _user.name;
   playerData.timezone = GetUtcOffsetHours();
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
-  // If the state is empty, the server treats the player as new. It would then never send the result of the
-  // tournament that has just ended.
-  const auto& storedResponse = _services.Data.SingleResponse();
-  const bool isResultPending =
-      storedResponse && storedResponse->tournament && storedResponse->tournament->info &&
-      storedResponse->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
-  if (isResultPending && playerData.serverState.empty()) playerData.serverState = "lost";
+  // Every response contains a state, which the next request must send back. Without it, the server treats the
+  // player as new. It would then never send the result of the tournament that has just ended, so send "lost"
+  // if the state is missing.
+  if (playerData.serverState.empty() && HasStoredTournamentEnded()) playerData.serverState = "lost";
   return playerData;
 }
 
-core::Json::Object TournamentsRequestManager::ChangedPlayerData(const LastRequestData& playerData) const {
+core::Json::Object TournamentsRequestManager::GetChangedPlayerData(const LastRequestData& playerData) const {
   const auto& lastRequest = _services.Data.LastRequest();
   const LastRequestData knownData = lastRequest.value_or(LastRequestData{});
   core::Json::Object body;
@@ -75,35 +88,37 @@ core::Json::Object TournamentsRequestManager::ChangedPlayerData(const LastReques
   return body;
 }
 
+HeadersInfo TournamentsRequestManager::MakeHeadersInfo(RequestReason reason, const std::string& serverState,
+                                                       const std::string& tournamentIdToMigrate) const {
+  return {.authToken = _user.token,
+          .lastState = serverState,
+          .reason = reason,
+          .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
+          .lastErrorCode = _errorController.LastErrorCode(),
+          .lastErrorMessage = _errorController.LastErrorMessage()};
+}
+
 void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
   if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
   const bool hasResultsWithoutTime = _services.Games.HasResultsWithoutServerTime(_user.token);
 
-  SavedGameResults results;
-  for (auto& [token, userResults] : _services.Games.GetGameResultsToSendPerUser())
-    if (token == _user.token) results = std::move(userResults);
-
-  const LastRequestData playerData = GetPlayerData();
-  const HeadersInfo headers{.authToken = _user.token,
-                            .lastState = playerData.serverState,
-                            .reason = reason,
-                            .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
-                            .lastErrorCode = _errorController.LastErrorCode(),
-                            .lastErrorMessage = _errorController.LastErrorMessage()};
+  const SavedGameResults results = GetResultsToSend();
+  const LastRequestData playerData = CollectPlayerData();
+  const HeadersInfo headers = MakeHeadersInfo(reason, playerData.serverState, tournamentIdToMigrate);
   const auto onResponse = [=, this](const content::WebRequestResponse& response) {
     _activeRequestId = 0;
     if (!response.Success) return OnFailure(response, reason);
     // The server's time has just arrived, so level results that were waiting for it can now be sent. Send
     // them instead of accepting this response, because it may end the tournament. Results that are sent after
     // that no longer count.
-    if (hasResultsWithoutTime && _services.Clock.HasServerTimeStamp)
-      return SendRequestToServer(reason, tournamentIdToMigrate);
+    const bool canSendRemainingResults = hasResultsWithoutTime && _services.Clock.HasServerTimeStamp;
+    if (canSendRemainingResults) return SendRequestToServer(reason, tournamentIdToMigrate);
     OnSuccess(response, playerData);
   };
   _activeRequestId = SendRequestWithResults(_services.Server, _services.Games, headers,
-                                            ChangedPlayerData(playerData), results, onResponse);
+                                            GetChangedPlayerData(playerData), results, onResponse);
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {
@@ -123,7 +138,8 @@ void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& res
 void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& response,
                                           LastRequestData playerData) {
   _errorController.ResetRetries();
-  _errorController.SetLastErrorData(-1, {});
+  constexpr int NoError = -1;
+  _errorController.SetLastErrorData(NoError, {});
   const auto backendResponse = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
   if (!backendResponse) {
     // Mark the stored response as old, so that the module requests a new one when it next uses it.

@@ -13,7 +13,7 @@ namespace tournaments {
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results);
 
-// Sends the requests of the user who is logged in, one at a time.
+// Sends the current user's requests, one at a time.
 class TournamentsRequestManager {
  public:
   struct Services {
@@ -37,8 +37,12 @@ class TournamentsRequestManager {
   base::Signal<> OnResponseRetry;
 
  private:
-  LastRequestData GetPlayerData() const;
-  core::Json::Object ChangedPlayerData(const LastRequestData& playerData) const;
+  SavedGameResults GetResultsToSend() const;
+  bool HasStoredTournamentEnded() const;
+  LastRequestData CollectPlayerData() const;
+  HeadersInfo MakeHeadersInfo(RequestReason reason, const std::string& serverState,
+                              const std::string& tournamentIdToMigrate) const;
+  core::Json::Object GetChangedPlayerData(const LastRequestData& playerData) const;
   void OnFailure(const content::WebRequestResponse& response, RequestReason reason);
   void OnSuccess(const content::WebRequestResponse& response, LastRequestData playerData);
 

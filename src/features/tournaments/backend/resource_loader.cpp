@@ -13,14 +13,17 @@ namespace tournaments {
 
 namespace {
 
-bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& data) {
+bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& bundle) {
   // Load the pack's own colours first, because its layouts may need them. A pack without colours uses those
   // of the game.
   pack.AddColours();
-  const auto& pages = data.TutorialPages.Pages;
+  const auto& pages = bundle.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
-  return !pages.empty() && std::ranges::all_of(pages, hasPage) && pack.Has(data.AwardPageTemplate.Layout()) &&
-         pack.Windows() && pack.AreLayoutsValid();
+  const bool hasTutorial = !pages.empty() && std::ranges::all_of(pages, hasPage);
+  if (!hasTutorial) return false;
+  const bool hasAwardPage = pack.Has(bundle.AwardPageTemplate.Layout());
+  if (!hasAwardPage || !pack.Windows()) return false;
+  return pack.AreLayoutsValid();
 }
 
 }  // namespace
@@ -36,31 +39,38 @@ TournamentsResourceLoader::TournamentsResourceLoader(const TournamentsInitializa
       _defaultBundle(std::move(defaultBundle)),
       _cachedResources(data.DataProvider.GetValue<CachedResources>(Constants::CachedResourcesKey)) {
   const std::string version = data.Application.Version();
-  if (version == data.DataProvider.GetValue<std::string>(Constants::VersionKey)) return;
-  for (const std::string& resourceId : _cachedResources.Resources)
-    data.ResourcesProvider.InvalidateResource(resourceId);
-  _cachedResources.Resources.clear();
-  data.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
+  const auto previousVersion = data.DataProvider.GetValue<std::string>(Constants::VersionKey);
+  if (version == previousVersion) return;
+  DeleteCachedResources();
   data.DataProvider.SetValue(Constants::VersionKey, version);
+}
+
+void TournamentsResourceLoader::DeleteCachedResources() {
+  for (const std::string& resourceId : _cachedResources.Resources)
+    _gameServices.ResourcesProvider.InvalidateResource(resourceId);
+  _cachedResources.Resources.clear();
+  _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
 }
 
 void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfoResponse& info,
                                                             std::function<void(bool)> onDone) {
   const std::string resourceId = info.vgas.empty() ? _defaultBundle : info.vgas;
-  if (!_loadingResourceId.empty() || resourceId.empty()) return;
+  const bool isLoading = !_loadingResourceId.empty();
+  if (isLoading || resourceId.empty()) return;
   _loadingResourceId = resourceId;
 
-  const auto onBytes = [this, resourceId, name = info.name, onDone](const base::Bytes& bytes) {
+  const auto onDownloaded = [this, resourceId, name = info.name, onDone](const base::Bytes& bytes) {
     OnDownloaded(resourceId, bytes, name, onDone);
   };
   const auto onFailed = [this, resourceId, name = info.name, onDone] {
     TournamentsAnalytics::DownLoadError(name, "");
     if (_loadingResourceId != resourceId) return;
     _loadingResourceId.clear();
-    onDone(false);
+    constexpr bool hasDownload = false;
+    onDone(hasDownload);
   };
   _gameServices.ResourcesProvider.GetResourceAsBytesArray(
-      resourceId, {.OnSuccess = _scope.WhileAlive(onBytes), .OnFailed = _scope.WhileAlive(onFailed)});
+      resourceId, {.OnSuccess = _scope.WhileAlive(onDownloaded), .OnFailed = _scope.WhileAlive(onFailed)});
 }
 
 void TournamentsResourceLoader::OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
@@ -70,14 +80,15 @@ void TournamentsResourceLoader::OnDownloaded(const std::string& resourceId, cons
     _cachedResources.Resources.push_back(resourceId);
     _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
   }
+  const bool hasContent = !bytes.empty();
   const bool isStillNeeded = _loadingResourceId == resourceId;
   if (isStillNeeded) _loadingResourceId.clear();
-  if (bytes.empty()) TournamentsAnalytics::ContentError(tournamentName);
-  if (!isStillNeeded || bytes.empty())
-    UnloadVgasResource(resourceId);
-  else
+  if (!hasContent) TournamentsAnalytics::ContentError(tournamentName);
+  if (isStillNeeded && hasContent)
     _downloadedBundle = RawBundleData{resourceId, bytes};
-  if (isStillNeeded) onDone(!bytes.empty());
+  else
+    UnloadVgasResource(resourceId);
+  if (isStillNeeded) onDone(hasContent);
 }
 
 void TournamentsResourceLoader::UnloadVgasResource(const std::string& resourceId) {
@@ -98,16 +109,16 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
   _pack.reset();
   auto pack = ui::Pack::Mount(_gameServices.Engine, _downloadedBundle->resourceId,
                               std::move(_downloadedBundle->rawAbData));
-  auto data = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
+  auto bundle = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
   const bool isLoaded =
-      data && IsValidBundle(*pack, *data) && pack->AddTexts(Constants::ModuleName, Constants::ModuleName);
+      bundle && IsValidBundle(*pack, *bundle) && pack->AddTexts(Constants::ModuleName, Constants::ModuleName);
   if (!isLoaded) {
     TournamentsAnalytics::ContentError(tournamentName);
     CleanUpAfterDownload();
     return false;
   }
   _downloadedBundle.reset();
-  _bundleData = *std::move(data);
+  _bundleData = *std::move(bundle);
   _pack = std::move(pack);
   return true;
 }

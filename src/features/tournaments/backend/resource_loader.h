@@ -1,5 +1,5 @@
-// Downloads and opens a tournament's resource pack, which contains the windows, banner, tutorial and texts
-// for this tournament.
+// Downloads and opens a tournament's resource pack, which contains the windows, banner, tutorial and text for
+// this tournament.
 #pragma once
 
 #include <functional>
@@ -15,8 +15,7 @@
 
 namespace tournaments {
 
-// A record in each tournament pack. It lists the tutorial pages and the page that shows a trophy. Windows and
-// texts aren't listed, because `ui::Pack` finds them by itself.
+// A record in each tournament pack. It lists the tutorial pages and the page that shows a trophy.
 struct TournamentsBundleData {
   static constexpr std::string_view RecordName = "TournamentsBundleData";
 
@@ -37,8 +36,8 @@ class TournamentsResourceLoader {
   bool HasDownload() const { return _downloadedBundle.has_value(); }
   void CleanUpAfterDownload();  // deletes a pack that was downloaded but never opened
 
-  // Opens the downloaded pack. Returns false if there is none or if it is invalid. An invalid pack is
-  // reported and deleted from the cache, so that it can be downloaded again.
+  // Opens the downloaded pack. Returns false if it is missing or invalid. An invalid pack is deleted, so that
+  // it can be downloaded again.
   bool LoadBundleData(const std::string& tournamentName);
   const TournamentsBundleData* CurrentBundleData() const { return _pack ? &_bundleData : nullptr; }
   ui::Pack* CurrentPack() const { return _pack.get(); }
@@ -55,6 +54,7 @@ class TournamentsResourceLoader {
   void OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
                     const std::string& tournamentName, const std::function<void(bool)>& onDone);
   void UnloadVgasResource(const std::string& resourceId);
+  void DeleteCachedResources();
 
   const TournamentsInitializationData& _gameServices;
   std::string _defaultBundle;

@@ -47,11 +47,11 @@ bool SavedGamesProvider::TryApplyServerTimestamp() {
   for (TournamentsSavedGameResult& result : _results) {
     if (result.Result.hasServerTimeStamp) continue;
     result.Result.hasServerTimeStamp = true;
-    std::int64_t& time = result.Result.GameInfo.time;
-    time = ClampToCalendar(time) - _clock.LocalOffsetFromServer();
+    const std::int64_t deviceTime = ClampToCalendar(result.Result.GameInfo.time);
+    const std::int64_t serverTime = deviceTime - _clock.LocalOffsetFromServer();
     // If the player has set the device's clock back since the win, the corrected time would lie in the
     // future.
-    time = std::min(time, _clock.ServerTimeStamp());
+    result.Result.GameInfo.time = std::min(serverTime, _clock.ServerTimeStamp());
     isChanged = true;
   }
   if (isChanged) {
@@ -81,10 +81,11 @@ std::vector<std::pair<std::string, SavedGameResults>> SavedGamesProvider::GetGam
   TryApplyServerTimestamp();
   std::vector<std::pair<std::string, SavedGameResults>> resultsPerUser;
   for (const TournamentsSavedGameResult& result : _results) {
-    const bool isPending = _pendingForResponse.contains(result.ResultId);
-    if (!result.IsValid() || !result.Result.hasServerTimeStamp || isPending) continue;
-    auto userResults =
-        std::ranges::find(resultsPerUser, result.Token, [](const auto& entry) { return entry.first; });
+    const bool isAlreadySent = _pendingForResponse.contains(result.ResultId);
+    const bool canBeSent = result.IsValid() && result.Result.hasServerTimeStamp && !isAlreadySent;
+    if (!canBeSent) continue;
+    auto userResults = std::ranges::find(resultsPerUser, result.Token,
+                                         [](const auto& userAndResults) { return userAndResults.first; });
     if (userResults == resultsPerUser.end())
       userResults = resultsPerUser.emplace(resultsPerUser.end(), result.Token, SavedGameResults());
     userResults->second.push_back(result);

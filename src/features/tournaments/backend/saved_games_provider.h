@@ -24,8 +24,7 @@ class SavedGamesProvider {
   bool HasResultsWithoutServerTime(const std::string& token) const;
   void OverrideEmptyTokensForSavedGameResults(const std::string& token);
 
-  // Returns the results that have a server time and aren't part of an active request. They are grouped by
-  // user token, in the order of each user's first result.
+  // Returns the results that can be sent now, grouped by user token.
   std::vector<std::pair<std::string, SavedGameResults>> GetGameResultsToSendPerUser();
   void AppToPending(const SavedGameResults& results);
   void RemoveFromPending(const SavedGameResults& results);

@@ -28,8 +28,10 @@ ServerEndpoints::ServerEndpoints(const TournamentsInitializationData& data, std:
 
 content::WebRequestOptions ServerEndpoints::BuildOptions(const HeadersInfo& headersInfo,
                                                          const std::optional<std::string>& body) const {
-  const ClientInfo clientInfo{_gameServices.Application.Eaid(), _gameServices.Application.Version(),
-                              _gameServices.AbController.ActualGroups(), _salt};
+  const ClientInfo clientInfo{.AppId = _gameServices.Application.Eaid(),
+                              .AppVersion = _gameServices.Application.Version(),
+                              .ActualGroups = _gameServices.AbController.ActualGroups(),
+                              .HashPrefix = _salt};
   return {.TimeOut = content::ServerSettings::GetTimeout(Constants::ModuleName),
           .Headers = BuildHeaders(headersInfo, clientInfo, body)};
 }

@@ -1,5 +1,5 @@
-// Sends requests to the tournament server's two addresses, one for tournaments and one for the time. Before
-// calling the callback, sets the server clock from the response headers, even if the request has failed.
+// Sends requests to the tournament server. Sets the server clock from each response before calling the
+// callback.
 #pragma once
 
 #include <functional>

@@ -11,7 +11,9 @@ void TournamentBannerAdapter::OnInitialize(const menu::BannerContext&) {
 }
 
 void TournamentBannerAdapter::Show() {
-  if (Shown() || !_tournaments || TryShowBanner()) return;
+  if (Shown() || !_tournaments) return;
+  const bool isShownNow = TryShowBanner();
+  if (isShownNow) return;
   _tournamentSubscription =
       _tournaments->TournamentController().TournamentUpdated.Subscribe(base::CatchExceptions([this] {
         if (TryShowBanner()) _tournamentSubscription.Dispose();
@@ -22,8 +24,9 @@ bool TournamentBannerAdapter::TryShowBanner() {
   if (!_tournaments->HasVisibleTournament()) return false;
   _banner->SetBannerAllowed(true);
   _banner->Show();
-  // A silent tournament has no visible banner, so don't reserve space for one in the menu.
-  if (_banner->State() == menu::BannerState::Hidden) return false;
+  // If the tournament has no visible banner, don't reserve space for one in the menu.
+  const bool hasVisibleBanner = _banner->State() != menu::BannerState::Hidden;
+  if (!hasVisibleBanner) return false;
   SetShown(true);
   return true;
 }
@@ -52,11 +55,12 @@ TournamentsMainScreenPopup::TournamentsMainScreenPopup(ui::WindowsManager& windo
 }
 
 bool TournamentsMainScreenPopup::TryShow() {
-  if (!IsTournamentsEnabled(true) || !_adapter.CanShowPopUp()) return false;
-  const ui::IWindowController* menu = _windows.GetTop();
+  constexpr bool checksForWrapper = true;
+  if (!IsTournamentsEnabled(checksForWrapper) || !_adapter.CanShowPopUp()) return false;
+  const ui::IWindowController* topWindow = _windows.GetTop();
   _adapter.ShowPopUp();
   // If no popup was opened, return false, so that the menu can show popups of other features.
-  return _windows.GetTop() != menu;
+  return _windows.GetTop() != topWindow;
 }
 
 }  // namespace tournaments

@@ -44,14 +44,17 @@ class TournamentsAvatarController final : public IPlayerAvatarController {
 bool IsTournamentsEnabled(bool checkForWrapper) {
   using core::ProjectContext;
   if (checkForWrapper && !ProjectContext::GetInstance<TournamentsWrapper>()) return false;
-  return ProjectContext::Get<core::IConfigController>().GetConfigValue("tnts_request", 1) != 0;
+  constexpr int EnabledByDefault = 1;
+  return ProjectContext::Get<core::IConfigController>().GetConfigValue("tnts_request", EnabledByDefault) != 0;
 }
 
 TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettings settings)
     : _uiAdapter(project.engine, *_controller, project.Get<ui::WindowsManager::GlobalEvents>()),
-      _appStateSender({project.Get<content::IApplication>(), project.Get<game::LevelProviders>().Default,
-                       project.Get<game::StartLevelController>(), project.Get<game::UserLevelServices>(),
-                       _uiAdapter}),
+      _appStateSender({.Application = project.Get<content::IApplication>(),
+                       .Levels = project.Get<game::LevelProviders>().Default,
+                       .LevelController = project.Get<game::StartLevelController>(),
+                       .UserLevel = project.Get<game::UserLevelServices>(),
+                       .UiAdapter = _uiAdapter}),
       _progress(project.Get<core::IDataProvider>()),
       _sounds(std::make_unique<TournamentsSoundsAdapter>()) {
   if (auto* avatars = project.GetInstance<avatars::IAvatarsProvider>())
@@ -104,8 +107,10 @@ TournamentsWrapper::~TournamentsWrapper() {
 bool TournamentsWrapper::HasVisibleTournament() const {
   const SharedTournament tournament = _controller->CurrentTournament();
   if (!tournament || tournament->State() == TournamentState::Pending) return false;
-  return tournament->State() == TournamentState::Active ||
-         (!_lastActiveTournamentId.empty() && tournament->Id != _lastFinishedTournamentId);
+  if (tournament->State() == TournamentState::Active) return true;
+  const bool hasSeenActiveTournament = !_lastActiveTournamentId.empty();
+  const bool hasResultArrived = tournament->Id == _lastFinishedTournamentId;
+  return hasSeenActiveTournament && !hasResultArrived;
 }
 
 game::DeepLinkAnswer TournamentsWrapper::OpenTournamentsScreenFromDeeplink(const std::string& link) {

@@ -1,5 +1,5 @@
-// Creates the tournaments module for this game, and gives the menu, the win screen and deep links access to
-// it. The service container only contains this object if tournaments were enabled at startup.
+// Creates the tournaments module for this game, and gives the rest of the game access to it. Only exists if
+// tournaments were enabled at startup.
 #pragma once
 
 #include <memory>
@@ -14,9 +14,8 @@
 
 namespace tournaments {
 
-// Returns true if the current remote configuration enables tournaments. If they are disabled while the game
-// is running, menus and win screens opened later don't show them, but the module keeps running. If
-// `checkForWrapper` is true, also checks that the module was created at startup.
+// Returns true if the remote configuration enables tournaments. If `checkForWrapper` is true, they must also
+// have been enabled at startup.
 bool IsTournamentsEnabled(bool checkForWrapper);
 
 class TournamentsWrapper final : public game::ITournamentsLinks,
@@ -29,9 +28,8 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
-  // Returns true while the current tournament is running. After its end, keeps returning true until
-  // `OnTournamentFinished` is raised for it. Always returns false for a finished tournament if none has been
-  // running since the game was started.
+  // Returns true while the current tournament is running, and usually also after its end until the result has
+  // arrived.
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;

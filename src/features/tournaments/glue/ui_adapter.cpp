@@ -10,8 +10,8 @@ namespace tournaments {
 TournamentsUiAdapter::TournamentsUiAdapter(engine::Engine& engine, TournamentsController& controller,
                                            ui::WindowsManager::GlobalEvents& windows)
     : _engine(engine), _controller(controller) {
-  for (auto* change : {&windows.OpenWindow, &windows.WindowClosed})
-    _scope.Listen(*change, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
+  for (auto* windowChanged : {&windows.OpenWindow, &windows.WindowClosed})
+    _scope.Listen(*windowChanged, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
 }
 
 ui::WindowsManager* TournamentsUiAdapter::GetWindowsManager() const {
@@ -35,13 +35,13 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
   return top && top->IsShown() && top->ScreenId() == base::WindowsId::MainMenuWindow;
 }
 
-// Asks the main menu to show the pending popup if the menu is on top and accepts input. Checks this one frame
-// later, because a closing window raises its signal before the menu accepts input again. A menu that is still
-// opening checks for popups itself.
+// Asks the main menu to show the pending popup if the menu is on top and accepts input. Waits for one frame
+// first, because the menu doesn't accept input yet when a window reports that it has closed.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.RunInNextFrame(_scope.WhileAlive([this] {
-    if (CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed()) RequestPopup();
+    const bool isMenuReady = CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed();
+    if (isMenuReady) RequestPopup();
   }));
 }
 

@@ -7,9 +7,9 @@ namespace tournaments {
 
 namespace {
 
-platform::VardimontAnalytics CreateEvent(const char* id, std::string_view name) {
+platform::VardimontAnalytics CreateEvent(const char* id, std::string_view tournamentName) {
   platform::VardimontAnalytics event{std::string(id)};
-  event.AddParam("id", name).AddParam("module_ver", Constants::Version);
+  event.AddParam("id", tournamentName).AddParam("module_ver", Constants::Version);
   return event;
 }
 
@@ -17,58 +17,63 @@ std::string ScreenWithStep(PopupType type, int step) {
   return std::string(base::NameOf(type)) + std::to_string(step);
 }
 
-void SendScreenAction(std::string_view name, CloseAction action, std::string_view screen) {
-  CreateEvent("tournaments_screen_action", name).AddParam("action", action).AddParam("screen", screen).Send();
+void SendScreenAction(std::string_view tournamentName, CloseAction action, std::string_view screen) {
+  CreateEvent("tournaments_screen_action", tournamentName)
+      .AddParam("action", action)
+      .AddParam("screen", screen)
+      .Send();
 }
 
 }  // namespace
 
-void TournamentsAnalytics::TournamentScreen(Text name, PopupType type, Text from, int number) {
+void TournamentsAnalytics::TournamentScreen(Text tournamentName, PopupType type, Text placement,
+                                            int gamesLeft) {
   if (type == PopupType::tr_banner) return;
-  CreateEvent("tournaments_screen", name)
+  CreateEvent("tournaments_screen", tournamentName)
       .AddParam("screen", type)
-      .AddParam("placement", from)
-      .AddOptionalParam("number", type == PopupType::tr_calibration, std::to_string(number))
+      .AddParam("placement", placement)
+      .AddOptionalParam("number", type == PopupType::tr_calibration, std::to_string(gamesLeft))
       .Send();
 }
 
-void TournamentsAnalytics::TournamentScreenWithStep(Text name, PopupType type, Text from, int step) {
+void TournamentsAnalytics::TournamentScreenWithStep(Text tournamentName, PopupType type, Text placement,
+                                                    int step) {
   if (type != PopupType::tr_onboarding) return;
-  CreateEvent("tournaments_screen", name)
+  CreateEvent("tournaments_screen", tournamentName)
       .AddParam("screen", ScreenWithStep(type, step))
-      .AddParam("placement", from)
+      .AddParam("placement", placement)
       .Send();
 }
 
-void TournamentsAnalytics::TournamentScreenAction(Text name, PopupType type, CloseAction action) {
-  SendScreenAction(name, action, base::NameOf(type));
+void TournamentsAnalytics::TournamentScreenAction(Text tournamentName, PopupType type, CloseAction action) {
+  SendScreenAction(tournamentName, action, base::NameOf(type));
 }
 
-void TournamentsAnalytics::TournamentScreenActionWithStep(Text name, PopupType type, CloseAction action,
-                                                          int step) {
-  SendScreenAction(name, action, ScreenWithStep(type, step));
+void TournamentsAnalytics::TournamentScreenActionWithStep(Text tournamentName, PopupType type,
+                                                          CloseAction action, int step) {
+  SendScreenAction(tournamentName, action, ScreenWithStep(type, step));
 }
 
-void TournamentsAnalytics::NewTournament(Text name, Text state) {
-  CreateEvent("tournaments_new", name).AddParam("state", state).Send();
+void TournamentsAnalytics::NewTournament(Text tournamentName, Text state) {
+  CreateEvent("tournaments_new", tournamentName).AddParam("state", state).Send();
 }
 
-void TournamentsAnalytics::ShowBannerFirst(Text name) {
-  CreateEvent("tournaments_show_banner_first", name).Send();
+void TournamentsAnalytics::ShowBannerFirst(Text tournamentName) {
+  CreateEvent("tournaments_show_banner_first", tournamentName).Send();
 }
 
-void TournamentsAnalytics::TournamentCalibrationFinish(Text name, int gamesCount, int scoreGroup,
+void TournamentsAnalytics::TournamentCalibrationFinish(Text tournamentName, int gamesCount, int scoreGroup,
                                                        int timezone) {
-  CreateEvent("tournaments_calibration_finish", name)
+  CreateEvent("tournaments_calibration_finish", tournamentName)
       .AddParam("loc", gamesCount)
       .AddParam("skill_group", scoreGroup)
       .AddParam("time_zone", timezone)
       .Send();
 }
 
-void TournamentsAnalytics::TournamentFinish(Text name, Text medalSum, Text positionSum, Text medalBest,
-                                            Text positionBest) {
-  CreateEvent("tournaments_finish", name)
+void TournamentsAnalytics::TournamentFinish(Text tournamentName, Text medalSum, Text positionSum,
+                                            Text medalBest, Text positionBest) {
+  CreateEvent("tournaments_finish", tournamentName)
       .AddParam("award_sum", medalSum)
       .AddParam("place_sum", positionSum)
       .AddParam("award_best", medalBest)
@@ -83,15 +88,15 @@ void TournamentsAnalytics::Deeplink(Text url, bool hasTournament) {
       .Send();
 }
 
-void TournamentsAnalytics::DownLoadError(Text name, Text message) {
-  CreateEvent("tournaments_download_error", name)
+void TournamentsAnalytics::DownLoadError(Text tournamentName, Text message) {
+  CreateEvent("tournaments_download_error", tournamentName)
       .AddParam("content", "resources")
       .AddParam("message", message)
       .Send();
 }
 
-void TournamentsAnalytics::ContentError(Text name) {
-  CreateEvent("tournaments_content_error", name).AddParam("content", "resources").Send();
+void TournamentsAnalytics::ContentError(Text tournamentName) {
+  CreateEvent("tournaments_content_error", tournamentName).AddParam("content", "resources").Send();
 }
 
 void TournamentsAnalytics::OnError(Text source, Text reason) {

@@ -1,4 +1,4 @@
-// The analytics events of the tournaments module. In all functions, `name` is the tournament's name.
+// The analytics events of the tournaments module.
 #pragma once
 
 #include <string>
@@ -51,20 +51,22 @@ constexpr auto NamesOf(CloseAction) {
 struct TournamentsAnalytics {
   using Text = std::string_view;
 
-  static void TournamentScreen(Text name, PopupType type, Text from, int number = -1);
+  static void TournamentScreen(Text tournamentName, PopupType type, Text placement, int gamesLeft = -1);
   // Does nothing for popups other than the tutorial.
-  static void TournamentScreenWithStep(Text name, PopupType type, Text from, int step);
-  static void TournamentScreenAction(Text name, PopupType type, CloseAction action);
-  static void TournamentScreenActionWithStep(Text name, PopupType type, CloseAction action, int step);
+  static void TournamentScreenWithStep(Text tournamentName, PopupType type, Text placement, int step);
+  static void TournamentScreenAction(Text tournamentName, PopupType type, CloseAction action);
+  static void TournamentScreenActionWithStep(Text tournamentName, PopupType type, CloseAction action,
+                                             int step);
 
-  static void NewTournament(Text name, Text state);
-  static void ShowBannerFirst(Text name);
-  static void TournamentCalibrationFinish(Text name, int gamesCount, int scoreGroup, int timezone);
-  static void TournamentFinish(Text name, Text medalSum, Text positionSum, Text medalBest, Text positionBest);
+  static void NewTournament(Text tournamentName, Text state);
+  static void ShowBannerFirst(Text tournamentName);
+  static void TournamentCalibrationFinish(Text tournamentName, int gamesCount, int scoreGroup, int timezone);
+  static void TournamentFinish(Text tournamentName, Text medalSum, Text positionSum, Text medalBest,
+                               Text positionBest);
   static void Deeplink(Text url, bool hasTournament);
 
-  static void DownLoadError(Text name, Text message);
-  static void ContentError(Text name);
+  static void DownLoadError(Text tournamentName, Text message);
+  static void ContentError(Text tournamentName);
   static void OnError(Text source, Text reason);
 };
 

@@ -18,7 +18,7 @@ void TournamentsStatsEventsController::ProceedTournamentUpdated(TournamentEvent&
 }
 
 void TournamentsStatsEventsController::ProceedTournamentFinished(const TournamentEvent& tournament) {
-  const int rank = tournament.GetPlayerRank(0);
+  const int rank = tournament.GetPlayerRank(TournamentEvent::TotalScoreBoard);
   if (IsPlayerParticipating(tournament) && rank >= 0) OnTournamentFinished.Invoke(tournament.Id, rank);
 }
 

@@ -1,4 +1,4 @@
-// Notifies the game when the player first gets points in a tournament, and when the tournament's result
+// Notifies the game when the player gets their first points in a tournament, and when the tournament's result
 // arrives.
 #pragma once
 

@@ -1,7 +1,5 @@
-// The tournament server's clock, in Unix seconds. All tournament times refer to it. The current time is
-// calculated from the device's time and the difference between the two clocks at the last response. If the
-// device's clock has been set back, the current time is the server time in the last response plus the time
-// elapsed since then.
+// The tournament server's clock, in Unix seconds. All tournament times use it. Between responses, the time is
+// calculated on the device.
 #pragma once
 
 #include <algorithm>

@@ -11,24 +11,28 @@ namespace {
 
 using StoredProgress = TournamentsEventProgress;
 
-int AddScores(int a, int b) {
-  return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, 0, std::numeric_limits<int>::max()));
+int AddScores(int score, int otherScore) {
+  return static_cast<int>(
+      std::clamp<std::int64_t>(std::int64_t{score} + otherScore, 0, std::numeric_limits<int>::max()));
 }
 
 }  // namespace
 
 AchievementInfo AchievementInfo::Create(const AchievementResponse& response) {
-  return {core::ToLocal(core::ServerTime::FromUnix(ClampToCalendar(response.claimed_at))).ToDateTime(),
-          ParseTrophyType(response.medal), ParseLeaderboardType(response.type), response.award,
-          response.trophy};
+  const auto claimTime = core::ServerTime::FromUnix(ClampToCalendar(response.claimed_at));
+  return {.claimed_date = core::ToLocal(claimTime).ToDateTime(),
+          .medal = ParseTrophyType(response.medal),
+          .type = ParseLeaderboardType(response.type),
+          .award_id = response.award,
+          .id = response.trophy};
 }
 
 TournamentEvent::TournamentEvent(const BackendSingleResponse& response, const Services& services)
-    : Id(response.Actual().value().uuid),
+    : Id(response.FinishedOrRunningTournament().value().uuid),
       Data(Id, services.Progress),
       _services(services),
       _hasMaxScoreLeaderboard(response.application && response.application->has_max_score) {
-  RetrieveInfo(response.Actual()->info);
+  RetrieveInfo(response.FinishedOrRunningTournament()->info);
   const std::int64_t now = _services.Clock.ServerTimeStamp();
   if (now >= FinishDate()) return;
   const bool isFirstReport = Data.Set(&StoredProgress::NewTournamentEventSend, true);
@@ -74,8 +78,8 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, boo
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&StoredProgress::InitialGamesToCalibrate, response.games_left);
-    // `_state` is still the state before this response. When the first response arrives, it isn't Active yet,
-    // so the popup that congratulates the player on finishing the calibration isn't requested.
+    // Request the popup at the end of the calibration (the levels before the player is placed on a
+    // leaderboard). The first response doesn't request it, because `_state` isn't Active yet.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
   ReportCalibration(response);
@@ -90,7 +94,8 @@ void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& resp
   RetrieveInfo(response.info);
   _calibrationGamesLeft = response.games_left;
   ReportCalibration(response);
-  RetrieveLeaderBoards(response, true);
+  constexpr bool isUpdatedFromServer = true;
+  RetrieveLeaderBoards(response, isUpdatedFromServer);
   RetrieveAchievements(response);
   _state = TournamentState::Finished;
   FinishTournament();
@@ -125,6 +130,10 @@ void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& response, b
   if (_hasMaxScoreLeaderboard)
     _leaderboards.push_back(LeaderboardData::Create(LeaderboardType::max_score, *response.scores));
 
+  UpdatePlayerEntries();
+}
+
+void TournamentEvent::UpdatePlayerEntries() {
   std::vector<PlayerEntry> playerEntries;
   for (int boardIndex = 0; boardIndex < LeaderboardCount(); ++boardIndex) {
     const int rank = _leaderboards[boardIndex].PlayerRank();
@@ -152,14 +161,15 @@ void TournamentEvent::FinishTournament() {
 }
 
 void TournamentEvent::ReportResult() const {
+  constexpr std::string_view NoMedal, NoPlace;
   if (!IsCalibrated() || !HasLeaderboards())
-    return TournamentsAnalytics::TournamentFinish(Name(), "", "", "", "");
-  const std::string totalScorePlace = std::to_string(GetPlayerRank(0) + 1);
+    return TournamentsAnalytics::TournamentFinish(Name(), NoMedal, NoPlace, NoMedal, NoPlace);
+  const std::string totalScorePlace = std::to_string(GetPlayerRank(TotalScoreBoard) + 1);
   if (LeaderboardCount() == 1) {
-    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : "";
-    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, "", "");
+    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : NoMedal;
+    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, NoMedal, NoPlace);
   }
-  const std::string bestScorePlace = std::to_string(GetPlayerRank(1) + 1);
+  const std::string bestScorePlace = std::to_string(GetPlayerRank(BestScoreBoard) + 1);
   std::string_view totalScoreMedal, bestScoreMedal;
   for (const AchievementInfo& achievement : _achievements) {
     if (achievement.type == LeaderboardType::total_score)
@@ -184,8 +194,8 @@ void TournamentEvent::AddPendingScore(int score) {
 }
 
 TournamentEvent::PlayerEntry TournamentEvent::GetPlayerEntry(int boardIndex) const {
-  return boardIndex >= 0 && boardIndex < std::ssize(_playerEntries) ? _playerEntries[boardIndex]
-                                                                    : PlayerEntry{};
+  const bool hasEntry = boardIndex >= 0 && boardIndex < std::ssize(_playerEntries);
+  return hasEntry ? _playerEntries[boardIndex] : PlayerEntry{};
 }
 
 std::vector<Trophy> TournamentEvent::AvailableTrophies(LeaderboardType type) const {

@@ -1,6 +1,5 @@
-// The tournament that the player takes part in, built from the server's responses. If a response omits the
-// general information, the leaderboards or the achievements, the previous ones are kept. A rank is a 0-based
-// place on a leaderboard, and −1 means that the player has none.
+// The player's current tournament, built from the server's responses. "Rank" means a 0-based place on a
+// leaderboard, or −1 if the player has none.
 #pragma once
 
 #include <map>
@@ -77,7 +76,10 @@ class TournamentEvent {
   bool WaitingForUpdate() const { return _isWaitingForUpdate; }
   void AddPendingScore(int score);
 
-  // --- leaderboards: index 0 is the total score, index 1 the best score of a single level
+  // --- leaderboards
+
+  static constexpr int TotalScoreBoard = 0;
+  static constexpr int BestScoreBoard = 1;  // the best score of a single level; not in all tournaments
   const std::vector<LeaderboardData>& Leaderboards() const { return _leaderboards; }
   bool HasLeaderboards() const { return !_leaderboards.empty(); }
   int LeaderboardCount() const { return static_cast<int>(_leaderboards.size()); }
@@ -111,6 +113,7 @@ class TournamentEvent {
   PlayerEntry GetPlayerEntry(int boardIndex) const;
   void RetrieveInfo(const std::optional<TournamentInfoResponse>& info);
   void RetrieveLeaderBoards(const TournamentResponse& response, bool isUpdatedFromServer);
+  void UpdatePlayerEntries();
   void RetrieveAchievements(const TournamentResponse& response);
   void ReportCalibration(const TournamentResponse& response);
   void FinishTournament();

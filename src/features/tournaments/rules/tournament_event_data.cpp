@@ -10,8 +10,8 @@ namespace {
 
 constexpr std::string_view NeedShowCalibrationKey = "NeedShowCalibration";
 
-bool HasLeaderboard(const std::vector<int>& seenValues, int boardIndex) {
-  return boardIndex >= 0 && boardIndex < std::ssize(seenValues);
+bool HasLeaderboard(const std::vector<int>& valuesPerBoard, int boardIndex) {
+  return boardIndex >= 0 && boardIndex < std::ssize(valuesPerBoard);
 }
 
 }  // namespace
@@ -44,8 +44,8 @@ std::optional<std::string> TournamentEventData::GetCustomValue(std::string_view 
 bool TournamentEventData::SetCustomValue(std::string_view key, std::string value) {
   if (GetCustomValue(key) == value) return false;
   auto& values = _progress.CustomValues;
-  if (const auto customValue = std::ranges::find(values, key, &SimpleKeyValue::Key);
-      customValue != values.end())
+  const auto customValue = std::ranges::find(values, key, &SimpleKeyValue::Key);
+  if (customValue != values.end())
     customValue->Value = std::move(value);
   else
     values.push_back({std::string(key), std::move(value)});

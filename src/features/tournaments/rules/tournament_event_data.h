@@ -42,8 +42,7 @@ class TournamentEventData {
   void SetVisitedLeaderboards(int leaderboardCount);
   void ModifySeenData(int boardIndex, int rank, int score);  // ignores negative values
 
-  // Deletes the stored record. Windows may continue to use this object, but their changes are no longer
-  // stored.
+  // Deletes the stored data. Windows may continue to use this object, but changes are no longer stored.
   void Delete();
 
  private:

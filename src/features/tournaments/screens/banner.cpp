@@ -35,7 +35,8 @@ void TournamentsBannerView::StartTimer(const SharedTournament& tournament) {
 void TournamentsBannerView::EnableActiveState(bool isActive) {
   _activeState->SetActive(isActive);
   _finishedState->SetActive(!isActive);
-  if (!isActive) _timer->Stop(/*andHide*/ true);
+  constexpr bool hidesTimer = true;
+  if (!isActive) _timer->Stop(hidesTimer);
 }
 
 // --- the banner in the main menu
@@ -68,18 +69,23 @@ void TournamentsBanner::OnTournamentUpdated() {
 }
 
 void TournamentsBanner::UpdateBannerState() {
+  constexpr bool isAnimated = false;
   if (_controller && _isBannerAllowed) {
     const SharedTournament tournament = _controller->CurrentTournament();
-    if (!tournament)
-      return SetBannerState(BannerState::Hidden, bool(_view), [this] { DestroyCurrentBannerView(); });
+    if (!tournament) {
+      const bool fadesOut = bool(_view);
+      return SetBannerState(BannerState::Hidden, fadesOut, [this] { DestroyCurrentBannerView(); });
+    }
     const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
-    if (_view && _view->EventId != tournament->Id) SetBannerState(BannerState::Hidden, false);
+    const bool showsOtherTournament = _view && _view->EventId != tournament->Id;
+    if (showsOtherTournament) SetBannerState(BannerState::Hidden, isAnimated);
     if (tournament->State() == TournamentState::Finished && wasShown)
-      return SetBannerState(BannerState::ActiveStub, false);
+      return SetBannerState(BannerState::ActiveStub, isAnimated);
+    const bool fadesIn = !wasShown;
     if (_controller->EventController().HasActiveAndVisibleTournament())
-      return SetBannerState(BannerState::Active, !wasShown);
+      return SetBannerState(BannerState::Active, fadesIn);
   }
-  SetBannerState(BannerState::Hidden, false);
+  SetBannerState(BannerState::Hidden, isAnimated);
   DestroyCurrentBannerView();
 }
 
@@ -91,7 +97,9 @@ void TournamentsBanner::OnStateUpdated() {
     if (_view) _view->StopTimer();
     return;
   }
-  if (!ValidateBannerView(*tournament)) return SetBannerState(BannerState::Hidden, false);
+  constexpr bool isAnimated = false;
+  const bool hasView = ValidateBannerView(*tournament);
+  if (!hasView) return SetBannerState(BannerState::Hidden, isAnimated);
   _controller->IsBannerActive(true);
   _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
   _view->EnableActiveState(State() == BannerState::Active);
@@ -116,8 +124,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If the tournament has already been removed, the pack was only kept open for the
-// banner's pictures, so it is released in the next frame.
+// Removes the banner. If its tournament has already been removed, the pack was only kept open for the
+// banner's pictures, so releases it in the next frame.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

@@ -40,8 +40,8 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _points;
 };
 
-// Shows a countdown while the tournament is running. After the end, the banner stays without a countdown, but
-// only if the player has seen it before.
+// Shows a countdown while the tournament is running. After the end, the banner stays without the countdown,
+// but only if the player has already seen it.
 class TournamentsBanner final : public menu::BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);

@@ -1,5 +1,5 @@
-// Shows how many levels the player must still win to be placed on a leaderboard. This phase is called
-// calibration.
+// Shows how many levels are left in the calibration, which is the phase before the player is placed on a
+// leaderboard.
 #pragma once
 
 #include "features/tournaments/screens/tournaments_screen.h"

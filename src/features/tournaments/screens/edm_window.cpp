@@ -39,7 +39,8 @@ engine::Routine TournamentsEdmWindow::SetAward() {
     pictureRequests.Own(requestPicture([&finishedRequests](engine::SharedPicture) { ++finishedRequests; }));
   }
   while (finishedRequests < claims.size()) co_await engine::NextFrame();
-  _awards->ClaimAwards(claims, /*saveAwardsData*/ true);
+  constexpr bool savesAwards = true;
+  _awards->ClaimAwards(claims, savesAwards);
 }
 
 }  // namespace tournaments

@@ -41,11 +41,12 @@ void TournamentsFinishedWithAward::Describe(engine::Fields& fields) {
 }
 
 void TournamentsFinishedWithAward::Open(TournamentAwardPopUpSettings settings) {
-  if (!settings.Tournament || !settings.Tournament->HasAchievements() || settings.MedalId == 0)
-    settings.Tournament = nullptr;
+  const bool hasMedal =
+      settings.Tournament && settings.Tournament->HasAchievements() && settings.MedalId != 0;
+  // Without a tournament, the popup doesn't report anything to analytics.
+  if (!hasMedal) settings.Tournament = nullptr;
   OpenPopup("tournaments_finish_award", PopupType::tr_event_reward, settings);
-  if (settings.Tournament)
-    _medalView->Load(TournamentsController::Instance()->AwardsController(), settings.MedalId);
+  if (hasMedal) _medalView->Load(TournamentsController::Instance()->AwardsController(), settings.MedalId);
 }
 
 void TournamentsFinishedWithAward::HideLogic(ui::Action onComplete) {

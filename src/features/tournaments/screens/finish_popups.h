@@ -1,5 +1,5 @@
-// Popups with a single button. They appear after the calibration, after a tournament without a trophy, and
-// after a tournament with one trophy.
+// The popups after the calibration (the levels before the player is placed on a leaderboard), and after
+// tournaments in which the player has won at most one trophy.
 #pragma once
 
 #include "features/tournaments/rules/analytics.h"

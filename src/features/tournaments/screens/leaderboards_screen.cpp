@@ -28,7 +28,10 @@ void LeaderboardsScreen::Describe(engine::Fields& fields) {
 void LeaderboardsScreen::OnInit() {
   TournamentsScreen::OnInit();
   _pager->canSwipe = _controller->Settings().UseSwipeForLeaderboards;
-  Listen(_pager->Swiped, [this](int page, int) { TryOpenTab(page, /*isAlreadyOpened*/ true); });
+  Listen(_pager->Swiped, [this](int page, int) {
+    constexpr bool isPageAlreadyOpened = true;
+    TryOpenTab(page, isPageAlreadyOpened);
+  });
 }
 
 void LeaderboardsScreen::ShowContent() {
@@ -129,14 +132,18 @@ void LeaderboardsScreen::OnThemeChanged() {
 // --- tabs
 
 void LeaderboardsScreen::OnTabButton(int index) {
-  if (_isFinishing || !TryOpenTab(index, /*isAlreadyOpened*/ false)) return;
+  if (_isFinishing) return;
+  constexpr bool isPageAlreadyOpened = false;
+  const bool isOpened = TryOpenTab(index, isPageAlreadyOpened);
+  if (!isOpened) return;
   _analyticsScreen = index == 0 ? PopupType::tr_screen_sum_tab : PopupType::tr_screen_best_tab;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   _controller->RequestClickSound();
 }
 
 bool LeaderboardsScreen::TryOpenTab(int index, bool isAlreadyOpened) {
-  if (_openTab < 0 || index == _openTab || index >= std::ssize(_pages)) return false;
+  const bool isWindowOpen = _openTab >= 0;
+  if (!isWindowOpen || index == _openTab || index >= std::ssize(_pages)) return false;
   if (!_isFinishing) _updateRoutine.Stop();
   _layout->SegmentedControls().SelectControl(index);
   if (!isAlreadyOpened) _pager->GoToPage(index);
@@ -149,9 +156,10 @@ void LeaderboardsScreen::OpenTab(int index) {
   FillPages(index + 1);
   _openTab = index;
   const TournamentEvent& tournament = Tournament();
-  _pages[index]->ShowLeaderboard(
-      {tournament.Data.SeenRank(index), tournament.Data.SeenScore(index), tournament.GetPlayerScore(index)},
-      tournament.Leaderboards()[index]);
+  _pages[index]->ShowLeaderboard({.OldRank = tournament.Data.SeenRank(index),
+                                  .OldScore = tournament.Data.SeenScore(index),
+                                  .NewScore = tournament.GetPlayerScore(index)},
+                                 tournament.Leaderboards()[index]);
   OnTabOpened();
 }
 
@@ -161,9 +169,10 @@ void LeaderboardsScreen::OnTabOpened() {
 }
 
 void LeaderboardsScreen::UpdateBadges() {
-  for (int boardIndex = 0; boardIndex < Tournament().LeaderboardCount(); ++boardIndex)
-    _layout->SegmentedControls().SetControlsItemCount(
-        boardIndex, boardIndex != _openTab && Tournament().LeaderboardProgressDiffers(boardIndex));
+  for (int boardIndex = 0; boardIndex < Tournament().LeaderboardCount(); ++boardIndex) {
+    const bool hasBadge = boardIndex != _openTab && Tournament().LeaderboardProgressDiffers(boardIndex);
+    _layout->SegmentedControls().SetControlsItemCount(boardIndex, hasBadge ? 1 : 0);
+  }
 }
 
 // --- updates from the server, which wait until no row is moving
@@ -245,9 +254,11 @@ void TournamentsLeaderboardsModalScreenController::OnSubscribe() {
 void TournamentsLeaderboardsModalScreenController::OnBackButtonLogic() {
   constexpr float ClosingSeconds = 0.4f;
   ReportScreenAction(CloseAction::done);
-  Manager().Back(Manager().IsTablet() ? ui::MakePageTransition(Manager(), ui::PageChange::CloseAllPages)
-                                      : std::make_shared<ui::WindowSwipeTransitionBack>(
-                                            ui::ESwipeAnimationType::DownUp, ClosingSeconds));
+  if (Manager().IsTablet())
+    Manager().Back(ui::MakePageTransition(Manager(), ui::PageChange::CloseAllPages));
+  else
+    Manager().Back(
+        std::make_shared<ui::WindowSwipeTransitionBack>(ui::ESwipeAnimationType::DownUp, ClosingSeconds));
 }
 
 }  // namespace tournaments

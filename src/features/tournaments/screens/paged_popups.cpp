@@ -8,13 +8,15 @@ namespace tournaments {
 
 void TournamentsTutorialPopUpVc::OnOpen() {
   TournamentsSlidedPopUpVcBase::OnOpen();
+  constexpr int FirstStep = 1;
   if (IsSettingsValid())
     TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), PopupType::tr_onboarding,
-                                                   Settings().Placement, 1);
+                                                   Settings().Placement, FirstStep);
 }
 
 void TournamentsTutorialPopUpVc::SendOnBoardingStep(int stepNumber, int fromPage) {
-  if (ReportPageTurn(PopupType::tr_onboarding, stepNumber, fromPage))
+  const bool hasTurnedPage = ReportPageTurn(PopupType::tr_onboarding, stepNumber, fromPage);
+  if (hasTurnedPage)
     TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), PopupType::tr_onboarding,
                                                    Settings().Placement, stepNumber);
 }
@@ -43,7 +45,9 @@ void TournamentsFinishedWithAwards::OnOpen() {
 // Loads the picture for each page. The pictures are released when their pages are destroyed.
 void TournamentsFinishedWithAwards::ShowLogic(ui::Action onComplete) {
   TournamentsSlidedPopUpVcBase::ShowLogic({});
-  for (int page = 0; IsSettingsValid() && page < CountPages() && page < std::ssize(Settings().Medals); ++page)
+  const int medalCount =
+      IsSettingsValid() ? std::min(CountPages(), static_cast<int>(Settings().Medals.size())) : 0;
+  for (int page = 0; page < medalCount; ++page)
     if (auto* view = PageAt(page).GetInChildren<TournamentsAwardPageView>())
       view->Load(_controller->AwardsController(), Settings().Medals[page]);
   ui::Run(onComplete);
@@ -71,9 +75,10 @@ void TutorialSlideConfigurator::OnCreate() {
   if (!controller) return;
   const TournamentsSettings& settings = controller->Settings();
   const auto& keys = settings.TutorialDescKey;
-  if (_slideIndex >= 0 && _slideIndex < std::ssize(keys) && !keys[_slideIndex].empty())
-    _text->SetKey(keys[_slideIndex]);
-  _image->SetPicture(settings.TutorialIsStars || _spriteCup.Name().empty() ? _spriteStars : _spriteCup);
+  const bool hasText = _slideIndex >= 0 && _slideIndex < std::ssize(keys) && !keys[_slideIndex].empty();
+  if (hasText) _text->SetKey(keys[_slideIndex]);
+  const bool showsStars = settings.TutorialIsStars || _spriteCup.Name().empty();
+  _image->SetPicture(showsStars ? _spriteStars : _spriteCup);
 }
 
 void TutorialSlideConfigurator::OnDestroy() {

@@ -61,8 +61,7 @@ class TournamentsFinishedWithAwards final
   void ClosePopUp() override;
 };
 
-// Sets the text and picture of a tutorial slide according to the tournament settings. The same pack therefore
-// works for games whose tournaments are about stars and for those that are about cups.
+// Sets the text and picture of a tutorial slide, which depend on whether players collect stars or cups.
 class TutorialSlideConfigurator final : public engine::Component {
  public:
   // Fields: text, index, image, stars, cup (if empty, the stars are shown)

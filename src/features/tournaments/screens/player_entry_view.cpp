@@ -64,14 +64,20 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
   _divider->SetActive(!rankedRow.IsPlayer && !rankedRow.IsAbovePlayer && !rankedRow.IsLast);
   ShowRank(config, rankedRow);
   ShowAvatar(config, user);
+  ShowNameAndScore(config, user, rankedRow);
+}
 
+void LeaderboardPlayerEntryView::ShowNameAndScore(const PlayerEntryConfig& config,
+                                                  const LeaderboardUserData& user,
+                                                  const ui::LeaderboardRow& rankedRow) {
   for (const auto& text : {_username, _score}) {
     text->SetFontStyle(IsHighlighted(rankedRow) ? ui::ProjectFontStyle::BodyBold
                                                 : ui::ProjectFontStyle::BodyDefault);
     text->SetColour(GetTextColour(rankedRow));
   }
   _score->SetText(ui::ToDisplayText(ui::FormatWithSeparators(rankedRow.Score.value_or(user.Score))));
-  _name = user.IsPlayer && !config.PlayerHasName
+  const bool isNamelessPlayer = user.IsPlayer && !config.PlayerHasName;
+  _name = isNamelessPlayer
               ? ui::LocalizationController::Instance()->GetValueByKey("tournaments_leaderboards_you_pointer")
               : user.Name;
   UpdateNameMargins(config);
@@ -126,7 +132,7 @@ void LeaderboardPlayerEntryView::UpdateNameMargins(const PlayerEntryConfig& conf
   name.SetUpperRightOffset({-_nameMargins->Right - widthRightOfName, name.UpperRightOffset().y});
 }
 
-// Places the special icon to the left of the score. Returns the width that it needs, which is 0 if it is
+// Places the optional icon to the left of the score. Returns the width that it needs, which is 0 if it is
 // hidden.
 float LeaderboardPlayerEntryView::PlaceSpecialIcon(bool isVisible, float scoreWidth) {
   if (!_specialIcon) return 0;
@@ -138,12 +144,12 @@ float LeaderboardPlayerEntryView::PlaceSpecialIcon(bool isVisible, float scoreWi
 
 void LeaderboardPlayerEntryView::TruncateName() {
   if (_name.empty()) return;
-  const auto widthOf = [this](const std::string& text) {
+  const auto measureWidth = [this](const std::string& text) {
     _username->SetText(PrepareNameForDisplay(text));
     return _username->PreferredWidth();
   };
   _username->SetText(
-      PrepareNameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, widthOf)));
+      PrepareNameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, measureWidth)));
 }
 
 }  // namespace tournaments

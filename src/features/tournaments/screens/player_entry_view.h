@@ -26,8 +26,8 @@ struct RankInfo {
 
 // Settings that all rows of a leaderboard share.
 struct PlayerEntryConfig {
-  // Returns how to mark the 0-based place `rank`, or null if it wins no trophy. Places whose trophy has no
-  // RankInfo are marked like those of the next lower trophy.
+  // Returns how to mark the 0-based place `rank`, or null if it wins no trophy. If the trophy has no
+  // RankInfo, returns the one for the next lower trophy.
   const RankInfo* FindRankInfo(int rank) const;
 
   std::vector<Trophy> Trophies;
@@ -57,6 +57,8 @@ class LeaderboardPlayerEntryView final : public engine::Component {
  private:
   void ShowRank(const PlayerEntryConfig& config, const ui::LeaderboardRow& rankedRow);
   void ShowAvatar(const PlayerEntryConfig& config, const LeaderboardUserData& user);
+  void ShowNameAndScore(const PlayerEntryConfig& config, const LeaderboardUserData& user,
+                        const ui::LeaderboardRow& rankedRow);
   void CreateAvatarView(const IPlayerAvatarController& avatarController);
   void UpdateNameMargins(const PlayerEntryConfig& config);
   float PlaceSpecialIcon(bool isVisible, float scoreWidth);

@@ -22,13 +22,16 @@ struct Alert {
   const char* screenId;
   bool offersHelp = false;
 };
-constexpr Alert NoInternetAlert{"tournaments_no_internet_title", "tournaments_no_internet_description",
-                                "tournaments_no_internet_pop_up"};
-constexpr Alert UpdateFailAlert{"tournaments_no_internet_title",
-                                "tournaments_no_internet_description_leaderboards",
-                                "tournaments_no_internet_pop_up"};
-constexpr Alert SmthWrongAlert{"tournaments_smth_wrong_popup_title", "tournaments_smth_wrong_popup_text",
-                               "tournaments_issue_waiting_results", true};
+constexpr Alert NoInternetAlert{.title = "tournaments_no_internet_title",
+                                .text = "tournaments_no_internet_description",
+                                .screenId = "tournaments_no_internet_pop_up"};
+constexpr Alert UpdateFailAlert{.title = "tournaments_no_internet_title",
+                                .text = "tournaments_no_internet_description_leaderboards",
+                                .screenId = "tournaments_no_internet_pop_up"};
+constexpr Alert ErrorAlert{.title = "tournaments_smth_wrong_popup_title",
+                           .text = "tournaments_smth_wrong_popup_text",
+                           .screenId = "tournaments_issue_waiting_results",
+                           .offersHelp = true};
 
 void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, const Alert& alert) {
   const auto close = [&controller, &windows] {
@@ -44,9 +47,20 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
     popupData.Button2Data = {"tournaments_smth_wrong_popup_button",
                              [&zendesk = controller.Data().Zendesk, close] {
                                close();
-                               zendesk.ShowHelpCenter(0);
+                               zendesk.ShowHelpCenter();
                              }};
-  windows.Open<ui::VardPopupController>(std::move(popupData), /*isPopup*/ true);
+  windows.Open<ui::VardPopupController>(std::move(popupData), AsPopup);
+}
+
+bool OpenMedalsPopup(TournamentsController& controller, ui::WindowsManager& windows,
+                     const TournamentUISettings& settings, const std::vector<std::uint32_t>& medals) {
+  if (medals.size() == 1)
+    return windows.Open<TournamentsFinishedWithAward>(TournamentAwardPopUpSettings{settings, medals.front()},
+                                                      AsPopup);
+  TournamentAwardsPopUpSettings pagedSettings{{settings, {}}, medals};
+  const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
+  pagedSettings.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
+  return windows.Open<TournamentsFinishedWithAwards>(std::move(pagedSettings), AsPopup);
 }
 
 // Opens the popup with the tournament's result. Returns true if a window was opened.
@@ -57,31 +71,23 @@ bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& wind
   settings.OnClose = [&controller, tournament] {
     controller.EventController().OnFinishPopUpClosed(*tournament);
   };
-  if (!tournament->HasAchievements())
-    return NeedShowNextTimePopUp(*tournament, controller.Clock().ServerTimeStamp()) &&
-           windows.Open<TournamentsNextTimePopUpVc>(settings, true);
-
-  const std::vector<std::uint32_t> medals = GetValidMedalIds(*tournament);
-  if (medals.empty()) return false;
-  if (medals.size() == 1)
-    return windows.Open<TournamentsFinishedWithAward>(TournamentAwardPopUpSettings{settings, medals.front()},
-                                                      true);
-
-  TournamentAwardsPopUpSettings pagedSettings{{settings, {}}, medals};
-  const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
-  pagedSettings.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
-  return windows.Open<TournamentsFinishedWithAwards>(std::move(pagedSettings), true);
+  if (tournament->HasAchievements()) {
+    const std::vector<std::uint32_t> medals = GetValidMedalIds(*tournament);
+    return !medals.empty() && OpenMedalsPopup(controller, windows, settings, medals);
+  }
+  if (!NeedShowNextTimePopUp(*tournament, controller.Clock().ServerTimeStamp())) return false;
+  return windows.Open<TournamentsNextTimePopUpVc>(settings, AsPopup);
 }
 
 void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windows,
                     const SharedTournament& tournament) {
   TournamentsEventController& eventController = controller.EventController();
-  if (!tournament->IsFinished() || tournament->SkipTournamentUpdate || !controller.UiController().CanShowUi())
-    return;
+  const bool isPopupOpen = tournament->SkipTournamentUpdate;
+  if (!tournament->IsFinished() || isPopupOpen || !controller.UiController().CanShowUi()) return;
   if (OpenFinishPopup(controller, windows, tournament)) return eventController.OnEventEndedPopUpShown();
   // Grant the trophies even if the popup couldn't be opened.
-  if (tournament->IsCalibrated() && !GetValidMedalIds(*tournament).empty())
-    eventController.OnEventEndedPopUpShown();
+  const bool hasWonTrophies = tournament->IsCalibrated() && !GetValidMedalIds(*tournament).empty();
+  if (hasWonTrophies) eventController.OnEventEndedPopUpShown();
   tournament->SkipTournamentUpdate = false;
   eventController.FinishEventAndClearFinishData();
 }
@@ -91,23 +97,26 @@ void ShowCalibrationPassed(TournamentsController& controller, ui::WindowsManager
   if (!tournament->IsCalibrated() || !tournament->Data.NeedShowCalibration()) return;
   tournament->Data.SetNeedShowCalibration(false);
   windows.Open<TournamentsCalibrationFinishedPopUpVc>(controller.UiController().MakePopUpSettings(tournament),
-                                                      true);
+                                                      AsPopup);
 }
 
 }  // namespace
 
 std::vector<std::uint32_t> GetValidMedalIds(const TournamentEvent& tournament) {
   std::vector<std::uint32_t> medals;
-  for (const AchievementInfo& achievement : tournament.Achievements())
-    if (const auto id = base::ParseNumber<std::uint32_t>(achievement.award_id).value_or(0); id != 0)
-      medals.push_back(id);
+  for (const AchievementInfo& achievement : tournament.Achievements()) {
+    const std::uint32_t medalId = base::ParseNumber<std::uint32_t>(achievement.award_id).value_or(0);
+    if (medalId != 0) medals.push_back(medalId);
+  }
   return medals;
 }
 
 bool NeedShowNextTimePopUp(const TournamentEvent& tournament, std::int64_t serverTime) {
-  if (tournament.ForceShowFinishPopUp) return true;
-  return serverTime - tournament.FinishDate() <= NextTimePopUpSkipInSeconds &&
-         (tournament.Data.Progress().VisitedLeaderboards || tournament.HasPoints());
+  const bool hasPlayerAskedForResult = tournament.ForceShowFinishPopUp;
+  if (hasPlayerAskedForResult) return true;
+  const bool hasEndedRecently = serverTime - tournament.FinishDate() <= NextTimePopUpSkipInSeconds;
+  const bool hasTakenPart = tournament.Data.Progress().VisitedLeaderboards || tournament.HasPoints();
+  return hasEndedRecently && hasTakenPart;
 }
 
 void ProceedPopUp(TournamentsController& controller, PopUpType type, const SharedTournament& tournament) {
@@ -124,7 +133,7 @@ void ProceedPopUp(TournamentsController& controller, PopUpType type, const Share
       return ShowAlert(controller, *windows, UpdateFailAlert);
     case PopUpType::NoEvent:
     case PopUpType::SmthWrong:
-      return ShowAlert(controller, *windows, SmthWrongAlert);
+      return ShowAlert(controller, *windows, ErrorAlert);
   }
 }
 

@@ -17,9 +17,7 @@ enum class PopUpType { CalibrationPassed, EventEnded, NoEvent, NoInternet, Leade
 void ProceedPopUp(TournamentsController& controller, PopUpType type, const SharedTournament& tournament);
 
 std::vector<std::uint32_t> GetValidMedalIds(const TournamentEvent& tournament);
-// Returns true if a player who hasn't won a trophy should see a popup after the tournament. This is always
-// the case if the player has asked for the result. Otherwise, the tournament must have ended within the last
-// two days, and the player must have points or have seen the leaderboards.
+// Returns true if a player who hasn't won a trophy should see a popup after the tournament.
 bool NeedShowNextTimePopUp(const TournamentEvent& tournament, std::int64_t serverTime);
 
 }  // namespace tournaments

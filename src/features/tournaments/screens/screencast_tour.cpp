@@ -16,24 +16,46 @@ namespace {
 using ScreencastQueue = screencast::TournamentsScreenСastHelper;
 
 // The queue is static and may outlive the game's objects, so its actions must not store references to them.
-TournamentsUiController& ScreencastUi() {
+TournamentsUiController& GetUiController() {
   return TournamentsController::Instance()->UiController();
 }
 
 template <class Popup>
-void OpenForScreencast() {
+void OpenPopupForScreencast() {
   const SharedTournament tournament = TournamentsController::Instance()->CurrentTournament();
-  ScreencastUi().WindowsManager()->Open<Popup>(ScreencastUi().MakePopUpSettings(tournament),
-                                               /*isPopup*/ true);
+  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament), AsPopup);
 }
 
-void QueueScreencast(const TournamentsBundleData& bundle) {
-  ScreencastQueue::AddActionWithSlides([] { ScreencastUi().ShowTutorialPopUp(); },
-                                       static_cast<int>(bundle.TutorialPages.Pages.size()));
-  ScreencastQueue::AddActionWithSlides(
-      [] { ScreencastUi().OpenCurrentTournamentInfoScreen({}, "", /*sendRequest*/ false); }, 1);
-  ScreencastQueue::AddActionWithSlides(OpenForScreencast<TournamentsCalibrationFinishedPopUpVc>, 1);
-  ScreencastQueue::AddActionWithSlides(OpenForScreencast<TournamentsNextTimePopUpVc>, 1);
+void QueueScreencastSlides(const TournamentsBundleData& bundle) {
+  constexpr int OneSlide = 1;
+  const int tutorialSlides = static_cast<int>(bundle.TutorialPages.Pages.size());
+  const auto showTutorial = [] { GetUiController().ShowTutorialPopUp(); };
+  const auto openTournament = [] {
+    const TournamentsUiController::OnOpening noCallback;
+    const std::string noPlacement;
+    constexpr bool sendsRequest = false;
+    GetUiController().OpenCurrentTournamentInfoScreen(noCallback, noPlacement, sendsRequest);
+  };
+  ScreencastQueue::AddActionWithSlides(showTutorial, tutorialSlides);
+  ScreencastQueue::AddActionWithSlides(openTournament, OneSlide);
+  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsCalibrationFinishedPopUpVc>,
+                                       OneSlide);
+  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsNextTimePopUpVc>, OneSlide);
+}
+
+// Starts again with the first slide after the last one.
+ScreencastQueue::Data TakeNextSlide(const TournamentsBundleData& bundle) {
+  ScreencastQueue::Data nextSlide = ScreencastQueue::GetAction();
+  const bool isQueueEmpty = !nextSlide.Action;
+  if (!isQueueEmpty) return nextSlide;
+  QueueScreencastSlides(bundle);
+  return ScreencastQueue::GetAction();
+}
+
+void ClosePreviousSlide(ui::WindowsManager& windows) {
+  const auto* topWindow = windows.GetTop();
+  const bool isTournamentWindow = topWindow && topWindow->ScreenId().starts_with("tournaments_");
+  if (isTournamentWindow) windows.Back();
 }
 
 }  // namespace
@@ -41,20 +63,18 @@ void QueueScreencast(const TournamentsBundleData& bundle) {
 void ShowNextScreencastSlide(TournamentsController& controller) {
   const TournamentsEventController& eventController = controller.EventController();
   ui::WindowsManager* windows = controller.UiController().WindowsManager();
-  if (!windows || !controller.UiController().CanShowUi() || !eventController.HasActiveAndVisibleTournament())
-    throw std::runtime_error("There is no tournament to record.");
+  const bool canShowTournament =
+      windows && controller.UiController().CanShowUi() && eventController.HasActiveAndVisibleTournament();
+  if (!canShowTournament) throw std::runtime_error("There is no tournament to record.");
 
-  ScreencastQueue::Data nextAction = ScreencastQueue::GetAction();
-  if (!nextAction.Action) {
-    QueueScreencast(*eventController.ResourcesLoader.CurrentBundleData());
-    nextAction = ScreencastQueue::GetAction();
+  const ScreencastQueue::Data nextSlide = TakeNextSlide(*eventController.ResourcesLoader.CurrentBundleData());
+  const auto findOpenTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
+  const bool isWindowAlreadyOpen = nextSlide.Slide != 0 && findOpenTutorial();
+  if (!isWindowAlreadyOpen) {
+    ClosePreviousSlide(*windows);
+    nextSlide.Action();
   }
-  const auto findTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
-  if (nextAction.Slide == 0 || !findTutorial()) {
-    if (windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_")) windows->Back();
-    nextAction.Action();
-  }
-  if (findTutorial()) findTutorial()->Snap(nextAction.Slide);
+  if (auto* tutorial = findOpenTutorial()) tutorial->Snap(nextSlide.Slide);
 }
 
 }  // namespace tournaments

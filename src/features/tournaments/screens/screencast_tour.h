@@ -5,10 +5,8 @@ namespace tournaments {
 
 class TournamentsController;
 
-// Shows the next slide, and starts again after the last one. The slides are the tutorial pages, the
-// calibration window or the leaderboards, the popup after the calibration, and the popup for players without
-// a trophy. Doesn't grant awards or end the tournament. Throws std::runtime_error if no running tournament
-// can be shown.
+// Shows the next slide, and starts again after the last one. Doesn't grant awards or end the tournament.
+// Throws std::runtime_error if no running tournament can be shown.
 void ShowNextScreencastSlide(TournamentsController& controller);
 
 }  // namespace tournaments

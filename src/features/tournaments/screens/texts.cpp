@@ -19,6 +19,16 @@ std::string InsertCount(std::string pattern, int count) {
   return count == 1 ? pattern : base::Format(pattern, count);
 }
 
+// Starts a new line with the highlighted part, and leaves out the text after it.
+std::string PutHighlightOnNewLine(const std::string& pattern, int count, const std::string& colourTag) {
+  const std::size_t beginTag = pattern.find(HighlightBegin);
+  const std::size_t endTag = pattern.find(HighlightEnd, beginTag);
+  if (endTag == std::string::npos) return pattern;
+  const std::size_t highlightStart = beginTag + HighlightBegin.size();
+  const std::string highlight = pattern.substr(highlightStart, endTag - highlightStart);
+  return pattern.substr(0, beginTag) + "\n" + colourTag + InsertCount(highlight, count) + "</color>";
+}
+
 // Returns true if a character modifies the one before it. This applies to accents, Arabic and Devanagari
 // vowel signs, joiners, Japanese voicing marks, and variation selectors.
 bool ModifiesPreviousLetter(char32_t character) {
@@ -42,17 +52,10 @@ std::string FormatHighlightedGamesLeft(std::string pattern, int count, base::Col
   const std::string colourTag = base::Format("<color=#{0:X2}{1:X2}{2:X2}>", toByte(highlight.r),
                                              toByte(highlight.g), toByte(highlight.b));
   const std::string alphaTag = base::Format("<alpha=#{0:X2}>", toByte(alpha));
-  if (!isArabic) {
-    pattern = base::Replace(std::move(pattern), HighlightBegin, colourTag);
-    return alphaTag +
-           InsertCount(base::Replace(std::move(pattern), HighlightEnd, "</color>" + alphaTag), count);
-  }
-  const std::size_t begin = pattern.find(HighlightBegin);
-  const std::size_t end = pattern.find(HighlightEnd, begin);
-  if (end == std::string::npos) return alphaTag + pattern;
-  const std::size_t highlightStart = begin + HighlightBegin.size();
-  return alphaTag + pattern.substr(0, begin) + "\n" + colourTag +
-         InsertCount(pattern.substr(highlightStart, end - highlightStart), count) + "</color>";
+  if (isArabic) return alphaTag + PutHighlightOnNewLine(pattern, count, colourTag);
+  pattern = base::Replace(std::move(pattern), HighlightBegin, colourTag);
+  pattern = base::Replace(std::move(pattern), HighlightEnd, "</color>" + alphaTag);
+  return alphaTag + InsertCount(std::move(pattern), count);
 }
 
 std::string FormatGamesLeft(std::string pattern, int count) {
@@ -61,8 +64,8 @@ std::string FormatGamesLeft(std::string pattern, int count) {
 }
 
 std::string GetTrunkedText(std::string_view text, std::string_view postfix, float maxWidth,
-                           const std::function<float(const std::string&)>& widthOf) {
-  if (widthOf(std::string(text)) <= maxWidth) return std::string(text);
+                           const std::function<float(const std::string&)>& measureWidth) {
+  if (measureWidth(std::string(text)) <= maxWidth) return std::string(text);
   const std::u32string characters = base::ToCodePoints(text);
   const auto truncateTo = [&](std::size_t count) {
     return base::ToUtf8(std::u32string_view(characters).substr(0, count)).append(postfix);
@@ -71,7 +74,7 @@ std::string GetTrunkedText(std::string_view text, std::string_view postfix, floa
   std::size_t tooLongCount = characters.size();
   while (tooLongCount > fittingCount + 1) {
     const std::size_t middle = (fittingCount + tooLongCount) / 2;
-    const bool fits = widthOf(truncateTo(middle)) < maxWidth;
+    const bool fits = measureWidth(truncateTo(middle)) < maxWidth;
     if (fits)
       fittingCount = middle;
     else
@@ -89,7 +92,8 @@ std::string PrepareNameForDisplay(std::string name) {
   name = base::ToUtf8(characters);
   const bool hasArabic = std::ranges::any_of(
       characters, [](char32_t character) { return character >= 0x600 && character <= 0x6FF; });
-  return hasArabic ? ui::ShapeArabic(name, false, false) : name;
+  constexpr bool keepsMarks = false, usesHinduDigits = false;
+  return hasArabic ? ui::ShapeArabic(name, keepsMarks, usesHinduDigits) : name;
 }
 
 }  // namespace tournaments

@@ -1,4 +1,4 @@
-// Functions that prepare texts for the tournament windows.
+// Prepares text for the tournament windows.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,7 @@ std::string FormatGamesLeft(std::string pattern, int count);
 // Returns the text if it fits into `maxWidth`. If it doesn't, returns as much of it as fits, followed by the
 // postfix. A letter is never separated from its accents.
 std::string GetTrunkedText(std::string_view text, std::string_view postfix, float maxWidth,
-                           const std::function<float(const std::string&)>& widthOf);
+                           const std::function<float(const std::string&)>& measureWidth);
 
 // Prepares a user's name for display. Replaces characters that could start a tag or a new line. Connects
 // Arabic letters even if the game is in another language.

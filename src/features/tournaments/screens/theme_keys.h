@@ -1,5 +1,4 @@
-// Keys of the tournament colours that the code uses. All tournament colours, including those that only
-// layouts use, are defined in themes/modules/Tournaments.txt.
+// Keys of the tournament colours, which are defined in themes/modules/Tournaments.txt.
 #pragma once
 
 #include "base/colour.h"

@@ -75,11 +75,11 @@ void TournamentsScreen::OnSubscribe() {
     _controller->Data().AppStateSender.PlayLevelRequested(_playButton->node());
   });
   if (!OpensTutorial() || _controller->UiController().IsTutorialPopUpShown()) return;
-  core::DelayFrames(
-      [this] {
-        if (IsSubscribed()) _controller->UiController().ShowTutorialPopUp();
-      },
-      1, this);
+  const auto showTutorial = [this] {
+    if (IsSubscribed()) _controller->UiController().ShowTutorialPopUp();
+  };
+  constexpr int OneFrame = 1;
+  core::DelayFrames(showTutorial, OneFrame, this);
 }
 
 bool TournamentsScreen::OnBackKey() {

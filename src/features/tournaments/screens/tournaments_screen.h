@@ -1,5 +1,5 @@
-// The base class of the calibration window and the leaderboards. It handles the buttons for back, info and
-// play, opens the tutorial on the first visit, and closes the window when the tournament is removed.
+// The base class of the calibration window and the leaderboards. It handles their buttons, and closes the
+// window when the tournament is removed.
 #pragma once
 
 #include "features/tournaments/rules/analytics.h"

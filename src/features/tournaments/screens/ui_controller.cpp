@@ -26,9 +26,17 @@ bool NeedsResponse(const TournamentEvent& tournament) {
   return tournament.CalibrationGamesLeft() <= 0 && !tournament.HasLeaderboards();
 }
 
-TournamentsUiController::OnOpening ReportAction(PopupType screen, CloseAction action) {
-  return [=](const std::string& name) {
-    if (!name.empty()) TournamentsAnalytics::TournamentScreenAction(name, screen, action);
+// Closes the windows above the leaderboards.
+LeaderboardsScreen* ReturnToLeaderboards(ui::WindowsManager& windows) {
+  if (auto* topScreen = dynamic_cast<LeaderboardsScreen*>(windows.GetTop())) return topScreen;
+  if (windows.IsOpened<TournamentsLeaderboardsScreenController>())
+    return windows.BackToSelectWindow<TournamentsLeaderboardsScreenController>();
+  return windows.BackToSelectWindow<TournamentsLeaderboardsModalScreenController>();
+}
+
+TournamentsUiController::OnOpening ReportActionWhenOpened(PopupType screen, CloseAction action) {
+  return [=](const std::string& tournamentName) {
+    if (!tournamentName.empty()) TournamentsAnalytics::TournamentScreenAction(tournamentName, screen, action);
   };
 }
 
@@ -41,8 +49,8 @@ bool TournamentsUiController::CanShowUi() const {
 
 ui::WindowsManager* TournamentsUiController::WindowsManager() const {
   ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
-  if (ui::Pack* pack = _controller.EventController().ResourcesLoader.CurrentPack(); pack && windows)
-    pack->AddWindows(*windows);
+  ui::Pack* pack = _controller.EventController().ResourcesLoader.CurrentPack();
+  if (pack && windows) pack->AddWindows(*windows);
   return windows;
 }
 
@@ -63,20 +71,23 @@ std::string TournamentsUiController::TopScreenId() const {
 // --- opening windows
 
 void TournamentsUiController::OnBannerClicked() {
-  OpenCurrentTournamentInfoScreen(ReportAction(PopupType::tr_banner, CloseAction::play), TopScreenId(), true);
+  constexpr bool sendsRequest = true;
+  OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_banner, CloseAction::play),
+                                  TopScreenId(), sendsRequest);
 }
 
 void TournamentsUiController::OpenLeaderboardWithClientTransition(ui::WindowTransition transition) {
-  OpenCurrentTournamentInfoScreen(ReportAction(PopupType::tr_game, CloseAction::back), TopScreenId(), true,
-                                  std::move(transition));
+  constexpr bool sendsRequest = true;
+  OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_game, CloseAction::back),
+                                  TopScreenId(), sendsRequest, std::move(transition));
 }
 
 void TournamentsUiController::OnWidgetClicked() {
   const SharedTournament tournament = _controller.CurrentTournament();
   const ui::WindowsManager* windows = WindowsManager();
-  if (!windows || !tournament || tournament->State() != TournamentState::Active ||
-      TryShowOfflineAlert(*tournament))
-    return;
+  if (!windows || !tournament || tournament->State() != TournamentState::Active) return;
+  const bool isOffline = TryShowOfflineAlert(*tournament);
+  if (isOffline) return;
   const TournamentUISettings settings{
       .Tournament = tournament, .Placement = TopScreenId(), .SendRequest = true};
   if (tournament->CalibrationGamesLeft() > 0)
@@ -86,7 +97,7 @@ void TournamentsUiController::OnWidgetClicked() {
         settings, ui::MakePageTransition(*windows, ui::PageChange::OpenFirstPage), windows->IsTablet());
 }
 
-bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& callback,
+bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& onOpening,
                                                               const std::string& placement, bool sendRequest,
                                                               ui::WindowTransition transition) {
   const SharedTournament tournament = _controller.CurrentTournament();
@@ -95,7 +106,7 @@ bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& c
     OpenFinishedTournamentInfoScreen(*tournament, placement);
   else
     OpenActiveTournamentInfoScreen(
-        {.Tournament = tournament, .Placement = placement, .SendRequest = sendRequest}, callback,
+        {.Tournament = tournament, .Placement = placement, .SendRequest = sendRequest}, onOpening,
         std::move(transition));
   return true;
 }
@@ -110,11 +121,11 @@ bool TournamentsUiController::TryShowOfflineAlert(const TournamentEvent& tournam
 }
 
 void TournamentsUiController::OpenActiveTournamentInfoScreen(const TournamentUISettings& settings,
-                                                             const OnOpening& callback,
+                                                             const OnOpening& onOpening,
                                                              ui::WindowTransition transition) {
   const TournamentEvent& tournament = *settings.Tournament;
   if (TryShowOfflineAlert(tournament)) return;
-  if (callback) callback(tournament.Name());
+  if (onOpening) onOpening(tournament.Name());
   if (NeedsResponse(tournament)) return OpenLoadingScreen(settings.Placement);
   if (tournament.CalibrationGamesLeft() > 0)
     return OpenScreen<TournamentsCalibrationScreenController>(settings, std::move(transition));
@@ -162,35 +173,46 @@ bool TournamentsUiController::IsLeaderboardsScreenOpened() const {
 void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
   ui::WindowsManager* windows = WindowsManager();
   const auto onCancelled = [this] { _controller.RequestClickSound(); };
-  if (!windows || !_loadingScreen.Show(*windows, onCancelled, /*isPopup*/ true)) return;
+  if (!windows) return;
+  const bool isShown = _loadingScreen.Show(*windows, onCancelled, AsPopup);
+  if (!isShown) return;
 
   TournamentsBackendController& backend = _controller.BackendController();
   const auto showError = [this] { ShowPopUp(PopUpType::SmthWrong); };
   _loadingScreen.Listen(backend.OnTournamentSingleUpdatedFailed,
                         [this, showError] { _loadingScreen.Fail(showError); });
-  _loadingScreen.Listen(
-      backend.OnResponseUpdated, [this, placement, showError](const BackendSingleResponse& response) {
-        // When a new session starts, this signal is raised with the stored response. Ignore it and keep
-        // waiting for a new one.
-        if (!response.IsUpdatedFromServer) return;
-        _loadingScreen.Succeed(
-            [this, response, placement] { return TryOpenWithResponse(response, placement); }, showError);
-      });
-  _controller.EventController().SubscribeBackend(false);
-  _loadingScreen.Own(base::Subscription(
-      _scope.WhileAlive([this] { _controller.EventController().SubscribeBackend(true); })));
+  const auto onResponse = [this, placement, showError](const BackendSingleResponse& response) {
+    // When a new session starts, this signal is raised with the stored response. Ignore it and keep waiting
+    // for a new one.
+    if (!response.IsUpdatedFromServer) return;
+    const auto showResponse = [this, response, placement] { return HandleResponse(response, placement); };
+    _loadingScreen.Succeed(showResponse, showError);
+  };
+  _loadingScreen.Listen(backend.OnResponseUpdated, onResponse);
+  PauseBackendSubscriptionWhileLoading();
   backend.SendRequestToServer(RequestReason::click);
 }
 
-bool TournamentsUiController::TryOpenWithResponse(const BackendSingleResponse& response,
-                                                  const std::string& placement) {
-  const SharedTournament previous = _controller.CurrentTournament();
-  if (previous && response.tournament_result) previous->ForceShowFinishPopUp = true;
+void TournamentsUiController::PauseBackendSubscriptionWhileLoading() {
+  constexpr bool Subscribed = true, Unsubscribed = false;
+  _controller.EventController().SubscribeBackend(Unsubscribed);
+  const auto resume = [this] { _controller.EventController().SubscribeBackend(Subscribed); };
+  _loadingScreen.Own(base::Subscription(_scope.WhileAlive(resume)));
+}
+
+bool TournamentsUiController::HandleResponse(const BackendSingleResponse& response,
+                                             const std::string& placement) {
+  const SharedTournament previousTournament = _controller.CurrentTournament();
+  const bool isFinished = response.tournament_result.has_value();
+  if (previousTournament && isFinished) previousTournament->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(response);
-  if (!previous || previous != _controller.CurrentTournament()) return true;
+  const bool isSameTournament = previousTournament && previousTournament == _controller.CurrentTournament();
+  if (!isSameTournament) return true;
   // If data is still missing, opening the window would only lead back to the loading screen.
-  if (NeedsResponse(*previous)) return false;
-  if (!response.tournament_result) OpenCurrentTournamentInfoScreen({}, placement, /*sendRequest*/ false);
+  if (NeedsResponse(*previousTournament)) return false;
+  const OnOpening noCallback;
+  constexpr bool sendsRequest = false;
+  if (!isFinished) OpenCurrentTournamentInfoScreen(noCallback, placement, sendsRequest);
   return true;
 }
 
@@ -217,7 +239,8 @@ void TournamentsUiController::TryShowPendingPopUp() {
   const PopUpType type = *_requestedPopUp;
   _requestedPopUp.reset();
   _controller.Data().UiAdapter.CancelRequestShowPopup();
-  if (type == PopUpType::CalibrationPassed || type == PopUpType::EventEnded) ShowPopUp(type);
+  const bool canWaitForMenu = type == PopUpType::CalibrationPassed || type == PopUpType::EventEnded;
+  if (canWaitForMenu) ShowPopUp(type);
 }
 
 void TournamentsUiController::ShowFinishPopUp() {
@@ -228,14 +251,11 @@ void TournamentsUiController::ShowFinishPopUp() {
 
 void TournamentsUiController::ProceedEventFinish(bool isForceShow) {
   ui::WindowsManager* windows = WindowsManager();
-  if (windows && isForceShow && !IsLeaderboardsScreenOpened()) return ShowFinishPopUp();
-  if (!IsLeaderboardsScreenOpened()) return RequestShowPopUp(PopUpType::EventEnded);
-
-  auto* leaderboardsScreen = dynamic_cast<LeaderboardsScreen*>(windows->GetTop());
-  if (!leaderboardsScreen && windows->IsOpened<TournamentsLeaderboardsScreenController>())
-    leaderboardsScreen = windows->BackToSelectWindow<TournamentsLeaderboardsScreenController>();
-  else if (!leaderboardsScreen)
-    leaderboardsScreen = windows->BackToSelectWindow<TournamentsLeaderboardsModalScreenController>();
+  if (!IsLeaderboardsScreenOpened()) {
+    if (windows && isForceShow) return ShowFinishPopUp();
+    return RequestShowPopUp(PopUpType::EventEnded);
+  }
+  LeaderboardsScreen* leaderboardsScreen = ReturnToLeaderboards(*windows);
   if (leaderboardsScreen) leaderboardsScreen->ProceedTournamentFinished();
 }
 
@@ -250,8 +270,7 @@ void TournamentsUiController::ShowTutorialPopUp() {
   const ui::SlidedPages& pages =
       _controller.EventController().ResourcesLoader.CurrentBundleData()->TutorialPages;
   windows->Open<TournamentsTutorialPopUpVc>(
-      TournamentWithStepsSettings{MakePopUpSettings(_controller.CurrentTournament()), {pages}},
-      /*isPopup*/ true);
+      TournamentWithStepsSettings{MakePopUpSettings(_controller.CurrentTournament()), {pages}}, AsPopup);
 }
 
 bool TournamentsUiController::IsBannerShown() const {

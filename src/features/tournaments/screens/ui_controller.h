@@ -18,7 +18,7 @@ class TournamentsUiController {
 
   explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
 
-  bool CanShowUi() const;  // false for silent tournaments, and until the pack is open
+  bool CanShowUi() const;  // false until the pack is open, and for tournaments that run without windows
   // Adds the pack's windows to the window manager and returns it. Returns null while scenes change.
   ui::WindowsManager* WindowsManager() const;
   engine::Template GetBannerTemplate() const;  // not set if the banner can't be shown
@@ -26,7 +26,7 @@ class TournamentsUiController {
   // --- opening windows
   // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
   // the state of the tournament and the connection. Returns false if there is no tournament to show.
-  bool OpenCurrentTournamentInfoScreen(const OnOpening& callback, const std::string& placement,
+  bool OpenCurrentTournamentInfoScreen(const OnOpening& onOpening, const std::string& placement,
                                        bool sendRequest, ui::WindowTransition transition = {});
   void OnBannerClicked();
   void OnWidgetClicked();
@@ -39,9 +39,8 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // Shows the popup with the tournament's result: now if `isForceShow` is true, otherwise when the main menu
-  // can show it. If the leaderboards are open, they first scroll to the player's final place and then open
-  // the popup.
+  // Shows the popup with the tournament's result: now if `isForceShow` is true, otherwise as soon as the main
+  // menu can show it.
   void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;
@@ -56,15 +55,17 @@ class TournamentsUiController {
  private:
   std::string TopScreenId() const;
   bool TryShowOfflineAlert(const TournamentEvent& tournament);
-  void OpenActiveTournamentInfoScreen(const TournamentUISettings& settings, const OnOpening& callback,
+  void OpenActiveTournamentInfoScreen(const TournamentUISettings& settings, const OnOpening& onOpening,
                                       ui::WindowTransition transition);
   void OpenFinishedTournamentInfoScreen(TournamentEvent& tournament, const std::string& placement);
   template <class Screen>
   void OpenScreen(const TournamentUISettings& settings, ui::WindowTransition transition,
                   bool isPopup = false);
   void OpenLoadingScreen(const std::string& placement);
+  // Until the loading screen closes, only the loading screen handles responses.
+  void PauseBackendSubscriptionWhileLoading();
   // Returns false if there is still nothing to show after this response.
-  bool TryOpenWithResponse(const BackendSingleResponse& response, const std::string& placement);
+  bool HandleResponse(const BackendSingleResponse& response, const std::string& placement);
 
   TournamentsController& _controller;
   bool _isOnTournamentsScreen = false;  // set before the window opens, so that a double tap opens only one

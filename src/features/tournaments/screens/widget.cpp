@@ -12,24 +12,25 @@ namespace tournaments {
 void WidgetPositionRow::Describe(engine::Fields& fields) {
   fields("label", _label);
   fields("value", _value);
-  fields("offline", _offline);
+  fields("offline", _offlineIcon);
   fields("delta", _delta);
   fields("up", _up);
   fields("down", _down);
 }
 
-void WidgetPositionRow::Show(const char* nameKey, int value, int delta, bool isWaiting) {
+void WidgetPositionRow::Show(const char* nameKey, int value, int placesGained, bool isWaitingForServer) {
   using enum TournamentsThemeColorsKey;
   _label->SetKey(nameKey);
-  _offline->SetActive(isWaiting);
-  _value->node().SetActive(!isWaiting);
+  _offlineIcon->SetActive(isWaitingForServer);
+  _value->node().SetActive(!isWaitingForServer);
   _value->SetText(ui::ToDisplayText(std::to_string(value)));
-  if (isWaiting) delta = 0;
-  _up->SetActive(delta > 0);
-  _down->SetActive(delta < 0);
-  _delta->node().SetActive(delta != 0);
-  _delta->SetText(ui::ToDisplayText(std::to_string(std::abs(delta))));
-  _delta->SetColour(GetThemeColour(delta > 0 ? tn_widget_asc : tn_widget_desc));
+  // Only show the change together with the new place.
+  if (isWaitingForServer) placesGained = 0;
+  _up->SetActive(placesGained > 0);
+  _down->SetActive(placesGained < 0);
+  _delta->node().SetActive(placesGained != 0);
+  _delta->SetText(ui::ToDisplayText(std::to_string(std::abs(placesGained))));
+  _delta->SetColour(GetThemeColour(placesGained > 0 ? tn_widget_asc : tn_widget_desc));
 }
 
 // --- the card
@@ -38,19 +39,19 @@ void TournamentsWidgetController::Describe(engine::Fields& fields) {
   fields("group", _group);
   fields("content", _content);
   fields("title", _title);
-  fields("seeAll", _seeAll);
-  fields("head", _head);
-  fields("calibration", _calibration);
+  fields("seeAll", _seeAllButton);
+  fields("head", _header);
+  fields("calibration", _calibrationContent);
   fields("calibrationText", _calibrationText);
   fields("calibrationOffline", _calibrationOffline);
-  fields("positions", _positions);
-  fields("row1", _row1);
-  fields("row2", _row2);
+  fields("positions", _positionsContent);
+  fields("row1", _upperRow);
+  fields("row2", _lowerRow);
 }
 
 void TournamentsWidgetController::Subscribe() {
   if (!_controller) return;
-  _seeAllSubscription = _seeAll->Subscribe(base::CatchExceptions([this] {
+  _seeAllSubscription = _seeAllButton->Subscribe(base::CatchExceptions([this] {
     _controller->RequestClickSound();
     _controller->UiController().OnWidgetClicked();
   }));
@@ -76,7 +77,7 @@ void TournamentsWidgetController::Hide() {
 
 void TournamentsWidgetController::UpdateTournamentStats() {
   const SharedTournament tournament = _controller->CurrentTournament();
-  _seeAll->node().SetActive(tournament && tournament->State() == TournamentState::Active);
+  _seeAllButton->node().SetActive(tournament && tournament->State() == TournamentState::Active);
   // If the tournament has been removed, keep showing its last values and ignore all further updates. The next
   // tournament has nothing to do with the level that was just won.
   if (!tournament) return _tournamentSubscription.Dispose();
@@ -84,19 +85,23 @@ void TournamentsWidgetController::UpdateTournamentStats() {
   _title->SetKey(tournament->LeaderboardCount() > 1 ? "tournaments_widget_title_1"
                                                     : "tournaments_widget_title");
   const bool isCalibrated = tournament->IsCalibrated();
-  _positions->node().SetActive(isCalibrated);
-  _calibration->node().SetActive(!isCalibrated);
+  _positionsContent->node().SetActive(isCalibrated);
+  _calibrationContent->node().SetActive(!isCalibrated);
   if (isCalibrated)
     ShowPositions(*tournament);
   else
     ShowCalibration(*tournament);
 
-  const float height = _head->Preferred().y + (isCalibrated ? _positions : _calibration)->Preferred().y;
-  if (auto* card = node().Get<engine::LayoutElement>()) {
-    card->SetMinimum({card->Minimum().x, height});
-    card->SetPreferred({card->Preferred().x, height});
-  }
+  const engine::LayoutElement& shownContent = isCalibrated ? *_positionsContent : *_calibrationContent;
+  SetCardHeight(_header->Preferred().y + shownContent.Preferred().y);
   OnWidgetStateChanged.Invoke();
+}
+
+void TournamentsWidgetController::SetCardHeight(float height) {
+  auto* card = node().Get<engine::LayoutElement>();
+  if (!card) return;
+  card->SetMinimum({card->Minimum().x, height});
+  card->SetPreferred({card->Preferred().x, height});
 }
 
 void TournamentsWidgetController::ShowCalibration(const TournamentEvent& tournament) {
@@ -117,11 +122,14 @@ void TournamentsWidgetController::ShowPositions(const TournamentEvent& tournamen
              tournament.WaitingForUpdate());
   };
   if (tournament.LeaderboardCount() == 1) {
-    showRank(*_row1, "tournaments_widget_position", 0);
-    return _row2->Show("tournaments_widget_score", tournament.LocalTotalScore(), 0, false);
+    constexpr int placesGained = 0;
+    constexpr bool isWaitingForServer = false;
+    showRank(*_upperRow, "tournaments_widget_position", TournamentEvent::TotalScoreBoard);
+    return _lowerRow->Show("tournaments_widget_score", tournament.LocalTotalScore(), placesGained,
+                           isWaitingForServer);
   }
-  showRank(*_row1, "tournaments_widget_total_score", 0);
-  showRank(*_row2, "tournaments_widget_best_score", 1);
+  showRank(*_upperRow, "tournaments_widget_total_score", TournamentEvent::TotalScoreBoard);
+  showRank(*_lowerRow, "tournaments_widget_best_score", TournamentEvent::BestScoreBoard);
 }
 
 }  // namespace tournaments

@@ -1,5 +1,5 @@
-// The tournament card on the win screen. Shows how many levels are left until the end of the calibration, or
-// the player's place on each leaderboard.
+// The tournament card on the win screen. Shows the player's place on each leaderboard, or how many more
+// levels they must win to get one.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -17,13 +17,14 @@ class WidgetPositionRow final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: label, value, offline, delta, up, down
 
-  // If `isWaiting` is true, the server hasn't counted the last win yet. An icon then replaces the number.
-  void Show(const char* nameKey, int value, int delta, bool isWaiting);
+  // If `isWaitingForServer` is true, the server hasn't counted the last win yet. An icon then replaces the
+  // number.
+  void Show(const char* nameKey, int value, int placesGained, bool isWaitingForServer);
 
  private:
   base::Ref<ui::LocalizedText> _label;
   base::Ref<ui::LocalizedText> _value;
-  base::Ref<engine::Node> _offline;
+  base::Ref<engine::Node> _offlineIcon;
   base::Ref<ui::LocalizedText> _delta;
   base::Ref<engine::Node> _up;
   base::Ref<engine::Node> _down;
@@ -48,20 +49,21 @@ class TournamentsWidgetController final : public ui::AbstractWidgetController {
 
  private:
   void UpdateTournamentStats();
+  void SetCardHeight(float height);
   void ShowCalibration(const TournamentEvent& tournament);
   void ShowPositions(const TournamentEvent& tournament);
 
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::Node> _content;
   base::Ref<ui::LocalizedText> _title;
-  base::Ref<ui::VardButton> _seeAll;
-  base::Ref<engine::LayoutElement> _head;
-  base::Ref<engine::LayoutElement> _calibration;
+  base::Ref<ui::VardButton> _seeAllButton;
+  base::Ref<engine::LayoutElement> _header;
+  base::Ref<engine::LayoutElement> _calibrationContent;
   base::Ref<ui::LocalizedText> _calibrationText;
   base::Ref<engine::Node> _calibrationOffline;
-  base::Ref<engine::LayoutElement> _positions;
-  base::Ref<WidgetPositionRow> _row1;
-  base::Ref<WidgetPositionRow> _row2;
+  base::Ref<engine::LayoutElement> _positionsContent;
+  base::Ref<WidgetPositionRow> _upperRow;
+  base::Ref<WidgetPositionRow> _lowerRow;
 
   base::Ref<TournamentsController> _controller;
   base::Subscription _seeAllSubscription;

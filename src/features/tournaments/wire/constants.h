@@ -6,7 +6,7 @@
 namespace tournaments {
 
 struct Constants {
-  // This name also identifies the module's server address, texts and colours.
+  // This name also identifies the module's server address, text and colours.
   static constexpr const char* ModuleName = "Tournaments";
   static constexpr const char* Version = "1.4.0";
   static constexpr const char* LogTag = "[tournaments]";

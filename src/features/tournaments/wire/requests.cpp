@@ -6,6 +6,14 @@
 
 namespace tournaments {
 
+namespace {
+std::string FormatLastError(const HeadersInfo& headersInfo) {
+  if (headersInfo.lastErrorCode <= 0) return {};
+  const std::string code = std::to_string(headersInfo.lastErrorCode);
+  return headersInfo.lastErrorMessage.empty() ? code : code + "," + headersInfo.lastErrorMessage;
+}
+}  // namespace
+
 engine::Headers BuildHeaders(const HeadersInfo& headersInfo, const ClientInfo& clientInfo,
                              const std::optional<std::string>& body) {
   engine::Headers headers;
@@ -21,10 +29,7 @@ engine::Headers BuildHeaders(const HeadersInfo& headersInfo, const ClientInfo& c
   if (headersInfo.reason != RequestReason::empty)
     addIfNotEmpty("X-Vard-Action", base::NameOf(headersInfo.reason));
   addIfNotEmpty("X-Vard-Tournament", headersInfo.tournamentId);
-  if (headersInfo.lastErrorCode > 0)
-    addIfNotEmpty("X-Vard-Last-Error", std::to_string(headersInfo.lastErrorCode) +
-                                           (headersInfo.lastErrorMessage.empty() ? "" : ",") +
-                                           headersInfo.lastErrorMessage);
+  addIfNotEmpty("X-Vard-Last-Error", FormatLastError(headersInfo));
   if (body) {
     addIfNotEmpty("Content-Type", "application/json");
     addIfNotEmpty("X-Vard-Hash", Signature(headersInfo.lastState, *body, headersInfo.authToken,

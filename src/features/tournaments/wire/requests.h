@@ -1,4 +1,4 @@
-// Requests to the tournament server: the results in the body, the headers and the signature.
+// The parts of a request to the tournament server: level results, headers and the signature.
 #pragma once
 
 #include <cstdint>
@@ -20,8 +20,8 @@ struct TournamentsGameRequest {
   friend bool operator==(const TournamentsGameRequest&, const TournamentsGameRequest&) = default;
 };
 
-// Why a request is sent. A request header tells the server the reason, except `empty`, which is used for
-// polls and for requests that only ask for the time.
+// Why a request is sent. The reason is sent in a header, except for `empty`, which is used for polls and for
+// requests that only ask for the time.
 enum class RequestReason { empty = 0, click = 1, game = 2, upgrade = 3, relogin = 4, session = 5 };
 constexpr auto NamesOf(RequestReason) {
   using enum RequestReason;
@@ -40,8 +40,8 @@ struct AuthUserInfo {
 
 struct HeadersInfo {
   std::string authToken;
-  // The state from the headers of the last accepted response. Only the server can interpret it. If the state
-  // is missing although a tournament result is pending, this is "lost".
+  // The state that the last accepted response contained. If it is missing although a tournament result is
+  // pending, this is "lost".
   std::string lastState;
   RequestReason reason = RequestReason::empty;
   std::string tournamentId;

@@ -48,14 +48,23 @@ bool IsValidLaterResponse(const BackendSingleResponse& response,
   // Reject a second result until the player has seen the stored one. The server sends it again later, because
   // the client doesn't store the server's state from a rejected response.
   if (result && storedResponse.tournament_result) return false;
-  if (result && !response.IsForceKill() &&
-      !(IsStoredTournament(storedResponse, *result) && IsValidTournament(*result)))
-    return false;
+  const bool isResultValid = !result || response.IsTournamentMissing() ||
+                             (IsStoredTournament(storedResponse, *result) && IsValidTournament(*result));
+  if (!isResultValid) return false;
   if (!response.tournament) return true;
   if (!IsValidTournament(*response.tournament)) return false;
-  if (!result && storedResponse.tournament) return IsStoredTournament(storedResponse, *response.tournament);
+  const bool updatesStoredTournament = !result && storedResponse.tournament;
+  if (updatesStoredTournament) return IsStoredTournament(storedResponse, *response.tournament);
   // A new tournament needs `info`. Without it, the tournament would be stored, but could never be shown.
   return response.tournament->info.has_value();
+}
+
+void CompleteResult(TournamentResponse& result, const TournamentResponse& storedTournament) {
+  result.info = storedTournament.info;
+  // The stored `games_left` may be outdated. It must be 0 if the player has won a trophy, because trophies
+  // are only awarded to players on a leaderboard.
+  const bool hasTrophies = result.achievements && !result.achievements->empty();
+  result.games_left = hasTrophies ? 0 : storedTournament.games_left;
 }
 
 }  // namespace
@@ -79,22 +88,18 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
   if (!response.username.empty()) storedResponse->username = response.username;
 
   if (auto& result = response.tournament_result) {
-    if (!response.IsForceKill()) {
+    if (!response.IsTournamentMissing()) {
       if (!IsStoredTournament(*storedResponse, *result)) return std::nullopt;
-      result->info = storedResponse->tournament->info;
-      // The stored `games_left` may be outdated. A player who has won a trophy has certainly finished the
-      // calibration.
-      const bool hasTrophies = result->achievements && !result->achievements->empty();
-      result->games_left = hasTrophies ? 0 : storedResponse->tournament->games_left;
+      CompleteResult(*result, *storedResponse->tournament);
     }
     storedResponse->tournament_result = std::move(result);
     storedResponse->tournament.reset();
   }
   if (auto& runningTournament = response.tournament) {
-    if (storedResponse->tournament && !IsStoredTournament(*storedResponse, *runningTournament))
-      return std::nullopt;
-    if (storedResponse->tournament && !runningTournament->info)
-      runningTournament->info = storedResponse->tournament->info;
+    if (const auto& storedTournament = storedResponse->tournament) {
+      if (!IsStoredTournament(*storedResponse, *runningTournament)) return std::nullopt;
+      if (!runningTournament->info) runningTournament->info = storedTournament->info;
+    }
     storedResponse->tournament = std::move(runningTournament);
   }
   return storedResponse;

@@ -67,11 +67,11 @@ struct BackendSingleResponse {
   bool IsUpdatedFromServer = false;
 
   // Returns the result of a finished tournament or, if there is none, the running tournament.
-  const std::optional<TournamentResponse>& Actual() const {
+  const std::optional<TournamentResponse>& FinishedOrRunningTournament() const {
     return tournament_result ? tournament_result : tournament;
   }
   // Returns true if the server can't find the tournament. The tournament then ends without a result.
-  bool IsForceKill() const {
+  bool IsTournamentMissing() const {
     return tournament_result && tournament_result->status == TournamentResponse::NotFound;
   }
 };

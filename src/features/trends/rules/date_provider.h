@@ -1,4 +1,4 @@
-// Provides the current local date for trends, the lines on the win screen about the player's progress.
+// Provides the local date for trends (the progress lines on the win screen).
 #pragma once
 
 #include <optional>
@@ -35,8 +35,8 @@ class TestDateProvider final : public DateProvider {
   std::optional<base::DateTime> _today;
 };
 
-// The local date when a value was stored. The time zone in the stored text is ignored, because converting the
-// time to another zone could change the date.
+// The local date when a value was stored. Ignores the stored time zone, because converting the time could
+// change the date.
 struct StoredDay {
   base::DateTime Date = IDateProvider::MinValue;
 };

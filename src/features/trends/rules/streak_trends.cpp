@@ -3,8 +3,7 @@
 namespace trends {
 
 namespace {
-// The base class for trends about streaks. All types of levels count towards the same streak. The trend
-// appears for streaks of two or more.
+// The base class for streak trends, which appear for streaks of two or more.
 class StreakTrendProvider : public TrendProviderBase {
  public:
   void ClearData() final { SavedValues().Delete(Key()); }
@@ -95,8 +94,7 @@ class MistakelessGamesTrendProvider final : public TrendProviderBase {
   bool _hadNoMistakes = false;
 };
 
-// Counts how many days in a row the player has won a daily challenge. It doesn't matter which date the
-// challenge belongs to.
+// Counts how many days in a row the player has won a daily challenge, whatever its date.
 class DaysStreakTrendProvider final : public TrendProviderBase {
  public:
   explicit DaysStreakTrendProvider(const TrendServices& services)

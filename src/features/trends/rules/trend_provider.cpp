@@ -34,10 +34,10 @@ void TrendProviderBase::OnEvent(const game::TrendRawData& event) {
   if (event.DataType == StartGame) return OnStartGame();
   if (!IsTrendAvailable(event)) return;
   const GameKind kind{event.GameType, event.GameMode, event.Difficulty};
-  const auto* flag = std::get_if<bool>(&event.Value);
+  const auto* isWin = std::get_if<bool>(&event.Value);
   const auto* count = std::get_if<int>(&event.Value);
   const auto* seconds = std::get_if<float>(&event.Value);
-  if (event.DataType == Win && flag) OnWin(kind, *flag);
+  if (event.DataType == Win && isWin) OnWin(kind, *isWin);
   if (event.DataType == ScorePoints && count) OnScore(kind, *count);
   if (event.DataType == Mistakes && count) OnMistakes(kind, *count);
   if (event.DataType == GameTime && seconds) OnGameTime(kind, base::RoundToSeconds(*seconds));

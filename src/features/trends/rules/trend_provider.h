@@ -1,6 +1,5 @@
-// The base class for one type of trend. A trend is a line on the win screen about the player's progress, for
-// example a new record time. The class receives the events of each level, stores what it needs, and can
-// provide the line. Subclasses only override the functions for the events that they need.
+// The base class for one type of trend: a line on the win screen about the player's progress, for example a
+// new record time.
 #pragma once
 
 #include <functional>
@@ -43,8 +42,7 @@ struct TrendServices {
   // Returns statistics that already include the level that was just won.
   std::function<std::optional<statistics::StatisticsData>(const statistics::StatisticsParameters&)>
       Statistics;
-  // Returns the number of wins in daily challenges at one difficulty. `Statistics` only covers all
-  // difficulties of the daily challenge together.
+  // Returns the number of daily challenges won at one difficulty, which `Statistics` doesn't provide.
   std::function<int(base::GameMode, base::LevelDifficulty)> DailyWins;
 };
 
@@ -57,18 +55,16 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
 
   bool IsGameTypeAvailable(base::GameType gameType) const { return FindConfig(gameType); }
   bool IsTrendAvailable(const game::TrendRawData& event) const;
-  // Returns the key for storing a value. The key contains the mode and the difficulty if the configuration
-  // requires separate values for them.
+  // Returns the key for storing a value, which may contain the mode and the difficulty.
   std::string GetDataKey(const GameKind& kind, std::string_view postfix = {}) const;
 
  protected:
-  // Throws std::invalid_argument if the configuration doesn't contain this type. `services` must outlive this
-  // object.
+  // Throws std::invalid_argument if this type isn't configured. `services` must outlive this object.
   TrendProviderBase(trends::TrendType type, const TrendServices& services);
 
   virtual std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const = 0;
-  // OnStartGame() is called for all levels. The other functions are only called for levels that this trend is
-  // configured for.
+  // OnStartGame() is called for all levels, the other functions only for those that this trend is configured
+  // for.
   virtual void OnStartGame() {}
   virtual void OnWin(const GameKind&, bool /*isWin*/) {}
   virtual void OnScore(const GameKind&, int /*score*/) {}

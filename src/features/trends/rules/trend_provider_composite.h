@@ -1,6 +1,5 @@
-// Chooses the trend that the win screen shows. Each type of level has a list of trends, and the first one
-// that has something to show is chosen. The type that was shown last time is skipped, unless it is
-// repeatable. The choice stays the same until the next level starts.
+// Chooses the trend (a progress line) for the win screen: the first one in a list that has something to show.
+// The type that was shown last time is skipped, unless it is repeatable.
 #pragma once
 
 #include <map>
@@ -33,8 +32,7 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
   std::optional<TrendDataModel> _currentTrend;
 };
 
-// Passes each event to all listeners, in the order they were added. If a listener throws an exception, the
-// following ones don't receive the event.
+// Passes each event to all listeners. If one throws an exception, the following ones don't receive the event.
 class TrendEventObserver final : public game::ITrendEventObserver {
  public:
   void AddListener(ITrendEventListener& listener);  // adding it twice has no effect

@@ -1,5 +1,4 @@
-// Creates the providers for all types of trends. They are divided into three groups, each with its own source
-// file.
+// Creates all types of trends, the progress lines on the win screen.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,4 @@
-// A trend is a line on the win screen about the player's progress. This file defines the types of trends, and
-// the keys for storing their values.
+// The types of trends (progress lines on the win screen), and the keys for storing their values.
 #pragma once
 
 #include <string>
@@ -92,11 +91,11 @@ struct TrendsDataKeys {
   static constexpr std::string_view YesterdayDateKey = "trends_yesterday_date_key";
   static constexpr std::string_view YesterdayWinsKey = "trends_yesterday_wins_key";
 
-  // Returns the key that stores which type of trend was shown last. All daily challenges share one key.
+  // Returns the key that stores which type of trend was shown last.
   static std::string GetLastTrendKey(const GameKind& kind);
 };
 
-// The names of a type of trend: in analytics, in stored data and in the keys of translated texts.
+// A trend type's names in analytics and stored data, and its localization key.
 struct TrendIdentity {
   TrendType Type;
   std::string_view AnalyticsId;

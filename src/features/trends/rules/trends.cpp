@@ -37,10 +37,10 @@ Trends::Trends(TrendServices services) : _services(std::move(services)) {
   CacheStatistics();
   for (const auto addTrends : {AddWinTrends, AddResultTrends, AddStreakTrends})
     addTrends(_providers, _services);
-  _composite.emplace(_services.SavedValues,
-                     TrendProviderComposite::ProvidersByGameType{
-                         {base::GameType::Default, FindProviders(DefaultOrder)},
-                         {base::GameType::DailyChallenge, FindProviders(DailyChallengeOrder)}});
+  const TrendProviderComposite::ProvidersByGameType providersByGameType{
+      {base::GameType::Default, FindProviders(DefaultOrder)},
+      {base::GameType::DailyChallenge, FindProviders(DailyChallengeOrder)}};
+  _composite.emplace(_services.SavedValues, providersByGameType);
   for (const auto& provider : _providers) _observer.AddListener(*provider);
   _observer.AddListener(*_composite);
 }

@@ -1,6 +1,4 @@
-// Manages all trends, the lines on the win screen about the player's progress. Other code uses them through
-// the interface game::ITrends. If a trend throws an exception, the error is logged and the win screen just
-// doesn't show a trend.
+// Manages all trends, the progress lines on the win screen.
 #pragma once
 
 #include "features/trends/rules/trend_provider_composite.h"
@@ -29,8 +27,7 @@ class Trends final : public game::ITrends {
   TrendProviders _providers;
   std::optional<TrendProviderComposite> _composite;
   TrendEventObserver _observer;
-  // Caches the statistics of all levels ever played. Several trends need them after a win, and calculating
-  // them takes time.
+  // Caches the statistics of all levels, because several trends need them after a win.
   std::optional<std::pair<statistics::StatisticsParameters, std::optional<statistics::StatisticsData>>>
       _allTimeStatistics;
 };

@@ -1,5 +1,5 @@
-// The configuration in assets/config/trends.json. It defines which trends each type of level has, and which
-// numbers of wins or days are worth a line on the win screen.
+// The configuration in assets/config/trends.json: which trends (progress lines on the win screen) each type
+// of level has, and for which numbers of wins or days.
 #pragma once
 
 #include <vector>

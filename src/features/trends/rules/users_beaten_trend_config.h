@@ -27,8 +27,8 @@ struct DifficultyPercentiles {
 
 struct UsersBeatenTrendConfig final : statistics::IUsersBeatenPercentileProvider {
   std::vector<DifficultyPercentiles> DifficultyPercentilesList;
-  // Returns the percentile of a time. For example, 10 means that the time is among the fastest 10 %. Returns
-  // 100 if there is no data for this difficulty.
+  // Returns 10 if the time is among the fastest 10 %, for example. Returns 100 if there is no data for this
+  // difficulty.
   int GetPercentile(base::LevelDifficulty difficulty, float seconds) const override;
 };
 

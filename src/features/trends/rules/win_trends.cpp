@@ -21,8 +21,8 @@ class WinRateImproveTrendProvider final : public TrendProviderBase {
   float GetWinRate(const GameKind& kind) const { return GetStatistics(kind).WinRate.value_or(0); }
 
   void OnStartGame() override { _hasImproved = false; }
-  // Compares the win rate with a stored value. At first, this is the win rate after 50 levels. Each time the
-  // win rate has improved by at least five percentage points, the new one is stored instead.
+  // Compares the win rate with a stored one, which is replaced each time it has improved by at least five
+  // percentage points.
   void OnWin(const GameKind& kind, bool isWin) override {
     const std::string baseKey = GetDataKey(kind);
     const int games = IncreaseCount(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));
@@ -112,7 +112,7 @@ class WinGamesTodayTrendProvider final : public TrendProviderBase {
     const base::DateTime previousLastPlayed = GetStoredDate(Keys::YesterdayDateKey);
     SavedValues().SetValue(Keys::TodayDateKey, today);
     SavedValues().SetValue(Keys::YesterdayDateKey, lastPlayed);
-    if (previousLastPlayed == yesterday || lastPlayed > yesterday) return;  // the device clock was set back
+    if (previousLastPlayed == yesterday || lastPlayed > yesterday) return;  // the device's clock was set back
     SavedValues().SetValue(Keys::YesterdayWinsKey,
                            lastPlayed == yesterday ? SavedValues().GetValue(Keys::TodayWinsKey, 0) : 0);
     SavedValues().SetValue(Keys::TodayWinsKey, 0);

@@ -1,6 +1,5 @@
-// A window for testers. It simulates the end of an easy level on any date, with any score, time and number of
-// mistakes, and shows the trend that would be on the win screen. It has its own data, so the player's records
-// don't change.
+// Lets testers simulate the end of a level, and shows the resulting trend. Doesn't change the player's saved
+// data.
 #pragma once
 
 #include "features/trends/rules/trends.h"

@@ -37,7 +37,7 @@ void TrendsTestIntValue::Describe(engine::Fields& fields) {
   TrendsTestValueViewBase::Describe(fields);
   fields("step", _step);
   fields("most", _maximum);
-  fields("time", _isTime);
+  fields("time", _showsTime);
 }
 
 void TrendsTestIntValue::SetValue(int value) {
@@ -45,7 +45,7 @@ void TrendsTestIntValue::SetValue(int value) {
 }
 
 std::string TrendsTestIntValue::Text() const {
-  return _isTime ? menu::PlayTimeText(static_cast<float>(_value)) : std::to_string(_value);
+  return _showsTime ? menu::PlayTimeText(static_cast<float>(_value)) : std::to_string(_value);
 }
 
 }  // namespace trends

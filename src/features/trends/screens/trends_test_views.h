@@ -28,8 +28,8 @@ class TrendsTestValueViewBase : public engine::Component {
   base::Ref<ui::LocalizedText> _text;
 };
 
-// A control for selecting a date, no later than today. If the registered IDateProvider is a TestDateProvider,
-// the control also changes its date.
+// A control for selecting a date, no later than today. Also changes the date of a registered
+// TestDateProvider.
 class TrendsTestDateView final : public TrendsTestValueViewBase {
  public:
   TestDateProvider& Dates() const;
@@ -58,7 +58,7 @@ class TrendsTestIntValue final : public TrendsTestValueViewBase {
   int _value = 0;
   int _step = 1;
   int _maximum = std::numeric_limits<int>::max();
-  bool _isTime = false;
+  bool _showsTime = false;
 };
 
 }  // namespace trends

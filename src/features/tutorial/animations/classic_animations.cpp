@@ -31,25 +31,26 @@ void ClassicTutorialAnimationStep2::Describe(engine::Fields& fields) {
 }
 
 void ClassicTutorialAnimationStep2::AddSteps(engine::Sequence& sequence) {
-  constexpr TimeRange Field{0, 0.8f}, Numbers{0.3f, 0.8f}, ToCell{0.5f, 0.8f}, Select{0.8f, 1}, Lift{1, 1.2f},
-      ToKey{1.2f, 1.8f}, Press{1.8f, 2.2f}, Release{2.2f, 2.6f}, Leave{2.6f, 3};
-  _field->AddScaleAnimation(sequence, Field);
-  _numbers->AddScaleAnimation(sequence, Numbers);
-  AddFade(sequence, Numbers, *_numbersCanvasGroup, 1);
+  constexpr TimeRange ShowField{0, 0.8f}, ShowNumbers{0.3f, 0.8f}, MoveToCell{0.5f, 0.8f}, PressCell{0.8f, 1},
+      LiftFromCell{1, 1.2f}, MoveToNumber{1.2f, 1.8f}, PressNumber{1.8f, 2.2f}, ReleaseNumber{2.2f, 2.6f},
+      HideFinger{2.6f, 3};
+  _field->AddScaleAnimation(sequence, ShowField);
+  _numbers->AddScaleAnimation(sequence, ShowNumbers);
+  AddFade(sequence, ShowNumbers, *_numbersCanvasGroup, 1);
 
-  _finger->AddFadeAnimation(sequence, ToCell, 1);
-  _finger->AddMoveAnimation(sequence, ToCell, _selectedCell->node());
-  AddFade(sequence, Select, *_fieldSelection, 1);
-  _finger->AddScaleAnimation(sequence, Select, true);
-  _finger->AddScaleAnimation(sequence, Lift, false);
+  _finger->AddFadeAnimation(sequence, MoveToCell, 1);
+  _finger->AddMoveAnimation(sequence, MoveToCell, _selectedCell->node());
+  AddFade(sequence, PressCell, *_fieldSelection, 1);
+  _finger->AddPress(sequence, PressCell);
+  _finger->AddLift(sequence, LiftFromCell);
 
-  _finger->AddMoveAnimation(sequence, ToKey, _pressedNumber->node());
-  _finger->AddScaleAnimation(sequence, Press, true);
-  AddFade(sequence, Press, *_selectedCell, 1);
-  AddFade(sequence, Press, *_pressedNumber, 1);
-  AddFade(sequence, Release, *_pressedNumber, 0);
-  _finger->AddScaleAnimation(sequence, Leave, false);
-  _finger->AddFadeAnimation(sequence, Leave, 0);
+  _finger->AddMoveAnimation(sequence, MoveToNumber, _pressedNumber->node());
+  _finger->AddPress(sequence, PressNumber);
+  AddFade(sequence, PressNumber, *_selectedCell, 1);
+  AddFade(sequence, PressNumber, *_pressedNumber, 1);
+  AddFade(sequence, ReleaseNumber, *_pressedNumber, 0);
+  _finger->AddLift(sequence, HideFinger);
+  _finger->AddFadeAnimation(sequence, HideFinger, 0);
 }
 
 void ClassicTutorialAnimationStep2::Stop() {
@@ -86,37 +87,42 @@ void ClassicTutorialAnimationStep3::Describe(engine::Fields& fields) {
 }
 
 void ClassicTutorialAnimationStep3::AddSteps(engine::Sequence& sequence) {
-  constexpr TimeRange Numbers{0, 0.4f}, Buttons{0.1f, 0.5f}, Leave{3.6f, 3.8f};
-  constexpr std::array ToKeys{TimeRange{1.4f, 2}, TimeRange{2.4f, 2.6f}, TimeRange{3, 3.4f}};
-  constexpr float PressedDuration = 0.2f;
-  _numberPad.Numbers->AddScaleAnimation(sequence, Numbers);
-  _buttons->AddScaleAnimation(sequence, Buttons);
-  AddFade(sequence, Buttons, *_buttonsCanvasGroup, 1);
+  constexpr TimeRange ShowNumbers{0, 0.4f}, ShowButtons{0.1f, 0.5f}, HideFinger{3.6f, 3.8f};
+  constexpr std::array MoveToNumbers{TimeRange{1.4f, 2}, TimeRange{2.4f, 2.6f}, TimeRange{3, 3.4f}};
+  _numberPad.Numbers->AddScaleAnimation(sequence, ShowNumbers);
+  _buttons->AddScaleAnimation(sequence, ShowButtons);
+  AddFade(sequence, ShowButtons, *_buttonsCanvasGroup, 1);
   AddNotesSwitch(sequence);
-  for (std::size_t i = 0; i < ToKeys.size(); ++i) {
+  for (std::size_t i = 0; i < MoveToNumbers.size(); ++i) {
     const Note& note = _notes.at(i);
-    const TimeRange press{ToKeys[i].To, ToKeys[i].To + PressedDuration};
-    const TimeRange release{press.To, press.To + PressedDuration};
-    _finger->AddMoveAnimation(sequence, ToKeys[i], note.PressedButton->node());
-    _finger->AddScaleAnimation(sequence, press, true);
-    AddFade(sequence, press, *note.PressedButton, 1);
-    AddFade(sequence, press, *note.NoteInCell, 1);
-    _finger->AddScaleAnimation(sequence, release, false);
-    AddFade(sequence, release, *note.PressedButton, 0);
+    _finger->AddMoveAnimation(sequence, MoveToNumbers[i], note.PressedButton->node());
+    AddNotePress(sequence, note, MoveToNumbers[i].To);
   }
-  _finger->AddFadeAnimation(sequence, Leave, 0);
+  _finger->AddFadeAnimation(sequence, HideFinger, 0);
+}
+
+void ClassicTutorialAnimationStep3::AddNotePress(engine::Sequence& sequence, const Note& note,
+                                                 float startTime) {
+  constexpr float PressDuration = 0.2f;
+  const TimeRange press{startTime, startTime + PressDuration};
+  const TimeRange release{press.To, press.To + PressDuration};
+  _finger->AddPress(sequence, press);
+  AddFade(sequence, press, *note.PressedButton, 1);
+  AddFade(sequence, press, *note.NoteInCell, 1);
+  _finger->AddLift(sequence, release);
+  AddFade(sequence, release, *note.PressedButton, 0);
 }
 
 void ClassicTutorialAnimationStep3::AddNotesSwitch(engine::Sequence& sequence) {
-  constexpr TimeRange ToSwitch{0.7f, 1}, Press{1, 1.2f}, Lift{1.2f, 1.4f};
-  _finger->AddFadeAnimation(sequence, ToSwitch, 1);
-  _finger->AddMoveAnimation(sequence, ToSwitch, *_notesButton);
+  constexpr TimeRange MoveToSwitch{0.7f, 1}, Press{1, 1.2f}, Lift{1.2f, 1.4f};
+  _finger->AddFadeAnimation(sequence, MoveToSwitch, 1);
+  _finger->AddMoveAnimation(sequence, MoveToSwitch, *_notesButton);
   AddFade(sequence, Press, *_notesOnCanvasGroup, 1);
   AddFade(sequence, Press, *_notesOffCanvasGroup, 0);
-  sequence.Insert(Press.From, engine::Animate(*this, 0.0f, 1.0f, Press.Length(),
-                                              [this](float noteFraction) { ShowNoteColour(noteFraction); }));
-  _finger->AddScaleAnimation(sequence, Press, true);
-  _finger->AddScaleAnimation(sequence, Lift, false);
+  const auto showNoteColour = [this](float noteFraction) { ShowNoteColour(noteFraction); };
+  sequence.Insert(Press.From, engine::Animate(*this, 0.0f, 1.0f, Press.Length(), showNoteColour));
+  _finger->AddPress(sequence, Press);
+  _finger->AddLift(sequence, Lift);
 }
 
 void ClassicTutorialAnimationStep3::ShowNoteColour(float noteFraction) {

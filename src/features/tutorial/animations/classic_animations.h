@@ -56,6 +56,7 @@ class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
 
   void AddSteps(engine::Sequence& sequence) override;
   void AddNotesSwitch(engine::Sequence& sequence);
+  void AddNotePress(engine::Sequence& sequence, const Note& note, float startTime);
   void ResetParts() override;
   void ShowNoteColour(float noteFraction);
 

@@ -1,5 +1,4 @@
-// The short animation on a page of a tutorial, and the objects that move in it. An animation is a single
-// sequence, which is played once.
+// The short animation on a page of a tutorial, and the objects that move in it.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -68,6 +67,8 @@ class FingerObject final : public engine::Component {
   // Moves to the centre of the target, even if the target itself is still moving.
   void AddMoveAnimation(engine::Sequence& sequence, TimeRange period, const engine::Node& target);
   void AddScaleAnimation(engine::Sequence& sequence, TimeRange period, bool isPressed);
+  void AddPress(engine::Sequence& sequence, TimeRange period) { AddScaleAnimation(sequence, period, true); }
+  void AddLift(engine::Sequence& sequence, TimeRange period) { AddScaleAnimation(sequence, period, false); }
   void Reset();
 
  private:

@@ -1,5 +1,5 @@
-// The dots below the pages of a tutorial. Together, they form one button. Tapping it shows the next page.
-// Once the last page has been reached, further taps go back page by page.
+// The dots below the pages of a tutorial. Each tap shows the next page. After the last one, further taps go
+// back.
 #pragma once
 
 #include "features/tutorial/pages/tutorial_scroll.h"

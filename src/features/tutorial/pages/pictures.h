@@ -1,5 +1,4 @@
-// The parts of the pictures in a tutorial: grid lines, digits and cages. Each part fills its node with a
-// small board.
+// The parts of the pictures in a tutorial: grid lines, digits and cages.
 //
 //   <TutorialGrid cells="3 3" box="3" color="@Board_CellsColors_Lines"
 //                 boldColor="@Board.CellsColors.Border"/>
@@ -18,6 +17,10 @@ class TutorialGrid final : public engine::Graphic {
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
+  enum class LineKind { Thin, Bold };
+  void AddLines(engine::Mesh& mesh, LineKind kind) const;
+  bool IsBold(float line, float lastLine) const;
+
   base::Vec2 _cellCount{9, 9};
   int _boxSize = 3;  // number of cells between two bold lines
   base::Colour _boldColour;
@@ -43,7 +46,7 @@ class TutorialCages final : public engine::Component {
   void OnCreate() override;
 
  private:
-  void AddCage(const std::vector<int>& cage, int sum, int columns, base::Vec2 cellSize);
+  void AddCage(const std::vector<int>& cells, int sum, int columns, base::Vec2 cellSize);
 
   std::string _rows;
   std::string _sums;

@@ -26,7 +26,7 @@ class DefaultTutorialPageNew final : public engine::Component {
   void PlayAnimation();
   void StopAnimation();
   void ResetAnimation();
-  // Restarts an unfinished animation after a tablet was rotated.
+  // Call this after the screen has been rotated. On tablets, it restarts an unfinished animation.
   void RestartAnimation();
 
  private:
@@ -42,7 +42,7 @@ class DefaultTutorialPageNew final : public engine::Component {
   base::Scope _subscriptions;
 };
 
-// Lets a text scroll if it is too long. This is only checked once, shortly after the component was created.
+// Lets a text scroll if it is too long. Only checks this once, shortly after the component was created.
 class TutorialPageScrollEnabler final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: scroll, mask, separator, extraSpace (optional)

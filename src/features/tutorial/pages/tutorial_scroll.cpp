@@ -30,8 +30,7 @@ void TutorialScroll::Describe(engine::Fields& fields) {
 
 void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
   _draggingPointerId = pointer.id;
-  // Finish a running movement first. Otherwise, its remaining distance would count as a drag in the opposite
-  // direction.
+  // Finish a running movement first. Otherwise, the rest of it would count as part of the drag.
   _tween.Complete();
   _toNext = _isBeginDragSent = false;
 }
@@ -40,9 +39,11 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
   if (!IsEnabled() || pointer.id != _draggingPointerId) return;
   const auto* localization = ui::LocalizationController::Instance();
   const float direction = localization && localization->IsArabic() ? -1 : 1;
-  _x += pointer.delta.x * direction / static_cast<float>(engine().GetDevice().Width());
-  _x = std::clamp(_x, static_cast<float>(std::min(1 - PagesCount(), 0)), 0.0f);
-  if (!_isBeginDragSent && std::abs(TargetX() - _x) >= MinimumVisibleDrag) {
+  const float screenWidth = static_cast<float>(engine().GetDevice().Width());
+  const float lastPageX = static_cast<float>(std::min(1 - PagesCount(), 0));
+  _x = std::clamp(_x + pointer.delta.x * direction / screenWidth, lastPageX, 0.0f);
+  const bool isDragVisible = std::abs(TargetX() - _x) >= MinimumVisibleDrag;
+  if (isDragVisible && !_isBeginDragSent) {
     _isBeginDragSent = true;
     BeginDrag.Invoke(pointer);
   }
@@ -51,13 +52,14 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
 
 void TutorialScroll::OnDragEnd(engine::Pointer& pointer) {
   if (pointer.id != _draggingPointerId) return;
-  const float distance = TargetX() - _x;
+  const float draggedDistance = TargetX() - _x;
   // Compare the total movement of the finger, because a thumb swipes in an arc.
   const base::Vec2 movement = pointer.position - pointer.pressPosition;
-  if (std::abs(movement.x) <= std::abs(movement.y) || std::abs(distance) <= _roundRatio)
-    return MoveToSlideIndex();
+  const bool isHorizontal = std::abs(movement.x) > std::abs(movement.y);
+  const bool changesPage = isHorizontal && std::abs(draggedDistance) > _roundRatio;
+  if (!changesPage) return MoveToSlideIndex();
   _toNext = true;
-  MoveToDirection(distance);
+  MoveToDirection(draggedDistance);
 }
 
 // --- movements
@@ -92,15 +94,18 @@ void TutorialScroll::MoveToSlideIndex() {
 void TutorialScroll::CalculatePositions() {
   float startPosition = TargetX();
   if (_toNext) startPosition += _x >= TargetX() ? 1.0f : -1.0f;
-  const float distance = std::abs(startPosition - _x);
-  const auto getOffset = [&](float fraction) {
-    const float easedDistance = _curve.At(std::min(distance / fraction, 1.0f));
+  const float progress = std::abs(startPosition - _x);
+  const auto getEasedPosition = [&](float durationFraction) {
+    const float easedDistance = _curve.At(std::min(progress / durationFraction, 1.0f));
     return _x >= startPosition ? startPosition + easedDistance : startPosition - easedDistance;
   };
-  for (float index = 0; const Page& page : _pages) {
-    Place(*page.ImagePart, getOffset(_imageDurationCoefficient) + index);
-    Place(*page.TextPart, getOffset(1) + index);
-    ++index;
+  const float imagePosition = getEasedPosition(_imageDurationCoefficient);
+  const float textPosition = getEasedPosition(1);
+  float pageIndex = 0;
+  for (const Page& page : _pages) {
+    Place(*page.ImagePart, imagePosition + pageIndex);
+    Place(*page.TextPart, textPosition + pageIndex);
+    ++pageIndex;
   }
 }
 

@@ -1,6 +1,4 @@
 // The pages of a tutorial, which the player can swipe through. Each page consists of a picture and a text.
-// When the page changes, both slide and fade, and the picture arrives slightly earlier. A drag only changes
-// the page if it is more horizontal than vertical.
 //
 //   <TutorialScroll> <page picture="#rules/picture" text="#rules/words"/> … </TutorialScroll>
 #pragma once
@@ -60,7 +58,7 @@ class TutorialScroll final : public engine::Component,
   int _draggingPointerId = 0;  // id of the pointer that last began to drag; other pointers are ignored
   int _slideIndex = 0;
   float _x = 0;                   // position in pages: 0 is the first page, −1 the second
-  bool _toNext = false;           // the movement leads from one page to its neighbour
+  bool _toNext = false;           // the movement leads to a neighbouring page
   bool _isBeginDragSent = false;  // PageChanged and PageChangeEnded are raised for this movement
   engine::Tween _tween;
 };

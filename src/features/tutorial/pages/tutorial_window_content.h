@@ -1,6 +1,4 @@
-// The content of the tutorial window: pages that the player changes by swiping or with buttons. The animation
-// of a page starts when the page has stopped moving. Analytics events report each page, and how the player
-// closed the tutorial.
+// The content of the tutorial window: pages that the player changes by swiping or with buttons.
 #pragma once
 
 #include "core/schedule/stopwatch.h"

@@ -24,7 +24,7 @@ bool StandardTutorialController::ShowTutorial(const TutorialData& data) {
   const menu::TutorialWindowSettings settings{
       .GameMode = data.GameMode, .RefererWindowId = data.ScreenId, .OnComplete = data.OnComplete};
   const bool isShown = _services.Contents.HasContent(base::GetTutorialType(data.GameMode)) &&
-                       ui::OpenFor(*data.WindowsManager, settings, true);
+                       ui::OpenFor(*data.WindowsManager, settings, ui::AsPopup);
   _services.CompletedTutorials.SetTutorialCompleteState(data.GameMode, true);
   return isShown;
 }

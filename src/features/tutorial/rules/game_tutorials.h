@@ -1,6 +1,5 @@
-// Decides whether a level starts with a tutorial. The player's first level in a game mode starts with the
-// rules of this mode. The first puzzle of the day shows its own tutorial over the board. The rules of a mode
-// are marked as complete as soon as they open, so they never open automatically twice.
+// Decides whether a level starts with a tutorial, for example because it is the player's first one in a game
+// mode.
 #pragma once
 
 #include "features/tutorial/rules/tutorial_contents.h"
@@ -36,8 +35,8 @@ class StandardTutorialController final : public ITutorialController {
 
 class SudokuOfTheDayGameWindowTutorialController final : public ITutorialController {
  public:
-  // Finds the tutorial of the puzzle of the day, or returns null if that puzzle isn't available. This is a
-  // function because the tutorial is created later than this object.
+  // Returns the tutorial of the puzzle of the day, or null if there is none. It is created later than this
+  // object.
   using Find = std::function<game::ISudokuOfTheDayTutorialController*()>;
   explicit SudokuOfTheDayGameWindowTutorialController(Find find) : _findTutorial(std::move(find)) {}
 

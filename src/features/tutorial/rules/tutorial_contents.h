@@ -1,4 +1,4 @@
-// Selects the layout that contains the pages of a tutorial. The layouts are listed in "config/tutorials".
+// Selects the layout of a tutorial. The layouts are listed in "config/tutorials".
 #pragma once
 
 #include <map>
@@ -24,7 +24,7 @@ class TutorialWindowContentProvider final : public game::ITutorialWindowContentP
   explicit TutorialWindowContentProvider(TutorialContents::Models models) : _models(std::move(models)) {}
 
   bool HasContent(base::TutorialType type) const { return _models.contains(type); }
-  // Returns null and logs an error if this type has no pages.
+  // Returns null and logs an error if this tutorial has no pages.
   const engine::Template* GetContent(base::TutorialType type) const override;
 
  private:

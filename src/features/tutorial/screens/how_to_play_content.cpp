@@ -18,10 +18,13 @@ void HowToPlayContent::Describe(engine::Fields& fields) {
 void HowToPlayContent::OnSubscribe() {
   using enum HowToPlayBaseActionType;
   AbstractViewContent::OnSubscribe();
-  for (const auto& [button, action] : {std::pair{_backButton, OnBackButtonClicked},
-                                       {_backgroundBackButton, OnDoneButtonClicked},
-                                       {_doneButton, OnDoneButtonClicked}})
+  const auto listenToButton = [this](const base::Ref<ui::VardButton>& button,
+                                     HowToPlayBaseActionType action) {
     if (button) _clicks.Listen(button->Clicked, [this, action] { OnBaseWindowAction.Invoke(action); });
+  };
+  listenToButton(_backButton, OnBackButtonClicked);
+  listenToButton(_backgroundBackButton, OnDoneButtonClicked);
+  listenToButton(_doneButton, OnDoneButtonClicked);
   const auto addTutorialRow = [this](const base::Ref<ui::VardButton>& row, base::TutorialType type) {
     _clicks.Add(row, [this, type] { OnSelectTutorial.Invoke(type); });
   };
@@ -49,13 +52,13 @@ void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::str
                   std::function<void(const std::string& screen)> onDone) {
   if (type == base::TutorialType::MathPuzzle)
     return core::ProjectContext::Get<menu::IMathPuzzleController>().OpenTutorial();
-  ui::OpenFor(windows,
-              menu::TutorialWindowSettings{.GameMode = base::GetGameMode(type),
-                                           .RefererWindowId = std::string(refererWindowId),
-                                           .SendAnalyticsEvent = std::move(onDone)},
-              false,
-              std::make_shared<ui::VardTransitionWithFading>(ui::VardTransitionType::Forward,
-                                                             ui::VardTransitionDirection::FromRightToLeft));
+  menu::TutorialWindowSettings settings{.GameMode = base::GetGameMode(type),
+                                        .RefererWindowId = std::string(refererWindowId),
+                                        .SendAnalyticsEvent = std::move(onDone)};
+  const bool isPopup = false;
+  const auto slideIn = std::make_shared<ui::VardTransitionWithFading>(
+      ui::VardTransitionType::Forward, ui::VardTransitionDirection::FromRightToLeft);
+  ui::OpenFor(windows, std::move(settings), isPopup, slideIn);
 }
 
 }  // namespace tutorial

@@ -1,5 +1,4 @@
-// The list of tutorials. It appears in the window "How to play" and on the Me tab, where players also find
-// their statistics and settings.
+// The list of tutorials, which is shown in the "How to play" window and in the "Me" tab.
 #pragma once
 
 #include "base/terms/game_modes.h"
@@ -35,8 +34,8 @@ class HowToPlayContent final : public ui::AbstractViewContent {
 // Returns whether this player can play the math puzzle.
 bool IsMathPuzzleOffered();
 
-// Opens the tutorial that belongs to a row of the list. `onDone` receives the id of the tutorial window when
-// the player taps its done button. It isn't called for the math puzzle.
+// Opens a tutorial. When the player taps the done button, `onDone` receives the id of the tutorial window. It
+// isn't called for the math puzzle.
 void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view refererWindowId,
                   std::function<void(const std::string& screen)> onDone);
 

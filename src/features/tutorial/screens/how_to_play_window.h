@@ -1,5 +1,4 @@
-// The window "How to play", which opens from the options of the main menu. Its done button closes both this
-// window and the options.
+// The "How to play" window. Its done button also closes the options window below it.
 #pragma once
 
 #include "features/tutorial/screens/how_to_play_content.h"

@@ -12,8 +12,8 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// Reports that the player has returned to the list "How to play". On tablets, the Me tab is visible next to
-// this list, so it is reported, too.
+// Reports that the player has returned to the "How to play" list. On tablets, the "Me" tab is visible beside
+// it.
 void SendReturnToPane(const std::string& closedWindowId) {
   ScreensAnalytics::SendScreen(WindowsId::HowToPlay, closedWindowId);
   if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, closedWindowId);

@@ -1,4 +1,4 @@
-// The list "How to play" as a part of the Me tab.
+// The "How to play" list as shown inside the "Me" tab.
 #pragma once
 
 #include "features/tutorial/screens/how_to_play_content.h"
@@ -11,7 +11,7 @@ struct MeHowToPlayWindowModel : menu::HowToPlayWindowModel {
   std::function<void(base::TutorialType)> SelectTutorial;
 };
 
-// Returns the model for the Me tab. It opens tutorials in the main menu's window manager.
+// Returns the data for the "Me" tab.
 MeHowToPlayWindowModel MakeMeHowToPlayModel();
 
 class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {

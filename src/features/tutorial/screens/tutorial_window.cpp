@@ -26,8 +26,7 @@ bool IsPageOfOptions(std::string_view screenId) {
   return screenId == WindowsId::OptionsWindow || screenId == WindowsId::HowToPlay;
 }
 
-// Returns whether the player has opened the tutorial. If not, it has opened automatically before the first
-// level of a mode.
+// Returns false if the tutorial has opened automatically before a level.
 bool IsOpenedByPlayer(std::string_view screenId) {
   return IsPageOfOptions(screenId) || screenId == WindowsId::MeWindow;
 }
@@ -96,7 +95,7 @@ bool TutorialWindowControllerNew::TryGoToPreviousPage() const {
   return View().Content() && View().Content()->OnEscape();
 }
 
-// Closes the tutorial and all windows between it and the Me tab, the main menu or the level.
+// Closes the tutorial and the windows below it, down to the "Me" tab, the main menu or the level.
 void TutorialWindowControllerNew::CloseWindows() {
   const auto slideDown =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
@@ -122,10 +121,9 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TryGoToPreviousPage()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
-  // This window and the list of tutorials both have a back button at the same position. If the player taps
-  // twice quickly, the second tap should press the list's button, instead of being ignored as part of a
-  // double tap. In a level, keep ignoring the second tap, because the player probably doesn't want to leave
-  // the level.
+  // The list of tutorials has a back button at the same position, which the second tap of a quick double tap
+  // should press. In a level, ignore the second tap, because the player probably doesn't want to leave the
+  // level.
   if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().AcceptNextTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));

@@ -1,5 +1,4 @@
-// The window that explains the rules of a mode. It has a header with a back button and a done button. Below
-// the header, it shows the tutorial pages of this mode.
+// The window that explains the rules of a mode.
 #pragma once
 
 #include "features/tutorial/pages/tutorial_window_content.h"

@@ -1,5 +1,4 @@
-// Reads the remote configuration "difficulty_unlock", which defines whether difficulties are locked and how
-// many wins unlock each one.
+// Reads from the remote configuration whether difficulties are locked, and how many wins unlock each one.
 #pragma once
 
 #include <map>
@@ -9,13 +8,13 @@
 
 namespace unlock {
 
-// How many wins unlock each difficulty. Only wins at the next lower difficulty count. Difficulties that
-// aren't in this map need no wins.
+// How many wins at the next lower difficulty unlock each difficulty. Those that aren't in this map need no
+// wins.
 using UnlockDifficultyData = std::map<base::LevelDifficulty, int>;
 
 struct UnlockDifficultyConfig {
-  // Reads the remote configuration. Missing values are taken from `defaults`. If a value is invalid, reports
-  // an error and only uses `defaults`.
+  // Missing values are taken from `defaults`. If any value is invalid, ignores the whole remote
+  // configuration.
   static UnlockDifficultyConfig Read(const core::IConfigController& remoteConfig,
                                      const UnlockDifficultyData& defaults);
 

@@ -55,7 +55,8 @@ void UnlockDifficultyController::Configure() {
   const std::map<int, int> oldOpen = _file.Get().Open;
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Fast || difficulty == LevelDifficulty::Giant) continue;
-    if (!HasLock(difficulty) || IsDifficultyUnlocked(difficulty)) _file.Edit().Open[ToKey(difficulty)] = 1;
+    const bool isOpen = !HasLock(difficulty) || IsDifficultyUnlocked(difficulty);
+    if (isOpen) _file.Edit().Open[ToKey(difficulty)] = 1;
   }
   if (_file.Get().Open != oldOpen) _file.Save();
 }
@@ -87,8 +88,8 @@ bool UnlockDifficultyController::NeedShowUnlockPopup(LevelDifficulty difficulty)
          IsDifficultyUnlocked(difficulty) && GetStored(_file.Get().NeedPopupShow, difficulty, true);
 }
 
-// Marks the announcement for this difficulty as shown. The menu calls this function whenever the player
-// chooses a difficulty, so it only writes the file if something changes.
+// Marks the announcement for this difficulty as shown. Only writes the file if something changes, because
+// this function is called often.
 void UnlockDifficultyController::SaveUnlockPopupShown(LevelDifficulty difficulty) {
   if (!GetStored(_file.Get().NeedPopupShow, difficulty, true)) return;
   _file.Change([&](UnlockData& data) { data.NeedPopupShow[ToKey(difficulty)] = false; });

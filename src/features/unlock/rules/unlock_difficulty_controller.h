@@ -1,5 +1,5 @@
-// Counts wins in ordinary levels, and unlocks each difficulty after enough wins at the next lower one. Wins
-// count even while the locks are turned off. Once a difficulty has been unlocked, it is never locked again.
+// Unlocks each difficulty after enough wins at the next lower one. Wins count even while the locks are turned
+// off.
 #pragma once
 
 #include <vector>

@@ -24,8 +24,7 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     return true;
   }
 
-  // Called after the win screen has chosen which popup to show. The announcement then counts as shown, even
-  // if the win screen has chosen another popup.
+  // Marks the announcement as shown, even if the win screen has chosen another popup.
   void UpdateValues() override {
     const base::LevelDifficulty unlockedDifficulty = _controller.GetLastUnlockedDifficulty();
     if (_controller.NeedShowUnlockPopup(unlockedDifficulty))

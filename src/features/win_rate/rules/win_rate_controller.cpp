@@ -5,8 +5,7 @@
 namespace win_rate {
 
 namespace {
-// A rate of 0 means that the tables have no rate for this type of level, for example because there is no
-// daily level with this id. 100 isn't a plausible rate either.
+// 0 means that the rate is unknown, and 100 isn't plausible either.
 bool IsReliable(float rate) {
   return rate > 0 && rate < 100;
 }
@@ -20,18 +19,19 @@ WinRateController::WinRateController(engine::Engine& engine, WinRateStorageReduc
                  {.Directory = _directory,
                   .Local = [this](const std::string& name) { return GetLocalPath(name); },
                   .Asset = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }}) {
-  _fileMover.CopyAllFiles(/*deleteOld*/ true);
+  const bool deleteOld = true;
+  _fileMover.CopyAllFiles(deleteOld);
 }
 
 float WinRateController::GetWinRate(base::GameMode mode, base::GameType gameType,
                                     base::LevelDifficulty difficulty, int levelId) const {
-  const std::string name = _storage.GetFileName(mode, difficulty);
+  const std::string fileName = _storage.GetFileName(mode, difficulty);
   const float meanRate = _storage.GetMeanValue(mode, gameType, difficulty);
-  if (name.empty() || _storage.Folder.empty()) return meanRate;
-  const std::string levels =
-      content::VdrResourceManager::GetResourceString(GetLocalPath(_storage.Folder + "/" + name), name);
-  if (const float levelRate = FindLevelWinRate(levels, levelId, gameType); IsReliable(levelRate))
-    return levelRate;
+  if (fileName.empty() || _storage.Folder.empty()) return meanRate;
+  const base::Path path = GetLocalPath(_storage.Folder + "/" + fileName);
+  const std::string levelRatesJson = content::VdrResourceManager::GetResourceString(path, fileName);
+  const float levelRate = FindLevelWinRate(levelRatesJson, levelId, gameType);
+  if (IsReliable(levelRate)) return levelRate;
   if (IsReliable(meanRate) || gameType == base::GameType::Default) return meanRate;
   return GetWinRate(mode, base::GameType::Default, difficulty, levelId);
 }

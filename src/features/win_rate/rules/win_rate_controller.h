@@ -1,6 +1,5 @@
-// Provides the percentage of players who solve a level. The rates of individual levels are stored in
-// packages, which the game copies to its own folder after the first start. Until then, the average rate of
-// the difficulty is used.
+// Provides the percentage of players who solve a level. Uses the average of the difficulty until the rates of
+// individual levels have been copied on the first launch.
 #pragma once
 
 #include "features/win_rate/rules/win_rate_storage.h"
@@ -10,7 +9,7 @@ namespace win_rate {
 
 class WinRateController final : public game::IWinRateController {
  public:
-  // Starts to copy the packages into `directory`, and deletes the copies of earlier versions.
+  // Starts copying the packages into `directory`, and deletes copies left by earlier versions.
   WinRateController(engine::Engine& engine, WinRateStorageReduced storage, base::Path directory);
 
   // Returns UnknownWinRate if there is no rate for this difficulty.

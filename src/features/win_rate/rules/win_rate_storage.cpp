@@ -64,9 +64,11 @@ std::optional<WinRateStorageReduced> WinRateStorageReduced::Parse(std::string_vi
 std::vector<std::string> WinRateStorageReduced::GetAllFileNames() const {
   std::vector<std::string> names;
   for (const Table* table : {&Classic, &Killer})
-    for (const auto& [difficulty, entry] : *table) {
-      const std::string name = (base::Path(Folder) / entry.DataFilePath).string();
-      if (!entry.DataFilePath.empty() && std::ranges::count(names, name) == 0) names.push_back(name);
+    for (const auto& [difficulty, rates] : *table) {
+      if (rates.DataFilePath.empty()) continue;
+      const std::string name = (base::Path(Folder) / rates.DataFilePath).string();
+      const bool isListed = std::ranges::count(names, name) > 0;
+      if (!isListed) names.push_back(name);
     }
   return names;
 }
@@ -85,14 +87,15 @@ float WinRateStorageReduced::GetMeanValue(GameMode mode, GameType gameType,
 }
 
 float FindLevelWinRate(std::string_view json, int levelId, GameType gameType) {
-  // For speed, only parse the objects that contain the number of the level. There are about 2,000 objects,
-  // and the level can't start before this is done.
-  const std::string id = std::to_string(levelId);
-  for (auto entryStart = json.find('{'); entryStart != json.npos;
-       entryStart = json.find('{', entryStart + 1)) {
-    const std::string_view entry = json.substr(entryStart, json.find('}', entryStart) + 1 - entryStart);
-    if (entry.find(id) == entry.npos) continue;
-    const auto level = core::FromJson<LevelWinRateReduced>(entry);
+  // Only parse the objects that contain the level's number. Parsing all 2,000 would delay the start of the
+  // level.
+  const std::string wantedId = std::to_string(levelId);
+  for (auto start = json.find('{'); start != json.npos; start = json.find('{', start + 1)) {
+    const std::size_t end = json.find('}', start) + 1;
+    const std::string_view levelJson = json.substr(start, end - start);
+    const bool mayBeWantedLevel = levelJson.find(wantedId) != levelJson.npos;
+    if (!mayBeWantedLevel) continue;
+    const auto level = core::FromJson<LevelWinRateReduced>(levelJson);
     if (level && level->Id == levelId)
       return SelectRate(gameType, level->WinRate, level->WinRateDc, level->WinRateLo);
   }

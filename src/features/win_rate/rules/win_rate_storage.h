@@ -1,5 +1,5 @@
-// The content of "levels/win_rates.json". For each difficulty, it contains the average win rates and the name
-// of the package with the rates of individual levels. All rates are percentages.
+// The content of "levels/win_rates.json": for each difficulty, the average win rates in per cent and the name
+// of the package with the rates of individual levels.
 #pragma once
 
 #include <map>

@@ -1,5 +1,7 @@
 #include "game/core/autocomplete/autocomplete_manager.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "game/core/board/board_controller.h"
 
@@ -54,13 +56,14 @@ class AutocompleteSearch {
 
 }  // namespace
 
-void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
-                      AutocompleteSequence& sequence) {
+void FindCellsToAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
+                             AutocompleteSequence& sequence) {
   AutocompleteSearch search(model, sequence);
   search.CheckConditions(position, box);
   for (int i = 0; i < sequence.Count(); ++i)
     search.CheckConditions(sequence[i].CellPosition, sequence.GetNonet(sequence[i]));
-  sequence.IsLast = sequence.Count() > 0 && model.Cells().CountEmptyCells() == sequence.Count();
+  const bool completesBoard = model.Cells().CountEmptyCells() == sequence.Count();
+  sequence.IsLast = sequence.Count() > 0 && completesBoard;
 }
 
 namespace {
@@ -76,7 +79,9 @@ bool AutocompleteManager::CanUseFeature(const LevelConfig& config, bool isSavedL
                                         std::string_view startVersion) const {
   if (config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant) return false;
   if (!_rules.AutocompleteEnabled()) return false;
-  return !isSavedLevel || base::CompareVersions(FirstVersionWithAutocomplete, startVersion) >= 0;
+  const bool hadStartVersionAutocomplete =
+      base::CompareVersions(FirstVersionWithAutocomplete, startVersion) >= 0;
+  return !isSavedLevel || hadStartVersionAutocomplete;
 }
 
 void AutocompleteManager::Initialize(BoardController& board, bool isSavedLevel,
@@ -90,29 +95,32 @@ void AutocompleteManager::Initialize(BoardController& board, bool isSavedLevel,
   _cellChanged = model->CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); });
 }
 
-void AutocompleteManager::OnCellChanged(const CellChangedMeta& meta) {
+void AutocompleteManager::OnCellChanged(const CellChangedMeta& change) {
   if (!_settings.GetValue(base::SettingsItemType::Autocomplete)) return;
-  const bool canCompleteBox = meta.Nonet != Nonet();
-  if (!canCompleteBox || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Autocomplete)) return;
+  const bool mayCompleteBox = change.Nonet != Nonet();
+  const bool isUndo = Has(change.Type, EventType::Undone);
+  const bool isFilledByAutocomplete = Has(change.Type, EventType::Autocomplete);
+  if (!mayCompleteBox || isUndo || isFilledByAutocomplete) return;
 
   const auto model = _board->Model();
   _sequence.Clear();
-  FindAutocomplete(*model, meta.CellPosition, meta.Nonet, _sequence);
+  FindCellsToAutocomplete(*model, change.CellPosition, change.Nonet, _sequence);
   if (_sequence.Count() == 0) return;
-  UpdateLevelAnalytics();
+  CountAutocompletedCells();
   const AutocompleteType sequenceType = TypeOf(_sequence);
   ++_sequenceCount;
   _board->PlayAutocompleteAnimation(_sequence);
   _reports.SendAutocomplete(model->Config(), sequenceType, _sequenceCount, model->Data().Statistics.Time1S());
 }
 
-void AutocompleteManager::UpdateLevelAnalytics() {
+void AutocompleteManager::CountAutocompletedCells() {
   const auto model = _board->Model();
   LevelAnalytics& analytics = model->Data().Analytics;
-  int corrections = 0;
-  for (const auto& filledCell : _sequence)
-    corrections += model->Cells().GetCell(filledCell.CellPosition) != 0;
-  analytics.Add(&LevelAnalyticsData::AutocompleteCorrections, corrections);
+  const auto containsWrongDigit = [&](const AutocompleteSequenceItem& cellToFill) {
+    return model->Cells().GetCell(cellToFill.CellPosition) != 0;
+  };
+  const auto correctionCount = static_cast<int>(std::ranges::count_if(_sequence, containsWrongDigit));
+  analytics.Add(&LevelAnalyticsData::AutocompleteCorrections, correctionCount);
   if (_sequence.Count() > 1) analytics.Add(&LevelAnalyticsData::AutocompleteStreaks);
   analytics.Add(&LevelAnalyticsData::AutocompleteFills, _sequence.Count());
   analytics.SaveAutocompleteData();

@@ -1,6 +1,5 @@
-// Autocomplete for classic boards: if only one cell of a box, row or column is still empty or wrong, the game
-// fills it in for the player. This class looks for such cells after a digit is placed, unless that digit is
-// marked as wrong. Each cell that is filled may make it possible to fill others.
+// Finds the cells that the game can fill in for the player. A cell qualifies if it is the last unsolved one
+// in its row, column or box.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
@@ -10,26 +9,25 @@ namespace game {
 
 class BoardController;
 
-// Appends to `sequence` all cells that autocomplete can fill after a digit is placed at `position`. `box` is
-// the box that contains `position`. Searches the box, the row and the column of the cell, in that order. When
-// it finds a cell to fill, it searches that cell's box, row and column next.
-void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
-                      AutocompleteSequence& sequence);
+// Appends the cells that can be filled after a digit was placed at `position`, in the order in which to fill
+// them. `box` is the box that contains `position`.
+void FindCellsToAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
+                             AutocompleteSequence& sequence);
 
 class AutocompleteManager {
  public:
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // For a saved level, `startVersion` is the game version in which the level was started. Autocomplete stays
-  // off if that version didn't have it yet, or if it isn't available for this level.
+  // `startVersion` is the game version in which a saved level was started. Autocomplete stays off in levels
+  // started before version 5.8.0.
   void Initialize(BoardController& board, bool isSavedLevel, std::string_view startVersion);
   void Dispose() { _cellChanged = {}; }
 
  private:
   bool CanUseFeature(const LevelConfig& config, bool isSavedLevel, std::string_view startVersion) const;
-  void OnCellChanged(const CellChangedMeta& meta);
-  void UpdateLevelAnalytics();
+  void OnCellChanged(const CellChangedMeta& change);
+  void CountAutocompletedCells();
 
   base::ISettings& _settings;
   const IGameplayRules& _rules;

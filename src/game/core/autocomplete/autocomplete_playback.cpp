@@ -12,13 +12,13 @@ constexpr std::string_view SkipScreenName = "autocomplete_skip";
 }  // namespace
 
 std::function<void()> AutocompletePlayback::CallbackForThisAnimation(void (AutocompletePlayback::*method)()) {
-  return [this, method, animationId = std::weak_ptr(_animationId)] {
-    if (!animationId.expired()) (this->*method)();
+  return [this, method, lifetime = std::weak_ptr(_animationLifetime)] {
+    if (!lifetime.expired()) (this->*method)();
   };
 }
 
 void AutocompletePlayback::Cancel() {
-  _animationId = nullptr;
+  _animationLifetime = nullptr;
   if (_sequence) _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _sequence.reset();
   _wasEndedByFocusLoss = false;
@@ -27,17 +27,19 @@ void AutocompletePlayback::Cancel() {
 void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   IAutocompleteView* view = _board.View().Autocomplete();
   if (!view) return;
-  _animationId = std::make_shared<bool>(true);
+  _animationLifetime = std::make_shared<bool>(true);
   _wasEndedByFocusLoss = false;
   _sequence = sequence;
   _completesBoard = sequence.IsLast;
   _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
   _input.AddInactivityReason(InactivityReason::Autocomplete);
-  if (sequence.IsLast) _board.SetIsInteractive(false);  // the sequence completes the board
+  if (_completesBoard) _board.SetIsInteractive(false);
   _window.UpdateAutocompleteInteractions();
-  if (sequence.IsLast && sequence.Count() > 1) {
+  const bool canBeSkipped = _completesBoard && sequence.Count() > 1;
+  if (canBeSkipped) {
     _reports.SendScreen(SkipScreenName, base::WindowsId::GameWindow);
-    _board.SetSkipAutocompleteButton(true, CallbackForThisAnimation(&AutocompletePlayback::OnSkip));
+    constexpr bool IsShown = true;
+    _board.SetSkipAutocompleteButton(IsShown, CallbackForThisAnimation(&AutocompletePlayback::OnSkip));
   }
   view->PlayAutocompleteAnimation(*_sequence,
                                   CallbackForThisAnimation(&AutocompletePlayback::OnAnimationComplete));
@@ -45,15 +47,16 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
 
 void AutocompletePlayback::OnAnimationComplete() {
   if (!_sequence) return;
-  const int filledCells = _sequence->Count();
+  const int filledCellCount = _sequence->Count();
   _sequence.reset();
   UnlockBoard();
-  if (filledCells < 2) {
+  constexpr int MinStreakLength = 2;
+  if (filledCellCount < MinStreakLength) {
     FinishAutocomplete();
     return;
   }
   _reports.SendScreen("streak", base::WindowsId::GameWindow);
-  _window.ShowAutocompleteStreak(filledCells,
+  _window.ShowAutocompleteStreak(filledCellCount,
                                  CallbackForThisAnimation(&AutocompletePlayback::FinishAutocomplete));
 }
 
@@ -74,7 +77,8 @@ void AutocompletePlayback::PlaceRemainingDigits() {
 void AutocompletePlayback::UnlockBoard() {
   _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _board.SetIsInteractive(true);
-  _board.SetSkipAutocompleteButton(false, nullptr);
+  constexpr bool IsSkipButtonShown = false;
+  _board.SetSkipAutocompleteButton(IsSkipButtonShown, nullptr);
 }
 
 void AutocompletePlayback::FinishAutocomplete() {

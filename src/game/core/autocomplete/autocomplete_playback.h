@@ -1,6 +1,5 @@
-// Animates autocomplete on a classic board, filling one cell after another. The player can't make moves
-// during the animation, but can skip it if it completes the board and fills more than one cell. If the game
-// loses focus, all remaining digits are placed at once.
+// Fills cells one after another, with an animation. The player can't make moves meanwhile. If the game loses
+// focus, all remaining digits are placed at once.
 #pragma once
 
 #include <memory>
@@ -35,9 +34,8 @@ class AutocompletePlayback {
   void UnlockBoard();
   void FinishAutocomplete();
   void FinishAfterFocusLoss();
-  // Returns a callback that calls `method`, unless the level was closed or the next animation has started by
-  // then. For example, the next animation may start while the message about the previous one is still
-  // visible.
+  // Returns a callback for `method` that does nothing once the current animation has been replaced or the
+  // level closed.
   std::function<void()> CallbackForThisAnimation(void (AutocompletePlayback::*method)());
 
   BoardController& _board;
@@ -45,9 +43,9 @@ class AutocompletePlayback {
   IGameWindow& _window;
   ILevelReports& _reports;
   std::optional<AutocompleteSequence> _sequence;  // set while its animation is playing
-  bool _completesBoard = false;                   // the latest sequence completes the board
+  bool _completesBoard = false;                   // the animation fills the last cells of the board
   bool _wasEndedByFocusLoss = false;
-  std::shared_ptr<const bool> _animationId;  // identifies the latest animation; replaced by the next one
+  std::shared_ptr<const bool> _animationLifetime;  // expires when the next animation replaces it
 };
 
 }  // namespace game

@@ -7,9 +7,8 @@
 
 namespace game {
 
-// `Block`, `Row` and `Column` say why a single cell can be filled: it is the last unsolved cell of its box,
-// row or column. The other two values describe a whole sequence: `Final` completes the board, and `Series`
-// fills several cells.
+// `Block`, `Row` and `Column`: the cell is the last unsolved one in its box, row or column. `Final` and
+// `Series` describe a whole sequence: one that completes the board, or one that fills several cells.
 enum class AutocompleteType { Block = 0, Row = 1, Column = 2, Final = 3, Series = 4 };
 
 struct AutocompleteSequenceItem {

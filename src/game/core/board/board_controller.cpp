@@ -15,6 +15,7 @@ namespace {
 constexpr int SmallScreenWidth = 700;
 constexpr double SoundsCooldownSeconds = 1;
 constexpr int MinDigitsForZoom = 16;
+constexpr int DigitsOfBoardsWithInfoPopups = 9;
 }  // namespace
 
 BoardController::BoardController(const BoardDependencies& dependencies)
@@ -88,7 +89,8 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
 }
 
 void BoardController::UnInitialize() {
-  if (!_subscriptions.HasSubscriptions()) return;
+  const bool isLevelRunning = _subscriptions.HasSubscriptions();
+  if (!isLevelRunning) return;
   _subscriptions.Clear();
   _autocomplete.Cancel();
   _dependencies.Buttons.UnInitialize();
@@ -149,18 +151,20 @@ void BoardController::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
 
 void BoardController::OnCellClick(CellPosition position) {
   const LevelConfig& config = _model->Config();
-  if (config.CellsData[config.IndexOf(position)] == 0) return;  // kakuro clue cells can't be selected
-  const auto number = _dependencies.Input.NumberFirstInput();
-  if (number && !IsInteractive()) return;
+  if (config.IsClueCell(config.IndexOf(position))) return;
+  const std::optional<int> chosenDigit = _dependencies.Input.NumberFirstInput();
+  if (chosenDigit && !IsInteractive()) return;
   _model->Data().SelectedCellPosition = position;
-  bool isChanged = false;
-  if (number) {
-    isChanged = TrySetValue(position, *number, _model->Data().EditEnabled);
+  bool isCellChanged = false;
+  if (chosenDigit) {
+    const bool asNote = _model->Data().EditEnabled;
+    isCellChanged = TrySetValue(position, *chosenDigit, asNote);
   } else {
     SelectCell(position);
   }
-  _dependencies.Signals.CellClicked.Invoke({position.x, position.y, isChanged});
-  if (config.Mode == GameMode::EvenOdd) UpdateNumberInput();
+  _dependencies.Signals.CellClicked.Invoke({position.x, position.y, isCellChanged});
+  const bool doDigitsDependOnSelectedCell = config.Mode == GameMode::EvenOdd;
+  if (doDigitsDependOnSelectedCell) UpdateNumberInput();
 }
 
 void BoardController::SelectCell(CellPosition position) {
@@ -172,7 +176,7 @@ bool BoardController::NeedShowPopup() const {
   return IsSettingOn(SettingsItemType::AutoCheckMistakes);
 }
 
-bool BoardController::TrySetValue(CellPosition position, int number, bool asNote) {
+bool BoardController::TrySetValue(CellPosition position, int digit, bool asNote) {
   const BoardModelCells& cells = _model->Cells();
   const bool isUnchangeable = !cells.IsCellMutable(position);
   if (isUnchangeable) {
@@ -180,37 +184,43 @@ bool BoardController::TrySetValue(CellPosition position, int number, bool asNote
     if (isExplained) _dependencies.PlaySound(SoundType::Error);
     return false;
   }
-  const int answer = cells.GetCellAnswer(position);
-  const bool isProtected = NeedShowPopup() && cells.GetCell(position) == answer;
-  if (!isProtected) {
-    EnterNumber(position, number, asNote);
-    return true;
+  const bool isAlreadySolved = NeedShowPopup() && cells.GetCell(position) == cells.GetCellAnswer(position);
+  if (isAlreadySolved) {
+    ExplainRejection(position, isUnchangeable, FindRejectionReason(position, digit, asNote));
+    return false;
   }
-  const bool isWrong =
-      number != answer && _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
-  const ReasonType digitReason = isWrong ? ReasonType::Wrong_digit : ReasonType::Same_digit;
-  ExplainRejection(position, isUnchangeable, asNote ? ReasonType::Notes : digitReason);
-  return false;
+  EnterDigit(position, digit, asNote);
+  return true;
 }
 
-void BoardController::EnterNumber(CellPosition position, int number, bool asNote) {
+// Returns why a digit or note can't be entered in a cell that already contains the correct digit.
+ReasonType BoardController::FindRejectionReason(CellPosition position, int digit, bool asNote) const {
+  if (asNote) return ReasonType::Notes;
+  return IsReportedAsMistake(position, digit) ? ReasonType::Wrong_digit : ReasonType::Same_digit;
+}
+
+void BoardController::EnterDigit(CellPosition position, int digit, bool asNote) {
   BoardModelCells& cells = _model->Cells();
   if (asNote) {
-    _model->Edits().ToggleEdit(position, number);
+    _model->Edits().ToggleEdit(position, digit);
     _dependencies.PlaySound(SoundType::EditNote);
-  } else if (cells.GetCell(position) == number) {
+  } else if (cells.GetCell(position) == digit) {
     cells.ClearCell(position);
     _dependencies.PlaySound(SoundType::EditValue);
   } else {
-    const bool isWrong = number != cells.GetCellAnswer(position) &&
-                         _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
-    cells.SetCell(position, number);
-    _dependencies.PlaySound(isWrong ? SoundType::Error : SoundType::EditValue);
+    const bool isMistake = IsReportedAsMistake(position, digit);
+    cells.SetCell(position, digit);
+    _dependencies.PlaySound(isMistake ? SoundType::Error : SoundType::EditValue);
   }
 }
 
-// Shows the player why a digit was rejected (see ShowInfoPopup()). Does nothing and returns false if mistakes
-// aren't checked or if fast mode is active.
+bool BoardController::IsReportedAsMistake(CellPosition position, int digit) const {
+  const bool isWrong = digit != _model->Cells().GetCellAnswer(position);
+  return isWrong && _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
+}
+
+// Shows the player why a digit was rejected. Does nothing and returns false if mistakes aren't checked or if
+// fast mode is active.
 bool BoardController::ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason) {
   if (!NeedShowPopup() || _dependencies.Input.IsActiveFastMode()) return false;
   ShowInfoPopup(position, isUnchangeable, reason);
@@ -218,13 +228,14 @@ bool BoardController::ExplainRejection(CellPosition position, bool isUnchangeabl
 }
 
 void BoardController::ShowInfoPopup(CellPosition position, bool isUnchangeable, ReasonType reason) {
-  if (_model->Config().MaxNumber == 9) _dependencies.Window.ShowInfoMessage(position, isUnchangeable, reason);
+  const bool hasInfoPopups = _model->Config().MaxNumber == DigitsOfBoardsWithInfoPopups;
+  if (hasInfoPopups) _dependencies.Window.ShowInfoMessage(position, isUnchangeable, reason);
 }
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // From now on, the digit chosen on the number pad influences which cell is saved as the selected one. See
-  // FindCellToSave() in level_progress.cpp.
+  // The saved game needs the chosen digit in fast mode, where the player chooses a digit first and then taps
+  // cells.
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }
@@ -232,32 +243,40 @@ void BoardController::OnCellChanged(const CellChangedMeta& meta) {
 void BoardController::UpdateNumberInput() {
   const LevelConfig& config = _model->Config();
   if (config.Mode == GameMode::Kakuro) return;
-  const bool isVisible = !_dependencies.Input.IsAutocompleteButtonActive();
-  // On a full board with mistakes, all digits may be used up. Keep them available, so that the player can
-  // correct the mistakes.
-  const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
-  _usedNumbers.clear();
-  if (!_model->Data().EditEnabled && !isFullButWrong && IsSettingOn(SettingsItemType::DisableUsedNumbers))
-    _model->GetUsedNumbers(_usedNumbers);
-  for (int number = 1; number <= config.MaxNumber; ++number) {
-    _dependencies.Input.SetNumberVisible(number, isVisible);
-    const bool isUsed = std::ranges::find(_usedNumbers, number) != _usedNumbers.end();
-    if (isVisible) _dependencies.Input.SetNumberAvailable(number, !isUsed && HasRightParity(number));
+  UpdateUsedUpDigits();
+  const bool areDigitsVisible = !_dependencies.Input.IsAutocompleteButtonActive();
+  for (int digit = 1; digit <= config.MaxNumber; ++digit) {
+    _dependencies.Input.SetNumberVisible(digit, areDigitsVisible);
+    if (!areDigitsVisible) continue;
+    const bool isUsedUp = std::ranges::find(_usedUpDigits, digit) != _usedUpDigits.end();
+    _dependencies.Input.SetNumberAvailable(digit, !isUsedUp && HasParityOfSelectedCell(digit));
   }
 }
 
-// On an even/odd board, each cell accepts either only even or only odd digits. Returns false if the selected
-// cell doesn't accept `number`.
-bool BoardController::HasRightParity(int number) const {
+// Finds the digits to disable on the number pad because all their copies are already on the board.
+void BoardController::UpdateUsedUpDigits() {
+  _usedUpDigits.clear();
+  const bool isWritingNotes = _model->Data().EditEnabled;
+  if (isWritingNotes || !IsSettingOn(SettingsItemType::DisableUsedNumbers)) return;
+  // If the board is full but wrong, keep all digits enabled, so that the player can correct mistakes.
+  const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
+  if (!isFullButWrong) _model->GetUsedNumbers(_usedUpDigits);
+}
+
+// Returns false if the selected cell of an even/odd board doesn't accept `digit`. Each cell of such a board
+// accepts either only even or only odd digits.
+bool BoardController::HasParityOfSelectedCell(int digit) const {
   if (_model->Config().Mode != GameMode::EvenOdd) return true;
   if (_model->Data().FastMode == true) return true;  // in fast mode, the digit is chosen before the cell
-  return number % 2 == _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition) % 2;
+  return digit % 2 == _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition) % 2;
 }
 
 void BoardController::UpdateSquareZoomState(CellPosition position) {
   // Ignore changes to other cells. For example, placing a digit may also remove notes elsewhere on the board.
   if (!_squareZoomEnabled || position != _model->Data().SelectedCellPosition) return;
-  if (_model->Data().EditEnabled && _model->Cells().GetCell(position) == 0) {
+  const bool isWritingNotes = _model->Data().EditEnabled;
+  const bool isCellEmpty = _model->Cells().GetCell(position) == 0;
+  if (isWritingNotes && isCellEmpty) {
     _dependencies.View.ShowZoom(position);
   } else {
     _dependencies.View.HideZoom();
@@ -279,14 +298,15 @@ void BoardController::OnLocalSettingsChanged() {
   UpdateNumberInput();
 }
 
-void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
-  _model->Data().ChosenDigit = number.value_or(0);
-  _dependencies.View.SetNumberFirstInputNumber(number);
+void BoardController::OnNumberFirstInputChanged(std::optional<int> chosenDigit) {
+  _model->Data().ChosenDigit = chosenDigit.value_or(0);
+  _dependencies.View.SetNumberFirstInputNumber(chosenDigit);
   if (_dependencies.View.IsPaused()) return;
   _dependencies.View.Cells().SelectCurrentCell();
-  if (!number) return;
-  if (!IsSettingOn(SettingsItemType::DisableUsedNumbers) || _dependencies.Input.NumberIsActive(*number))
-    PlaySoundWithFreeze(SoundType::EditValue);
+  if (!chosenDigit) return;
+  const bool isDigitDisabled =
+      IsSettingOn(SettingsItemType::DisableUsedNumbers) && !_dependencies.Input.NumberIsActive(*chosenDigit);
+  if (!isDigitDisabled) PlaySoundWithFreeze(SoundType::EditValue);
 }
 
 void BoardController::SetSoundsCooldown() {

@@ -1,6 +1,5 @@
-// Controls the board of a running level, for all six variants. It turns taps on cells and digits from the
-// number pad into moves, updates the pad, and explains to the player why a move is rejected. LevelController
-// calls Initialize() for each level.
+// Controls the board of a running level. It turns taps on cells and on the number pad into moves, and
+// explains to the player why a move is rejected.
 #pragma once
 
 #include <functional>
@@ -49,14 +48,12 @@ class BoardController {
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
   void UnInitialize();
 
-  // Null before the first level. Each level has its own model, so copy this pointer if you still need the
-  // model after the next level has started.
+  // Null before the first level. Each level has its own model.
   std::shared_ptr<BoardModel> Model() const { return _model; }
   IBoardView& View() { return _dependencies.View; }
   IInputController& Input() { return _dependencies.Input; }
 
-  // Returns true if the player can change the board. While autocomplete is filling cells, the result is
-  // false, even though the player may still be able to select a cell.
+  // Returns true if the player can change the board. This isn't possible while autocomplete is filling cells.
   bool IsInteractive() const { return _dependencies.View.IsInteractive() && !_autocomplete.IsPlaying(); }
   void SetIsInteractive(bool value);  // a solved board can't become interactive again
   void DisableWonBoard();             // disables the cells and the number pad until the next level starts
@@ -72,14 +69,13 @@ class BoardController {
   void AnimateFullBoard(CellPosition start) { _dependencies.View.AnimateFullBoard(start); }
 
   // Enters a digit into a cell, or clears the cell if it already contains the digit. If `asNote` is true,
-  // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
-  // and its digit is already correct.
-  bool TrySetValue(CellPosition position, int number, bool asNote);
-  // Returns true if mistakes are checked. If they aren't, the player can change correct digits, and rejected
-  // moves aren't explained.
+  // toggles a note instead. Returns false if the cell can't be changed.
+  bool TrySetValue(CellPosition position, int digit, bool asNote);
+  // Returns true if the game tells the player why a move is rejected. It only does so if mistakes are
+  // checked.
   bool NeedShowPopup() const;
-  // Shows a speech bubble that explains why a move was rejected. Does nothing unless the board uses the
-  // digits 1 to 9.
+  // Shows a speech bubble that explains why a move was rejected. Does nothing on boards with more or fewer
+  // than nine digits.
   void ShowInfoPopup(CellPosition position, bool isUnchangeable, ReasonType reason);
   void UpdateNumberInput();                           // updates which digits the player can choose
   void UpdateSquareZoomState(CellPosition position);  // shows or hides the magnified cell of large boards
@@ -95,22 +91,25 @@ class BoardController {
 
   void OnCellClick(CellPosition position);
   void SelectCell(CellPosition position);
-  void EnterNumber(CellPosition position, int number, bool asNote);
+  void EnterDigit(CellPosition position, int digit, bool asNote);
+  bool IsReportedAsMistake(CellPosition position, int digit) const;
+  ReasonType FindRejectionReason(CellPosition position, int digit, bool asNote) const;
   bool ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason);
   void OnCellChanged(const CellChangedMeta& meta);
   void OnLocalSettingsChanged();
-  void OnNumberFirstInputChanged(std::optional<int> number);
+  void OnNumberFirstInputChanged(std::optional<int> chosenDigit);
 
   NumericInputType GetNumericInputType() const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
-  bool HasRightParity(int number) const;
+  void UpdateUsedUpDigits();
+  bool HasParityOfSelectedCell(int digit) const;
   void PlaySoundWithFreeze(base::SoundType sound);
 
   BoardDependencies _dependencies;
   AutocompletePlayback _autocomplete;
   std::shared_ptr<BoardModel> _model;
-  base::Scope _subscriptions;  // empty if no level is running
-  std::vector<int> _usedNumbers;
+  base::Scope _subscriptions;  // empty while no level is running
+  std::vector<int> _usedUpDigits;
   bool _squareZoomEnabled = false;
   double _soundsFreezeEnd = 0;
 };

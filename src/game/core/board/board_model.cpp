@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 #include <stdexcept>
 
 namespace game {
@@ -34,19 +35,21 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
   });
 }
 
-void BoardModel::InitializeDataSelectedCell() {
-  const auto canBeFilled = [&](int i) {
-    return _config.CellsData[i] != 0 && _config.CellsVisibilityData[i] < 1;
-  };
-  int selected = 0;
-  for (int i = 0; i < _config.CellCount(); ++i) {
-    // If there is no cell to fill on a kakuro board, select the last cell that isn't a clue cell.
-    if (_config.Mode == GameMode::Kakuro && _config.CellsData[i] != 0) selected = i;
-    if (!canBeFilled(i)) continue;
-    selected = i;
-    break;
+namespace {
+int FindFirstCellToSelect(const LevelConfig& config) {
+  int lastDigitCell = 0;
+  for (int cell = 0; cell < config.CellCount(); ++cell) {
+    if (config.IsClueCell(cell)) continue;
+    const bool mustBeFilled = !config.IsGiven(cell);
+    if (mustBeFilled) return cell;
+    lastDigitCell = cell;
   }
-  _data->SelectedCellPosition = GetInverseFlattenIndex(selected);
+  return config.Mode == GameMode::Kakuro ? lastDigitCell : 0;
+}
+}  // namespace
+
+void BoardModel::InitializeDataSelectedCell() {
+  _data->SelectedCellPosition = GetInverseFlattenIndex(FindFirstCellToSelect(_config));
 }
 
 bool BoardModel::GetSettingsValue(base::SettingsItemType item) const {
@@ -57,19 +60,17 @@ CellPosition BoardModel::GetInverseFlattenIndex(int index) const {
   return {index % _config.Width, index / _config.Width};
 }
 
-EventType BoardModel::CheckFullElement(CellPosition position, Nonet& nonet) const {
-  if (HasBoxes(_config.Mode)) nonet = NonetOf(position, _config.NonetWidth, _config.NonetHeight);
+EventType BoardModel::CheckFullElement(CellPosition position, Nonet& boxOfCell) const {
+  if (HasBoxes(_config.Mode)) boxOfCell = NonetOf(position, _config.NonetWidth, _config.NonetHeight);
   const bool mistakesChecked = _cells.AreMistakesChecked();
   const auto isCorrect = [&](int cell) { return _cells.IsCellFilledAndOk(cell, mistakesChecked); };
   EventType completedZones = EventType::None;
   _zones.ForEachZone(_config.IndexOf(position), [&](const BoardZones::Zone& zone) {
     if (std::ranges::all_of(zone.Cells, isCorrect)) completedZones |= zone.CompletionFlag;
   });
-  // Without a complete zone, the board can't be complete either.
   if (completedZones == EventType::None) return completedZones;
-  for (int i = 0; i < _config.CellCount(); ++i)
-    if (!isCorrect(i)) return completedZones;
-  return completedZones | EventType::AllComplete;
+  const bool isBoardComplete = std::ranges::all_of(std::views::iota(0, _config.CellCount()), isCorrect);
+  return isBoardComplete ? completedZones | EventType::AllComplete : completedZones;
 }
 
 bool BoardModel::IsResolved() const {
@@ -94,43 +95,43 @@ void BoardModel::GetUsedNumbers(std::vector<int>& numbers) const {
 bool BoardModel::Undo() {
   const BoardSnapshot* snapshot = _data->History.Pop();
   if (!snapshot) return false;
-  for (int i = 0; i < _config.CellCount(); ++i) RestoreCell(i, *snapshot);
-  const CellPosition selected{snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y};
-  const bool hasSelection = selected.x != -1 && selected.y != -1;
-  const bool isSelectable = hasSelection && _data->Cells[_config.IndexOf(selected)] <= _config.MaxNumber;
-  if (isSelectable) _data->SelectedCellPosition = selected;
+  for (int cell = 0; cell < _config.CellCount(); ++cell) RestoreCell(cell, *snapshot);
+  const std::optional<CellPosition> selectedCell = SelectedCellOf(*snapshot);
+  const bool canBeSelected = selectedCell && !_config.IsLocked(_data->Cells[_config.IndexOf(*selectedCell)]);
+  if (canBeSelected) _data->SelectedCellPosition = *selectedCell;
   return true;
 }
 
-// Undoes the change to one cell. Digits and notes that were placed by a hint or autocomplete stay. Notes that
-// were removed because of such a digit aren't restored.
+// Restores one cell from the snapshot, unless a hint or autocomplete has filled it.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
-  int& cellValue = _data->Cells[index];
+  int& digit = _data->Cells[index];
   int& notes = _data->Edits[index];
-  if (cellValue > _config.MaxNumber) return;
-  if (cellValue == 0 && _edits.IsPlacedByHint(index)) return;
+  const bool hasNotesFromHint = digit == 0 && _edits.IsPlacedByHint(index);
+  if (_config.IsLocked(digit) || hasNotesFromHint) return;
+  const int oldDigit = snapshot.Cells[index];
   const int oldNotes = FindNotesToRestore(index, snapshot);
-  const bool isValueChanged = cellValue != snapshot.Cells[index];
-  if (!isValueChanged && notes == oldNotes) return;
+  const bool isDigitChanged = digit != oldDigit;
+  if (!isDigitChanged && notes == oldNotes) return;
 
-  cellValue = snapshot.Cells[index];
+  digit = oldDigit;
   notes = oldNotes;
-  CellChangedMeta meta{EventType::Undone, GetInverseFlattenIndex(index)};
-  if (isValueChanged && _cells.GetCellState(index) == CellState::Ok)
-    meta.Type |= CheckFullElement(meta.CellPosition, meta.Nonet);
-  RaiseCellEvents(meta);
-  if (isValueChanged) AfterCellStateChanged.Invoke(meta, _cells.GetCellStateForTrigger(index));
+  CellChangedMeta change{EventType::Undone, GetInverseFlattenIndex(index)};
+  if (isDigitChanged && _cells.GetCellState(index) == CellState::Ok)
+    change.Type |= CheckFullElement(change.CellPosition, change.Nonet);
+  RaiseCellEvents(change);
+  if (isDigitChanged) AfterCellStateChanged.Invoke(change, _cells.GetCellStateForTrigger(index));
 }
 
-// Returns the cell's notes from the snapshot, without the digits that a hint or autocomplete has placed in
-// its row, column or box since then.
+// Returns the cell's notes from the snapshot, without digits that a hint or autocomplete has since placed in
+// the same row, column or box.
 int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
   int notes = snapshot.Edits[index];
-  if (notes == 0 || !GetSettingsValue(base::SettingsItemType::AutoRemoveNotes)) return notes;
+  const bool removesNotesAutomatically = GetSettingsValue(base::SettingsItemType::AutoRemoveNotes);
+  if (notes == 0 || !removesNotesAutomatically) return notes;
   for (const int peerIndex : _zones.Peers(index)) {
     const int peerValue = _data->Cells[peerIndex];
-    const bool isNewLockedDigit = peerValue > _config.MaxNumber && peerValue != snapshot.Cells[peerIndex];
-    if (isNewLockedDigit) notes &= ~(1 << (peerValue - _config.MaxNumber));
+    const bool isNewLockedDigit = _config.IsLocked(peerValue) && peerValue != snapshot.Cells[peerIndex];
+    if (isNewLockedDigit) notes &= ~(1 << _config.DigitOf(peerValue));
   }
   return notes;
 }
@@ -142,7 +143,7 @@ void BoardModel::SaveState() {
 void BoardModel::RaiseCellEvents(const CellChangedMeta& meta) {
   CellChanged.Invoke(meta);
   CountMistake(meta);
-  if (_config.Mode == GameMode::Killer) RaiseCageUpdates(meta);
+  if (_config.Mode == GameMode::Killer) RaiseUpdatesOfOtherCageCells(meta);
   AfterCellChanged.Invoke(meta);
 }
 
@@ -155,17 +156,17 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Notifies subscribers about the other cells in the changed cell's cage, because the cage's sum can decide
-// whether they count as correct.
-void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
-  if (Has(meta.Type, EventType::Update)) return;
-  const int index = _config.IndexOf(meta.CellPosition);
-  _zones.ForEachZone(index, [&](const BoardZones::Zone& zone) {
-    if (zone.CompletionFlag != EventType::CageComplete) return;
-    for (const int otherIndex : zone.Cells) {
-      if (otherIndex == index) continue;
-      RaiseCellEvents({EventType::Update, GetInverseFlattenIndex(otherIndex)});
-    }
+// Notifies subscribers about the other cells in the same killer cage. They may now count as right or wrong,
+// because the cage's sum has changed.
+void BoardModel::RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change) {
+  const bool isItselfAnUpdate = Has(change.Type, EventType::Update);
+  if (isItselfAnUpdate) return;
+  const int changedCell = _config.IndexOf(change.CellPosition);
+  _zones.ForEachZone(changedCell, [&](const BoardZones::Zone& zone) {
+    const bool isCage = zone.CompletionFlag == EventType::CageComplete;
+    if (!isCage) return;
+    for (const int cell : zone.Cells)
+      if (cell != changedCell) RaiseCellEvents({EventType::Update, GetInverseFlattenIndex(cell)});
   });
 }
 
@@ -182,14 +183,20 @@ void BoardModel::PauseTimer() {
 void BoardModel::SetBoardState(game::BoardState state) {
   _boardState = state;
   BoardStateChanged.Invoke();
-  // Remove the listeners from the list before calling them, because a callback may add a new listener.
+  // Remove the listeners first, because a callback may add new ones.
+  const std::vector<BoardStateListener> dueListeners = RemoveDueListeners();
+  for (const BoardStateListener& listener : dueListeners) listener.Callback();
+}
+
+// Returns the listeners that were waiting for the current state.
+std::vector<BoardModel::BoardStateListener> BoardModel::RemoveDueListeners() {
   const auto isDue = [&](const BoardStateListener& listener) {
-    return Has(_boardState, listener.State) == listener.Value;
+    return Has(_boardState, listener.Flag) == listener.AwaitedValue;
   };
-  std::vector<BoardStateListener> due;
-  std::ranges::copy_if(_boardStateListeners, std::back_inserter(due), isDue);
+  std::vector<BoardStateListener> dueListeners;
+  std::ranges::copy_if(_boardStateListeners, std::back_inserter(dueListeners), isDue);
   std::erase_if(_boardStateListeners, isDue);
-  for (const BoardStateListener& listener : due) listener.Callback();
+  return dueListeners;
 }
 
 void BoardModel::AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,

@@ -1,6 +1,5 @@
 // The board of a running level: the puzzle, the player's digits and notes, the undo history and the timer.
-// This class serves all six variants. Most of their differences are described by zones, such as boxes or
-// cages (board_zones.h). Use Cells() to change digits and Edits() to change notes.
+// Use Cells() to change digits and Edits() to change notes.
 #pragma once
 
 #include <functional>
@@ -16,8 +15,7 @@ namespace game {
 
 class BoardModel {
  public:
-  // Throws std::invalid_argument if `data` is null, or if FindError() reports an error in the puzzle or the
-  // data.
+  // Throws std::invalid_argument if the puzzle or `data` is invalid.
   BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, const IGameplayRules& rules);
   BoardModel(const BoardModel&) = delete;
   BoardModel& operator=(const BoardModel&) = delete;
@@ -35,27 +33,25 @@ class BoardModel {
   const BoardModelEdits& Edits() const { return _edits; }
   const BoardZones& Zones() const { return _zones; }
 
-  // Returns a setting as it applies to this level. It may differ from the player's own setting (see
-  // LocalLevelSettings).
+  // Returns a setting for this level. Some levels override the player's own settings.
   bool GetSettingsValue(base::SettingsItemType item) const;
   CellPosition GetInverseFlattenIndex(int index) const;
 
-  // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, plus
-  // `AllComplete` if the whole board is complete. If the variant has boxes, sets `nonet` to the cell's box.
-  // If mistakes aren't checked, wrong digits count as correct, except in some killer cages with a wrong sum.
-  EventType CheckFullElement(CellPosition position, Nonet& nonet) const;
+  // Returns a flag for each row, column, box and so on that contains the cell and is complete, plus
+  // `AllComplete` if the whole board is. Sets `boxOfCell` if the board has boxes. If mistakes aren't checked,
+  // wrong digits also count, but a killer cage may still need the right sum.
+  EventType CheckFullElement(CellPosition position, Nonet& boxOfCell) const;
   bool IsResolved() const;
-  // Appends the digits that are already on the board at least `MaxNumber` times, in ascending order. Except
-  // in kakuro, the board doesn't need any more of these digits.
+  // Appends the digits whose copies are all on the board, in ascending order. Not for kakuro, where digits
+  // don't occur equally often.
   void GetUsedNumbers(std::vector<int>& numbers) const;
-  // Returns how many more of this digit the board needs. Assumes that the solution contains each digit
-  // `MaxNumber` times, which isn't true for kakuro.
+  // Returns how many more copies of the digit the board needs. Not for kakuro.
   int GetCountUsedNumber(int number) const;
   // Returns false if there is no move to undo.
   bool Undo();
 
-  // The timer runs from StartTimer() to PauseTimer(), but stops while it is frozen, for example during an
-  // advertisement (see TimerFreezeFactors).
+  // The timer runs between StartTimer() and PauseTimer(), except while it is frozen, for example during an
+  // advertisement.
   void StartTimer();
   void PauseTimer();
   void UpdateTimer() { _timer.Update(); }  // call this once per frame
@@ -66,37 +62,38 @@ class BoardModel {
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
-  // Calls `callback` as soon as `awaitedState` is set (or cleared, if `value` is false). If that is already
-  // the case, calls it immediately. Each callback is called only once.
+  // Calls `callback` once, when `awaitedState` is set (or cleared, if `value` is false). Calls it immediately
+  // if this is already so.
   void AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,
                                         std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }
 
-  // Each change raises CellChanged first. Then mistakes are counted, and AfterCellChanged is raised.
-  // AfterCellStateChanged follows only if a digit was placed, or if undo changed a digit.
+  // These three are raised in this order for each change, the last one only if a digit was placed, or changed
+  // by undo.
   base::Signal<const CellChangedMeta&> CellChanged;
   base::Signal<const CellChangedMeta&> AfterCellChanged;
   base::Signal<const CellChangedMeta&, CellState> AfterCellStateChanged;
   base::Signal<float> TimerTick;  // the total play time in seconds
   base::Signal<> BoardStateChanged;
 
-  // Only for BoardModelCells and BoardModelEdits. They call SaveState() before each move by the player, so
-  // that it can be undone, and RaiseCellEvents() after each change.
+  // For BoardModelCells and BoardModelEdits only. They call SaveState() before each move, so that it can be
+  // undone, and RaiseCellEvents() after each change.
   void SaveState();
   void RaiseCellEvents(const CellChangedMeta& meta);
 
  private:
   struct BoardStateListener {
-    game::BoardState State;
-    bool Value;
+    game::BoardState Flag;
+    bool AwaitedValue;
     std::function<void()> Callback;
   };
 
   void CountMistake(const CellChangedMeta& meta);
-  void RaiseCageUpdates(const CellChangedMeta& meta);
+  void RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change);
   void RestoreCell(int index, const BoardSnapshot& snapshot);
   int FindNotesToRestore(int index, const BoardSnapshot& snapshot) const;
   void SetBoardState(game::BoardState state);
+  std::vector<BoardStateListener> RemoveDueListeners();
 
   LevelConfig _config;
   std::shared_ptr<LevelData> _data;

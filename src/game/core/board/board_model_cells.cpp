@@ -19,13 +19,12 @@ BoardModelCells::BoardModelCells(BoardModel& model, const LevelConfig& config, L
       _canCheckCageSums(config.Mode == GameMode::Killer && rules.ApplicationMode() == GameMode::Killer) {}
 
 bool BoardModelCells::IsCellMutable(int index) const {
-  return _config.CellsVisibilityData[index] == 0 && _config.CellsData[index] != 0 &&
-         _data.Cells[index] <= _config.MaxNumber;
+  return !_config.IsGiven(index) && !_config.IsClueCell(index) && !_config.IsLocked(_data.Cells[index]);
 }
 
 int BoardModelCells::GetCell(int index, bool raw) const {
   const int value = _data.Cells[index];
-  return raw || value <= _config.MaxNumber ? value : value - _config.MaxNumber;
+  return raw ? value : _config.DigitOf(value);
 }
 
 bool BoardModelCells::AreMistakesChecked() const {
@@ -44,12 +43,12 @@ CellState BoardModelCells::CalculateStateIgnoringCageSum(int index, bool mistake
   return mistakesChecked && digit != _config.CellsData[index] ? CellState::Error : CellState::Ok;
 }
 
-// A cage's sum is wrong if it is too large, if the cage is full and its sum is too small, or if the sum is
-// reached while cells are still empty.
+// A killer cage's sum is wrong if it is too large, or too small in a full cage, or if it is reached while
+// cells are still empty.
 bool BoardModelCells::IsCageSumWrong(int index) const {
-  const bool isChecked = _rules.KillerCageSumsChecked() || AreMistakesChecked() ||
-                         _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
-  if (!isChecked || !IsCellMutable(index)) return false;
+  const bool areCageSumsChecked = _rules.KillerCageSumsChecked() || AreMistakesChecked() ||
+                                  _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
+  if (!areCageSumsChecked || !IsCellMutable(index)) return false;
   const auto& cage = GetGroupOfACell(_config, index);
   const int currentSum = GetInputSumOfAGroup(*this, cage);
   const int solutionSum = GetDesiredSumOfAGroup(*this, cage);
@@ -59,27 +58,33 @@ bool BoardModelCells::IsCageSumWrong(int index) const {
 
 void BoardModelCells::SetCell(int index, int digit, PlacedBy placedBy) {
   const int answer = _config.CellsData[index];
-  if (_config.Mode == GameMode::EvenOdd && digit % 2 != answer % 2) return;
+  const bool hasWrongParity = digit % 2 != answer % 2;
+  if (_config.Mode == GameMode::EvenOdd && hasWrongParity) return;
 
-  const bool isLocked = placedBy != PlacedBy::Player;
-  if (!isLocked) _model.SaveState();
-  _data.Cells[index] = isLocked && digit > 0 ? digit + _config.MaxNumber : digit;
+  if (placedBy == PlacedBy::Player) _model.SaveState();
+  const bool isLocked = placedBy != PlacedBy::Player && digit > 0;
+  _data.Cells[index] = isLocked ? digit + _config.MaxNumber : digit;
   _data.Edits[index] = 0;
 
-  CellChangedMeta meta;
-  meta.CellPosition = _model.GetInverseFlattenIndex(index);
-  if (placedBy == PlacedBy::Hint) meta.Type |= EventType::Hint;
-  if (placedBy == PlacedBy::Autocomplete) meta.Type |= EventType::Autocomplete;
-  const CellState stateAfterChange = GetCellState(index);
-  if (stateAfterChange == CellState::Ok || (stateAfterChange == CellState::Constant && isLocked))
-    meta.Type |= _model.CheckFullElement(meta.CellPosition, meta.Nonet);
-
+  const CellChangedMeta change = DescribePlacedDigit(index, placedBy);
   if (digit == answer && _data.FastMode == true) _data.Analytics.AddFastModeFillCell(index);
-  _model.RaiseCellEvents(meta);
-  _model.AfterCellStateChanged.Invoke(meta, GetCellStateForTrigger(index));
+  _model.RaiseCellEvents(change);
+  _model.AfterCellStateChanged.Invoke(change, GetCellStateForTrigger(index));
   ++_data.Statistics.Turns;
   if (_model.GetSettingsValue(SettingsItemType::AutoRemoveNotes))
-    _model.Edits().RemoveEditsAfterSet(meta.CellPosition, digit);
+    _model.Edits().RemoveEditsAfterSet(change.CellPosition, digit);
+}
+
+CellChangedMeta BoardModelCells::DescribePlacedDigit(int index, PlacedBy placedBy) const {
+  CellChangedMeta change;
+  change.CellPosition = _model.GetInverseFlattenIndex(index);
+  if (placedBy == PlacedBy::Hint) change.Type |= EventType::Hint;
+  if (placedBy == PlacedBy::Autocomplete) change.Type |= EventType::Autocomplete;
+  const CellState state = GetCellState(index);
+  const bool isPlacedByGame = state == CellState::Constant && placedBy != PlacedBy::Player;
+  if (state == CellState::Ok || isPlacedByGame)
+    change.Type |= _model.CheckFullElement(change.CellPosition, change.Nonet);
+  return change;
 }
 
 bool BoardModelCells::ClearCell(int index) {
@@ -93,10 +98,10 @@ bool BoardModelCells::ClearCell(int index) {
   return true;
 }
 
-// Ignores kakuro clue cells, which have the solution 0 and always stay empty.
+// Ignores the clue cells of kakuro boards, which always stay empty.
 bool BoardModelCells::IsAllCellsFull() const {
   for (int i = 0; i < _config.CellCount(); ++i)
-    if (_data.Cells[i] == 0 && _config.CellsData[i] != 0) return false;
+    if (_data.Cells[i] == 0 && !_config.IsClueCell(i)) return false;
   return true;
 }
 

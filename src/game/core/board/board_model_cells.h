@@ -1,5 +1,4 @@
-// Reads and changes the digits on the board, and determines whether they are correct. Most functions accept
-// either a cell's index or its position.
+// Reads and changes the digits on the board, and tells whether they are correct.
 #pragma once
 
 #include "game/core/level/level_data.h"
@@ -14,12 +13,12 @@ class BoardModelCells {
 
   int IndexOf(CellPosition position) const { return _config.IndexOf(position); }
 
-  // Returns false for given digits (those that are part of the puzzle from the start), for digits placed by a
-  // hint or autocomplete, and for kakuro clue cells.
+  // Returns false if the player can't change the cell: digits of the puzzle itself, digits placed by a hint
+  // or autocomplete, and kakuro clue cells.
   bool IsCellMutable(int index) const;
   int GetCellAnswer(int index) const { return _config.CellsData[index]; }
-  // Returns the digit, or 0 if the cell is empty. With `raw`, returns the stored value, which is the digit
-  // plus MaxNumber if a hint or autocomplete placed it.
+  // Returns the digit, or 0 if the cell is empty. If `raw` is true, adds MaxNumber to digits that were placed
+  // by a hint or autocomplete.
   int GetCell(int index, bool raw = false) const;
   CellState GetCellState(int index) const { return CalculateState(index, AreMistakesChecked()); }
   // Returns `Error` for a wrong digit even if mistakes aren't checked. Ignores the sums of killer cages.
@@ -47,10 +46,10 @@ class BoardModelCells {
 
   bool IsAllCellsFull() const;
   int CountEmptyCells() const;    // cells that are empty or wrong
-  int CountCorrectCells() const;  // including given digits and kakuro clue cells
+  int CountCorrectCells() const;  // including the puzzle's own digits and kakuro clue cells
   int CountPresetCells() const;
 
-  // To check many cells, call AreMistakesChecked() once and pass its result to IsCellFilledAndOk().
+  // To check many cells quickly, call AreMistakesChecked() once and pass its result to IsCellFilledAndOk().
   bool AreMistakesChecked() const;
   bool IsCellFilledAndOk(int index, bool mistakesChecked) const {
     const CellState state = CalculateState(index, mistakesChecked);
@@ -61,6 +60,7 @@ class BoardModelCells {
   CellState CalculateState(int index, bool mistakesChecked) const;
   CellState CalculateStateIgnoringCageSum(int index, bool mistakesChecked) const;
   bool IsCageSumWrong(int index) const;
+  CellChangedMeta DescribePlacedDigit(int index, PlacedBy placedBy) const;
 
   BoardModel& _model;
   const LevelConfig& _config;

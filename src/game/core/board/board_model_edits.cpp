@@ -23,7 +23,7 @@ void BoardModelEdits::SetEditsBits(CellPosition position, int notes, PlacedBy pl
 
 void BoardModelEdits::StoreNotes(int index, int notes, PlacedBy placedBy) {
   _data.Cells[index] = 0;
-  _data.Edits[index] = placedBy == PlacedBy::Hint ? notes | _hintBit : notes;
+  _data.Edits[index] = placedBy == PlacedBy::Hint ? notes | _placedByHintBit : notes;
 }
 
 void BoardModelEdits::RaiseCellChanged(int index, PlacedBy placedBy) {
@@ -35,20 +35,20 @@ void BoardModelEdits::RaiseCellChanged(int index, PlacedBy placedBy) {
 bool BoardModelEdits::RemoveEdit(int index, int digit) {
   int& notes = _data.Edits[index];
   const int oldNotes = notes;
-  notes &= ~(_hintBit | 1 << digit);
+  notes &= ~(_placedByHintBit | 1 << digit);
   return notes != oldNotes;
 }
 
-// RemoveEdit() also clears the mark that says that a hint placed a cell's notes. If the digit at `position`
-// was itself placed by a hint or autocomplete, restore this mark. Without it, undo would replace the hint's
-// notes with the wrong digit that the player had entered there before.
+// RemoveEdit() also clears the bit that protects a hint's notes from undo. Set it again if `digit` was placed
+// by a hint or autocomplete. Otherwise, undo could bring back a wrong digit that the hint has replaced.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
   const int index = IndexOf(position);
-  const bool isLocked = _data.Cells[index] > _config.MaxNumber;
+  const bool isDigitLocked = _config.IsLocked(_data.Cells[index]);
   for (const int peer : _model.Zones().Peers(index)) {
-    const int hintBit = isLocked ? _data.Edits[peer] & _hintBit : 0;
-    if (!RemoveEdit(peer, digit)) continue;
-    _data.Edits[peer] |= hintBit;
+    const bool mustKeepHintMark = isDigitLocked && IsPlacedByHint(peer);
+    const bool isNoteRemoved = RemoveEdit(peer, digit);
+    if (!isNoteRemoved) continue;
+    if (mustKeepHintMark) _data.Edits[peer] |= _placedByHintBit;
     RaiseCellChanged(peer, PlacedBy::Player);
   }
 }

@@ -1,5 +1,5 @@
-// Reads and changes the player's notes, the small candidate digits in the cells. Notes are passed as bit
-// masks, in which bit d stands for the digit d.
+// Reads and changes the player's notes, the small digits in the cells. Notes are passed as bit masks: bit d
+// stands for the digit d.
 #pragma once
 
 #include "game/core/level/level_data.h"
@@ -11,22 +11,22 @@ class BoardModel;
 class BoardModelEdits {
  public:
   BoardModelEdits(BoardModel& model, const LevelConfig& config, LevelData& data)
-      : _model(model), _config(config), _data(data), _hintBit(1 << (config.MaxNumber + 1)) {}
+      : _model(model), _config(config), _data(data), _placedByHintBit(1 << (config.MaxNumber + 1)) {}
 
   // Returns the notes without the bit that marks notes placed by a hint.
-  int GetBits(int index) const { return _data.Edits[index] & ~_hintBit; }
+  int GetBits(int index) const { return _data.Edits[index] & ~_placedByHintBit; }
   int GetBits(CellPosition position) const { return GetBits(IndexOf(position)); }
-  bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
+  bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _placedByHintBit) != 0; }
 
   void ToggleEdit(CellPosition position, int digit, PlacedBy placedBy = PlacedBy::Player);
   // Replaces the cell's digit or notes with `notes`. Undo doesn't change notes that were placed by a hint.
   void SetEditsBits(CellPosition position, int notes, PlacedBy placedBy = PlacedBy::Player);
-  // Removes one note. Also clears the mark that says that a hint placed the cell's notes. Returns true if
-  // this changed anything.
+  // Removes `digit` from the cell's notes, which then no longer count as placed by a hint. Returns false if
+  // nothing changed.
   bool RemoveEdit(int index, int digit);
   bool RemoveEdit(CellPosition position, int digit) { return RemoveEdit(IndexOf(position), digit); }
-  // Call this after placing `digit` at `position`. Removes `digit` from the notes of the cell's
-  // peers (see BoardZones::Peers()).
+  // Call this after placing `digit` at `position`. Removes it from the notes in the same row, column, box and
+  // so on.
   void RemoveEditsAfterSet(CellPosition position, int digit);
 
  private:
@@ -38,7 +38,7 @@ class BoardModelEdits {
   const LevelConfig& _config;
   LevelData& _data;
   // The bit that marks a cell's notes as placed by a hint.
-  const int _hintBit;
+  const int _placedByHintBit;
 };
 
 using IBoardModelEdits = BoardModelEdits;

@@ -1,5 +1,5 @@
-// Converts a digit to the text shown on the board. Large boards have up to 16 digits, and 10 to 16 are
-// written as the letters A to G.
+// Converts a digit to the text shown on the board. Large boards have up to 16 digits, which are written as 1
+// to 9 and A to G.
 #pragma once
 
 #include <stdexcept>

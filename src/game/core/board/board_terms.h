@@ -1,13 +1,12 @@
-// Basic types for the board of a running level: cell positions, cell states, changes, and reasons for
-// stopping the timer.
+// Basic types for the board of a running level.
 #pragma once
 
 #include <type_traits>
 
 namespace game {
 
-// `x` is the column from the left and `y` the row from the top, both starting at 0. Arrays with one value per
-// cell use the index x + y * Width.
+// `x` is the column and `y` the row, counted from 0 at the top left. Arrays with one value per cell use the
+// index x + y * Width.
 struct CellPosition {
   int x = 0;
   int y = 0;
@@ -30,14 +29,12 @@ constexpr Nonet NonetOf(CellPosition position, int width, int height) {
 // `Constant` cells can't be changed by the player.
 enum class CellState { Empty = 0, Error = 1, Ok = 2, Constant = 3 };
 
-// Who placed a digit or note. Players can change and undo their own digits. Digits placed by a hint or
-// autocomplete are locked.
+// Who placed a digit or note. The player can't change or undo digits placed by a hint or autocomplete.
 enum class PlacedBy { Player, Hint, Autocomplete };
 
 enum class FailReason { None = 0, Mistakes = 1, Time = 2 };
 
-// EventType, TimerFreezeFactors and BoardState are sets of flags. Combine flags with | and &, and test them
-// with Has().
+// The following enums are sets of flags. Combine flags with | and &, and test them with Has().
 enum class EventType {
   None = 0,
   Undone = 1,
@@ -91,7 +88,8 @@ constexpr bool Has(E value, E flag) {
 struct CellChangedMeta {
   EventType Type = EventType::None;
   game::CellPosition CellPosition;
-  // The cell's box. Empty if the variant has no boxes, or if the change can't complete one.
+  // The box that contains the cell. Empty if the board has no boxes, or if the change can't have completed
+  // the box.
   game::Nonet Nonet;
 };
 

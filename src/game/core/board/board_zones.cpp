@@ -9,14 +9,14 @@ BoardZones::BoardZones(const LevelConfig& config)
   if (config.Mode == base::GameMode::Kakuro) {
     AddRuns(config);
   } else {
-    AddLines(config);
+    AddRowsAndColumns(config);
     if (HasBoxes(config.Mode)) AddBoxes(config);
   }
   if (config.Mode == base::GameMode::Jigsaw)
     for (const auto& region : config.Groups) AddZone(EventType::NonetComplete, region);
   FindPeers();
 
-  // Add the cages only after finding the peers, because cells of the same cage aren't peers.
+  // Cells of the same cage don't count as peers, so add the cages only now.
   if (config.Mode == base::GameMode::Killer)
     for (const auto& cage : config.Groups) AddZone(EventType::CageComplete, cage);
 }
@@ -26,17 +26,23 @@ void BoardZones::AddZone(EventType completion, std::vector<int> cells) {
   _zones.push_back({completion, std::move(cells)});
 }
 
-void BoardZones::AddLines(const LevelConfig& config) {
-  for (int y = 0; y < config.Height; ++y) {
-    std::vector<int> row;
-    for (int x = 0; x < config.Width; ++x) row.push_back(config.IndexOf(x, y));
-    AddZone(EventType::HLineComplete, std::move(row));
-  }
-  for (int x = 0; x < config.Width; ++x) {
-    std::vector<int> column;
-    for (int y = 0; y < config.Height; ++y) column.push_back(config.IndexOf(x, y));
-    AddZone(EventType::VLineComplete, std::move(column));
-  }
+namespace {
+std::vector<int> CellsOfRow(const LevelConfig& config, int y) {
+  std::vector<int> row;
+  for (int x = 0; x < config.Width; ++x) row.push_back(config.IndexOf(x, y));
+  return row;
+}
+
+std::vector<int> CellsOfColumn(const LevelConfig& config, int x) {
+  std::vector<int> column;
+  for (int y = 0; y < config.Height; ++y) column.push_back(config.IndexOf(x, y));
+  return column;
+}
+}  // namespace
+
+void BoardZones::AddRowsAndColumns(const LevelConfig& config) {
+  for (int y = 0; y < config.Height; ++y) AddZone(EventType::HLineComplete, CellsOfRow(config, y));
+  for (int x = 0; x < config.Width; ++x) AddZone(EventType::VLineComplete, CellsOfColumn(config, x));
 }
 
 void BoardZones::AddBoxes(const LevelConfig& config) {
@@ -52,24 +58,22 @@ void BoardZones::AddBoxes(const LevelConfig& config) {
 // Adds the runs of a kakuro board, which are unbroken lines of cells between clue cells. Vertical runs come
 // first.
 void BoardZones::AddRuns(const LevelConfig& config) {
-  const auto addRuns = [&](EventType completion, int lineCount, int lineLength, auto indexOf) {
-    for (int line = 0; line < lineCount; ++line) {
-      std::vector<int> run;
-      for (int i = 0; i < lineLength; ++i) {
-        const int cell = indexOf(line, i);
-        const bool isClue = config.CellsData[cell] == 0;
-        if (!isClue) run.push_back(cell);
-        const bool isEndOfRun = isClue || i + 1 == lineLength;
-        if (!isEndOfRun || run.empty()) continue;
-        AddZone(completion, std::move(run));
-        run = {};
-      }
+  const auto addRunsOfLine = [&](EventType completion, const std::vector<int>& line) {
+    std::vector<int> run;
+    const auto finishRun = [&] {
+      if (!run.empty()) AddZone(completion, run);
+      run.clear();
+    };
+    for (const int cell : line) {
+      if (config.IsClueCell(cell))
+        finishRun();
+      else
+        run.push_back(cell);
     }
+    finishRun();
   };
-  addRuns(EventType::VLineComplete, config.Width, config.Height,
-          [&](int x, int y) { return config.IndexOf(x, y); });
-  addRuns(EventType::HLineComplete, config.Height, config.Width,
-          [&](int y, int x) { return config.IndexOf(x, y); });
+  for (int x = 0; x < config.Width; ++x) addRunsOfLine(EventType::VLineComplete, CellsOfColumn(config, x));
+  for (int y = 0; y < config.Height; ++y) addRunsOfLine(EventType::HLineComplete, CellsOfRow(config, y));
 }
 
 void BoardZones::FindPeers() {

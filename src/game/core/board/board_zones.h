@@ -1,6 +1,5 @@
-// A zone is a group of cells that belong together: a row, a column, a box, a jigsaw region, a kakuro run or a
-// killer cage. This class finds the zones of each variant, so that BoardModel can apply one rule to all of
-// them: a zone is complete if all its cells are correct.
+// Finds the zones of a board. A zone is a group of cells that belong together: a row, a column, a box, a
+// jigsaw region, a kakuro run or a killer cage. It is complete if all its cells are correct.
 #pragma once
 
 #include <vector>
@@ -31,7 +30,7 @@ class BoardZones {
 
  private:
   void AddZone(EventType completion, std::vector<int> cells);
-  void AddLines(const LevelConfig& config);
+  void AddRowsAndColumns(const LevelConfig& config);
   void AddBoxes(const LevelConfig& config);
   void AddRuns(const LevelConfig& config);
   void FindPeers();

@@ -23,6 +23,10 @@ enum class CellModifier {
   Default = 6
 };
 
+// Values for the first parameter of IBoardCells::ClearSelection(). After `DeselectCell`, no cell is selected.
+inline constexpr bool DeselectCell = true;
+inline constexpr bool OnlyRemoveHighlights = false;
+
 class IBoardCells {
  public:
   virtual ~IBoardCells() = default;
@@ -31,18 +35,18 @@ class IBoardCells {
 
   virtual bool IsCellSelected() const = 0;
   virtual void SelectCurrentCell() = 0;
-  virtual void ClearSelection(bool changeFlag, CellModifier modifier) = 0;
+  virtual void ClearSelection(bool deselectsCell, CellModifier modifier) = 0;
   virtual bool FindRepeatNumbers(CellPosition position, int number) = 0;
 };
 
-// Plays the autocomplete animation, which also writes the correct digits to the model one after another.
+// Plays the autocomplete animation, which also writes the digits to the model.
 class IAutocompleteView {
  public:
   virtual ~IAutocompleteView() = default;
   virtual void PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
                                          std::function<void()> onComplete) = 0;
   virtual void PauseAutocompleteAnimation(bool paused) = 0;
-  // Ends the animation and places all remaining digits at once. `onComplete` isn't called.
+  // Places all remaining digits at once. `onComplete` isn't called.
   virtual void ImmediatelyStopAutocompleteAnimation(const AutocompleteSequence& sequence) = 0;
 };
 
@@ -61,7 +65,7 @@ class IBoardView {
   virtual void SetIsInteractive(bool value) = 0;
   virtual bool IsPaused() const = 0;
   virtual void SetIsPaused(bool value) = 0;
-  // The digit that the player has chosen on the number pad, if any. The next tap on a cell enters it.
+  // The digit chosen on the number pad, if any. The next tap on a cell enters it.
   virtual std::optional<int> NumberFirstInputNumber() const = 0;
   virtual void SetNumberFirstInputNumber(std::optional<int> number) = 0;
 

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// The reasons why a move is rejected. A speech bubble next to the cell explains them to the player.
+// Why a move is rejected. A speech bubble next to the cell tells the player.
 enum class ReasonType { Erase = 0, Notes = 1, Hint = 2, Wrong_digit = 3, Same_digit = 4, Preinst_digit = 5 };
 constexpr auto NamesOf(ReasonType) {
   using enum ReasonType;

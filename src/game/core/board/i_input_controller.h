@@ -15,9 +15,8 @@ struct LevelData;
 //   FastMode          tap a digit to choose it, then tap the cells
 enum class NumericInputType { None = 0, NumberFirstInput = 1, FastMode = 2 };
 
-// The reasons why the number pad can't change the board. If `Autocomplete` is the only reason, the player can
-// usually still choose a digit, and turn notes and fast mode on and off. Only `Common` makes the pad look
-// disabled.
+// Why the number pad doesn't accept input. `Common`: the whole window doesn't, for example because a popup is
+// open. Only then does the number pad look disabled.
 enum class InactivityReason { Common = 2, Autocomplete = 4, Won = 8 };
 
 class IInputController {

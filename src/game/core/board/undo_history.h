@@ -1,7 +1,7 @@
-// The undo history of a level. It stores the state of the board before each recent move. New steps reuse the
-// memory of old ones, so most moves don't allocate memory.
+// The undo history of a level. It stores the state of the board before each recent move.
 #pragma once
 
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -11,6 +11,9 @@
 namespace game {
 
 using BoardSnapshot = serialization::BoardSnapshotData;
+
+// Returns the cell that was selected before the move, or std::nullopt if no cell was selected.
+std::optional<CellPosition> SelectedCellOf(const BoardSnapshot& snapshot);
 
 class UndoHistory {
  public:

@@ -17,8 +17,9 @@ std::size_t FindObjectEnd(std::string_view text) {
       isInString = !isInString;
     } else if (!isInString && character == '{') {
       ++depth;
-    } else if (!isInString && character == '}' && --depth == 0) {
-      return i + 1;
+    } else if (!isInString && character == '}') {
+      --depth;
+      if (depth == 0) return i + 1;
     }
   }
   return std::string_view::npos;

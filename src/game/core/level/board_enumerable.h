@@ -1,5 +1,5 @@
-// Iterates over the boards in a level pack, which is a JSON array, and parses them one at a time. The caller
-// provides the function that converts a JSON object to a board.
+// Iterates over the boards in a JSON array. The caller provides the function that converts a JSON object to a
+// board.
 //
 //   for (const Board& board : BoardEnumerable<Board>(text, ParseBoard)) …
 #pragma once

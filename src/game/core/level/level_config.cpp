@@ -50,7 +50,7 @@ bool AreOnBoard(std::span<const int> cells, const LevelConfig& config) {
   return std::ranges::all_of(cells, [&](int cell) { return cell >= 0 && cell < config.CellCount(); });
 }
 
-// Each cell must be in exactly one group, which is a killer cage or a jigsaw region.
+// Each cell must be in exactly one group (a killer cage or a jigsaw region).
 ErrorText FindGroupError(const LevelConfig& config) {
   std::vector<int> groupCountOfCell(config.CellCount());
   for (const auto& group : config.Groups) {
@@ -69,9 +69,10 @@ ErrorText FindClueError(const LevelConfig& config) {
     return "clues that do not fit the board";
   if (!AreOnBoard(config.DeadPoints, config)) return "a clue cell outside the board";
   for (int cell = 0; cell < config.CellCount(); ++cell) {
-    const bool isBorder = cell < config.Width || cell % config.Width == 0;
-    if (isBorder && config.CellsData[cell] != 0) return base::Format("no clue before cell {0}", cell);
-    if (config.CellsData[cell] == 0 && config.CellsVisibilityData[cell] != 0)
+    const bool isInFirstRowOrColumn = cell < config.Width || cell % config.Width == 0;
+    if (isInFirstRowOrColumn && !config.IsClueCell(cell))
+      return base::Format("no clue before cell {0}", cell);
+    if (config.IsClueCell(cell) && config.IsGiven(cell))
       return base::Format("a digit in clue cell {0}", cell);
   }
   return {};
@@ -84,9 +85,12 @@ ErrorText FindVariantError(const LevelConfig& config) {
     case GameMode::Killer:
     case GameMode::Jigsaw:
       return FindGroupError(config);
-    case GameMode::MoreLess:
-      if (std::ssize(config.SignsInfo) < 4 * config.CellCount()) return "too few signs for the board";
+    case GameMode::MoreLess: {
+      constexpr int SignsPerCell = 4;
+      if (std::ssize(config.SignsInfo) < SignsPerCell * config.CellCount())
+        return "too few signs for the board";
       return {};
+    }
     case GameMode::Kakuro:
       return FindClueError(config);
     case GameMode::EvenOdd:

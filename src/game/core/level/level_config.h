@@ -1,5 +1,5 @@
-// The puzzle of a level: its solution, given digits, limits, and the data that only some variants need.
-// Starting with `NonetHeight`, the comments say which variants use each field.
+// The puzzle of a level: its solution, the digits shown from the start, and limits. Fields with a comment
+// such as "Kakuro:" are only used by that kind of Sudoku.
 #pragma once
 
 #include <optional>
@@ -20,8 +20,9 @@ struct LevelConfig {
   int TimeLimit = 0;        // seconds of play; 0 means no limit
   int OriginTimeLimit = 0;  // the limit without the time added by second chances
   int LevelId = 0;
-  std::vector<int> CellsData;            // the solution; 0 for kakuro clue cells
-  std::vector<int> CellsVisibilityData;  // nonzero for given digits, which the player can't change
+  std::vector<int> CellsData;  // the solution; 0 for kakuro clue cells
+  // nonzero for the digits shown from the start, which the player can't change
+  std::vector<int> CellsVisibilityData;
   int Height = 0;
   int Width = 0;
   int MaxNumber = 0;
@@ -33,15 +34,14 @@ struct LevelConfig {
   // same `PatternId` have the same regions.
   std::vector<std::vector<int>> Groups;
   int PatternId = 0;
-  // MoreLess: four characters per cell. The third one is the sign between the cell and its right neighbour,
-  // and the fourth one is the sign between the cell and the one below. The first two aren't used. Any
-  // character except `<` and `>` means that there is no sign.
+  // MoreLess: four characters per cell. The third is the sign (`<` or `>`) between the cell and its right
+  // neighbour, and the fourth the one between the cell and the cell below. Any other character means no sign.
+  // The first two aren't used.
   std::string SignsInfo;
   // EvenOdd: the indexes of the cells whose solution is even, in ascending order.
   std::vector<int> EvenCells;
-  // Kakuro: `DeadPoints` contains the indexes of the clue cells. The other two lists have one value per cell.
-  // For a clue cell, this is the sum of the digits below it or to its right, up to the next clue cell. For
-  // other cells, it is 0.
+  // Kakuro: `DeadPoints` contains the indexes of the clue cells. The other two lists have one value per cell:
+  // the sum that a clue cell shows for the digits below it or to its right, otherwise 0.
   std::vector<int> DeadPoints;
   std::vector<int> CellsKeysVerticalData;
   std::vector<int> CellsKeysHorizontalData;
@@ -49,6 +49,12 @@ struct LevelConfig {
   int CellCount() const { return Width * Height; }
   int IndexOf(int x, int y) const { return x + y * Width; }
   int IndexOf(CellPosition position) const { return IndexOf(position.x, position.y); }
+  bool IsGiven(int cell) const { return CellsVisibilityData[cell] != 0; }
+  bool IsClueCell(int cell) const { return CellsData[cell] == 0; }  // only kakuro has clue cells
+
+  // Digits placed by a hint or autocomplete are locked. LevelData::Cells stores them as digit + MaxNumber.
+  bool IsLocked(int cellValue) const { return cellValue > MaxNumber; }
+  int DigitOf(int cellValue) const { return IsLocked(cellValue) ? cellValue - MaxNumber : cellValue; }
 
   void SetTimeLimit(int seconds, int originSeconds) {
     TimeLimit = seconds;
@@ -60,11 +66,10 @@ struct LevelConfig {
   friend bool operator==(const LevelConfig&, const LevelConfig&) = default;
 };
 
-// Returns true for the variants with rectangular boxes: classic, killer, greater/less and even/odd.
+// Returns true if the board is divided into rectangular boxes, which isn't so for jigsaw and kakuro.
 bool HasBoxes(base::GameMode mode);
 
-// Checks a puzzle that was loaded from a pack or a saved game. Returns the reason why it can't be played, or
-// std::nullopt if it is valid.
+// Returns the reason why a loaded puzzle can't be played, or std::nullopt if it is valid.
 std::optional<std::string> FindError(const LevelConfig& config);
 
 }  // namespace game

@@ -14,13 +14,15 @@ int LevelStatistics::Time1S() const {
 }
 
 void LevelAnalytics::Add(Counter counter, int count) {
-  static constexpr Counter CountersWithoutSignal[] = {
+  static constexpr Counter CountersThatDoNotRaiseChanged[] = {
       &LevelAnalyticsData::AutocompleteStreaks,  &LevelAnalyticsData::AutocompleteCorrections,
       &LevelAnalyticsData::AutocompleteFills,    &LevelAnalyticsData::SecondChanceMistakesUsed,
       &LevelAnalyticsData::SecondChanceTimeUsed, &LevelAnalyticsData::FastModeStateChangesCount,
   };
   _data.*counter += count;
-  if (std::ranges::find(CountersWithoutSignal, counter) == std::end(CountersWithoutSignal)) Changed.Invoke();
+  const bool raisesChanged =
+      std::ranges::find(CountersThatDoNotRaiseChanged, counter) == std::end(CountersThatDoNotRaiseChanged);
+  if (raisesChanged) Changed.Invoke();
 }
 
 void LevelAnalytics::AddFastModeFillCell(int index) {
@@ -34,15 +36,20 @@ void LevelAnalytics::UndoneFastModeFillCell(int index) {
 
 namespace {
 
-std::optional<std::string> FindError(std::span<const int> cells, std::span<const int> edits,
-                                     const LevelConfig& config) {
+std::optional<std::string> FindErrorInCells(std::span<const int> cellValues,
+                                            std::span<const int> notesOfCells, const LevelConfig& config) {
   const std::size_t cellCount = config.CellCount();
-  if (cells.size() != cellCount || edits.size() != cellCount)
-    return base::Format("{0} values and {1} notes for {2} cells", cells.size(), edits.size(), cellCount);
-  const auto isValidValue = [&](int value) { return value >= 0 && value <= 2 * config.MaxNumber; };
-  if (!std::ranges::all_of(cells, isValidValue)) return "a value that no cell can hold";
-  const auto areValidNotes = [&](int notes) { return notes >= 0 && notes < 1 << (config.MaxNumber + 2); };
-  if (!std::ranges::all_of(edits, areValidNotes)) return "notes that no cell can hold";
+  if (cellValues.size() != cellCount || notesOfCells.size() != cellCount)
+    return base::Format("{0} values and {1} notes for {2} cells", cellValues.size(), notesOfCells.size(),
+                        cellCount);
+
+  const int largestLockedDigit = 2 * config.MaxNumber;
+  const auto isValidValue = [&](int value) { return value >= 0 && value <= largestLockedDigit; };
+  if (!std::ranges::all_of(cellValues, isValidValue)) return "a value that no cell can hold";
+
+  const int placedByHintBit = 1 << (config.MaxNumber + 1);
+  const auto areValidNotes = [&](int notes) { return notes >= 0 && notes < 2 * placedByHintBit; };
+  if (!std::ranges::all_of(notesOfCells, areValidNotes)) return "notes that no cell can hold";
   return {};
 }
 
@@ -50,22 +57,25 @@ bool IsOnBoard(CellPosition position, const LevelConfig& config) {
   return position.x >= 0 && position.x < config.Width && position.y >= 0 && position.y < config.Height;
 }
 
+std::optional<std::string> FindErrorInUndoStep(const BoardSnapshot& undoStep, const LevelConfig& config) {
+  if (auto error = FindErrorInCells(undoStep.Cells, undoStep.Edits, config)) return "undo step: " + *error;
+  const std::optional<CellPosition> selectedCell = SelectedCellOf(undoStep);
+  if (selectedCell && !IsOnBoard(*selectedCell, config))
+    return "an undo step selects a cell outside the board";
+  return {};
+}
+
 }  // namespace
 
 std::optional<std::string> FindError(const LevelData& data, const LevelConfig& config) {
   if (data.Mode != config.Mode) return "the state of another variant";
-  if (auto error = FindError(data.Cells, data.Edits, config)) return error;
+  if (auto error = FindErrorInCells(data.Cells, data.Edits, config)) return error;
   if (data.RewardedCells.size() != data.Cells.size()) return "rewarded marks do not fit the board";
   if (!std::isfinite(data.Statistics.TimePlayed) || !std::isfinite(data.Statistics.LastActionTime))
     return "a time that is no number";
   if (!IsOnBoard(data.SelectedCellPosition, config)) return "the selected cell is outside the board";
-  for (int i = 0; i < data.History.Count(); ++i) {
-    const BoardSnapshot& snapshot = data.History[i];
-    if (auto error = FindError(snapshot.Cells, snapshot.Edits, config)) return "undo step: " + *error;
-    const CellPosition selectedCell{snapshot.SelectedCellPosition.X, snapshot.SelectedCellPosition.Y};
-    if (selectedCell.x != -1 && selectedCell.y != -1 && !IsOnBoard(selectedCell, config))
-      return "an undo step selects a cell outside the board";
-  }
+  for (int age = 0; age < data.History.Count(); ++age)
+    if (auto error = FindErrorInUndoStep(data.History[age], config)) return error;
   return {};
 }
 

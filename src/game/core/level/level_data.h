@@ -28,9 +28,8 @@ struct LevelStatistics : serialization::LevelStatisticsData {
 
 using serialization::LevelAnalyticsData;
 
-// Counts what the player does in one level, for analytics. For example,
-// `data.Analytics.Add(&LevelAnalyticsData::Undos)` counts an undo. Most counters also raise `Changed`, so
-// that the level is saved.
+// Counts what the player does in a level, for analytics: `data.Analytics.Add(&LevelAnalyticsData::Undos)`.
+// Most counters raise `Changed`, so that the level is saved.
 class LevelAnalytics {
  public:
   using Counter = int LevelAnalyticsData::*;
@@ -42,7 +41,7 @@ class LevelAnalytics {
   void Load(LevelAnalyticsData data) { _data = std::move(data); }
   void AddFastModeFillCell(int index);
   void UndoneFastModeFillCell(int index);
-  // Add() doesn't raise `Changed` for the autocomplete counters. Call this function after changing them.
+  // The autocomplete counters don't raise `Changed`. Call this after changing them.
   void SaveAutocompleteData() { Changed.Invoke(); }
 
   base::Signal<> Changed;
@@ -60,25 +59,23 @@ struct LevelData {
   LocalLevelSettings LocalSettings;
   LevelStatistics Statistics;
   LevelAnalytics Analytics;
-  // One value per cell: 0 if the cell is empty, otherwise its digit. For a digit that was placed by a hint or
-  // autocomplete and is therefore locked, the value is the digit plus MaxNumber.
+  // One value per cell: 0 if it is empty, its digit, or digit + MaxNumber if a hint or autocomplete placed
+  // it.
   std::vector<int> Cells;
-  // The notes of each cell, as bits. Bit d is set if the digit d is noted. Bit MaxNumber + 1 is set if a hint
-  // placed the notes.
+  // The notes of each cell, as bits: bit d for the digit d, and bit MaxNumber + 1 if a hint placed the notes.
   std::vector<int> Edits;
   std::vector<bool> RewardedCells;  // cells that have already earned points
   CellPosition SelectedCellPosition;
   bool EditEnabled = false;      // new digits are entered as notes
   std::optional<bool> FastMode;  // std::nullopt if fast mode isn't available to this player
-  // The digit chosen on the number pad, or 0 if there is none. std::nullopt if it isn't known yet, for
-  // example right after opening a saved level. This field isn't saved.
+  // The digit chosen on the number pad, or 0 if there is none. std::nullopt right after loading a saved
+  // level.
   std::optional<int> ChosenDigit;
   UndoHistory History;
   base::RxProperty<int> HintsCount{1};  // hints that can only be used in this level
 };
 
-// Checks whether a saved state matches its puzzle. Returns the reason why it doesn't, or std::nullopt if it
-// is valid.
+// Returns the reason why a saved state doesn't match its puzzle, or std::nullopt if it is valid.
 std::optional<std::string> FindError(const LevelData& data, const LevelConfig& config);
 
 }  // namespace game

@@ -27,8 +27,8 @@ std::shared_ptr<LevelData> CreateLevelData(const LevelConfig& config, const ILev
       std::make_shared<LevelData>(config.Mode, LocalSettingsTypeOf(GameTypeOf(metaInfo)), hasMistakesLimit);
   data->Statistics.Turns = 1;
   data->Cells = config.CellsData;
-  for (int i = 0; i < config.CellCount(); ++i)
-    if (config.CellsVisibilityData[i] == 0) data->Cells[i] = 0;
+  for (int cell = 0; cell < config.CellCount(); ++cell)
+    if (!config.IsGiven(cell)) data->Cells[cell] = 0;
   data->Edits.resize(config.CellCount());
   data->RewardedCells.resize(config.CellCount());
   if (rules.FastModeExists()) data->FastMode = false;

@@ -1,4 +1,4 @@
-// Creates the LevelData for a new level, in which the player hasn't made a move yet.
+// Creates the LevelData for a new level.
 #pragma once
 
 #include <memory>

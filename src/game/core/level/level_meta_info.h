@@ -1,5 +1,4 @@
-// Describes what a level belongs to, for example a daily challenge or an event. Features derive their own
-// classes from ILevelMetaInfo to add data.
+// Describes what a level belongs to, for example a daily challenge or an event.
 #pragma once
 
 #include <memory>

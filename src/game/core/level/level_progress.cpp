@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "base/runtime.h"
 #include "serialization/records/level_config.h"
@@ -12,24 +13,34 @@ namespace game {
 using base::Bytes;
 using base::GameMode;
 
+namespace {
+
+void MarkCorrectCellsAsRewarded(LevelData& data, const LevelConfig& config) {
+  for (std::size_t i = 0; i < data.Cells.size() && i < config.CellsData.size(); ++i)
+    data.RewardedCells.push_back(config.DigitOf(data.Cells[i]) == config.CellsData[i]);
+}
+
+LocalSettingsType ParseSettingsType(std::uint8_t savedType) {
+  for (const auto type : {LocalSettingsType::Dc, LocalSettingsType::LiveOps})
+    if (savedType == static_cast<std::uint8_t>(type)) return type;
+  return LocalSettingsType::Default;
+}
+
+}  // namespace
+
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
   if (!progress.Level) return "the puzzle can't be read";
   if (!progress.Data) return "the state of the game can't be read";
   const LevelConfig& config = *progress.Level;
   LevelData& data = *progress.Data;
   if (auto error = FindError(config)) return error;
-  if (data.RewardedCells.empty())
-    for (std::size_t i = 0; i < data.Cells.size() && i < config.CellsData.size(); ++i)
-      data.RewardedCells.push_back(data.Cells[i] == config.CellsData[i] ||
-                                   data.Cells[i] == config.CellsData[i] + config.MaxNumber);
+  if (data.RewardedCells.empty()) MarkCorrectCellsAsRewarded(data, config);
   return FindError(data, config);
 }
 
 std::shared_ptr<LevelData> RestoreLevelData(GameMode mode, const serialization::LevelSaveData& record) {
-  const std::uint8_t savedType = record.LocalSettings.Type;
-  const auto settingsType = savedType == 1 || savedType == 2 ? static_cast<LocalSettingsType>(savedType)
-                                                             : LocalSettingsType::Default;
-  auto data = std::make_shared<LevelData>(mode, settingsType, record.LocalSettings.ErrorsLimit);
+  auto data = std::make_shared<LevelData>(mode, ParseSettingsType(record.LocalSettings.Type),
+                                          record.LocalSettings.ErrorsLimit);
   static_cast<serialization::LevelStatisticsData&>(data->Statistics) = record.Statistics;
   data->Analytics.Load(record.Analytics);
   data->Cells = record.Cells;
@@ -39,9 +50,10 @@ std::shared_ptr<LevelData> RestoreLevelData(GameMode mode, const serialization::
   data->EditEnabled = record.EditEnabled;
   if (record.FastMode == SavedFastModeOff || record.FastMode == SavedFastModeOn)
     data->FastMode = record.FastMode == SavedFastModeOn;
-  for (auto snapshot = record.History.rbegin(); snapshot != record.History.rend(); ++snapshot)
-    data->History.Push(snapshot->Cells, snapshot->Edits,
-                       {snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y});
+  // The newest step is saved first.
+  for (const BoardSnapshot& undoStep : record.History | std::views::reverse)
+    data->History.Push(undoStep.Cells, undoStep.Edits,
+                       {undoStep.SelectedCellPosition.X, undoStep.SelectedCellPosition.Y});
   data->HintsCount.Set(record.HintsCount);
   return data;
 }
@@ -50,18 +62,12 @@ namespace {
 
 enum EnvelopeType : std::uint8_t { ClassicLevel = 0, KillerLevel = 1 };
 
-// Serializes the record of a classic or killer level and wraps it in an envelope that stores the variant.
-template <class Envelope, class ClassicRecord, class KillerRecord, class FillRecord>
-std::optional<Bytes> SerializeInEnvelope(GameMode mode, FillRecord fillRecord) {
-  Envelope envelope;
-  std::optional<Bytes> recordBytes = Bytes();  // stays empty for other variants
-  if (mode == GameMode::Classic) {
-    recordBytes = serialization::Serialize(fillRecord(ClassicRecord{}));
-  } else if (mode == GameMode::Killer) {
-    envelope.Type = KillerLevel;
-    recordBytes = serialization::Serialize(fillRecord(KillerRecord{}));
-  }
+template <class Envelope, class Record>
+std::optional<Bytes> SerializeInEnvelope(EnvelopeType type, const Record& record) {
+  std::optional<Bytes> recordBytes = serialization::Serialize(record);
   if (!recordBytes) return std::nullopt;
+  Envelope envelope;
+  envelope.Type = type;
   envelope.DataBytes = std::move(*recordBytes);
   return serialization::Serialize(envelope);
 }
@@ -99,48 +105,65 @@ LevelConfig ReadCommonFields(const serialization::ClassicLevelSaveConfig& record
   return config;
 }
 
-// Returns the position to save as the selected cell. When a saved level is continued in fast mode, the digit
-// in this cell is chosen on the number pad again. If the selected cell contains a different digit than the
-// chosen one, for example after a hint, returns a cell with the chosen digit instead. If there is no such
-// cell, returns an empty one, so that no digit is chosen.
-CellPosition FindCellToSave(const LevelData& data) {
+// Returns the cell to save as the selected one. When a level is loaded in fast mode, the digit in this cell
+// is chosen on the number pad. So this must be a cell with the currently chosen digit, or else an empty one.
+CellPosition FindSelectedCellToSave(const LevelData& data) {
   const CellPosition selectedCell = data.SelectedCellPosition;
-  if (data.FastMode != true || !data.ChosenDigit) return selectedCell;
-  const int chosenDigit = *data.ChosenDigit;
-  const int boardSize =
-      static_cast<int>(std::lround(std::sqrt(data.Cells.size())));  // also the largest digit
-  const auto digitOf = [boardSize](int cellValue) {
-    return cellValue > boardSize ? cellValue - boardSize : cellValue;
+  const bool isDigitChosenBeforeCell = data.FastMode == true;
+  if (!isDigitChosenBeforeCell || !data.ChosenDigit) return selectedCell;
+
+  const int boardWidth = static_cast<int>(std::lround(std::sqrt(data.Cells.size())));
+  const int largestDigit = boardWidth;
+  const auto digitOf = [largestDigit](int cellValue) {
+    const bool isLocked = cellValue > largestDigit;
+    return isLocked ? cellValue - largestDigit : cellValue;
   };
-  const int cellValue = data.Cells[selectedCell.x + selectedCell.y * boardSize];
-  const int digit = digitOf(cellValue);
-  if (digit == 0 || digit == chosenDigit) return selectedCell;
-  // The player has just placed the last copy of this digit, so the number pad has deselected it.
-  const bool isUsedUp = cellValue == digit && std::ranges::count(data.Cells, digit, digitOf) >= boardSize;
-  if (chosenDigit == 0 && isUsedUp) return selectedCell;
+  const int chosenDigit = *data.ChosenDigit;
+  const int selectedValue = data.Cells[selectedCell.x + selectedCell.y * boardWidth];
+  const int selectedDigit = digitOf(selectedValue);
+  if (selectedDigit == 0 || selectedDigit == chosenDigit) return selectedCell;
+
+  // The number pad deselects a digit when the player places its last copy.
+  const bool isPlacedByPlayer = selectedValue == selectedDigit;
+  const bool isLastCopy =
+      isPlacedByPlayer && std::ranges::count(data.Cells, selectedDigit, digitOf) >= largestDigit;
+  if (chosenDigit == 0 && isLastCopy) return selectedCell;
+
   for (const int wantedDigit : {chosenDigit, 0}) {
-    const int cell =
-        static_cast<int>(std::ranges::find(data.Cells, wantedDigit, digitOf) - data.Cells.begin());
-    if (cell < std::ssize(data.Cells)) return {cell % boardSize, cell / boardSize};
+    const auto cell = std::ranges::find(data.Cells, wantedDigit, digitOf);
+    if (cell == data.Cells.end()) continue;
+    const int index = static_cast<int>(cell - data.Cells.begin());
+    return {index % boardWidth, index / boardWidth};
   }
   return selectedCell;
 }
 
-void FillLevelRecord(const LevelData& data, serialization::LevelSaveData& record) {
+template <class Record>
+Record CreateConfigRecord(const LevelConfig& config) {
+  Record record;
+  FillCommonFields(config, record);
+  return record;
+}
+
+template <class Record>
+Record CreateDataRecord(const LevelData& data) {
+  Record record;
   const LocalLevelSettings& settings = data.LocalSettings;
   const bool isEvent = settings.Type() == LocalSettingsType::LiveOps;
-  record.LocalSettings = {!isEvent && settings.ErrorsLimit(), static_cast<std::uint8_t>(settings.Type())};
+  record.LocalSettings = {.ErrorsLimit = !isEvent && settings.ErrorsLimit(),
+                          .Type = static_cast<std::uint8_t>(settings.Type())};
   record.Statistics = data.Statistics;
   record.Analytics = *data.Analytics;
   record.Cells = data.Cells;
   record.Edits = data.Edits;
   record.RewardedCells = data.RewardedCells;
-  const CellPosition selectedCell = FindCellToSave(data);
+  const CellPosition selectedCell = FindSelectedCellToSave(data);
   record.SelectedCellPosition = {selectedCell.x, selectedCell.y};
   record.EditEnabled = data.EditEnabled;
   if (data.FastMode) record.FastMode = *data.FastMode ? SavedFastModeOn : SavedFastModeOff;
   for (int age = 0; age < data.History.Count(); ++age) record.History.push_back(data.History[age]);
   record.HintsCount = data.HintsCount.Value();
+  return record;
 }
 
 template <class Record>
@@ -155,28 +178,31 @@ namespace LevelProgressSerializer {
 
 std::optional<Bytes> SerializeLevelConfig(const LevelConfig& config) {
   using namespace serialization;
-  return SerializeInEnvelope<LevelConfigSerialized, ClassicLevelSaveConfig, KillerLevelSaveConfig>(
-      config.Mode, [&]<class Record>(Record record) {
-        FillCommonFields(config, record);
-        if constexpr (std::is_same_v<Record, KillerLevelSaveConfig>) record.Groups = config.Groups;
-        return record;
-      });
+  if (config.Mode == GameMode::Classic) {
+    const auto record = CreateConfigRecord<ClassicLevelSaveConfig>(config);
+    return SerializeInEnvelope<LevelConfigSerialized>(ClassicLevel, record);
+  }
+  if (config.Mode == GameMode::Killer) {
+    auto record = CreateConfigRecord<KillerLevelSaveConfig>(config);
+    record.Groups = config.Groups;
+    return SerializeInEnvelope<LevelConfigSerialized>(KillerLevel, record);
+  }
+  const LevelConfigSerialized emptyEnvelope;
+  return Serialize(emptyEnvelope);
 }
 
 std::optional<LevelConfig> TryDeserializeLevelConfig(std::span<const std::uint8_t> bytes) {
-  const auto envelope = serialization::TryDeserialize<serialization::LevelConfigSerialized>(bytes);
+  using namespace serialization;
+  const auto envelope = TryDeserialize<LevelConfigSerialized>(bytes);
   if (!envelope) return std::nullopt;
   std::optional<LevelConfig> config;
   if (envelope->Type == ClassicLevel) {
-    if (const auto record =
-            serialization::TryDeserialize<serialization::ClassicLevelSaveConfig>(envelope->DataBytes))
-      config = ReadCommonFields(*record);
+    const auto record = TryDeserialize<ClassicLevelSaveConfig>(envelope->DataBytes);
+    if (record) config = ReadCommonFields(*record);
   } else if (envelope->Type == KillerLevel) {
-    if (const auto record =
-            serialization::TryDeserialize<serialization::KillerLevelSaveConfig>(envelope->DataBytes)) {
-      config = ReadCommonFields(*record);
-      config->Groups = record->Groups;
-    }
+    const auto record = TryDeserialize<KillerLevelSaveConfig>(envelope->DataBytes);
+    if (record) config = ReadCommonFields(*record);
+    if (record) config->Groups = record->Groups;
   }
   if (!config) return std::nullopt;
   if (const auto error = FindError(*config)) {
@@ -188,11 +214,13 @@ std::optional<LevelConfig> TryDeserializeLevelConfig(std::span<const std::uint8_
 
 std::optional<Bytes> SerializeLevelData(const LevelData& data) {
   using namespace serialization;
-  return SerializeInEnvelope<LevelDataSerialized, ClassicLevelSaveData, KillerLevelSaveData>(
-      data.Mode, [&](auto record) {
-        FillLevelRecord(data, record);
-        return record;
-      });
+  if (data.Mode == GameMode::Classic)
+    return SerializeInEnvelope<LevelDataSerialized>(ClassicLevel,
+                                                    CreateDataRecord<ClassicLevelSaveData>(data));
+  if (data.Mode == GameMode::Killer)
+    return SerializeInEnvelope<LevelDataSerialized>(KillerLevel, CreateDataRecord<KillerLevelSaveData>(data));
+  const LevelDataSerialized emptyEnvelope;
+  return Serialize(emptyEnvelope);
 }
 
 std::shared_ptr<LevelData> TryDeserializeLevelData(std::span<const std::uint8_t> bytes) {
@@ -210,20 +238,24 @@ std::optional<Bytes> SerializeLevelProgress(const LevelProgress& progress) {
   auto data = SerializeLevelData(*progress.Data);
   auto level = SerializeLevelConfig(*progress.Level);
   if (!data || !level) return std::nullopt;
-  return serialization::Serialize(serialization::LevelSaveProgress{
-      static_cast<std::uint8_t>(progress.Mode), static_cast<std::uint8_t>(progress.Difficulty), progress.Id,
-      std::move(*data), std::move(*level), progress.Version});
+  return serialization::Serialize(
+      serialization::LevelSaveProgress{.Mode = static_cast<std::uint8_t>(progress.Mode),
+                                       .Difficulty = static_cast<std::uint8_t>(progress.Difficulty),
+                                       .Id = progress.Id,
+                                       .Data = std::move(*data),
+                                       .Level = std::move(*level),
+                                       .Version = progress.Version});
 }
 
 std::optional<LevelProgress> TryDeserializeLevelProgress(std::span<const std::uint8_t> bytes) {
   const auto record = serialization::TryDeserialize<serialization::LevelSaveProgress>(bytes);
   if (!record) return std::nullopt;
-  LevelProgress progress{static_cast<GameMode>(record->Mode),
-                         static_cast<base::LevelDifficulty>(record->Difficulty),
-                         record->Id,
-                         TryDeserializeLevelData(record->Data),
-                         TryDeserializeLevelConfig(record->Level),
-                         record->Version};
+  LevelProgress progress{.Mode = static_cast<GameMode>(record->Mode),
+                         .Difficulty = static_cast<base::LevelDifficulty>(record->Difficulty),
+                         .Id = record->Id,
+                         .Data = TryDeserializeLevelData(record->Data),
+                         .Level = TryDeserializeLevelConfig(record->Level),
+                         .Version = record->Version};
   if (const auto error = FixProgressIfNeed(progress)) {
     base::LogError("LevelProgressSerializer", "invalid saved game: " + *error);
     return std::nullopt;

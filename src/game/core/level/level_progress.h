@@ -1,5 +1,4 @@
-// A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be
-// continued. For levels of other variants, the written bytes contain no data and can't be loaded.
+// A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be saved.
 #pragma once
 
 #include <memory>
@@ -21,20 +20,18 @@ struct LevelProgress {
   std::string Version;  // the game version that first saved the level
 };
 
-// Checks a saved game after loading it. Returns the reason why it can't be played, or std::nullopt if it is
-// valid. Older saved games don't record which cells have already earned points. For these, the function first
-// marks all cells with a correct digit as rewarded.
+// Returns the reason why a loaded game can't be played, or std::nullopt if it is valid. Older saved games
+// don't store which cells have already earned points, so marks all correct cells as rewarded.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
 // How LevelData::FastMode is saved. The value is 0 if fast mode isn't available.
 inline constexpr std::uint8_t SavedFastModeOff = 1, SavedFastModeOn = 2;
 
-// Converts a saved record to a LevelData. Also used to import saved games from the older apps that this game
-// replaces.
+// Converts a saved record to a LevelData.
 std::shared_ptr<LevelData> RestoreLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
 // The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The
-// TryDeserialize functions return std::nullopt or null if the bytes are damaged or the data is invalid.
+// TryDeserialize functions return std::nullopt or null if the data is invalid.
 namespace LevelProgressSerializer {
 
 std::optional<base::Bytes> SerializeLevelConfig(const LevelConfig& config);

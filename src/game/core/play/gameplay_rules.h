@@ -1,5 +1,4 @@
-// Gameplay rules, most of which are set by the remote configuration. The comments name the configuration
-// keys.
+// Gameplay rules. Most of them come from the remote configuration, and the comments contain their keys.
 #pragma once
 
 #include "base/terms/game_modes.h"
@@ -14,8 +13,7 @@ class IGameplayRules {
   virtual bool AutocompleteEnabled() const = 0;           // true if "autocomplete_enabled" is 1
   virtual bool KillerCageSumsChecked() const = 0;  // true if base::ExtendedParams::IsCheckCellsEnabled is 1
   virtual bool FastModeExists() const = 0;         // fast mode is available to this player
-  // The variant that this edition of the game was built for. Only the killer edition checks the sums of
-  // cages.
+  // The variant that this edition of the game was built for.
   virtual base::GameMode ApplicationMode() const { return base::GameModeHelper::CurrentGameMode; }
 };
 

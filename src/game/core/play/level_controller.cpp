@@ -20,14 +20,15 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// Reports the previous level to the trends feature if it wasn't won. A loss is reported only when the next
-// level is opened, because until then the player may still get a second chance.
+// Reports the previous level as lost, if it wasn't won. We only do this now because the player could still
+// get a second chance until the next level was opened.
 void LevelController::ReportPendingLoss() {
   const auto lastResult = _services.LastGameResult.Load();
   if (!lastResult) return;
   _services.LastGameResult.Store(std::nullopt);
-  if (!lastResult->IsWin)
-    _trendRegistrant.Win(lastResult->GameType, lastResult->GameMode, lastResult->Difficulty, false);
+  if (lastResult->IsWin) return;
+  constexpr bool IsWin = false;
+  _trendRegistrant.Win(lastResult->GameType, lastResult->GameMode, lastResult->Difficulty, IsWin);
 }
 
 void LevelController::Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo) {
@@ -54,29 +55,32 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   if (_services.FastMode) _services.FastMode->Subscribe(*this, gameType);
   _trendRegistrant.StartNewGame(gameType, config.Mode, config.Difficulty);
 
-  const bool isClassic = config.Mode == GameMode::Classic;
-  const auto savedProgress = isClassic ? _services.GameType.LoadLevelProgress() : std::nullopt;
   _scoreHandler = std::make_unique<game::ScoreHandler>(*_model, _services.ScoreSettings, _services.Rules);
   _scoreChanged = _scoreHandler->ScoreChanged.Subscribe(
       [model = _model](int score) { model->Data().Statistics.Score = score; });
-  if (!isClassic) return;
-  _autocomplete.Initialize(_board, savedProgress.has_value(), savedProgress ? savedProgress->Version : "");
+  if (config.Mode != GameMode::Classic) return;
+  InitializeAutocomplete();
   if (_services.DiffProgress) _services.DiffProgress->Subscribe(*this, gameType);
+}
+
+void LevelController::InitializeAutocomplete() {
+  const std::optional<LevelProgress> savedLevel = _services.GameType.LoadLevelProgress();
+  const std::string_view startVersion = savedLevel ? std::string_view(savedLevel->Version) : "";
+  _autocomplete.Initialize(_board, savedLevel.has_value(), startVersion);
 }
 
 void LevelController::SubscribeToChanges() {
   using enum LevelSaver::Change;
-  constexpr bool IsSilent = true;  // don't notify about the current value
+  constexpr bool SkipsCurrentValue = true;
   LevelData& data = _model->Data();
   _subscriptions.Listen(_model->AfterCellChanged,
-                        [this](const CellChangedMeta& meta) { OnAfterCellChanged(meta); });
+                        [this](const CellChangedMeta& change) { OnAfterCellChanged(change); });
   _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
   _subscriptions.Listen(
-      data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, IsSilent);
-  // In fast mode, the chosen digit influences which cell is saved as the selected one. So the level must also
-  // be saved when the player chooses another digit.
+      data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, SkipsCurrentValue);
+  // The saved game depends on the digit chosen on the number pad, so save the level when it changes.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
-                        [this](std::optional<int>) { _levelSaver.MarkChanged(Timer); });
+                        [this](std::optional<int>) { _levelSaver.MarkChanged(OutsideBoard); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
 }
 
@@ -118,49 +122,54 @@ void LevelController::OnApplicationFocus(bool hasFocus) {
   if (!hasFocus) _levelSaver.SaveIfChanged();
 }
 
-void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
-  if (Has(meta.Type, EventType::Update) || !_levelSaver.IsActive()) return;
+void LevelController::OnAfterCellChanged(const CellChangedMeta& change) {
+  const bool isCellItselfUnchanged = Has(change.Type, EventType::Update);
+  if (isCellItselfUnchanged || !_levelSaver.IsActive()) return;
   _levelSaver.MarkChanged(LevelSaver::Change::Board);
   const BoardModelCells& cells = _model->Cells();
-  const int placedDigit = cells.GetCell(meta.CellPosition);
+  const int placedDigit = cells.GetCell(change.CellPosition);
   if (placedDigit == 0) return;
-  if (placedDigit == cells.GetCellAnswer(meta.CellPosition) && _model->IsResolved()) {
+  const bool isCorrect = placedDigit == cells.GetCellAnswer(change.CellPosition);
+  if (isCorrect && _model->IsResolved()) {
     base::CatchExceptions([this] { _services.Signals.PreLevelResolved.Invoke(); })();
     OnResolved();
     return;
   }
-  const bool hasReachedMistakesLimit =
-      _model->GetSettingsValue(SettingsItemType::MistakesLimit) &&
-      _model->Data().Statistics.Mistakes >= _model->Config().MaxMistakesCount;
-  if (hasReachedMistakesLimit) LevelFailed(FailReason::Mistakes);
+  if (HasReachedMistakesLimit()) LevelFailed(FailReason::Mistakes);
 
-  if (!Has(_model->BoardState(), BoardState::AutocompleteAnimation)) {
-    CheckWrongSolution(&meta);
-    return;
-  }
-  _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           _lifetime.WhileAlive([this, meta] { CheckWrongSolution(&meta); }));
+  // While autocomplete is filling cells, wait until it has finished.
+  constexpr bool IsAutocompleteRunning = false;
+  const auto checkSolution = _lifetime.WhileAlive([this, change] { CheckWrongSolution(&change); });
+  _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, IsAutocompleteRunning,
+                                           checkSolution);
 }
 
-void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
-  for (const SettingsItemType setting :
+bool LevelController::HasReachedMistakesLimit() const {
+  return _model->GetSettingsValue(SettingsItemType::MistakesLimit) &&
+         _model->Data().Statistics.Mistakes >= _model->Config().MaxMistakesCount;
+}
+
+void LevelController::CheckWrongSolution(const CellChangedMeta* lastChange) {
+  for (const SettingsItemType settingThatShowsMistakes :
        {SettingsItemType::MistakesLimit, SettingsItemType::HighlightDuplicates,
         SettingsItemType::AutoCheckMistakes})
-    if (_model->GetSettingsValue(setting)) return;
-  if (_model->Cells().IsAllCellsFull() && !_model->IsResolved()) WrongSolution.Invoke(meta);
+    if (_model->GetSettingsValue(settingThatShowsMistakes)) return;
+  if (_model->Cells().IsAllCellsFull() && !_model->IsResolved()) WrongSolution.Invoke(lastChange);
 }
 
 void LevelController::OnTimerTick(float playTime) {
-  _levelSaver.MarkChanged(LevelSaver::Change::Timer);
-  // Don't let the player run out of time while autocomplete is filling cells. Otherwise, autocomplete could
-  // complete the board after the loss, and the level could no longer be won.
-  if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
+  _levelSaver.MarkChanged(LevelSaver::Change::OutsideBoard);
+  // Don't let time run out while autocomplete is filling cells. Otherwise, the player could lose the level
+  // and then complete the board.
+  const bool isAutocompleteRunning = Has(_model->BoardState(), BoardState::AutocompleteAnimation);
+  if (isAutocompleteRunning) return;
   const int timeLimit = _model->Config().TimeLimit;
-  const bool isTimeUp = timeLimit > 0 && static_cast<float>(timeLimit) - playTime <= 0;
-  if (_levelSaver.IsActive() && isTimeUp) LevelFailed(FailReason::Time);
+  const bool isTimeUp = timeLimit > 0 && playTime >= static_cast<float>(timeLimit);
+  const bool isLevelOver = !_levelSaver.IsActive();
+  if (isTimeUp && !isLevelOver) LevelFailed(FailReason::Time);
 }
 
-base::LevelSignalData LevelController::MakeSignalData(float playTime) const {
+base::LevelSignalData LevelController::CreateSignalData(float playTime) const {
   const LevelConfig& config = _model->Config();
   return {std::to_string(config.LevelId), _model->Data().Statistics.Score, playTime, config.Difficulty,
           GameTypeOf(_metaInfo.get())};
@@ -180,8 +189,9 @@ void LevelController::LevelFailed(FailReason reason) {
   _services.GameType.OnLevelFailed(CalculateLevelProgress(*_model));
   _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, IsWin});
   constexpr float ReportedPlayTime = 0;  // losses don't report the time
-  _services.Signals.LevelFailed.Invoke(MakeSignalData(ReportedPlayTime));
-  _services.GameType.OnLevelProgressChanged(0);
+  _services.Signals.LevelFailed.Invoke(CreateSignalData(ReportedPlayTime));
+  constexpr float NoProgress = 0;
+  _services.GameType.OnLevelProgressChanged(NoProgress);
   _services.GameType.ClearLevelProgress();
 }
 
@@ -205,8 +215,7 @@ void LevelController::SecondChance() {
 
 namespace {
 
-// Runs one of the steps that follow a win. These steps call other features. If one of them throws an
-// exception, it is logged, and the player still gets the win and the win screen.
+// Runs one step of a win. Exceptions are only logged, so that the player still gets to the win screen.
 template <class Action>
 void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
   base::CatchExceptions(std::move(action), caller)();
@@ -219,56 +228,66 @@ void LevelController::OnResolved() {
   _board.DisableWonBoard();
   StoreWin();
 
-  ILevelReports::Finish finish{GameTypeOf(_metaInfo.get()), CurrentTrend{}, IsStartMessageShown,
-                               _model->GetSettingsValue(SettingsItemType::MistakesLimit),
-                               _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
-  RunWinStep([&] { _services.GameType.BatchWrites([&] { NotifyFeaturesOfWin(finish.Trend); }); });
+  ILevelReports::Finish report{
+      .GameType = GameTypeOf(_metaInfo.get()),
+      .Trend = {},
+      .IsStartMessageShown = IsStartMessageShown,
+      .MistakesLimit = _model->GetSettingsValue(SettingsItemType::MistakesLimit),
+      .AutoCheckMistakes = _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
+  RunWinStep([&] { _services.GameType.BatchWrites([&] { NotifyFeaturesOfWin(report.Trend); }); });
   RunWinStep([&] { _services.GameType.Flush(); });
   Resolved.Invoke();
-  _services.Reports.SendFinishAnyGame(*_model, finish);
+  _services.Reports.SendFinishAnyGame(*_model, report);
   Uninitialize();
 }
 
-// First writes the number of wins and the features' progress to the disk. Then deletes the saved game and
-// adds the completed level to the database, in one transaction.
+// Saves the number of wins and the features' progress first. Then saves the completed level and deletes its
+// saved game, both in one database transaction.
 void LevelController::StoreWin() {
-  RunWinStep([&] {
-    _services.GameType.BatchWrites([&] {
-      RunWinStep([&] { _services.GameType.UpdateTotalFinishedLevels(); });
-      RunWinStep([&] { _services.GameType.OnLevelCompleted(); });
-    });
-  });
-  RunWinStep([&] {
-    _services.GameType.InOneTransaction([&] {
-      _services.GameType.ClearLevelProgress();
-      _services.GameType.AddCompletedLevel(*_model);
-    });
-  });
+  IGameTypeController& gameType = _services.GameType;
+  const auto storeProgress = [&] {
+    RunWinStep([&] { gameType.UpdateTotalFinishedLevels(); });
+    RunWinStep([&] { gameType.OnLevelCompleted(); });
+  };
+  const auto replaceSavedGameByWin = [&] {
+    gameType.ClearLevelProgress();
+    gameType.AddCompletedLevel(*_model);
+  };
+  RunWinStep([&] { gameType.BatchWrites(storeProgress); });
+  RunWinStep([&] { gameType.InOneTransaction(replaceSavedGameByWin); });
 }
 
-// Notifies features that the level was won. Sets `trend` to the message about the player's results that the
-// win screen shows.
-void LevelController::NotifyFeaturesOfWin(CurrentTrend& trend) {
+// Notifies features that the level was won. Sets `trendToShow` to a message for the win screen, such as "new
+// best time".
+void LevelController::NotifyFeaturesOfWin(CurrentTrend& trendToShow) {
   constexpr bool IsWin = true;
   const LevelStatistics& statistics = _model->Data().Statistics;
-  RunWinStep([&] { trend = ReportWinToTrends(); });
+  RunWinStep([&] {
+    ReportWinToTrends();
+    trendToShow = FindTrendToShow();
+  });
   RunWinStep(
       [&] { _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), _model->Config(), statistics); });
-  RunWinStep([&] { _services.Signals.LevelResolved.Invoke(MakeSignalData(statistics.TimePlayed)); });
+  RunWinStep([&] { _services.Signals.LevelResolved.Invoke(CreateSignalData(statistics.TimePlayed)); });
 }
 
-CurrentTrend LevelController::ReportWinToTrends() {
+void LevelController::ReportWinToTrends() {
   const LevelConfig& config = _model->Config();
   const LevelStatistics& statistics = _model->Data().Statistics;
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
-  if (const auto challengeDate = _metaInfo ? _metaInfo->Date() : std::nullopt)
-    _trendRegistrant.DcWin(gameType, config.Mode, config.Difficulty, *challengeDate);
-  _trendRegistrant.Win(gameType, config.Mode, config.Difficulty, true);
+  const std::optional<base::DateTime> challengeDate = _metaInfo ? _metaInfo->Date() : std::nullopt;
+  if (challengeDate) _trendRegistrant.DcWin(gameType, config.Mode, config.Difficulty, *challengeDate);
+  constexpr bool IsWin = true;
+  _trendRegistrant.Win(gameType, config.Mode, config.Difficulty, IsWin);
   _trendRegistrant.Score(gameType, config.Mode, config.Difficulty, statistics.Score);
   _trendRegistrant.MistakesCount(gameType, config.Mode, config.Difficulty, statistics.Mistakes);
   _trendRegistrant.Time(gameType, config.Mode, config.Difficulty, statistics.TimePlayed);
+}
+
+CurrentTrend LevelController::FindTrendToShow() const {
   if (!_services.Trends) return {};
-  return _services.Trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty)
+  const LevelConfig& config = _model->Config();
+  return _services.Trends->TryGetCurrentTrend(GameTypeOf(_metaInfo.get()), config.Mode, config.Difficulty)
       .value_or(CurrentTrend{});
 }
 

@@ -1,5 +1,5 @@
 // Controls a level from start to finish. It detects when the level is won, lost, or full but wrong, grants a
-// second chance, and notifies the rest of the game. level_saver.h decides when the level is saved.
+// second chance, and notifies the rest of the game.
 #pragma once
 
 #include <memory>
@@ -28,7 +28,7 @@ class LevelController : public base::Tracked {
   void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo);
   void Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
-  void Unsubscribe();  // disconnects features that observe the level (ILevelObserver)
+  void Unsubscribe();  // disconnects the features that observe the level
   void Close();        // saves unsaved changes and stops observing the board
 
   void StartTimer();
@@ -36,9 +36,8 @@ class LevelController : public base::Tracked {
   void Resume() { _board.Resume(); }
   void MockPauseState(bool value) { _board.MockPauseState(value); }
   void SecondChance();
-  // Raises `WrongSolution` if the board is full but wrong. Does nothing if a setting already makes mistakes
-  // visible to the player.
-  void CheckWrongSolution(const CellChangedMeta* meta);
+  // Raises `WrongSolution` if the board is full but wrong. Does nothing if mistakes are already highlighted.
+  void CheckWrongSolution(const CellChangedMeta* lastChange);
 
   // The following functions are called by the scene that contains the board.
   void Update();    // once per frame
@@ -54,23 +53,26 @@ class LevelController : public base::Tracked {
 
   base::Signal<> Resolved;
   base::Signal<FailReason> Failed;
-  // The argument is the cell change that triggered the check, or null if there was none.
+  // Passes the cell change that triggered the check, or null.
   base::Signal<const CellChangedMeta*> WrongSolution;
 
  private:
   void InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInfo);
+  void InitializeAutocomplete();
   void SubscribeToChanges();
   void Uninitialize();
   void ReportPendingLoss();
 
-  void OnAfterCellChanged(const CellChangedMeta& meta);
+  void OnAfterCellChanged(const CellChangedMeta& change);
   void OnTimerTick(float playTime);
+  bool HasReachedMistakesLimit() const;
   void OnResolved();
   void StoreWin();
-  void NotifyFeaturesOfWin(CurrentTrend& trend);
-  CurrentTrend ReportWinToTrends();  // reports the win and returns the trend to show
+  void NotifyFeaturesOfWin(CurrentTrend& trendToShow);
+  void ReportWinToTrends();
+  CurrentTrend FindTrendToShow() const;
   void LevelFailed(FailReason reason);
-  base::LevelSignalData MakeSignalData(float playTime) const;
+  base::LevelSignalData CreateSignalData(float playTime) const;
 
   game::BoardController& _board;
   LevelServices _services;

@@ -19,15 +19,16 @@ void LevelSaver::MarkChanged(Change change) {
 }
 
 void LevelSaver::SaveIfChanged() {
-  // Clear the mark first. If saving fails, the next change or timer tick triggers another attempt. If the
-  // mark were still set, the game would try again in every frame.
-  const Change change = std::exchange(_unsavedChange, Change::None);
+  // Clear this before saving. Otherwise, the game would try again in every frame if saving fails.
+  const Change change = _unsavedChange;
+  _unsavedChange = Change::None;
   if (change == Change::None) return;
   const auto model = _model;
   _gameTypeController.SaveLevelProgress(*model);
+  if (change != Change::Board) return;
   constexpr float MinProgress = 0.001f;  // 0 would mean that there is no level to continue
-  if (change == Change::Board)
-    _gameTypeController.OnLevelProgressChanged(std::clamp(CalculateLevelProgress(*model), MinProgress, 1.0f));
+  const float progress = std::max(MinProgress, CalculateLevelProgress(*model));
+  _gameTypeController.OnLevelProgressChanged(progress);
 }
 
 float CalculateLevelProgress(const BoardModel& model) {

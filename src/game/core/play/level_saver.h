@@ -1,6 +1,5 @@
-// Decides when the running level is saved. A change only marks the level as unsaved. The level is saved at
-// the end of the frame, or earlier if the game is paused or loses focus. After a win or loss, it is no longer
-// saved, unless the player gets a second chance.
+// Saves the running level at the end of each frame in which it has changed, and when the game is paused or
+// loses focus.
 #pragma once
 
 #include <memory>
@@ -11,8 +10,8 @@ namespace game {
 
 class LevelSaver {
  public:
-  // `Timer` means that the board hasn't changed. The level is then saved, but its progress isn't reported.
-  enum class Change { None, Timer, Board };
+  // `OutsideBoard`: only other data has changed, for example the play time.
+  enum class Change { None, OutsideBoard, Board };
   explicit LevelSaver(IGameTypeController& gameTypeController) : _gameTypeController(gameTypeController) {}
 
   void Start(std::shared_ptr<BoardModel> model);  // starts saving changes of this board

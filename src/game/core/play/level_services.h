@@ -1,5 +1,4 @@
-// The interfaces through which a running level uses the rest of the game: saved games, statistics, analytics
-// and the rules of its game type. Other modules implement them.
+// The interfaces through which a running level uses the rest of the game.
 #pragma once
 
 #include <functional>
@@ -21,8 +20,8 @@ namespace game {
 
 class LevelController;
 
-// Saves the level and handles its result. The details depend on the game type, for example an ordinary level,
-// a daily challenge or an event.
+// Saves the level and handles its result. Ordinary levels, daily challenges and events each have their own
+// implementation.
 class IGameTypeController {
  public:
   virtual ~IGameTypeController() = default;
@@ -35,18 +34,16 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // Runs `changePlayerData`, then writes all player data files that it has changed, in one go. From then on,
-  // the changes survive even if the game is killed.
+  // Runs `changePlayerData`, then writes all changed files of the player's data, so that the changes survive
+  // if the game is killed.
   virtual void BatchWrites(const std::function<void()>& changePlayerData) { changePlayerData(); }
-  // Waits until all changes to the database are on the disk, so that they survive a power failure.
+  // Writes all database changes to the disk, so that they survive a power failure.
   virtual void Flush() {}
-  // Runs `changeDatabase` in a database transaction, if there is a database. Either all of its changes are
-  // stored, or none of them.
+  // Runs `changeDatabase` in a database transaction, if there is a database.
   virtual void InOneTransaction(const std::function<void()>& changeDatabase) { changeDatabase(); }
 };
 
-// Stores the levels that the player started but didn't win, either because they lost or because they switched
-// to another level.
+// Stores the levels that the player started but didn't win.
 class IStartedLevels {
  public:
   virtual ~IStartedLevels() = default;
@@ -54,9 +51,8 @@ class IStartedLevels {
   virtual void RemoveLastStartedLevel(int levelId, base::GameType gameType) = 0;
 };
 
-// A lost or abandoned level that hasn't been reported to the trends feature yet. Trends are short messages
-// about the player's results, such as a new best time. Losses are reported late because the player may still
-// get a second chance.
+// A level that was started but not won. It counts as lost only when the next level is opened, because the
+// player may still get a second chance.
 struct LastGameResult {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;
@@ -71,7 +67,7 @@ class ILastGameResultStore {
   virtual void Store(std::optional<LastGameResult> result) = 0;
 };
 
-// The trend message to show after a win, for one game type, variant and difficulty.
+// A message about the player's results, such as a new best time, to show after a win.
 struct CurrentTrend {
   std::string AnalyticsId;
   std::variant<int, float, std::string> TrendParameter = 0;
@@ -81,7 +77,7 @@ class ITrends : public ITrendEventObserver {
  public:
   virtual std::optional<CurrentTrend> TryGetCurrentTrend(base::GameType type, base::GameMode mode,
                                                          base::LevelDifficulty difficulty) = 0;
-  // Call this after showing the trend to the player.
+  // Call this after showing the message to the player.
   virtual void SetLastSelectedTrend(base::GameType, base::GameMode, base::LevelDifficulty,
                                     const CurrentTrend&) {}
 };
@@ -98,7 +94,7 @@ class ILevelReports {
   };
   virtual void SendFinishAnyGame(BoardModel& model, const Finish& finish) = 0;
   virtual void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int sequenceCount,
-                                int seconds) = 0;
+                                int playSeconds) = 0;
   virtual void SendScreen(std::string_view screen, std::string_view previousScreen) = 0;
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };

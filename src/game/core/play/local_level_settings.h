@@ -1,5 +1,4 @@
-// The settings that apply to one level. The mistakes limit is stored with the level, and daily challenges and
-// events override some settings. Everything else comes from the player's current settings.
+// The settings of one level. Some are fixed for this level. The others are the player's current settings.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -15,12 +14,12 @@ class LocalLevelSettings final : public base::ISettings {
                               bool hasErrorsLimit = false)
       : _type(type), _hasErrorsLimit(hasErrorsLimit) {}
 
-  // Connects a new or loaded level to the player's settings, which must outlive this object. If the player
-  // turns off the mistakes limit later, it is turned off for this level as well, and stays off.
+  // `playerSettings` must outlive this object. If the player turns off the mistakes limit later, it stays off
+  // in this level.
   void ConnectToPlayerSettings(base::ISettings& playerSettings, const IGameplayRules& rules);
 
   bool GetValue(base::SettingsItemType item) const override;
-  // Changes the player's own setting, which affects other levels, too.
+  // Changes the player's own setting, which also applies to other levels.
   void SetValue(base::SettingsItemType item, bool value) override;
   void SetHideInSettingsPanelValue(base::SettingsItemType item, bool value) override;
 

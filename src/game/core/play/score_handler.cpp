@@ -20,10 +20,11 @@ void ScoreHandlersSettings::Set(GameMode mode, LevelDifficulty difficulty, int v
 std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(GameMode mode,
                                                                               LevelDifficulty difficulty,
                                                                               int version) const {
-  for (const int candidateVersion : {version, 0})
-    if (const auto foundSettings = _settingsOfMode.find({mode, difficulty, candidateVersion});
-        foundSettings != _settingsOfMode.end())
-      return foundSettings->second;
+  constexpr int DefaultVersion = 0;
+  for (const int candidateVersion : {version, DefaultVersion}) {
+    const auto settings = _settingsOfMode.find({mode, difficulty, candidateVersion});
+    if (settings != _settingsOfMode.end()) return settings->second;
+  }
   return std::nullopt;
 }
 
@@ -31,19 +32,18 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the flags of all zones of `cell` (its row, column, box and so on) that contain a cell which has
-// never had its correct digit. These zones don't earn a bonus yet. If mistakes aren't checked, the board
-// reports a full zone as complete even if digits are wrong, and the player would earn the bonus again after
-// correcting them.
-EventType FindWrongZones(const BoardModel& model, int cell) {
-  const auto wasEverCorrect = [&cells = model.Cells()](int cellIndex) {
-    return cells.IsCellRewarded(cellIndex) || cells.GetCell(cellIndex) == cells.GetCellAnswer(cellIndex);
+// Returns flags for the cell's row, column, box and so on if one of their cells has never been correct. They
+// can't earn a bonus yet, although the board also reports wrong ones as complete if mistakes aren't checked.
+EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
+  const BoardModelCells& cells = model.Cells();
+  const auto wasEverCorrect = [&](int cell) {
+    return cells.IsCellRewarded(cell) || cells.GetCell(cell) == cells.GetCellAnswer(cell);
   };
-  EventType wrongZones = EventType::None;
-  model.Zones().ForEachZone(cell, [&](const BoardZones::Zone& zone) {
-    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) wrongZones |= zone.CompletionFlag;
+  EventType unsolvedZones = EventType::None;
+  model.Zones().ForEachZone(changedCell, [&](const BoardZones::Zone& zone) {
+    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) unsolvedZones |= zone.CompletionFlag;
   });
-  return wrongZones;
+  return unsolvedZones;
 }
 }  // namespace
 
@@ -62,34 +62,37 @@ ScoreHandler::ScoreHandler(BoardModel& model, const ScoreHandlersSettings& setti
       [this](float time) { _elapsedFromLastActionTime = time - _model.Data().Statistics.LastActionTime; });
 }
 
-void ScoreHandler::OnCellChanged(const CellChangedMeta& meta) {
+void ScoreHandler::OnCellChanged(const CellChangedMeta& change) {
   BoardModelCells& cells = _model.Cells();
-  const int index = cells.IndexOf(meta.CellPosition);
-  if (cells.GetCell(index) != cells.GetCellAnswer(index) || cells.IsCellRewarded(index)) return;
-  cells.SetRewardedCell(index);
-  if (meta.Type == EventType::Update) return;
-  _score += GetScore(meta.Type & ~FindWrongZones(_model, index));
+  const int cell = cells.IndexOf(change.CellPosition);
+  const bool isCorrect = cells.GetCell(cell) == cells.GetCellAnswer(cell);
+  if (!isCorrect || cells.IsCellRewarded(cell)) return;
+  cells.SetRewardedCell(cell);
+  const bool isCellItselfUnchanged = change.Type == EventType::Update;
+  if (isCellItselfUnchanged) return;
+  const EventType rewardedEvents = change.Type & ~FindUnsolvedZones(_model, cell);
+  _score += GetScore(rewardedEvents);
   ScoreChanged.Invoke(_score);
   LevelStatistics& statistics = _model.Data().Statistics;
   statistics.LastActionTime = statistics.TimePlayed;
 }
 
 int ScoreHandler::CalcPoints() const {
-  const float decreaseCount =
-      std::floor(_elapsedFromLastActionTime / static_cast<float>(_settings.BPDecreasementPeriod));
-  const float points = static_cast<float>(_settings.MaxBasePoints) -
-                       static_cast<float>(_settings.BPDecreasementValue) * decreaseCount;
-  return static_cast<int>(std::clamp(points, static_cast<float>(_settings.MinBasePoints),
-                                     static_cast<float>(_settings.MaxBasePoints)));
+  const auto secondsPerDecrease = static_cast<float>(_settings.BPDecreasementPeriod);
+  const auto pointsPerDecrease = static_cast<float>(_settings.BPDecreasementValue);
+  const auto minPoints = static_cast<float>(_settings.MinBasePoints);
+  const auto maxPoints = static_cast<float>(_settings.MaxBasePoints);
+  const float decreaseCount = std::floor(_elapsedFromLastActionTime / secondsPerDecrease);
+  return static_cast<int>(std::clamp(maxPoints - pointsPerDecrease * decreaseCount, minPoints, maxPoints));
 }
 
-int ScoreHandler::GetScore(EventType eventType) const {
-  int multiplier = 0;
+int ScoreHandler::GetScore(EventType rewardedEvents) const {
+  int zoneMultiplier = 0;
   for (const EventType zoneFlag :
        {EventType::NonetComplete, EventType::HLineComplete, EventType::VLineComplete})
-    if (Has(eventType, zoneFlag)) multiplier += MultiplierPerZone;
-  if (Has(eventType, EventType::Hint)) return _settings.MaxBasePoints + multiplier * CalcPoints();
-  return CalcPoints() * std::max(1, multiplier);
+    if (Has(rewardedEvents, zoneFlag)) zoneMultiplier += MultiplierPerZone;
+  if (Has(rewardedEvents, EventType::Hint)) return _settings.MaxBasePoints + zoneMultiplier * CalcPoints();
+  return CalcPoints() * std::max(1, zoneMultiplier);
 }
 
 }  // namespace game

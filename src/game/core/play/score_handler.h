@@ -1,6 +1,5 @@
-// Calculates the score of a running level. A cell earns points once, when it first contains its correct
-// digit. The more time has passed since the previous correct digit, the fewer points it earns. Completing a
-// row, column or box earns a bonus.
+// Calculates the score of a running level. Each cell earns points once, when it is first correct. The longer
+// the player takes for it, the fewer points it earns. Completing a row, column or box earns a bonus.
 #pragma once
 
 #include <map>
@@ -11,14 +10,14 @@
 
 namespace game {
 
-// The points for each variant and difficulty. There can be several versions of these values. Get() falls back
-// to version 0 if the requested version has no entry.
+// The points for each kind of Sudoku and difficulty. There can be several versions, one of which is selected
+// by the remote configuration. Get() uses version 0 if that version has no entry.
 class ScoreHandlersSettings {
  public:
   struct ModeSettings {
     int MaxBasePoints = 0;  // for a digit that is placed without delay
     int MinBasePoints = 0;  // for a digit that is placed after a long delay
-    // How many seconds pass before the points first decrease, and between further decreases.
+    // The points decrease each time this many seconds have passed.
     int BPDecreasementPeriod = 1;
     int BPDecreasementValue = 0;  // how many points are lost each time
   };
@@ -33,8 +32,8 @@ class ScoreHandlersSettings {
 
 class ScoreHandler {
  public:
-  // `model` must outlive this object. If `settings` has no entry for the level's variant and difficulty,
-  // correct digits earn no points.
+  // `model` must outlive this object. If `settings` has no entry for this kind of level, digits earn no
+  // points.
   ScoreHandler(BoardModel& model, const ScoreHandlersSettings& settings, const IGameplayRules& rules);
 
   int Score() const { return _score; }
@@ -42,8 +41,8 @@ class ScoreHandler {
   base::Signal<int> ScoreChanged;
 
  private:
-  void OnCellChanged(const CellChangedMeta& meta);
-  int GetScore(EventType eventType) const;
+  void OnCellChanged(const CellChangedMeta& change);
+  int GetScore(EventType rewardedEvents) const;
 
   BoardModel& _model;
   ScoreHandlersSettings::ModeSettings _settings;

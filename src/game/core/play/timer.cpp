@@ -44,18 +44,20 @@ void Timer::Update() {
   if (_state != State::Running) return;
   const double now = Now();
   if (now < _nextTickTime) return;
-  _nextTickTime += (std::floor((now - _nextTickTime) / _currentPeriod) + 1) * _currentPeriod;
+  const double missedTicks = std::floor((now - _nextTickTime) / _currentPeriod);
+  _nextTickTime += (missedTicks + 1) * _currentPeriod;
   AddElapsedTime(now);
 }
 
 void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
   _freezeFactors = factors;
-  if (_state == State::Stopped) return;
-  const double now = Now();
-  if (factors != TimerFreezeFactors::None) {
-    if (_state == State::Running) Freeze(now);
+  const bool mustBeFrozen = factors != TimerFreezeFactors::None;
+  if (mustBeFrozen) {
+    if (_state == State::Running) Freeze(Now());
     return;
   }
+  if (_state == State::Stopped) return;
+  const double now = Now();
   if (_state == State::Frozen) _nextTickTime = now + _timeToNextTick;
   _state = State::Running;
   _countedUntil = now;

@@ -1,5 +1,5 @@
-// Measures play time, excluding the time during which the timer was frozen. Call Update() in every frame. It
-// raises `Tick` about once per tick period.
+// A play-time clock that can be frozen. Call Update() in every frame. `Tick` is raised about once per tick
+// period.
 #pragma once
 
 #include "base/signal.h"

@@ -1,5 +1,5 @@
-// Reports the start and result of each level to the feature that calculates trends. A trend is a short
-// message after a win, for example about a new best time or a streak.
+// Reports the start and result of each level to the feature that shows messages after a win, for example
+// about a new best time.
 #pragma once
 
 #include <optional>

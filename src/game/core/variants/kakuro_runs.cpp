@@ -1,6 +1,7 @@
 #include "game/core/variants/kakuro_runs.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 
@@ -15,33 +16,34 @@ KakuroRun FindRun(int lineIndex, int start, int lineLength, IsRunCell isRunCell)
   return run;
 }
 
-// Finds the sets of digits that have the right sum and contain all placed digits, by a depth-first search.
-// The digits of each set are in ascending order.
-class CombinationSearch {
+// Finds the sets of digits that have the right sum and contain all placed digits.
+class DigitSetSearch {
  public:
-  CombinationSearch(int digitCount, int wantedSum, int maxNumber, const std::vector<int>& placedDigits,
-                    std::vector<int>& combinations)
-      : _digitCount(digitCount),
-        _wantedSum(wantedSum),
-        _maxNumber(maxNumber),
-        _placedDigits(placedDigits),
-        _combinations(combinations) {}
+  DigitSetSearch(int digitCount, int wantedSum, int maxNumber, const std::vector<int>& placedDigits)
+      : _digitCount(digitCount), _wantedSum(wantedSum), _maxNumber(maxNumber), _placedDigits(placedDigits) {}
 
+  DigitSets Run() {
+    constexpr int SumOfNoDigits = 0;
+    AddDigits(SumOfNoDigits);
+    return std::move(_foundSets);
+  }
+
+ private:
   void AddDigits(int sum) {
-    if (static_cast<int>(_digits.size()) == _digitCount) {
-      if (sum == _wantedSum && ContainsPlacedDigits())
-        _combinations.insert(_combinations.end(), _digits.begin(), _digits.end());
+    const bool isSetFull = static_cast<int>(_digits.size()) == _digitCount;
+    if (isSetFull) {
+      if (sum == _wantedSum && ContainsPlacedDigits()) _foundSets.push_back(_digits);
       return;
     }
-    for (int digit = _digits.empty() ? 1 : _digits.back() + 1;
-         digit <= _maxNumber && sum + digit <= _wantedSum; ++digit) {
+    const int smallestNextDigit = _digits.empty() ? 1 : _digits.back() + 1;
+    const int largestNextDigit = std::min(_maxNumber, _wantedSum - sum);
+    for (int digit = smallestNextDigit; digit <= largestNextDigit; ++digit) {
       _digits.push_back(digit);
       AddDigits(sum + digit);
       _digits.pop_back();
     }
   }
 
- private:
   bool ContainsPlacedDigits() const {
     return std::ranges::all_of(_placedDigits,
                                [&](int digit) { return std::ranges::find(_digits, digit) != _digits.end(); });
@@ -49,39 +51,42 @@ class CombinationSearch {
 
   const int _digitCount, _wantedSum, _maxNumber;
   const std::vector<int>& _placedDigits;
-  std::vector<int>& _combinations;
   std::vector<int> _digits;
+  DigitSets _foundSets;
 };
 
 template <class IndexOf>
-RunCombinations FindRunCombinations(const BoardModel& model, const KakuroRun& run,
-                                    const std::vector<int>& clues, IndexOf indexOf) {
-  RunCombinations result{run.Size(), {}};
-  if (run.First == 0) return result;  // `run` is a clue cell in the first row or column
+DigitSets FindDigitSets(const BoardModel& model, const KakuroRun& run, const std::vector<int>& clues,
+                        IndexOf indexOf) {
+  const bool isClueCellAtBorder = run.First == 0;
+  if (isClueCellAtBorder) return {};
   std::vector<int> placedDigits;
-  for (int offset = run.First; offset <= run.Last; ++offset)
-    if (const int digit = model.Cells().GetCell(indexOf(offset))) placedDigits.push_back(digit);
-  const int wantedSum = clues[indexOf(run.First - 1)];
-  CombinationSearch(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits, result.DigitsOfAllSets)
-      .AddDigits(0);
-  return result;
+  for (int i = run.First; i <= run.Last; ++i) {
+    const int digit = model.Cells().GetCell(indexOf(i));
+    if (digit != 0) placedDigits.push_back(digit);
+  }
+  const int clueCell = indexOf(run.First - 1);
+  const int wantedSum = clues[clueCell];
+  return DigitSetSearch(run.Size(), wantedSum, model.Config().MaxNumber, placedDigits).Run();
 }
 
 }  // namespace
 
 KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position) {
-  const auto isRunCell = [&](int x, int y) { return config.CellsData[config.IndexOf(x, y)] != 0; };
-  return {FindRun(position.x, position.y, config.Height, [&](int y) { return isRunCell(position.x, y); }),
-          FindRun(position.y, position.x, config.Width, [&](int x) { return isRunCell(x, position.y); })};
+  const auto [x, y] = position;
+  const auto isInColumnRun = [&, x = x](int row) { return !config.IsClueCell(config.IndexOf(x, row)); };
+  const auto isInRowRun = [&, y = y](int column) { return !config.IsClueCell(config.IndexOf(column, y)); };
+  return {.Column = FindRun(x, y, config.Height, isInColumnRun),
+          .Row = FindRun(y, x, config.Width, isInRowRun)};
 }
 
 KakuroCombinations GetCombinations(const BoardModel& model, CellPosition position) {
   const LevelConfig& config = model.Config();
-  const KakuroBlocks blocks = GetBlocksData(config, position);
-  return {FindRunCombinations(model, blocks.Row, config.CellsKeysHorizontalData,
-                              [&](int x) { return config.IndexOf(x, position.y); }),
-          FindRunCombinations(model, blocks.Column, config.CellsKeysVerticalData,
-                              [&](int y) { return config.IndexOf(position.x, y); })};
+  const KakuroBlocks runs = GetBlocksData(config, position);
+  const auto indexInRow = [&](int x) { return config.IndexOf(x, position.y); };
+  const auto indexInColumn = [&](int y) { return config.IndexOf(position.x, y); };
+  return {.Row = FindDigitSets(model, runs.Row, config.CellsKeysHorizontalData, indexInRow),
+          .Column = FindDigitSets(model, runs.Column, config.CellsKeysVerticalData, indexInColumn)};
 }
 
 }  // namespace game

@@ -22,18 +22,15 @@ struct KakuroBlocks {
   friend bool operator==(const KakuroBlocks&, const KakuroBlocks&) = default;
 };
 
-// Returns the two runs that contain the cell. For a clue cell, each run consists of only this cell.
+// Returns the horizontal and the vertical run that contain the cell. For a clue cell, both consist of only
+// this cell.
 KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position);
 
-// All sets of distinct digits that fit into a run. `DigitsOfAllSets` contains one set after another, each
-// with `DigitsPerSet` digits in ascending order.
-struct RunCombinations {
-  int DigitsPerSet = 0;
-  std::vector<int> DigitsOfAllSets;
-};
+// All sets of distinct digits that fit into a run. The digits of each set are in ascending order.
+using DigitSets = std::vector<std::vector<int>>;
 struct KakuroCombinations {
-  RunCombinations Row;
-  RunCombinations Column;
+  DigitSets Row;
+  DigitSets Column;
 };
 // Returns the sets of digits that have the correct sum and contain all digits already placed in the run.
 KakuroCombinations GetCombinations(const BoardModel& model, CellPosition position);

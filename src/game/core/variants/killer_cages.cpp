@@ -66,12 +66,12 @@ int CalcGroupSum(const LevelConfig& config, int groupIndex) {
 }
 
 int GetGroupIndexOfACell(const LevelConfig& config, int cellIndex) {
-  const auto group =
-      std::ranges::find_if(config.Groups, [&](const auto& g) { return Contains(g, cellIndex); });
-  if (group == config.Groups.end())
+  const auto containsCell = [&](const std::vector<int>& cage) { return Contains(cage, cellIndex); };
+  const auto cageOfCell = std::ranges::find_if(config.Groups, containsCell);
+  if (cageOfCell == config.Groups.end())
     throw std::out_of_range(base::Format("No group found for cellIndex = {0}; KillerBoard:{1}:{2}", cellIndex,
                                          base::NameOf(config.Difficulty), config.LevelId));
-  return static_cast<int>(group - config.Groups.begin());
+  return static_cast<int>(cageOfCell - config.Groups.begin());
 }
 
 const std::vector<int>& GetGroupOfACell(const LevelConfig& config, int cellIndex) {
@@ -96,17 +96,19 @@ bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells) {
 
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex) {
   const auto& cage = config.Groups.at(groupIndex);
-  std::vector<int> adjacent;
+  std::vector<int> adjacentCells;
   const auto addIfOutsideCage = [&](int cell) {
-    if (cell >= 0 && cell < config.CellCount() && !Contains(cage, cell)) AddIfMissing(adjacent, cell);
+    const bool isOnBoard = cell >= 0 && cell < config.CellCount();
+    if (isOnBoard && !Contains(cage, cell)) AddIfMissing(adjacentCells, cell);
   };
   for (const int cell : cage) {
+    const int column = cell % config.Width;
     addIfOutsideCage(cell - config.Width);
     addIfOutsideCage(cell + config.Width);
-    if (cell % config.Width > 0) addIfOutsideCage(cell - 1);
-    if (cell % config.Width < config.Width - 1) addIfOutsideCage(cell + 1);
+    if (column > 0) addIfOutsideCage(cell - 1);
+    if (column < config.Width - 1) addIfOutsideCage(cell + 1);
   }
-  return adjacent;
+  return adjacentCells;
 }
 
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex) {
@@ -117,11 +119,12 @@ std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupI
 }
 
 int GetSideContact(std::span<const int> cage, int cellIndex, int width) {
+  const int column = cellIndex % width;
   int contacts = 0;
   if (Contains(cage, cellIndex - width)) contacts |= ContactTop;
   if (Contains(cage, cellIndex + width)) contacts |= ContactBottom;
-  if (cellIndex % width > 0 && Contains(cage, cellIndex - 1)) contacts |= ContactLeft;
-  if (cellIndex % width < width - 1 && Contains(cage, cellIndex + 1)) contacts |= ContactRight;
+  if (column > 0 && Contains(cage, cellIndex - 1)) contacts |= ContactLeft;
+  if (column < width - 1 && Contains(cage, cellIndex + 1)) contacts |= ContactRight;
   return contacts;
 }
 
@@ -132,24 +135,24 @@ CageOutline GetGroupItemSprite(int sideContact, int sum) {
   return {shape.Pieces[sumLength], shape.Rotation, shape.Flip};
 }
 
-std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width) {
-  struct Direction {
-    int Contacts;
-    int Diagonal;
-    int Flip;
+std::vector<int> FindSmallCorners(std::span<const int> cage, int cellIndex, int width) {
+  struct Corner {
+    int SidesAtCorner;
+    int DiagonalCell;
+    int PictureFlip;
   };
-  const Direction directions[] = {
-      {ContactBottom | ContactLeft, width - 1, FlipHorizontal},
-      {ContactTop | ContactLeft, -width - 1, FlipBoth},
-      {ContactBottom | ContactRight, width + 1, FlipNone},
-      {ContactTop | ContactRight, -width + 1, FlipVertical},
+  const Corner corners[] = {
+      {ContactBottom | ContactLeft, cellIndex + width - 1, FlipHorizontal},
+      {ContactTop | ContactLeft, cellIndex - width - 1, FlipBoth},
+      {ContactBottom | ContactRight, cellIndex + width + 1, FlipNone},
+      {ContactTop | ContactRight, cellIndex - width + 1, FlipVertical},
   };
-  const int contact = GetSideContact(cage, cellIndex, width);
+  const int contacts = GetSideContact(cage, cellIndex, width);
   std::vector<int> flips;
-  for (const Direction& direction : directions)
-    if ((contact & direction.Contacts) == direction.Contacts &&
-        !Contains(cage, cellIndex + direction.Diagonal))
-      flips.push_back(direction.Flip);
+  for (const Corner& corner : corners) {
+    const bool touchesCageOnBothSides = (contacts & corner.SidesAtCorner) == corner.SidesAtCorner;
+    if (touchesCageOnBothSides && !Contains(cage, corner.DiagonalCell)) flips.push_back(corner.PictureFlip);
+  }
   return flips;
 }
 

@@ -1,4 +1,4 @@
-// The cages of a killer board: their sums, their neighbours, and the pictures that form their outlines.
+// The cages of a killer board: their sums, their neighbours, and the pieces that form their outlines.
 #pragma once
 
 #include <span>
@@ -19,8 +19,7 @@ int GetInputSumOfAGroup(const BoardModelCells& board, std::span<const int> cells
 int GetDesiredSumOfAGroup(const BoardModelCells& board, std::span<const int> cells);
 bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells);
 
-// These functions return the cells or the cages next to a cage, in the order in which they are found when
-// going through the cage's own cells.
+// These functions return the cells or cages next to a cage.
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex);
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex);
 
@@ -28,8 +27,8 @@ std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupI
 enum SideContact { ContactTop = 1, ContactBottom = 2, ContactLeft = 4, ContactRight = 8, ContactAll = 15 };
 int GetSideContact(std::span<const int> cage, int cellIndex, int width);
 
-// The pictures for a cage's outline, one for each shape. Names with `Num` have space for the sum, and names
-// with `Num2` have space for a two-digit sum.
+// The pieces that form a cage's outline. Pieces with `Num` in their name leave space for the cage's sum, and
+// those with `Num2` for a two-digit sum.
 enum class CagePiece {
   CellFull,
   CellFullNum,
@@ -53,12 +52,12 @@ struct CageOutline {
   friend bool operator==(const CageOutline&, const CageOutline&) = default;
 };
 
-// Returns the picture for a cell. If the cell doesn't show the cage's sum, `sum` must be 0. Throws
-// std::out_of_range if all four neighbours belong to the cage, because such a cell has no outline.
+// Returns the outline piece for a cell. `sum` must be 0 if the cell doesn't show the cage's sum. Throws
+// std::out_of_range if all four neighbours belong to the cage, because the cell then has no outline.
 CageOutline GetGroupItemSprite(int sideContact, int sum);
 
-// A cell needs a small corner picture where two neighbours belong to its cage, but the cell diagonally
-// between them doesn't. Returns how to flip the picture for each of these corners.
-std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width);
+// The outline needs a `CellSmallCorner` where two neighbours of the cell belong to its cage, but the cell
+// diagonally between them doesn't. Returns how to flip the piece for each of these corners.
+std::vector<int> FindSmallCorners(std::span<const int> cage, int cellIndex, int width);
 
 }  // namespace game

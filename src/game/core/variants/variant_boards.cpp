@@ -33,48 +33,58 @@ int ParseDigit(char character) {
   return character >= '0' && character <= '9' ? character - '0' : 0;
 }
 
-// Computes the clues of the rows or columns. Goes through each line backwards, so that `sum` contains the sum
-// of the following digits when it reaches a clue cell.
+// Computes the clues of the rows or columns. Goes through each line backwards and adds up the digits before
+// each clue cell.
 template <class IndexOf>
-void FillClues(LevelConfig& config, int lineCount, int lineLength, std::vector<int>& clues, IndexOf indexOf) {
+void CalculateClues(const LevelConfig& config, int lineCount, int lineLength, std::vector<int>& clues,
+                    IndexOf indexOf) {
   for (int line = 0; line < lineCount; ++line) {
     int sum = 0;
     for (int i = lineLength - 1; i >= 0; --i) {
       const int cell = indexOf(line, i);
-      if (config.CellsData[cell] != 0) {
+      if (config.IsClueCell(cell)) {
+        clues[cell] = sum;
+        sum = 0;
+      } else {
         sum += config.CellsData[cell];
-        continue;
       }
-      clues[cell] = sum;
-      sum = 0;
-      config.DeadPoints.push_back(cell);
     }
   }
+}
+
+void CalculateAllClues(LevelConfig& config) {
+  const std::vector<int> zeros(config.CellCount());
+  config.CellsKeysHorizontalData = config.CellsKeysVerticalData = zeros;
+  const auto indexInRow = [&](int y, int x) { return config.IndexOf(x, y); };
+  const auto indexInColumn = [&](int x, int y) { return config.IndexOf(x, y); };
+  CalculateClues(config, config.Height, config.Width, config.CellsKeysHorizontalData, indexInRow);
+  CalculateClues(config, config.Width, config.Height, config.CellsKeysVerticalData, indexInColumn);
+}
+
+bool AreLengthsValid(const LevelConfig& config, std::string_view cellsData, std::string_view visibilityData) {
+  if (config.Width < 1 || config.Height < 1) return false;
+  const std::size_t cellCount = static_cast<std::size_t>(config.Width) * config.Height;
+  const std::size_t digitCount = static_cast<std::size_t>(config.Width - 1) * (config.Height - 1);
+  return visibilityData.size() <= cellCount && cellsData.size() == digitCount;
 }
 
 }  // namespace
 
 bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::string_view visibilityData) {
-  const int width = config.Width, height = config.Height;
-  if (width < 1 || height < 1 || visibilityData.size() > static_cast<std::size_t>(width) * height ||
-      cellsData.size() != static_cast<std::size_t>(width - 1) * (height - 1))
-    return false;
-
+  if (!AreLengthsValid(config, cellsData, visibilityData)) return false;
   const std::vector<int> zeros(config.CellCount());
   config.CellsData = config.CellsVisibilityData = zeros;
-  config.CellsKeysHorizontalData = config.CellsKeysVerticalData = zeros;
-  for (int y = 1; y < height; ++y)
-    for (int x = 1; x < width; ++x)
-      config.CellsData[config.IndexOf(x, y)] = ParseDigit(cellsData[(y - 1) * (width - 1) + x - 1]);
   std::ranges::transform(visibilityData, config.CellsVisibilityData.begin(), ParseDigit);
 
+  // `cellsData` leaves out the first row and column, which contain only clue cells.
+  auto nextDigit = cellsData.begin();
+  for (int y = 1; y < config.Height; ++y)
+    for (int x = 1; x < config.Width; ++x) config.CellsData[config.IndexOf(x, y)] = ParseDigit(*nextDigit++);
+
   config.DeadPoints.clear();
-  for (int x = 0; x < width; ++x) config.DeadPoints.push_back(x);
-  for (int y = 1; y < height; ++y) config.DeadPoints.push_back(config.IndexOf(0, y));
-  FillClues(config, height, width, config.CellsKeysHorizontalData,
-            [&](int y, int x) { return config.IndexOf(x, y); });
-  FillClues(config, width, height, config.CellsKeysVerticalData,
-            [&](int x, int y) { return config.IndexOf(x, y); });
+  for (int cell = 0; cell < config.CellCount(); ++cell)
+    if (config.IsClueCell(cell)) config.DeadPoints.push_back(cell);
+  CalculateAllClues(config);
   return true;
 }
 

@@ -1,5 +1,5 @@
-// Expands the data of jigsaw, even/odd and kakuro puzzles, which level packs store in a compact form. Set the
-// common fields of the puzzle first, and check it with FindError() afterwards.
+// Reads the compact puzzle formats of jigsaw, even/odd and kakuro. Set the common fields of the puzzle first,
+// and check it with FindError() afterwards.
 #pragma once
 
 #include <span>
@@ -20,9 +20,8 @@ std::vector<std::vector<int>> ParseJigsawPattern(std::span<const std::string> ro
 void FillEvenCells(LevelConfig& config);
 
 // Fills a kakuro puzzle and computes its clues. `cellsData` is the solution without the first row and column,
-// with 0 for clue cells. `visibilityData` covers the whole board and contains a digit for each given cell,
-// otherwise 0 or "/". Returns false without changing anything if `cellsData` has the wrong length or
-// `visibilityData` is too long.
+// with 0 for clue cells. `visibilityData` covers the whole board: a digit for each cell shown from the start,
+// otherwise 0 or "/". Returns false without changing anything if a length is invalid.
 bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::string_view visibilityData);
 
 }  // namespace game

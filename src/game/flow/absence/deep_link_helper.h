@@ -1,6 +1,5 @@
-// Handles links that open the game, such as "vardimontsudoku://croco?eventid=12". The device stores the link
-// that started the game or brought it back to the foreground, and this class passes it to the right feature.
-// The features are listed in hooks/feature_links.cpp.
+// Handles links that open the game, such as "vardimontsudoku://croco?eventid=12", by passing them to the
+// right feature.
 #pragma once
 
 #include <functional>
@@ -39,8 +38,8 @@ class IFileUploader {
 
 class DeepLinkHelper {
  public:
-  // The files to upload when the player opens a link from the support team, and the server's address. If the
-  // address is empty, nothing is uploaded.
+  // The files to upload when the player opens a link from our support team. If `url` is empty, nothing is
+  // uploaded.
   struct SupportUpload {
     std::vector<base::Path> files;
     std::string url;
@@ -48,21 +47,19 @@ class DeepLinkHelper {
   explicit DeepLinkHelper(SupportUpload supportUpload) : _supportUpload(std::move(supportUpload)) {}
   ~DeepLinkHelper() { _linkRoutine.Stop(); }
 
-  // If a link begins with the keys of several processors, the one that was added first handles it.
+  // If several processors accept a link, the one added first handles it.
   void Add(std::unique_ptr<IDeeplinkProcessor> processor) { _processors.push_back(std::move(processor)); }
-  // While `isOpen` returns true, no link is followed. Use this for features whose windows don't belong to the
-  // scene's window manager.
+  // Links are ignored while `isOpen` returns true. Only needed for windows that the scene's window manager
+  // doesn't know about.
   void AddBlocker(std::function<bool()> isOpen) { _blockers.push_back(std::move(isOpen)); }
 
-  // Returns the link that the device has stored, and deletes it from the device. Returns an empty string if
-  // there is none.
+  // Returns the link with which the game was opened, or an empty string. Returns each link only once.
   std::string GetDeepLink();
-  // The last link found by GetDeepLink(). It is kept even after the game has followed it.
+  // The last link returned by GetDeepLink().
   const std::string& CachedLink() const { return _cachedLink; }
 
-  // Follows the link that started the game, shortly after the menu has been loaded. If the feature isn't
-  // ready yet, tries again a few times. While IsStartLinkUnderWay() returns true, the menu opens no popups,
-  // because a popup would prevent the feature from opening.
+  // Follows the link that launched the game. If the feature isn't ready yet, tries again a few times. Don't
+  // open popups while IsStartLinkUnderWay() returns true, because they would block the link.
   void ProcessDeepLink();
   bool IsStartLinkUnderWay() const { return _linkRoutine.IsRunning(); }
   // Returns true if the link was opened.

@@ -1,6 +1,5 @@
-// Stores in "load_game.dat" whether the player is in a level that can be continued, what kind of level it is,
-// and when they last used the game. If the game is killed, the next start uses this data to reopen the level,
-// unless the player was away for too long.
+// Stores when the player last used the game and whether they were in a level. After the game was killed, the
+// next launch reopens the level, unless the player was away for too long.
 #pragma once
 
 #include "base/date_time.h"
@@ -14,11 +13,10 @@ using GameData = serialization::GameLoadData;
 
 class GameQuitDataSerializationController {
  public:
-  // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
+  // If the file doesn't exist yet, imports the values that earlier versions stored in the preferences.
   GameQuitDataSerializationController(base::Path file, const core::IDataProvider& store);
 
-  // Returns the time when the player last left the game. Returns std::nullopt if this has never happened, or
-  // if the stored time is invalid.
+  // Returns the time when the player last left the game, or std::nullopt if it is unknown.
   std::optional<base::DateTime> EnterInBackground() const;
   void SetEnterInBackground(base::DateTime time);
   bool IsPaused() const { return _file.Get().IsPaused; }
@@ -30,8 +28,7 @@ class GameQuitDataSerializationController {
   core::SaveFile<serialization::GameQuitData> _file;
 };
 
-// Reads a date that is stored as a number of ticks in decimal digits. Returns std::nullopt if the text is
-// invalid.
+// Parses a date that is stored as a number of ticks. Returns std::nullopt if the text is invalid.
 std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind);
 
 }  // namespace game

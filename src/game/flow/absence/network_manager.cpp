@@ -13,44 +13,58 @@ NetworkManager::NetworkManager(ui::WindowsManager& windows, const content::IAppl
 
 void NetworkManager::UploadFile(const base::Path& file, const std::string& url, bool showUi,
                                 OnResponseSuccess onSuccess, OnResponseError onError) {
-  constexpr int TimeoutSeconds = 60;
   std::error_code fileError;  // ignored, because the request reports a missing file
-  const std::uintmax_t size = std::filesystem::file_size(file, fileError);
-  auto request = _windows.engine().GetWeb().Make(
-      engine::Method::Put, url + (url.ends_with('/') ? "" : "/") + file.filename().string());
+  const std::uintmax_t fileSize = std::filesystem::file_size(file, fileError);
+  auto request = CreateUploadRequest(file, url, fileSize);
+  request->Start();
+  VisibleUpload* visibleUpload = showUi ? &AddToProgressWindow(fileError ? 0 : fileSize) : nullptr;
+  _tasks.Start(TrackUpload(std::move(request), visibleUpload, std::move(onSuccess), std::move(onError)));
+}
+
+NetworkManager::VisibleUpload& NetworkManager::AddToProgressWindow(std::uintmax_t fileSize) {
+  constexpr bool IsPopup = true;
+  const bool isFirstUpload = _visibleUploads.empty();
+  if (isFirstUpload) _window = _windows.Open<ui::UploadFileWindowController>(IsPopup);
+  return _visibleUploads.emplace_back(VisibleUpload{.size = fileSize});
+}
+
+std::unique_ptr<engine::WebRequest> NetworkManager::CreateUploadRequest(const base::Path& file,
+                                                                        const std::string& url,
+                                                                        std::uintmax_t fileSize) {
+  constexpr int TimeoutSeconds = 60;
+  const std::string folderUrl = url.ends_with('/') ? url : url + "/";
+  auto request = _windows.engine().GetWeb().Make(engine::Method::Put, folderUrl + file.filename().string());
   request->SetBodyFile(file);
   request->SetTimeout(TimeoutSeconds);
   request->SetHeader("x-vard-eaid", _application.Eaid());
   request->SetHeader("x-vard-euid", _application.Euid());
   request->SetHeader("user-agent", _application.UserAgent());
-  request->SetHeader("x-vard-file-size", std::to_string(size));
-  request->Start();
-
-  if (showUi && _visibleUploads.empty())
-    _window = _windows.Open<ui::UploadFileWindowController>(/*isPopup*/ true);
-  VisibleUpload* visibleUpload =
-      showUi ? &_visibleUploads.emplace_back(VisibleUpload{fileError ? 0 : size}) : nullptr;
-  _tasks.Start(TrackUpload(std::move(request), visibleUpload, std::move(onSuccess), std::move(onError)));
+  request->SetHeader("x-vard-file-size", std::to_string(fileSize));
+  return request;
 }
 
 engine::Routine NetworkManager::TrackUpload(std::unique_ptr<engine::WebRequest> request,
                                             VisibleUpload* visibleUpload, OnResponseSuccess onSuccess,
                                             OnResponseError onError) {
-  while (true) {
-    if (visibleUpload) {
-      *visibleUpload = {visibleUpload->size, request->UploadProgress(), request->IsDone()};
-      UpdateProgressWindow();
-    }
-    if (request->IsDone()) break;
+  const auto showProgress = [&] {
+    if (!visibleUpload) return;
+    visibleUpload->progress = request->UploadProgress();
+    visibleUpload->hasEnded = request->IsDone();
+    UpdateProgressWindow();
+  };
+  while (!request->IsDone()) {
+    showProgress();
     co_await engine::NextFrame();
   }
+  showProgress();
   const engine::WebResponse& response = request->Response();
   if (response.IsSuccess() && onSuccess) onSuccess();
   if (!response.IsSuccess() && onError) onError(response.error, response.status);
 }
 
 void NetworkManager::UpdateProgressWindow() {
-  if (std::ranges::all_of(_visibleUploads, &VisibleUpload::hasEnded)) {
+  const bool haveAllEnded = std::ranges::all_of(_visibleUploads, &VisibleUpload::hasEnded);
+  if (haveAllEnded) {
     _visibleUploads.clear();
     _windows.Close<ui::UploadFileWindowController>();
     return;

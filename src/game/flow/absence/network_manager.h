@@ -1,5 +1,4 @@
-// Uploads the player's files for the support team. Uploads that show their progress share one window, which
-// closes when the last of them has ended.
+// Uploads the player's files for our support team. All uploads share one progress window.
 #pragma once
 
 #include <list>
@@ -37,6 +36,9 @@ class NetworkManager final : public IFileUploader {
     float progress = 0;
     bool hasEnded = false;
   };
+  VisibleUpload& AddToProgressWindow(std::uintmax_t fileSize);
+  std::unique_ptr<engine::WebRequest> CreateUploadRequest(const base::Path& file, const std::string& url,
+                                                          std::uintmax_t fileSize);
   engine::Routine TrackUpload(std::unique_ptr<engine::WebRequest> request, VisibleUpload* visibleUpload,
                               OnResponseSuccess onSuccess, OnResponseError onError);
   void UpdateProgressWindow();

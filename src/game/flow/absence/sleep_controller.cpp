@@ -1,6 +1,7 @@
 #include "game/flow/absence/sleep_controller.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "base/runtime.h"
 #include "base/scope.h"
@@ -29,12 +30,11 @@ struct ForceQuitConfig {
   float ss_delay = 900;  // how many seconds the player may be away
 };
 
-// Screens that stay open, because they show results and rewards that the player may not have seen yet.
+// Screens that stay open, because the player may not have seen their results and rewards yet.
 constexpr std::array ScreensToKeep{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
                                    WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
                                    WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
-// Menu windows that players don't expect to find open after a long time. If one of these is open, the menu is
-// loaded again.
+// Windows that players don't expect to find open after a long time, so we return to the menu.
 constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
                                     WindowsId::AboutWindow,      WindowsId::HowToPlay,
                                     WindowsId::TutorialWindow,   WindowsId::Statistics,
@@ -85,8 +85,7 @@ bool SleepController::IsTimeoutEnd() const {
   return !backgroundStart || UtcNow() - *backgroundStart > Timeout();
 }
 
-// Use the local time, because a daily challenge starts at midnight in local time. In time zones east of
-// Greenwich, this is up to 14 hours before midnight in UTC.
+// Returns true if the day of a daily challenge has begun in local time.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }
@@ -109,8 +108,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // While the scene is changing, don't react when the game goes to the background: GlobalFade already covers
-  // the screen, and the new scene won't be outdated.
+  // While the scene is changing, the screen is already covered, so ignore that the game goes to the
+  // background.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
@@ -121,53 +120,64 @@ void SleepController::OnReturnToGame() {
   if (IsFading() || !NeedForceQuit()) return HideSplash();
   _services.Ads.HideBanner();
   ShowSplash();
-  const auto shortestDelay =
-      std::ranges::min_element(_delays, {}, [](const auto& delay) { return delay.second; });
-  if (shortestDelay == _delays.end() || shortestDelay->second <= 0) return ForceQuit();
-  _forceQuitRoutine = core::InvokeAction([this] { ForceQuit(); }, shortestDelay->second, core::RealTime::Yes);
+  const float shortestDelay = _delays.empty() ? 0 : std::ranges::min(std::views::values(_delays));
+  if (shortestDelay <= 0) return ForceQuit();
+  _forceQuitRoutine = core::InvokeAction([this] { ForceQuit(); }, shortestDelay, core::RealTime::Yes);
 }
 
 bool SleepController::NeedForceQuit() const {
-  if (UtcNow() - _enterInBackground <= Timeout()) return false;
-  if (std::ranges::count(ScreensToKeep, TopScreenId()) > 0) return false;
-  if (std::ranges::any_of(_blockers, [](const auto& isOpen) { return isOpen(); })) return false;
+  const base::TimeSpan absence = UtcNow() - _enterInBackground;
+  if (absence <= Timeout()) return false;
+  const bool mustKeepScreen = std::ranges::count(ScreensToKeep, TopScreenId()) > 0;
+  if (mustKeepScreen) return false;
+  const bool isBlocked = std::ranges::any_of(_blockers, [](const auto& isOpen) { return isOpen(); });
+  if (isBlocked) return false;
   return IsScreenOutdated();
 }
 
 bool SleepController::IsScreenOutdated() const {
   const ProjectScenes scene = _services.Scenes.CurrentScene;
   if (scene == ProjectScenes::Game) return true;
-  if (scene == ProjectScenes::Menu && std::ranges::count(WindowsToClose, TopScreenId()) > 0) return true;
+  const bool isOutdatedWindowOpen = std::ranges::count(WindowsToClose, TopScreenId()) > 0;
+  if (scene == ProjectScenes::Menu && isOutdatedWindowOpen) return true;
   return std::ranges::any_of(_processors,
                              [](const auto& processor) { return processor && processor->ShouldProcess(); });
 }
 
 void SleepController::ForceQuit() {
-  _services.QuitData.SetData({});  // don't reopen this level at the next start
+  _services.QuitData.SetData({});  // don't reopen this level on the next launch
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
-  for (const auto& processor : std::vector(_processors))
+  const auto currentProcessors = _processors;
+  for (const auto& processor : currentProcessors)
     if (processor && processor->ShouldProcess()) processor->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
   _services.CrossSceneData.From = WindowsId::ForceQuit;
   OnLoadMenu.Invoke();
-  _menuLoaded = engine::Engine::Current().GetScenes().Loaded.Subscribe(
-      base::CatchExceptions([this](const std::string& scene) {
-        if (scene != base::NameOf(ProjectScenes::Menu)) return;
-        HideSplash();
-        _menuLoaded.Dispose();
-      }));
+  HideSplashInMenu();
   _services.Scenes.LoadScene(ProjectScenes::Menu);
 }
 
+// Hides the splash screen as soon as the menu has been loaded.
+void SleepController::HideSplashInMenu() {
+  const auto onSceneLoaded = [this](const std::string& scene) {
+    if (scene != base::NameOf(ProjectScenes::Menu)) return;
+    HideSplash();
+    _menuLoaded.Dispose();
+  };
+  _menuLoaded = engine::Engine::Current().GetScenes().Loaded.Subscribe(base::CatchExceptions(onSceneLoaded));
+}
+
 void SleepController::ShowSplash() {
-  if (_splash) _splash->Show(false, {});
+  constexpr bool IsAnimated = false;
+  if (_splash) _splash->Show(IsAnimated, {});
 }
 
 void SleepController::HideSplash() {
-  if (_splash) _splash->Hide(false, {});
+  constexpr bool IsAnimated = false;
+  if (_splash) _splash->Hide(IsAnimated, {});
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
-// If a player returns after a long absence and an old level or a window such as the settings is still open,
-// this class takes the player back to the menu. While the game is in the background, a splash screen covers
-// its content.
+// Takes players back to the menu if they return to the game after a long absence. While the game is in the
+// background, a splash screen covers it.
 //
 //   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // leaves time to report a lost level
 #pragma once
@@ -29,8 +28,8 @@ class SplashWindowView;
 
 namespace game {
 
-// Implemented by modules whose screens must close after a long absence. If ShouldProcess() returns true, the
-// player is taken to the menu. OnHandle() is called before that.
+// Implemented by features whose screens must close after a long absence. OnHandle() is called if
+// ShouldProcess() returns true.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;
@@ -49,20 +48,21 @@ class SleepController final : public base::DisposableObject {
     SceneHelper& Scenes;
     game::CrossSceneData& CrossSceneData;
   };
-  // `splash` exists as long as the game runs, and covers everything else.
+  // `splash` must outlive this object.
   SleepController(Services services, ui::SplashWindowView& splash);
   ~SleepController() override { _forceQuitRoutine.Stop(); }
 
   // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
   base::Signal<> OnLoadMenu;
 
-  // Returns how long the player may be away, according to the current remote configuration.
+  // Returns how long the player may be away and still continue the level.
   base::TimeSpan Timeout() const;
-  // Called at startup. Returns true if the player was away for too long, or if it isn't known for how long.
+  // Called on launch. Returns true if the player was away for longer than Timeout(), or if this is unknown.
   bool IsTimeoutEnd() const;
   bool IsCorrectDcDate(base::DateTime date) const;
 
-  // Delays the return to the menu by `seconds`. If there are several requests, the shortest delay is used.
+  // Waits `seconds` before taking the player to the menu. If several requesters set a delay, the shortest one
+  // counts.
   void AddForceQuitDelayRequest(std::string requesterId, float seconds);
   void RemoveForceQuitDelayRequest(const std::string& requesterId);
 
@@ -78,6 +78,7 @@ class SleepController final : public base::DisposableObject {
   void OnAppStateChanged(platform::VardAppState state);
   void OnReturnToGame();
   bool IsScreenOutdated() const;
+  void HideSplashInMenu();
   void ShowSplash();
   void HideSplash();
 

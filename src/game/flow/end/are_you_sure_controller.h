@@ -1,4 +1,4 @@
-// Decides whether players who decline a second chance have to confirm this.
+// Decides whether players must confirm that they don't want a second chance after losing a level.
 #pragma once
 
 #include "game/core/play/game_over_settings.h"
@@ -11,11 +11,10 @@ namespace game {
 
 class AreYouSureController {
  public:
-  // Reads "enabled_areusure" from the remote configuration. Later changes of this value have no effect.
+  // Reads "enabled_areusure" from the remote configuration, only once.
   explicit AreYouSureController(const core::IConfigController& config);
 
   bool Enabled = false;
-  // Returns false for the puzzle of the day and the Croco Quest.
   static bool IsSupported(const GameOverSettings& settings);
 };
 

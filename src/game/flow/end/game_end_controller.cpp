@@ -22,14 +22,27 @@ constexpr float BoardHideDelay = 0.6f;        // seconds
 template <class Settings>
 void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings,
                 ui::WindowTransition transition = {}) {
-  const auto* typedSettings = dynamic_cast<const Settings*>(settings.get());
+  constexpr bool IsPopup = false;
+  const auto* givenSettings = dynamic_cast<const Settings*>(settings.get());
   bool isOpen = false;
   engine::RunSafely("GameEndController.OpenScreen", [&] {
-    isOpen = ui::OpenFor(windows, typedSettings ? *typedSettings : Settings(), false, std::move(transition));
+    const Settings screenSettings = givenSettings ? *givenSettings : Settings();
+    isOpen = ui::OpenFor(windows, screenSettings, IsPopup, std::move(transition));
   });
-  if (isOpen) return;
-  // The win screen couldn't be opened, and the board is already closed. So return to the menu.
-  ProjectContext::Get<SceneHelper>().ReturnToMenu();
+  // If the win screen can't be opened, return to the menu, because the board is already closed.
+  if (!isOpen) ProjectContext::Get<SceneHelper>().ReturnToMenu();
+}
+
+// First plays the animation in which the board moves to the win screen.
+void OpenAnimatedWinScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings) {
+  const auto openWinScreen = [&windows, settings] {
+    OpenScreen<WinScreenSettings>(windows, settings,
+                                  std::make_shared<ui::HideLaterTransition>(BoardHideDelay));
+  };
+  if (auto* boardAnimation = ProjectContext::GetInstance<IWinAnimation>())
+    boardAnimation->PlayOpenWinScreenAnimation(openWinScreen);
+  else
+    openWinScreen();
 }
 }  // namespace
 
@@ -59,23 +72,19 @@ engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IW
   OpenWinScreen(gameType, settings);
 }
 
-// Opens the win screen for the game type. First plays the animation in which the board moves to the win
-// screen, except after daily challenges.
 void GameEndController::OpenWinScreen(GameType gameType,
                                       const std::shared_ptr<IWinScreenSettings>& settings) const {
   ui::WindowsManager& windows = _services.GameOver.Windows;
-  if (gameType == GameType::DailyChallenge)
-    return OpenScreen<SudokuDailyChallengeWinScreenSettings>(windows, settings);
-  if (gameType != GameType::Default && gameType != GameType::LiveOps && gameType != GameType::SudokuOfTheDay)
-    return;
-  const auto openWinScreen = [&windows, settings] {
-    OpenScreen<WinScreenSettings>(windows, settings,
-                                  std::make_shared<ui::HideLaterTransition>(BoardHideDelay));
-  };
-  if (auto* window = ProjectContext::GetInstance<IWinAnimation>())
-    window->PlayOpenWinScreenAnimation(openWinScreen);
-  else
-    openWinScreen();
+  switch (gameType) {
+    case GameType::DailyChallenge:
+      return OpenScreen<SudokuDailyChallengeWinScreenSettings>(windows, settings);
+    case GameType::Default:
+    case GameType::LiveOps:
+    case GameType::SudokuOfTheDay:
+      return OpenAnimatedWinScreen(windows, settings);
+    default:
+      return;  // the others have no win screen
+  }
 }
 
 // Called as soon as the last digit is placed, because the player may close the game before the win screen

@@ -1,6 +1,4 @@
-// Controls what happens after a level. After a win, it waits for about a second, closes the board and opens
-// the win screen for the game type. After a loss, GameOverController takes over. There is one instance per
-// game scene.
+// Closes the board and opens the win screen after a win. GameOverController handles losses.
 #pragma once
 
 #include <functional>
@@ -20,15 +18,14 @@ class Input;
 
 namespace game {
 
-// The animation in which the win screen replaces the game window. The game window implements this interface
-// and adds itself to the service container.
+// The animation in which the win screen replaces the game window.
 class IWinAnimation {
  public:
   virtual ~IWinAnimation() = default;
   virtual void PlayOpenWinScreenAnimation(std::function<void()> onDone) = 0;
 };
 
-// Opens the popups that features can show over the win screen, at most one at a time.
+// Opens the popups that features show over the win screen, at most one at a time.
 class IWinScreenPopupResolver {
  public:
   virtual ~IWinScreenPopupResolver() = default;
@@ -50,12 +47,12 @@ class GameEndController final : public base::DisposableObject {
   explicit GameEndController(const Services& services, std::unique_ptr<IWinScreenPopupResolver> popups = {});
   ~GameEndController() override { OnLoadMenu(); }
 
-  // These functions are called by the game window. `gameType` is `LiveOps` for both live and seasonal events.
+  // `gameType` is `LiveOps` for all events.
   void Win(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings, Action closeBoard,
            Action hideBanner);
   void Failed(GameOverSettings settings) { _gameOver.Failed(std::move(settings)); }
-  // Called when the player is taken to the menu or leaves the scene in another way. Cancels a win screen or
-  // an offer of a second chance that hasn't opened yet.
+  // Called when the player leaves the scene. Cancels a win screen or second-chance offer that is about to
+  // open.
   void OnLoadMenu();
 
  private:

@@ -57,20 +57,21 @@ void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignore
       core::InvokeAction(offerSecondChance, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// Offers a video in exchange for a second chance. If the player watches the video, the second chance is
-// granted even if they leave the scene in the meantime. The video may also end after the player has already
-// declined. In that case, the level continues without another offer.
+// Offers a second chance for watching a video. The player gets it even if they leave the scene during the
+// video. If they already have it, just continues the level.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);
-  _services.Rewarded.GetReward(
-      GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
-      _lifetime.WhileAlive([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
-                           [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
+  const auto onReport = [this, loss](const Report& report) { OnRewardedState(loss, report.State); };
+  const auto onReportAfterLeaving = [loss](const Report& report) {
+    TryGrantSecondChance(*loss, report.State);
+  };
+  _services.Rewarded.GetReward(GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
+                               _lifetime.WhileAlive(onReport, onReportAfterLeaving));
 }
 
-// Grants the second chance if the video was watched or has failed, because a failure isn't the player's
-// fault.
+// Grants the second chance if the video was watched. Also does so if it couldn't be shown, because that isn't
+// the player's fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   const bool hasEarnedSecondChance = state == RewardedState::CompletedAd || state == RewardedState::Error;
   if (loss.IsSecondChanceGranted || !hasEarnedSecondChance) return;
@@ -85,15 +86,14 @@ void GameOverController::ContinueLevel(Loss& loss) {
   ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
-// After a second chance was granted, the level continues as soon as the popup with the offer has closed. If
-// there was no popup, it continues when the request ends.
+// Continues the level only when the offer has ended, because its popup may still cover the board.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
   TryGrantSecondChance(*loss, state);
   if (loss->IsSecondChanceGranted) {
-    const bool hasEnded = state == ClosedPopup || state == FinallyDone || state == Error;
-    if (hasEnded) ContinueLevel(*loss);
+    const bool hasOfferEnded = state == ClosedPopup || state == FinallyDone || state == Error;
+    if (hasOfferEnded) ContinueLevel(*loss);
   } else if (state == FinallyDone) {
     ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
     OnFinallyDone(loss);
@@ -102,8 +102,8 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
 
 void GameOverController::OnFinallyDone(const LossPtr& loss) {
   const ILevelMetaInfo* info = loss->Settings.LevelMetaInfo.get();
-  if (_services.AreYouSure.Enabled && AreYouSureController::IsSupported(loss->Settings))
-    return OpenAreYouSurePopup(loss);
+  const bool mustConfirm = _services.AreYouSure.Enabled && AreYouSureController::IsSupported(loss->Settings);
+  if (mustConfirm) return OpenAreYouSurePopup(loss);
   if (IsCrocoQuest(info)) return core::ProjectContext::Get<SceneHelper>().ReturnToMenu();
   if (GameTypeOf(info) == GameType::Default) return OpenSelector(loss);
   RestartCurrentGame();
@@ -134,13 +134,14 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  // Because of `IsProgressExist`, the sheet reports the lost level to the trends feature.
+  // Set this so that the lost level is reported.
   sheet.IsProgressExist = true;
   sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
   sheet.OnCancel = _lifetime.WhileAlive([this, loss] { OfferSecondChanceLater(loss); });
-  ui::OpenFor(_services.Windows, std::move(sheet), /*isPopup*/ true);
+  constexpr bool IsPopup = true;
+  ui::OpenFor(_services.Windows, std::move(sheet), IsPopup);
 }
 
 void GameOverController::RestartCurrentGame() {

@@ -1,6 +1,5 @@
-// Handles a lost level. The player can watch a video to get a second chance. Players who decline may have to
-// confirm this. Depending on the game type, they then choose another difficulty, restart the same puzzle, or
-// return to the menu.
+// Handles a lost level. The player can watch a video to get a second chance. Otherwise, they can start
+// another level or return to the menu.
 #pragma once
 
 #include <memory>
@@ -23,8 +22,8 @@ namespace game {
 class AreYouSureController;
 class StartLevelController;
 
-// Returns the id of the reward for a second chance in this level. Throws an exception if the game type has no
-// second chances.
+// Returns the name of the advertisement placement for a second chance in this level. Throws an exception if
+// this kind of level has no second chances.
 std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info);
 
 class GameOverController {
@@ -40,7 +39,8 @@ class GameOverController {
   ~GameOverController() { Stop(); }
 
   void Failed(GameOverSettings settings) {
-    OfferSecondChanceLater(std::make_shared<Loss>(Loss{std::move(settings)}), /*ignoresTaps*/ true);
+    constexpr bool IgnoresTaps = true;
+    OfferSecondChanceLater(std::make_shared<Loss>(Loss{std::move(settings)}), IgnoresTaps);
   }
   // Called when the player leaves the scene. An offer that closes because of this doesn't count as declined.
   void Stop() {

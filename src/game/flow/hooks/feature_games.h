@@ -1,6 +1,6 @@
-// Interfaces through which the core game calls features that have their own levels or react to levels, for
-// example the daily challenge and events. A feature implements its interface and adds it to the service
-// container. If the feature is off, the core game works without it.
+// Interfaces through which the game calls optional features, such as the daily challenge and events. A
+// feature adds its implementation to the service container. If there is none, the game works without the
+// feature.
 #pragma once
 
 #include <array>
@@ -33,8 +33,8 @@ class ISudokuDcController {
  public:
   virtual ~ISudokuDcController() = default;
   virtual void OpenCalendar(ShowCalendarPlacement placement, const std::string& from) = 0;
-  // Like OpenCalendar(), but the calendar can open with an animation from the element that the player has
-  // tapped. `corners` are the corners of that element in world coordinates.
+  // Like OpenCalendar(), but can animate the calendar from the element that was tapped. `corners` are that
+  // element's corners in world coordinates.
   virtual void OpenCalendarFrom(const std::array<base::Vec2, 4>& /*corners*/, ShowCalendarPlacement placement,
                                 const std::string& from) {
     OpenCalendar(placement, from);
@@ -45,22 +45,22 @@ class ISudokuDcController {
 class IEventsCoreWrapper {
  public:
   virtual ~IEventsCoreWrapper() = default;
-  // Opens the screen of the event whose level was last requested. Returns false if there is none.
+  // Opens the screen of the event whose level was played last. Returns false if there is none.
   virtual bool OpenEventScreen(const std::string& placement) = 0;
   virtual unsigned LastRequestedEventType() const = 0;  // 0 if no event level was requested
 };
 
-// Seasonal events implement this interface to be notified of what the player has completed.
+// Seasonal events implement this to be notified of what the player has completed.
 class ISudokuAppStateListener {
  public:
   virtual ~ISudokuAppStateListener() = default;
-  virtual void OnTutorialComplete() = 0;  // the player has closed the explanation of a game mode's rules
+  virtual void OnTutorialComplete() = 0;  // the player has closed the explanation of the rules
   virtual void OnAnyLevelComplete(base::GameType gameType) = 0;
 };
 
 // --- features that react to levels
 
-// The stars that players earn by winning levels. This feature observes each classic level.
+// The stars that players earn by winning classic levels.
 class IDiffProgressController : public ILevelObserver {
  public:
   virtual bool NeedShowStarsInLevel() const = 0;

@@ -1,6 +1,4 @@
-// Passes links that open the game to the features that they refer to. A feature that supports links
-// implements one of these interfaces and adds it to the service container. If the feature is off, its links
-// do nothing.
+// Interfaces of the features that can be opened through links. If a feature is off, its links do nothing.
 #pragma once
 
 #include "game/flow/absence/deep_link_helper.h"
@@ -22,7 +20,7 @@ class ITournamentsLinks {
   virtual DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) = 0;
 };
 
-// Live events. The feature itself determines which event a link refers to.
+// Live events.
 class IEventsLinks {
  public:
   virtual ~IEventsLinks() = default;

@@ -1,12 +1,11 @@
-// Interfaces for taking players back to where they were before the game was killed.
+// Interfaces for taking players back to where they were when the game was killed.
 #pragma once
 
 #include <string>
 
 namespace game {
 
-// Features implement these interfaces and add them to the service container. If an interface is missing, the
-// game starts in the menu.
+// Features add their implementations to the service container. If there is none, the game starts in the menu.
 
 class IMathPuzzleResume {
  public:
@@ -17,13 +16,13 @@ class IMathPuzzleResume {
 class ISudokuOfTheDayTimeManager {
  public:
   virtual ~ISudokuOfTheDayTimeManager() = default;
-  // Returns false until the game knows which day it is. Before that, it can't decide whether a saved game
-  // belongs to today's puzzle.
+  // Returns false until the game knows today's date. Before that, it can't tell whether a saved game is
+  // today's puzzle.
   virtual bool TimeIsSet() const = 0;
 };
 
-// Stores the id of the daily challenge's current level for analytics. Other classes that start such a level
-// must pass its id to SetLevelId().
+// Stores the id of the current daily challenge level for analytics. Call SetLevelId() when a saved level is
+// reopened on launch.
 class ISudokuDcAppStateSender {
  public:
   virtual ~ISudokuDcAppStateSender() = default;

@@ -1,5 +1,4 @@
-// The tutorial for the puzzle of the day, shown when its level opens. The feature implements this interface
-// and adds it to the service container. If there is no implementation, the level starts without a tutorial.
+// The tutorial that is shown when the puzzle of the day opens.
 #pragma once
 
 #include <functional>

@@ -26,7 +26,8 @@ bool WinScreenWidgetWrapper::Try(std::string_view hook,
                                  const std::function<void(ui::AbstractWidgetController&)>& action) {
   ui::AbstractWidgetController* widget = Instance();
   if (!widget) return false;
-  if (engine::RunSafely(*widget, hook, [&] { action(*widget); })) return true;
+  const bool hasSucceeded = engine::RunSafely(*widget, hook, [&] { action(*widget); });
+  if (hasSucceeded) return true;
   widget->node().SetActive(false);
   widget->OnHide.Invoke();  // the screen then closes the gap
   DestroyInstance();
@@ -35,9 +36,12 @@ bool WinScreenWidgetWrapper::Try(std::string_view hook,
 
 void WinScreenWidgetWrapper::TryAnimate(ui::Action onComplete) {
   const auto completeOnce = [callback = std::make_shared<ui::Action>(std::move(onComplete))] {
-    ui::Run(std::exchange(*callback, nullptr));
+    const ui::Action pendingCallback = std::move(*callback);
+    *callback = nullptr;
+    ui::Run(pendingCallback);
   };
-  if (!Try("Animate", [&](auto&) { Animate(completeOnce); })) completeOnce();
+  const bool isAnimating = Try("Animate", [&](auto&) { Animate(completeOnce); });
+  if (!isAnimating) completeOnce();
 }
 
 BaseWidgetProvider::BaseWidgetProvider(std::vector<base::GameType> excludedGameTypes)

@@ -1,6 +1,4 @@
-// Widgets that features add to the win screens, in a list below the result. A feature registers a provider,
-// which adds a wrapper for each widget that suits the completed level. The win screen then creates the
-// widgets and runs their animations.
+// Lets features add widgets to the win screen, in a list below the result.
 //
 //   class CupWidgetProvider final : public BaseWidgetProvider {
 //     void AddWidgetsInternal(WinScreenWidgets& widgets) override {
@@ -21,7 +19,7 @@
 
 namespace game {
 
-// Contains the template of a widget, the widget that was created from it, and its animations.
+// A widget of the win screen, with the template from which it is created and its animations.
 class WinScreenWidgetWrapper {
  public:
   explicit WinScreenWidgetWrapper(engine::Template widget) : _widgetController(std::move(widget)) {}
@@ -29,23 +27,22 @@ class WinScreenWidgetWrapper {
 
   const engine::Template& WidgetController() const { return _widgetController; }
   virtual ui::AbstractWidgetController* Instance() const = 0;  // null until the widget is created
-  // Stores the widget if it has the type that this wrapper expects.
+  // Stores the widget, if it has the right type.
   virtual void SetInstance(ui::AbstractWidgetController* widget) = 0;
   virtual void Init() = 0;
   virtual void Show(bool firstShow) = 0;  // `firstShow` is true while the screen opens
 
-  // If this returns true, Animate() is called after all widgets have appeared. If ShouldFocusForAnimation()
-  // returns true, the list first scrolls to the widget.
+  // If this returns true, Animate() is called when all widgets are visible. If ShouldFocusForAnimation()
+  // returns true, the list scrolls to the widget first.
   virtual bool HasIsolatedAnimation() const { return false; }
   virtual bool ShouldFocusForAnimation() const { return false; }
   virtual void Animate(ui::Action onComplete) { ui::Run(onComplete); }
 
-  // Creates the widget, hidden and transparent. `onStateChanged` is called whenever the widget shows or hides
-  // itself.
+  // Creates the widget, invisible at first. `onStateChanged` is called whenever it shows or hides itself.
   void CreateInstance(engine::Node& parent, ui::Action onStateChanged);
   void DestroyInstance();
-  // Calls `action` with the widget. If `action` throws an exception, removes the widget, so that the player
-  // can still use the screen. Returns false if there is no widget or if it was removed.
+  // Calls `action` with the widget. If `action` throws an exception, removes the widget and returns false.
+  // Also returns false if there is no widget.
   bool Try(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action);
   void TryAnimate(ui::Action onComplete);  // calls `onComplete` even after an exception
 
@@ -93,7 +90,7 @@ class BaseWidgetProvider : public IWidgetProvider {
   std::vector<base::GameType> _excludedGameTypes;
 };
 
-// The positions for widgets on the win screen, in the order in which they are shown.
+// The widgets on the win screen, from top to bottom.
 enum class WinWidget {
   Avatars,
   SudokuOfTheDay,
@@ -105,7 +102,7 @@ enum class WinWidget {
   Count
 };
 
-// Stores the function that creates the provider for each position. There is one instance for the whole game.
+// Lets features register their widgets for the win screen.
 class WinWidgetFeatures {
  public:
   using ProviderFactory = std::function<std::unique_ptr<IWidgetProvider>()>;

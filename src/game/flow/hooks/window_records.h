@@ -1,5 +1,5 @@
-// The parameters of windows that open before, during and after a level. Each window is registered for one of
-// these records (see ui/windows/windows_by_record.h).
+// The parameters of windows that open before, during and after a level. Pass them to ui::OpenFor() to open
+// the window.
 #pragma once
 
 #include <array>
@@ -34,15 +34,14 @@ struct MainMenuWindowSettings {
   std::string From;  // the id of the previous screen
 };
 
-// The parameters of the sheet on which the player chooses a difficulty. The sheet also selects the new level
-// and starts it through StartLevelController.
+// The parameters of the sheet on which the player chooses a difficulty and starts a new level.
 struct SelectDifficultyWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   bool IsProgressExist = false;  // starting another level would delete a saved game
-  bool IsProgressLost = false;   // the saved game is already lost, so the sheet shows no warning
+  bool IsProgressLost = false;   // no warning is needed, because the saved game is already lost
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
-  std::string StartedFrom;  // the id of the screen on which the new level is started
+  std::string StartedFrom;  // the id of the screen from which the new level is started
   // These three callbacks may be empty.
   std::function<void(base::LevelDifficulty)> OnNewGame;
   std::function<void()> OnRestart;
@@ -56,15 +55,15 @@ struct SelectDifficultyWindowSettings {
 struct OptionsWindowModel {
   base::GameType GameType = base::GameType::Default;  // of the screen that opens the options
   std::optional<base::GameMode> GameMode;
-  // These two callbacks are called when the player taps "Done". They may be empty.
+  // Called when the player taps "Done". Both may be empty.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
   std::string From;
 };
 
-// The parameters of the window for a running level. It is opened once in each game scene.
+// The parameters of the window that shows a running level.
 struct GameWindowSettings {
-  // The scene's service container. The window adds itself and other services to it.
+  // The scene's service container. The window adds its own services to it.
   core::ContextBase* Services = nullptr;
   game::LevelConfig LevelConfig;
   std::shared_ptr<game::LevelData> LevelData;  // null for a new level
@@ -78,7 +77,7 @@ struct GameWindowSettings {
   std::function<void(GameOverSettings)> OnLose;
 };
 
-// The parameters of the popup that explains what the player can win in a level, and under which conditions.
+// The parameters of the popup that explains which stars the player can win in a level, and how.
 struct DiffProgressPopupConfig {
   int TypeOfPopup = 0;
   int Streak = 0;
@@ -87,7 +86,7 @@ struct DiffProgressPopupConfig {
   std::function<void()> OnClose;
 };
 
-// Describes the win screen on which the player has tapped the button for the next level.
+// Describes the win screen that the player left by tapping "next level".
 struct WinScreenData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string OpenFromWindowId;
@@ -95,7 +94,7 @@ struct WinScreenData {
   base::Ref<engine::Node> ButtonRect;
 };
 
-// The part of the win screen that shows the solved board and, below it, the widgets of features.
+// The part of the win screen that shows the solved board and the widgets below it.
 class IWinGameFieldRoot;
 class WinScreenWidgetWrapper;
 

@@ -1,5 +1,5 @@
-// The behaviour of ordinary levels. The strategies for other game types override some of these functions.
-// Services are looked up only when they are needed, because some features may be turned off.
+// Handles ordinary levels, and is the base class for all other kinds of levels. Looks up services only when
+// needed, because some features may be turned off.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -49,10 +49,10 @@ class BaseGameStrategy : public IGameStrategy {
     return core::ProjectContext::GetInstance<T>();
   }
   static void SetStatusBarForTheme(bool alwaysLight = false);
-  // Records that a level was started but not won, because another level has replaced it.
+  // Records that the player gave up a saved level by starting another one.
   static void AddAbandonedLevel(const LevelProgress& progress, base::GameType type);
 
-  // The scene that was open when the player was last taken to the menu after a long absence.
+  // The scene from which the player was last taken to the menu after a long absence.
   ProjectScenes ForceQuitScene() const { return _forceQuitScene; }
 
  private:

@@ -19,11 +19,12 @@ void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std:
                                          const ILevelMetaInfo* info) {
   const auto& level = core::ProjectContext::Get<CrossSceneData>();
   auto* events = Find<IEventsCoreWrapper>();
-  const bool hasLeftTeamRace = level.StartingGameWindowId == WindowsId::EventsCoreScreen &&
-                               level.From == WindowsId::GameWindow && events &&
-                               events->LastRequestedEventType() == EventsLevelInfo::TeamRace;
-  if (hasLeftTeamRace && events->OpenEventScreen(openFromWindowId)) return;
-  BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
+  const bool comesFromEventLevel =
+      level.StartingGameWindowId == WindowsId::EventsCoreScreen && level.From == WindowsId::GameWindow;
+  const bool isTeamRace = events && events->LastRequestedEventType() == EventsLevelInfo::TeamRace;
+  const bool isEventScreenOpen =
+      comesFromEventLevel && isTeamRace && events->OpenEventScreen(openFromWindowId);
+  if (!isEventScreenOpen) BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
 }
 
 void DefaultGameStrategy::WinScreenNextLevel(const WinScreenData& data) {
@@ -33,7 +34,8 @@ void DefaultGameStrategy::WinScreenNextLevel(const WinScreenData& data) {
   sheet.RestartEnabled = true;
   sheet.ButtonRt = data.ButtonRect;
   sheet.IsTabletAnimation = true;
-  ui::OpenFor(*data.WindowsManager, std::move(sheet), /*isPopup*/ true);
+  constexpr bool IsPopup = true;
+  ui::OpenFor(*data.WindowsManager, std::move(sheet), IsPopup);
 }
 
 std::optional<LevelProgress> DefaultGameStrategy::LoadLevelProgress(const LevelConfig& config,

@@ -1,4 +1,4 @@
-// The strategy for ordinary levels. Team Races and tournaments use it too.
+// Handles ordinary levels, and those of Team Races and tournaments.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

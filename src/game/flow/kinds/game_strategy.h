@@ -1,6 +1,5 @@
-// Defines what is special about a game type, such as ordinary levels, daily challenges or events: where its
-// levels are saved, which features are notified, what the bar above the board shows, and which screen follows
-// the level. Only GameTypeController calls these functions.
+// Defines how one kind of level (ordinary, daily challenge, event, …) differs from the others: where it is
+// saved, which features are notified, and which screen follows it.
 #pragma once
 
 #include <optional>
@@ -45,7 +44,7 @@ class IGameStrategy {
   virtual std::optional<LevelProgress> LoadLevelProgress(const LevelConfig& config,
                                                          const ILevelMetaInfo* info) = 0;
   virtual void ClearProgress(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
-  // Called before a new level starts, which replaces the saved game if there is one.
+  // Called before a new level starts. Deletes the saved game that it replaces.
   virtual void ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
   virtual void AddCompletedLevel(const BoardModel& model, const ILevelMetaInfo* info) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;

@@ -36,7 +36,7 @@ void GameTypeController::UpdateData(const LevelConfig& config, std::shared_ptr<L
   _levelMetaInfo = std::move(metaInfo);
 }
 
-// Creates the strategy for a game type. Consecutive levels of the same type share one strategy object.
+// Consecutive levels of the same type share one strategy object.
 void GameTypeController::TryUpdateGameType(GameType type) {
   if (type == _gameType) return;
   const auto factory = _strategyFactories.find(type);
@@ -44,7 +44,8 @@ void GameTypeController::TryUpdateGameType(GameType type) {
     throw std::out_of_range("no strategy is registered for this type of game: " +
                             std::string(base::NameOf(type)));
   std::shared_ptr<IGameStrategy> nextStrategy = factory->second();
-  _previousStrategy = std::exchange(_strategy, std::move(nextStrategy));
+  _previousStrategy = _strategy;
+  _strategy = std::move(nextStrategy);
   _gameType = type;
 }
 
@@ -60,23 +61,23 @@ void GameTypeController::Flush() {
 }
 
 void GameTypeController::InOneTransaction(const std::function<void()>& changeDatabase) {
+  bool wasCalled = false;
+  const auto callInTransaction = [&](core::DbCommand&) {
+    wasCalled = true;
+    changeDatabase();
+  };
   auto* database = core::ProjectContext::GetInstance<core::DbProvider>();
-  bool hasRunChange = false;
-  if (database)
-    database->DoTransactionCommand(
-        [&](core::DbCommand&) {
-          hasRunChange = true;
-          changeDatabase();
-        },
-        "GameTypeController");
+  if (database) database->DoTransactionCommand(callInTransaction, "GameTypeController");
   // Call `changeDatabase` even if there is no database, because some game types save their levels in files.
-  if (!hasRunChange) changeDatabase();
+  if (!wasCalled) changeDatabase();
 }
 
 void GameTypeController::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                         const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
-  // The math puzzle has no strategy of its own. After it, the player always returns to the menu.
-  if (openFromWindowId == WindowsId::MathPuzzleWindow || openFromWindowId == WindowsId::MathPuzzleWinScreen)
+  // The math puzzle has no strategy. After it, the player always returns to the menu.
+  const bool comesFromMathPuzzle =
+      openFromWindowId == WindowsId::MathPuzzleWindow || openFromWindowId == WindowsId::MathPuzzleWinScreen;
+  if (comesFromMathPuzzle)
     _strategy->LoadDefaultMainScreen(windows, openFromWindowId);
   else if (openFromWindowId == WindowsId::ForceQuit)
     _strategy->LoadMainScreenOnForceQuit(windows, metaInfo.get());

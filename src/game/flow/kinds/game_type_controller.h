@@ -1,5 +1,5 @@
-// Stores the current level and forwards calls about it to the strategy for its game type, such as an ordinary
-// level or a daily challenge. The functions are called in this order:
+// Stores the current level and forwards calls about it to the IGameStrategy for its type, such as ordinary
+// level or daily challenge. The functions are called in this order:
 //
 //  1. Before the game's scene is loaded: RequestGameStart.
 //  2. In the game's scene: UpdateData, ChangedSaveOnNewGame (only for new levels), LoadLevelProgress,
@@ -11,10 +11,9 @@
 //  5. When the player leaves the level: OnBackButtonClick, WinScreenNextLevel or ForceQuitStart.
 //  6. In the menu's scene: LoadMainScreen, OnUnloadMainScreen.
 //
-// The data of the last level is kept, because the menu needs to know which level the player comes from.
+// The data of the last level is kept, so that the menu knows where the player comes from.
 //
-// Each feature with its own levels adds a strategy for them in its binder, the function that creates its
-// services:
+// Each feature with its own kind of level adds a strategy for it:
 //
 //   project.lasting.Own(games.AddGameType(GameType::DailyChallenge,
 //                                     [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
@@ -35,20 +34,19 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   // `createDefaultStrategy` creates the strategy for `GameType::Default`.
   explicit GameTypeController(StrategyFactory createDefaultStrategy);
 
-  // Adds a game type, and removes it when the returned handle is destroyed, for example because the feature
-  // is turned off.
+  // Adds a game type. It is removed when the returned subscription is destroyed.
   [[nodiscard]] base::Subscription AddGameType(base::GameType type, StrategyFactory createStrategy);
 
   // --- start of a level
   //
-  // These functions throw an exception and change nothing if the game type doesn't exist. Otherwise, the
-  // level would use the strategy of another game type and overwrite that type's saved game.
+  // These functions throw an exception if the game type doesn't exist. Otherwise, the level would overwrite a
+  // saved game of another type.
   void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                         std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void TryUpdateGameType(base::GameType type);  // changes the game type without setting a level
-  // Sets the player's progress in a new level, after the board has created it.
+  // Sets the player's progress. For a new level, it is created together with the board.
   void UpdateLevelData(std::shared_ptr<LevelData> data) { _levelData = std::move(data); }
   void ChangedSaveOnNewGame() { _strategy->ChangedSaveOnNewGame(_levelConfig, Info()); }
   void SetupInGameBar(InGameBarModel& bar) { _strategy->SetupInGameBar(bar, Info()); }
@@ -65,8 +63,8 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void OnLevelCompleted() override { _strategy->OnLevelCompleted(_levelConfig, _levelData.get(), Info()); }
 
   // --- saved games and completed levels
-  // Returns true if this board shows the level that was started last, and isn't solved. Such a level may
-  // still be saved, even after its board was closed.
+  // Returns true if `board` belongs to the current level and isn't solved. It can then still be saved, even
+  // if it was closed.
   bool IsInProgress(const BoardModel& board) const {
     return _levelData.get() == &board.Data() && !board.IsResolved();
   }
@@ -98,7 +96,8 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
 
   std::map<base::GameType, StrategyFactory> _strategyFactories;
   std::shared_ptr<IGameStrategy> _strategy;
-  // The strategy that was last replaced. Before the first replacement, this is the current one.
+  // The strategy before the last change, or the current one if there was none. OnUnloadMainScreen() is
+  // forwarded to it.
   std::shared_ptr<IGameStrategy> _previousStrategy;
   base::GameType _gameType = base::GameType::Default;
   LevelConfig _levelConfig;

@@ -1,5 +1,4 @@
-// The interface through which scenes use GameTypeController. After a level, each game type can take the
-// player to a different screen.
+// The interface through which scenes use GameTypeController.
 #pragma once
 
 #include <memory>
@@ -21,14 +20,13 @@ class IGameTypeScenes {
  public:
   virtual ~IGameTypeScenes() = default;
 
-  // RequestGameStart() is called before the game scene is loaded. UpdateData() is called with the same values
-  // after the scene has started.
+  // Called before the game scene is loaded. When it has started, UpdateData() is called with the same values.
   virtual void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                                 std::shared_ptr<ILevelMetaInfo> metaInfo) = 0;
   virtual void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                           std::shared_ptr<ILevelMetaInfo> metaInfo) = 0;
 
-  // Opens the window that players see when they return to the menu scene.
+  // Opens the window that the player sees on returning to the menu.
   virtual void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                               const std::shared_ptr<ILevelMetaInfo>& metaInfo) = 0;
   virtual void OnUnloadMainScreen() = 0;

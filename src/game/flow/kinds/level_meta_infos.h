@@ -1,6 +1,4 @@
-// Describes what a level belongs to, for example to which day or event. Each game type has its own class. The
-// code that starts a level creates the object. Strategies, analytics and the offer of a second chance read
-// it.
+// What a level belongs to, for example the date of its daily challenge or the id of its event.
 #pragma once
 
 #include <cstdint>

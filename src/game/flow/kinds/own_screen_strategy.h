@@ -1,5 +1,5 @@
-// Base class for game types that have their own screen. While that screen is open, the device's status bar
-// matches it. If the player is taken to the menu after a long absence, the status bar gets the menu's style.
+// Base class for kinds of levels that have their own main screen, for example a calendar. Adapts the device's
+// status bar to this screen.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

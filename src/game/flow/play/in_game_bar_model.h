@@ -1,5 +1,4 @@
-// The data shown in the bar above a running level. It is changed by the strategy for the game type and by
-// components of the game window. The bar only reads it. Each game window has one instance.
+// The data shown in the bar above a running level.
 #pragma once
 
 #include <functional>
@@ -13,8 +12,8 @@ namespace game {
 
 class InGameBarModel {
  public:
-  // `bestScoresAvailable` is called once, when ScoreInsteadOfTitle() is first needed. It may be empty if the
-  // game has no best scores.
+  // If `bestScoresAvailable` returns true, the bar shows the score instead of the title. It is called only
+  // once, and may be empty.
   explicit InGameBarModel(std::function<bool()> bestScoresAvailable = {})
       : _bestScoresAvailable(std::move(bestScoresAvailable)) {}
 
@@ -32,7 +31,6 @@ class InGameBarModel {
   base::RxProperty<float> PlayTime;  // seconds
   base::RxProperty<bool> Paused;
 
-  // The result doesn't change while the window is open.
   bool ScoreInsteadOfTitle() const {
     if (!_scoreInsteadOfTitle) _scoreInsteadOfTitle = _bestScoresAvailable && _bestScoresAvailable();
     return *_scoreInsteadOfTitle;

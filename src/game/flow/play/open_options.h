@@ -1,5 +1,4 @@
-// Opens the options window. The menu and all types of levels use this function, so that the window always
-// opens in the same way.
+// Opens the options window and reports this to analytics.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"

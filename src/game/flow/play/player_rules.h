@@ -1,5 +1,5 @@
-// Implements the gameplay rules that depend on the remote configuration. Also stores a lost level until it
-// can be reported to the trends feature.
+// Implements the gameplay rules that depend on the remote configuration. Also stores the result of the last
+// level.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -10,8 +10,8 @@ namespace game {
 
 class FastModeHelper;
 
-// Always uses the current remote configuration, except for the availability of fast mode, which is determined
-// only once.
+// Always uses the latest remote configuration, except for FastModeExists(), which doesn't change while the
+// game runs.
 class GameplayRules final : public IGameplayRules {
  public:
   explicit GameplayRules(const FastModeHelper& fastModeHelper) : _fastModeHelper(fastModeHelper) {}

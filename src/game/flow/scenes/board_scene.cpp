@@ -27,22 +27,41 @@ T* FindService() {
 }  // namespace
 
 void BoardScene::OnCreate() {
+  CreateBoardController();
+  CreateLevelController();
+  Listen(engine().FrameEnding, [this] { _level->EndFrame(); });
+}
+
+void BoardScene::CreateBoardController() {
   auto* view = node().GetInChildren<IBoardView>();
   if (!view) throw std::logic_error("this scene has no board view");
   const engine::Device& device = engine().GetDevice();
-  _board.emplace(BoardDependencies{
-      *view, GetService<IInputController>(), GetService<IGameWindow>(), GetService<IBoardButtonsPanel>(),
-      GetService<base::GlobalSignals>(), GetService<base::ISettings>(), GetService<IGameplayRules>(),
-      GetService<ILevelReports>(), [](base::SoundType sound) { ui::PlaySound(sound); },
-      device.Profile().isTablet, device.Width()});
-  _level.emplace(*_board,
-                 LevelServices{GetService<base::GlobalSignals>(), GetService<base::ISettings>(),
-                               GetService<IGameplayRules>(), GetService<GameTypeController>(),
-                               GetService<ICommonSaveManager>(), GetService<ILastGameResultStore>(),
-                               FindService<ITrends>(), GetService<ILevelReports>(),
-                               GetService<LevelEventsProvider>(), GetService<ScoreHandlersSettings>(),
-                               FindService<FastModeController>(), FindService<IDiffProgressController>()});
-  Listen(engine().FrameEnding, [this] { _level->EndFrame(); });
+  _board.emplace(BoardDependencies{.View = *view,
+                                   .Input = GetService<IInputController>(),
+                                   .Window = GetService<IGameWindow>(),
+                                   .Buttons = GetService<IBoardButtonsPanel>(),
+                                   .Signals = GetService<base::GlobalSignals>(),
+                                   .Settings = GetService<base::ISettings>(),
+                                   .Rules = GetService<IGameplayRules>(),
+                                   .Reports = GetService<ILevelReports>(),
+                                   .PlaySound = [](base::SoundType sound) { ui::PlaySound(sound); },
+                                   .IsTablet = device.Profile().isTablet,
+                                   .ScreenWidth = device.Width()});
+}
+
+void BoardScene::CreateLevelController() {
+  _level.emplace(*_board, LevelServices{.Signals = GetService<base::GlobalSignals>(),
+                                        .Settings = GetService<base::ISettings>(),
+                                        .Rules = GetService<IGameplayRules>(),
+                                        .GameType = GetService<GameTypeController>(),
+                                        .StartedLevels = GetService<ICommonSaveManager>(),
+                                        .LastGameResult = GetService<ILastGameResultStore>(),
+                                        .Trends = FindService<ITrends>(),
+                                        .Reports = GetService<ILevelReports>(),
+                                        .Events = GetService<LevelEventsProvider>(),
+                                        .ScoreSettings = GetService<ScoreHandlersSettings>(),
+                                        .FastMode = FindService<FastModeController>(),
+                                        .DiffProgress = FindService<IDiffProgressController>()});
 }
 
 void BoardScene::OnUpdate() {
@@ -61,15 +80,15 @@ void BoardScene::EndLevel() {
   if (!_level) return;
   _level->Unsubscribe();
   _level->Close();
-  // Disconnect the board now, because the services that it uses may be destroyed before the board.
+  // Disconnect the board now, because the services that it uses may be destroyed first.
   _board->UnInitialize();
 }
 
 void BoardScene::Close() {
   EndLevel();
   const auto& scenes = engine().GetScenes().All();
-  const auto ownScene =
-      std::ranges::find_if(scenes, [this](const auto& scene) { return node().IsInside(scene->Root()); });
+  const auto containsBoard = [this](const auto& scene) { return node().IsInside(scene->Root()); };
+  const auto ownScene = std::ranges::find_if(scenes, containsBoard);
   node().SetActive(false);
   if (ownScene != scenes.end()) engine().GetScenes().Unload((*ownScene)->Name());
 }

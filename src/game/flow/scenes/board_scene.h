@@ -1,5 +1,4 @@
-// The component at the root of a board's scene. It creates the controllers of the board and of the level.
-// Before the scene is loaded, add these services to the container:
+// The root component of a board's scene. Before loading the scene, add these services to the container:
 //
 //   services.BindExisting<IGameWindow>(*this);            // explains rejected moves
 //   services.BindExisting<IInputController>(_input);      // the number pad
@@ -28,6 +27,8 @@ class BoardScene final : public engine::Component {
   void OnDestroy() override;
 
  private:
+  void CreateBoardController();
+  void CreateLevelController();
   void EndLevel();
 
   std::optional<BoardController> _board;

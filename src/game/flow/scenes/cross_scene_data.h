@@ -1,10 +1,5 @@
-// The data that one scene passes to the next: which level to play, and which screen the player comes from.
-// There is one instance for the whole game.
-//
-// StartLevelController replaces all fields when a level starts. They are kept until the next level starts,
-// because a restart, the win screen and the menu need them. In the meantime, only `From` and `IsPause`
-// change, with one exception. When the player opens the sheet for a new level in the menu, the fields that
-// describe the level are overwritten with those of the saved game, so that the sheet can restart it.
+// Tells the next scene which level to play and which screen the player comes from. StartLevelController sets
+// all fields when a level starts. They are kept afterwards, for restarts, the win screen and the menu.
 #pragma once
 
 #include <memory>
@@ -22,7 +17,7 @@ struct CrossSceneData {
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
   bool IsPause = false;                  // the level starts paused
   std::string From;                      // the id of the previous screen
-  std::string StartingGameWindowId;      // the id of the screen on which the level was started
+  std::string StartingGameWindowId;      // the id of the screen from which the level was started
   bool GameStartedFromCalendar = false;  // the level was started from the daily challenge's calendar
 
   base::GameType FirstLevelType() const { return GameTypeOf(LevelMetaInfo.get()); }

@@ -29,58 +29,52 @@ void GameManager::OnCreate() {
     _menuForced = sleep->OnLoadMenu.Subscribe(base::CatchExceptions([this] { _loadRoutine.Stop(); }));
 }
 
-void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
+void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo,
+                          Callback onLevelReady) {
   ProjectContext::Get<base::GlobalSignals>().NewGameStarted.Invoke();
-  const GameMode mode = config.Mode;
-  LoadBoard(
-      mode,
-      [config = std::move(config), metaInfo = std::move(metaInfo)](LevelController& level) {
-        level.Initialize(config, metaInfo);
-      },
-      std::move(callback));
+  const auto startNewLevel = [config, metaInfo](LevelController& level) {
+    level.Initialize(config, metaInfo);
+  };
+  LoadBoard(config.Mode, startNewLevel, std::move(onLevelReady));
 }
 
 void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
-                           std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
-  const GameMode mode = config.Mode;
-  LoadBoard(
-      mode,
-      [config = std::move(config), data = std::move(data),
-       metaInfo = std::move(metaInfo)](LevelController& level) { level.Initialize(config, data, metaInfo); },
-      std::move(callback));
+                           std::shared_ptr<ILevelMetaInfo> metaInfo, Callback onLevelReady) {
+  const auto continueLevel = [config, data, metaInfo](LevelController& level) {
+    level.Initialize(config, data, metaInfo);
+  };
+  LoadBoard(config.Mode, continueLevel, std::move(onLevelReady));
 }
 
-// Loads the scene with the board. The old board is closed first, because the new scene may have the same
-// name.
-void GameManager::LoadBoard(GameMode mode, StartLevel startLevel, Callback callback) {
+// Close the old board before loading the new one, because both scenes may have the same name.
+void GameManager::LoadBoard(GameMode mode, StartLevel startLevel, Callback onLevelReady) {
   const std::string sceneName(GetSceneNameByGameMode(mode));
   _loadRoutine.Stop();
   Close();
   engine().GetScenes().Load(sceneName, engine::Scenes::Mode::Add);
-  _loadRoutine = Start(LoadGameplayScene(sceneName, std::move(startLevel), std::move(callback)));
+  _loadRoutine = Start(LoadGameplayScene(sceneName, std::move(startLevel), std::move(onLevelReady)));
 }
 
 engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel startLevel,
-                                               Callback callback) {
-  // Scenes are loaded at the end of a frame. If this function is called between two frames, the new scene may
-  // take two frames to appear.
+                                               Callback onLevelReady) {
+  // Scenes are loaded at the end of a frame, so the new one may take two frames to appear.
+  constexpr int MaxFrames = 2;
   _board = nullptr;
-  for (int frame = 0; frame < 2 && !_board; ++frame) {
+  for (int frame = 0; frame < MaxFrames && !_board; ++frame) {
     co_await engine::NextFrame();
     const engine::Scene* scene = engine().GetScenes().Find(sceneName);
-    if (scene) _board = scene->Root().GetInChildren<BoardScene>(false);
+    if (scene) _board = scene->Root().GetInChildren<BoardScene>(engine::NodeFilter::OnlyActive);
   }
-  if (LevelController* level = _board ? _board->Level() : nullptr) {
-    const bool hasStarted = engine::RunSafely("GameManager.LoadGameplayScene", [&] {
-      startLevel(*level);
-      if (callback) callback(*level);
-    });
-    if (hasStarted) co_return;
-  } else {
+  LevelController* level = _board ? _board->Level() : nullptr;
+  if (!level)
     base::LogError("GameManager.LoadGameplayScene",
                    "Cannot found level controller in scene \"" + sceneName + "\"");
-  }
-  ProjectContext::Get<SceneHelper>().ReturnToMenu();
+  const auto start = [&] {
+    startLevel(*level);
+    if (onLevelReady) onLevelReady(*level);
+  };
+  const bool hasStarted = level && engine::RunSafely("GameManager.LoadGameplayScene", start);
+  if (!hasStarted) ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 
 void GameManager::Close() {

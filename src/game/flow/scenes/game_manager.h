@@ -1,5 +1,5 @@
-// Loads the board of a level into the game scene. The board of each variant has its own scene, which contains
-// a BoardScene and is loaded in addition to the game scene.
+// Loads the board of a level as a scene on top of the game scene. Each kind of Sudoku has its own board
+// scene.
 #pragma once
 
 #include <functional>
@@ -21,13 +21,12 @@ std::string_view GetSceneNameByGameMode(base::GameMode mode);
 
 class GameManager final : public engine::Component {
  public:
-  // Called when the level is ready. If the level can't be played, the player returns to the menu, and the
-  // callback isn't called.
+  // Called when the level is ready. If it can't be played, returns to the menu instead.
   using Callback = std::function<void(LevelController&)>;
 
-  void NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback);
+  void NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback onLevelReady);
   void Continue(LevelConfig config, std::shared_ptr<LevelData> data, std::shared_ptr<ILevelMetaInfo> metaInfo,
-                Callback callback);
+                Callback onLevelReady);
   // Disconnects features from the level, but keeps its board.
   void Unsubscribe();
   // Saves the level and removes its board.
@@ -38,8 +37,8 @@ class GameManager final : public engine::Component {
 
  private:
   using StartLevel = std::function<void(LevelController&)>;
-  void LoadBoard(base::GameMode mode, StartLevel startLevel, Callback callback);
-  engine::Routine LoadGameplayScene(std::string sceneName, StartLevel startLevel, Callback callback);
+  void LoadBoard(base::GameMode mode, StartLevel startLevel, Callback onLevelReady);
+  engine::Routine LoadGameplayScene(std::string sceneName, StartLevel startLevel, Callback onLevelReady);
 
   base::Ref<BoardScene> _board;
   engine::RoutineHandle _loadRoutine;

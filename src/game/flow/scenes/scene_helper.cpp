@@ -16,14 +16,14 @@ SceneHelper::SceneHelper(engine::Engine& engine)
       _loaded(engine.GetScenes().Loaded.Subscribe(
           base::CatchExceptions([this](const std::string&) { OnLoaded(); }))) {}
 
-void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
-  // Pictures can be unloaded only after the old scene has released them. If one level follows another, keep
-  // them in memory, because the next level needs them too.
-  const bool keepsPictures = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
+void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded) {
+  // Unload unused images once the old scene is gone. When going from one level to another, keep them, because
+  // the next level needs the same ones.
+  const bool needsPicturesOfOldScene = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
-  _completed = [this, keepsPictures, completed = std::move(completed)] {
-    if (!keepsPictures) _engine.GetAssets().UnloadUnused();
-    if (completed) completed();
+  _completed = [this, needsPicturesOfOldScene, onLoaded = std::move(onLoaded)] {
+    if (!needsPicturesOfOldScene) _engine.GetAssets().UnloadUnused();
+    if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();
   _engine.GetAssets().UnloadUnused();
@@ -38,7 +38,7 @@ void SceneHelper::ReturnToMenu(std::string previousScreenId) {
 }
 
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
-  // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
+  // The screen stays covered until a new scene has loaded, so load one even after an error.
   const bool isPrepared = engine::RunSafely("SceneHelper.LoadGameScene", [&] {
     core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
                                                                   level.LevelMetaInfo);
@@ -48,8 +48,9 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 
 void SceneHelper::OnLoaded() {
   // The callback may request the next scene, so remove it before calling it.
-  const auto completed = std::exchange(_completed, nullptr);
-  if (completed) completed();
+  const std::function<void()> onLoaded = std::move(_completed);
+  _completed = nullptr;
+  if (onLoaded) onLoaded();
 }
 
 }  // namespace game

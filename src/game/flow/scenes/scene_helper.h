@@ -3,8 +3,7 @@
 //   scenes.ReturnToMenu(ScreenId());
 //   fade.Show([&] { scenes.LoadScene(ProjectScenes::Game); });
 //
-// The screen must be covered before the scene changes (see ui/views/global_fade.h). The new scene uncovers it
-// when it is ready.
+// Cover the screen before changing the scene. The new scene uncovers it when it is ready.
 #pragma once
 
 #include <functional>
@@ -39,23 +38,20 @@ class SceneHelper {
  public:
   explicit SceneHelper(engine::Engine& engine);
 
-  // Replaces the scene at the end of the frame. `completed` is called once, when the next scene has been
-  // loaded and its objects exist. If this function is called again before that, the first request is dropped,
-  // and its callback is never called.
-  void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
-  // Covers the screen and loads the menu. `previousScreenId` is the id of the screen that the player leaves,
-  // and decides which window opens in the menu. If it is empty, the previous value is used again.
+  // Replaces the scene at the end of the frame. `onLoaded` is called when the new scene has been created. It
+  // is dropped if another scene is requested before that.
+  void LoadScene(ProjectScenes scene, std::function<void()> onLoaded = {});
+  // Covers the screen and loads the menu. Which window the menu opens depends on `previousScreenId`, the
+  // screen that the player leaves. If it is empty, the previous value is used again.
   void ReturnToMenu(std::string previousScreenId = {});
-  // Prepares the level's game type and loads the game scene, without showing an advertisement or covering the
-  // screen.
+  // Loads the game scene immediately, without covering the screen or showing an advertisement.
   void LoadGameScene(const CrossSceneData& level);
 
   // The most recently requested scene. It may not have been loaded yet.
   ProjectScenes CurrentScene = ProjectScenes::GDPR;
-  // Raised while the old scene still exists, so that its parts can finish their work.
+  // Raised while the old scene still exists, so that its objects can finish their work.
   base::Signal<> BeforeSceneUnloaded;
-  // Passes the menu's window manager when the first window has opened in the menu, and null when the player
-  // leaves the menu.
+  // Passes the menu's window manager when the menu has opened, and null when the player leaves it.
   base::Signal<ui::WindowsManager*> MenuWindowsChanged;
 
  private:

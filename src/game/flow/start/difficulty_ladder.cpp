@@ -5,13 +5,6 @@
 
 namespace game {
 
-namespace {
-int CountStepsAboveEvil(LevelsPack pack) {
-  if (pack == LevelsPack::IosAbDiff7) return 2;
-  return pack == LevelsPack::DefaultExtreme || pack == LevelsPack::IosAbDiff6 ? 1 : 0;
-}
-}  // namespace
-
 void UnlockDifficultyPopupLastItemHelper::Describe(engine::Fields& fields) {
   fields("extreme", _extremeObject);
   fields("legend", _legendObject);
@@ -29,13 +22,14 @@ void UnlockDifficultyPopupLastItemHelper::OnCreate() {
 }
 
 void UnlockDifficultyPopupLastItemHelper::ShowSteps(LevelsPack pack) {
-  const int stepsAboveEvil = CountStepsAboveEvil(pack);
-  _evilLineObject->SetActive(stepsAboveEvil > 0);
-  _extremeObject->SetActive(stepsAboveEvil > 0);
-  _extremeLineObject->SetActive(stepsAboveEvil > 1);
-  _legendObject->SetActive(stepsAboveEvil > 1);
-  _evilImage->SetPicture(stepsAboveEvil > 0 ? _innerSprite : _lastSprite);
-  _extremeImage->SetPicture(stepsAboveEvil > 1 ? _innerSprite : _lastSprite);
+  const bool hasLegend = pack == LevelsPack::IosAbDiff7;
+  const bool hasExtreme = hasLegend || pack == LevelsPack::DefaultExtreme || pack == LevelsPack::IosAbDiff6;
+  _evilLineObject->SetActive(hasExtreme);
+  _extremeObject->SetActive(hasExtreme);
+  _extremeLineObject->SetActive(hasLegend);
+  _legendObject->SetActive(hasLegend);
+  _evilImage->SetPicture(hasExtreme ? _innerSprite : _lastSprite);
+  _extremeImage->SetPicture(hasLegend ? _innerSprite : _lastSprite);
   _legendImage->SetPicture(_lastSprite);
 }
 

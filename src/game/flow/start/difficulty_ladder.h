@@ -1,5 +1,4 @@
-// Sets up the highest steps in the popup that announces a new difficulty. The popup shows all difficulties as
-// steps, and the highest ones depend on the set of levels that this installation uses.
+// Shows the hardest difficulties in the popup that announces a new difficulty.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -11,10 +10,10 @@ enum class LevelsPack;
 
 class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
  public:
-  // Fields: extreme, legend, evilLine, extremeLine, evilImage, extremeImage, legendImage, and the pictures
-  // inner (for a step in the middle) and last (for the last step)
+  // Fields: extreme, legend, evilLine, extremeLine, evilImage, extremeImage and legendImage. `inner` and
+  // `last` are the images for a middle step and for the last one.
   void Describe(engine::Fields& fields) override;
-  void OnCreate() override;  // uses the current set of levels
+  void OnCreate() override;
   void ShowSteps(LevelsPack pack);
 
  private:

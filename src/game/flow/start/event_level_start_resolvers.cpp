@@ -23,21 +23,27 @@ bool EventLevelStartResolverBase::RequestLevelStart(const EventLevelRequest& req
   if (const auto savedLevel = IsProgressExists(request.EventId, request.LevelId))
     return OpenActionSheet(request, *savedLevel);
 
-  std::optional<LevelConfig> level = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
-  if (!level) {
-    level = LevelProvider().GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
-    if (!level) return false;
-    _services.Locker.LockLevel(request.EventId, request.LevelNum, *level);
-  }
-  StartGame(*std::move(level), nullptr, request.LevelInfo);
+  std::optional<LevelConfig> level = ChooseLevel(request);
+  if (!level) return false;
+  StartNewLevel(*std::move(level), request.LevelInfo);
   return true;
+}
+
+// Returns the same puzzle each time the player starts this level of the event.
+std::optional<LevelConfig> EventLevelStartResolverBase::ChooseLevel(const EventLevelRequest& request) {
+  auto earlierLevel = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
+  if (earlierLevel) return earlierLevel;
+  auto newLevel =
+      LevelProvider().GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
+  if (newLevel) _services.Locker.LockLevel(request.EventId, request.LevelNum, *newLevel);
+  return newLevel;
 }
 
 bool EventLevelStartResolverBase::RequestLevelStartDebug(int eventId, int levelId, LevelDifficulty difficulty,
                                                          std::shared_ptr<ILevelMetaInfo> levelInfo) {
   _services.Saves.ClearLiveOpsProgress(eventId, std::to_string(levelId));
   const auto level = LevelProvider().GetLevelConfig(EventGameMode(), difficulty, levelId);
-  if (level) StartGame(*level, nullptr, std::move(levelInfo));
+  if (level) StartNewLevel(*level, std::move(levelInfo));
   return level.has_value();
 }
 
@@ -49,61 +55,77 @@ std::optional<LevelProgress> EventLevelStartResolverBase::IsProgressExists(int e
 // Opens a sheet on which the player can continue the saved game or restart the puzzle.
 bool EventLevelStartResolverBase::OpenActionSheet(const EventLevelRequest& request,
                                                   const LevelProgress& savedLevel) {
+  constexpr bool IsPopup = true;
+  ui::ClientActionSheetSettings actionSheet = CreateActionSheet(request, savedLevel);
+  ui::WindowsManager* windows = WindowsManager();
+  const bool isOpen =
+      windows && windows->Open<ui::ClientActionSheetController>(std::move(actionSheet), IsPopup);
+  if (isOpen) AfterOpenActionSheet();
+  return isOpen;
+}
+
+ui::ClientActionSheetSettings EventLevelStartResolverBase::CreateActionSheet(
+    const EventLevelRequest& request, const LevelProgress& savedLevel) {
   const auto restartLevel = [this, level = *savedLevel.Level, info = request.LevelInfo] {
-    _services.LastResult.Store(
-        LastGameResult{GameType::LiveOps, level.Mode, level.Difficulty, /*IsWin*/ false});
-    StartGame(level, nullptr, info);
+    _services.LastResult.Store(LastGameResult{.GameType = GameType::LiveOps,
+                                              .GameMode = level.Mode,
+                                              .Difficulty = level.Difficulty,
+                                              .IsWin = false});
+    StartNewLevel(level, info);
   };
   const auto continueLevel = [this, savedLevel, info = request.LevelInfo] {
     StartGame(*savedLevel.Level, savedLevel.Data, info);
   };
   const bool isCroco = request.EventType == EventsLevelInfo::CrocoQuest;
-  ui::ClientActionSheetSettings actionSheet{
-      .NewGameAction = _scope.WhileAlive(restartLevel),
-      .ContinueAction = _scope.WhileAlive(continueLevel),
-      .ClosedAction = _scope.WhileAlive([this] { OnCloseActionSheet(); }),
-      .OpenPreviousScreen = _screen.OpenPreviousScreen,
-      .TargetRect = request.PlayButton,
-      .OffsetY = ActionSheetOffsetY(request),
-      .ColorData = request.ColorData,
-      .StatusBarStyle = isCroco ? platform::StatusBarStyle::Default : platform::StatusBarStyle::Light};
-  ui::WindowsManager* windows = WindowsManager();
-  if (!windows || !windows->Open<ui::ClientActionSheetController>(std::move(actionSheet), /*isPopup*/ true))
-    return false;
-  AfterOpenActionSheet();
-  return true;
+  return {.NewGameAction = _scope.WhileAlive(restartLevel),
+          .ContinueAction = _scope.WhileAlive(continueLevel),
+          .ClosedAction = _scope.WhileAlive([this] { OnCloseActionSheet(); }),
+          .OpenPreviousScreen = _screen.OpenPreviousScreen,
+          .TargetRect = request.PlayButton,
+          .OffsetY = ActionSheetOffsetY(request),
+          .ColorData = request.ColorData,
+          .StatusBarStyle = isCroco ? platform::StatusBarStyle::Default : platform::StatusBarStyle::Light};
 }
 
-void EventLevelStartResolverBase::StartGame(LevelConfig config, std::shared_ptr<LevelData> data,
+void EventLevelStartResolverBase::StartNewLevel(LevelConfig config,
+                                                std::shared_ptr<ILevelMetaInfo> levelInfo) {
+  const std::shared_ptr<LevelData> noSavedData;
+  StartGame(std::move(config), noSavedData, std::move(levelInfo));
+}
+
+void EventLevelStartResolverBase::StartGame(LevelConfig config, std::shared_ptr<LevelData> savedData,
                                             std::shared_ptr<ILevelMetaInfo> levelInfo) {
-  if (!data) UpdateLimits(config);
+  const bool isNewLevel = savedData == nullptr;
+  if (isNewLevel) UpdateLimits(config);
   levelInfo->Limited = config.TimeLimit > 0;
-  const CrossSceneData levelData{.Config = std::move(config),
-                                 .Data = std::move(data),
-                                 .LevelMetaInfo = std::move(levelInfo),
-                                 .From = std::string(_screen.FromWindowId),
-                                 .StartingGameWindowId = std::string(_screen.EventWindowId)};
-  _services.LevelController.StartLevelWithAds(
-      platform::AdsPlacements::GameStartInterstitial, [levelData] { return levelData; },
-      _scope.WhileAlive([this] { OnHideEventUi(); }));
+  const CrossSceneData level{.Config = std::move(config),
+                             .Data = std::move(savedData),
+                             .LevelMetaInfo = std::move(levelInfo),
+                             .From = std::string(_screen.FromWindowId),
+                             .StartingGameWindowId = std::string(_screen.EventWindowId)};
+  const auto getLevel = [level] { return level; };
+  const auto hideEvent = _scope.WhileAlive([this] { OnHideEventUi(); });
+  _services.LevelController.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, getLevel,
+                                              hideEvent);
 }
 
 // --- live events
 
 EventsLevelStartResolver::EventsLevelStartResolver(const EventLevelServices& services)
-    : EventLevelStartResolverBase(
-          services, {base::WindowsId::EventsCoreScreen, base::WindowsId::EventsCoreScreen, true}),
+    : EventLevelStartResolverBase(services, {.EventWindowId = base::WindowsId::EventsCoreScreen,
+                                             .FromWindowId = base::WindowsId::EventsCoreScreen,
+                                             .OpenPreviousScreen = true}),
       _levels(services.Levels, services.EventExclusionsFile),
       _difficulties(services.UserLevel, services.UserLevel.DifficultyResolvers.GetResolver()) {}
 
 bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& request) {
-  if (!request.UseAnyLevel && request.EventType != EventsLevelInfo::TeamRace)
-    return EventLevelStartResolverBase::RequestLevelStart(request);
+  const bool usesOrdinaryLevel = request.UseAnyLevel || request.EventType == EventsLevelInfo::TeamRace;
+  if (!usesOrdinaryLevel) return EventLevelStartResolverBase::RequestLevelStart(request);
   _levels.SetEventId(request.EventId);
   if (_services.LevelController.TryContinueLevel(std::string(base::WindowsId::EventsCoreScreen))) return true;
   const auto level =
       _levels.TryGetLevelData(GameModeHelper::CurrentGameMode, GetUnlockDifficulty(), GameType::Default);
-  if (level) StartGame(*level, nullptr, std::make_shared<DefaultLevelMetaInfo>());
+  if (level) StartNewLevel(*level, std::make_shared<DefaultLevelMetaInfo>());
   return level.has_value();
 }
 
@@ -134,8 +156,9 @@ float EventsLevelStartResolver::ActionSheetOffsetY(const EventLevelRequest& requ
 
 LiveOpsLevelStartResolver::LiveOpsLevelStartResolver(const EventLevelServices& services,
                                                      ILiveOpsLevelHost& host)
-    : EventLevelStartResolverBase(services,
-                                  {base::WindowsId::LiveOpsWindow, base::WindowsId::LiveOpsScreen, false}),
+    : EventLevelStartResolverBase(services, {.EventWindowId = base::WindowsId::LiveOpsWindow,
+                                             .FromWindowId = base::WindowsId::LiveOpsScreen,
+                                             .OpenPreviousScreen = false}),
       _host(host),
       _levels(services.Store, services.Levels, base::KeyValueConsts::LiveOpsLevelUsedKey) {}
 

@@ -17,39 +17,40 @@ StartLevelController::StartLevelController(const Services& services)
     : _services(services),
       _menuForced(services.OnLoadMenu.Subscribe(base::CatchExceptions([this] { CancelLevelStart(); }))) {}
 
-void StartLevelController::StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen,
-                                             Action closeCallBack) {
-  _closeCallback = std::move(closeCallBack);
+void StartLevelController::StartLevelWithAds(std::string_view placement, CreateLevel createLevel,
+                                             Action beforeSceneChange) {
+  _closeCallback = std::move(beforeSceneChange);
   _isTransitionToMenu = false;
-  const auto start = [this, placement = std::string(placement), beforeOpen = std::move(beforeOpen)] {
-    StartGameWithInter(placement, beforeOpen);
+  const auto start = [this, placement = std::string(placement), createLevel = std::move(createLevel)] {
+    StartGameWithInter(placement, createLevel);
   };
-  if (!_services.AdWarning.TryShowAdWarning(placement, start)) ui::GlobalFade::Instance()->Show(start);
+  const bool isWarningShown = _services.AdWarning.TryShowAdWarning(placement, start);
+  if (!isWarningShown) ui::GlobalFade::Instance()->Show(start);
 }
 
-void StartLevelController::RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen,
-                                               Action closeCallBack) {
-  const auto restart = [beforeOpen = std::move(beforeOpen)] {
-    CrossSceneData level = beforeOpen();
+void StartLevelController::RestartLevelWithAds(std::string_view placement, CreateLevel createLevel,
+                                               Action beforeSceneChange) {
+  const auto createLevelWithoutExtraTime = [createLevel = std::move(createLevel)] {
+    CrossSceneData level = createLevel();
     level.Config.ResetTimeLimit();
     return level;
   };
-  StartLevelWithAds(placement, restart, std::move(closeCallBack));
+  StartLevelWithAds(placement, createLevelWithoutExtraTime, std::move(beforeSceneChange));
 }
 
-void StartLevelController::StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen) {
+void StartLevelController::StartGameWithInter(const std::string& placement, const CreateLevel& createLevel) {
   _services.Ads.AddLevelAttempt();
-  // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
+  // The screen stays covered until a new scene has loaded, so load one even after an error.
   const bool isPrepared = engine::RunSafely("StartLevelController.StartGame", [&] {
-    _services.CrossSceneData = beforeOpen();
+    _services.CrossSceneData = createLevel();
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // The level must start even if there is no advertisement, or if the advertisement never reports that it has
-  // ended.
+  // Start the level even if there is no advertisement, or if it never reports its end.
   _isWaitingForAd = true;
   _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
-  if (!_services.Ads.ShowInterstitial(placement)) OnInterstitialEnded();
+  const bool isAdShown = _services.Ads.ShowInterstitial(placement);
+  if (!isAdShown) OnInterstitialEnded();
 }
 
 void StartLevelController::OnInterstitialEnded() {
@@ -57,8 +58,9 @@ void StartLevelController::OnInterstitialEnded() {
   _isWaitingForAd = false;
   _interstitial.Stop();
   if (_isTransitionToMenu) return;
-  const Action callback = std::exchange(_closeCallback, nullptr);
-  if (callback) engine::RunSafely("StartLevelController.OnInterstitialEnded", callback);
+  const Action beforeSceneChange = std::move(_closeCallback);
+  _closeCallback = nullptr;
+  if (beforeSceneChange) engine::RunSafely("StartLevelController.OnInterstitialEnded", beforeSceneChange);
   _services.Scenes.LoadScene(ProjectScenes::Game);
 }
 
@@ -83,51 +85,56 @@ std::optional<LevelProgress> StartLevelController::TryGetDcSavedProgress(base::D
 }
 
 bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action beforeOpen) {
-  auto savedLevel = TryGetSavedProgress();
+  const std::optional<SavedGame> savedLevel = TryGetSavedProgress();
   if (!savedLevel) return false;
-  std::string from = fromScreenId.empty() ? FromScreenId() : std::move(fromScreenId);
-  StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
-                    [progress = std::move(savedLevel->Progress), from = std::move(from),
-                     beforeOpen = std::move(beforeOpen)] {
-                      if (beforeOpen) beforeOpen();
-                      return CrossSceneData{.Config = *progress.Level,
-                                            .Data = progress.Data,
-                                            .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
-                                            .From = from,
-                                            .StartingGameWindowId = from};
-                    });
+  const std::string previousScreenId = fromScreenId.empty() ? FromScreenId() : std::move(fromScreenId);
+  const auto createSavedLevel = [progress = savedLevel->Progress, previousScreenId,
+                                 beforeOpen = std::move(beforeOpen)] {
+    if (beforeOpen) beforeOpen();
+    return CrossSceneData{.Config = *progress.Level,
+                          .Data = progress.Data,
+                          .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
+                          .From = previousScreenId,
+                          .StartingGameWindowId = previousScreenId};
+  };
+  StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, createSavedLevel);
   return true;
 }
 
-// Copies the saved game to CrossSceneData, so that the difficulty sheet can restart it. If the player starts
-// a new level instead, the saved level counts as lost.
-void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
+// Lets the difficulty sheet restart the saved level. If the player starts a new one instead, the saved level
+// counts as lost.
+void StartLevelController::PassLevelToDifficultySheet(const std::optional<SavedGame>& savedLevel) {
   auto& crossSceneData = _services.CrossSceneData;
-  const auto savedLevel = TryGetSavedProgress();
   if (savedLevel) {
     crossSceneData.Config = *savedLevel->Progress.Level;
     crossSceneData.Data = savedLevel->Progress.Data;
   }
   crossSceneData.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
+}
 
+void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
+  const std::optional<SavedGame> savedLevel = TryGetSavedProgress();
+  PassLevelToDifficultySheet(savedLevel);
   auto sheet = MakeDifficultySheet(GameMode::Classic, FromScreenId());
   sheet.IsProgressExist = savedLevel.has_value();
   sheet.RestartEnabled = savedLevel.has_value();
   sheet.ButtonRt = std::move(buttonRt);
   sheet.IsTabletAnimation = isTabletAnimation;
+  constexpr bool IsPopup = true;
   if (auto* windows = ProjectContext::GetInstance<ui::WindowsManager>())
-    ui::OpenFor(*windows, std::move(sheet), /*isPopup*/ true);
+    ui::OpenFor(*windows, std::move(sheet), IsPopup);
 }
 
 void StartLevelController::LoadSavedGame(const LevelProgress& progress,
-                                         std::shared_ptr<ILevelMetaInfo> levelMetaInfo, std::string startId,
-                                         std::string from, bool isPause) {
+                                         std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
+                                         std::string startScreenId, std::string previousScreenId,
+                                         bool isPause) {
   _services.CrossSceneData = {.Config = *progress.Level,
                               .Data = progress.Data,
                               .LevelMetaInfo = std::move(levelMetaInfo),
                               .IsPause = isPause,
-                              .From = std::move(from),
-                              .StartingGameWindowId = std::move(startId)};
+                              .From = std::move(previousScreenId),
+                              .StartingGameWindowId = std::move(startScreenId)};
   RequestGameStart();
   ui::GlobalFade::Instance()->Show([this] {
     _services.Ads.AddLevelAttempt();

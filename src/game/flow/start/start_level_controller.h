@@ -1,6 +1,4 @@
-// Starts all levels that are played on a board: new ones, saved ones and restarted ones. First, `beforeOpen`
-// returns the complete CrossSceneData for the level. Then the game type is prepared, an advertisement may be
-// shown, and the game scene is loaded.
+// Starts new, saved and restarted levels, after showing an advertisement if one is due.
 //
 //   start.StartLevelWithAds(AdsPlacements::GameStartInterstitial, [=] {
 //     return CrossSceneData{.Config = level, .LevelMetaInfo = info, .From = here, …};
@@ -21,7 +19,7 @@ class SceneHelper;
 class StartLevelController {
  public:
   using Action = std::function<void()>;
-  using MakeLevel = std::function<CrossSceneData()>;
+  using CreateLevel = std::function<CrossSceneData()>;
   struct Services {
     platform::AdsSudokuManager& Ads;
     const platform::AdWarningController& AdWarning;
@@ -33,36 +31,36 @@ class StartLevelController {
   };
   explicit StartLevelController(const Services& services);
 
-  // `beforeOpen` is called when the screen is covered. Before that, a warning about an advertisement may be
-  // shown. If `beforeOpen` throws an exception, the player returns to the menu. `closeCallBack` is called
-  // right before the scene is loaded, and may be empty.
-  void StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
-  // Like StartLevelWithAds(), but removes the extra time that the player got from second chances.
-  void RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
+  // `createLevel` is called when the screen is covered. If it throws an exception, the player returns to the
+  // menu. `beforeSceneChange` may be empty.
+  void StartLevelWithAds(std::string_view placement, CreateLevel createLevel, Action beforeSceneChange = {});
+  // Like StartLevelWithAds(), but without the extra time from earlier second chances.
+  void RestartLevelWithAds(std::string_view placement, CreateLevel createLevel,
+                           Action beforeSceneChange = {});
 
   struct SavedGame {
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
     LevelProgress Progress;
   };
-  // Returns the saved classic level that the menu offers to continue.
+  // Returns the saved level that the menu offers to continue.
   std::optional<SavedGame> TryGetSavedProgress();
   std::optional<LevelProgress> TryGetDcSavedProgress(base::DateTime date);
-  // Continues the saved classic level. Returns false if there is none. If `fromScreenId` is empty, the id of
-  // the top window is used.
+  // Continues the saved level. Returns false if there is none. If `fromScreenId` is empty, uses the id of the
+  // top window.
   bool TryContinueLevel(std::string fromScreenId = {}, Action beforeOpen = {});
-  // Called by the menu's button for a new game. Opens the sheet on which the player chooses a difficulty.
+  // Called by the menu's "New game" button. Lets the player choose a difficulty.
   void StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation);
 
-  // Opens a saved level at startup, without showing an advertisement.
+  // Reopens a saved level on launch, without an advertisement.
   void LoadSavedGame(const LevelProgress& progress, std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
-                     std::string startId, std::string from, bool isPause);
-  // Passes the level in CrossSceneData to GameTypeController.
+                     std::string startScreenId, std::string previousScreenId, bool isPause);
   void RequestGameStart();
 
   static std::string FromScreenId();  // the id of the top window, or an empty string
 
  private:
-  void StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen);
+  void StartGameWithInter(const std::string& placement, const CreateLevel& createLevel);
+  void PassLevelToDifficultySheet(const std::optional<SavedGame>& savedLevel);
   void OnInterstitialEnded();
   void CancelLevelStart();
 

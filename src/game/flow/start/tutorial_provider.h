@@ -1,5 +1,4 @@
-// Stores in "popups_settings.dat" which game modes have been explained to the player, and which tip the pause
-// window shows next.
+// Stores which game modes have been explained to the player, and which tip the pause window shows next.
 #pragma once
 
 #include "base/signal.h"
@@ -16,7 +15,7 @@ namespace game {
 
 class PopupsSerializationController {
  public:
-  // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
+  // If the file doesn't exist yet, imports the values that earlier versions stored in the preferences.
   PopupsSerializationController(base::Path file, const core::IPreferences& preferences,
                                 const core::IDataProvider& store);
 
@@ -29,8 +28,7 @@ class PopupsSerializationController {
   core::SaveFile<serialization::PopupsSaveData> _file;
 };
 
-// The pages that explain the rules of each game mode. The tutorial feature adds them to the service
-// container.
+// Provides the pages that explain the rules of each game mode.
 class ITutorialWindowContentProvider {
  public:
   virtual ~ITutorialWindowContentProvider() = default;
@@ -44,7 +42,8 @@ class TutorialProvider {
 
   base::Signal<base::GameMode> TutorialCompleted;
   bool IsTutorialComplete(base::GameMode mode) const { return _popups.IsTutorialCompleted(mode); }
-  // Always marks the tutorial as completed. `state` only decides whether TutorialCompleted is raised.
+  // Marks the tutorial as completed, whatever `state` is. TutorialCompleted is only raised if `state` is
+  // true.
   void SetTutorialCompleteState(base::GameMode mode, bool state);
   const engine::Template* GetContent(base::GameMode mode) const;
 

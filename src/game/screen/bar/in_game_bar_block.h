@@ -1,4 +1,4 @@
-// One value in the bar above the board, for example the score, with a caption above it.
+// One value in the bar above the board, for example the score, with a label above it.
 #pragma once
 
 #include "ui/texts/localized_text.h"

@@ -1,5 +1,4 @@
-// Shows the data of the running level (InGameBarModel) in the bar above the board. If the window's layout
-// changes, the bar of the new layout takes over. The pause button calls the callback set by Subscribe().
+// Shows the data of the running level in the bar above the board. Tablets have one bar for each orientation.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_view.h"
@@ -8,8 +7,7 @@ namespace game {
 
 class InGameBarController {
  public:
-  // `bestScoresAvailable` decides whether the window shows the score in place of its title (see
-  // InGameBarModel).
+  // If `bestScoresAvailable` returns true, the score replaces the window's title.
   explicit InGameBarController(std::function<bool()> bestScoresAvailable = {})
       : _model(std::move(bestScoresAvailable)) {}
   ~InGameBarController();

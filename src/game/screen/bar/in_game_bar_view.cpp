@@ -39,10 +39,7 @@ void InGameBarView::Initialize(InGameBarModel& model) {
   BindVisibility(model.ScoreEnabled, _score->node());
   BindVisibility(model.MistakesEnabled, _mistakes->node());
   BindVisibility(model.TimerEnabled, *_time);
-  SubscribeTo(model.Date, [this](base::DateTime date) {
-    _date->Value().SetText(std::to_string(date.Day()));
-    _date->Caption().SetKey("month_short_" + std::to_string(date.Month()));
-  });
+  SubscribeTo(model.Date, [this](base::DateTime date) { ShowDate(date); });
   SubscribeTo(model.Difficulty, [this](base::LevelDifficulty difficulty) {
     _difficulty->Value().SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
   });
@@ -67,16 +64,24 @@ void InGameBarView::BindVisibility(base::RxProperty<bool>& property, engine::Nod
   });
 }
 
+void InGameBarView::ShowDate(base::DateTime date) {
+  _date->Value().SetText(std::to_string(date.Day()));
+  _date->Caption().SetKey("month_short_" + std::to_string(date.Month()));
+}
+
 void InGameBarView::ShowMistakes() {
-  _mistakes->Value().SetText(std::to_string(_model->Mistakes.Value()) + "/" +
-                             std::to_string(_model->MaxMistakes.Value()));
+  const std::string mistakes = std::to_string(_model->Mistakes.Value());
+  const std::string maxMistakes = std::to_string(_model->MaxMistakes.Value());
+  _mistakes->Value().SetText(mistakes + "/" + maxMistakes);
 }
 
 // Shows the remaining time if the level has a time limit, otherwise the play time.
 void InGameBarView::ShowTime() {
   const int playedSeconds = base::RoundToSeconds(_model->PlayTime.Value());
   const int timeLimit = _model->TimeLimit.Value();
-  _timer->SetTime(timeLimit > 0 ? std::max(timeLimit - playedSeconds, 0) : playedSeconds);
+  const bool hasTimeLimit = timeLimit > 0;
+  const int remainingSeconds = std::max(timeLimit - playedSeconds, 0);
+  _timer->SetTime(hasTimeLimit ? remainingSeconds : playedSeconds);
 }
 
 void InGameBarView::UpdateTargetScore(bool active, std::string_view title, std::string_view targetScore) {
@@ -93,12 +98,14 @@ void InGameBarView::SetScoreAnimation(ScoreInGameBarAnimationView& animation) {
 }
 
 void InGameBarView::RefreshAlignment() {
-  const engine::Node* lastBlock = nullptr;
+  const engine::Node* lastVisibleBlock = nullptr;
   for (const engine::Node* block : _row->Children())
-    if (block->IsSelfActive()) lastBlock = block;
+    if (block->IsSelfActive()) lastVisibleBlock = block;
+  const auto isAtEndOfRow = [&](const InGameBarBlock& block) { return &block.node() == lastVisibleBlock; };
   for (const auto& block : {_mistakes, _score, _bestScores})
-    block->SetAlignment(&block->node() == lastBlock ? AlignX::Right : AlignX::Center);
-  if (_scoreAnimation) _scoreAnimation->SetScoreAnimationPosition(&_score->node() != lastBlock);
+    block->SetAlignment(isAtEndOfRow(*block) ? AlignX::Right : AlignX::Center);
+  const bool isScoreCentred = !isAtEndOfRow(*_score);
+  if (_scoreAnimation) _scoreAnimation->SetScoreAnimationPosition(isScoreCentred);
 }
 
 }  // namespace game

@@ -1,6 +1,4 @@
-// The bar above the board of a running level. It shows the date or difficulty, the mistakes, the score and
-// the time, and contains the pause button. Mistakes and scores are normally centred. At the end of the row,
-// they are right-aligned.
+// The bar above the board of a running level.
 #pragma once
 
 #include <functional>
@@ -18,10 +16,10 @@ namespace game {
 class InGameBarView final : public engine::Component {
  public:
   // Fields:
-  //   row             the node that contains all values
-  //   date            its caption is the month
+  //   row             contains all values
+  //   date            the day and the month
   //   difficulty, mistakes, score, bestScores
-  //   time            the node that contains the timer and its surroundings
+  //   time            contains everything that is hidden if the timer is turned off
   //   timer, pause, pauseIcon
   //   scoreAnimation  optional
   void Describe(engine::Fields& fields) override;
@@ -49,6 +47,7 @@ class InGameBarView final : public engine::Component {
     _modelSubscriptions.Listen(property, std::move(handler));
   }
   void BindVisibility(base::RxProperty<bool>& property, engine::Node& block);
+  void ShowDate(base::DateTime date);
   void ShowMistakes();
   void ShowTime();
 

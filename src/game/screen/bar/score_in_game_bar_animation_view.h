@@ -7,7 +7,7 @@ namespace game {
 
 class ScoreInGameBarAnimationView : public engine::Component {
  public:
-  // Moves the animation to the score's text, which is either centred or right-aligned.
+  // Moves the animation to the score, which is either centred or right-aligned.
   virtual void SetScoreAnimationPosition(bool isCenter) = 0;
 };
 

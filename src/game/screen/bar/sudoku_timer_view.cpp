@@ -6,24 +6,30 @@
 namespace game {
 
 namespace {
-// The font's colon is designed for lowercase letters, so it must be raised between digits.
+// The font's colon is too low between digits, so raise it.
 constexpr std::string_view SecondsTemplate = "<voffset=1>:</voffset>00";
 constexpr std::size_t MinDigitsInMinutes = 2;
 constexpr std::size_t MaxDigitsInMinutes = 5;
+constexpr std::size_t DigitsInSeconds = 2;
+// The preferred widths of the timer's layout element for times of 100 minutes or more.
+constexpr float WidthForThreeDigitMinutes = 45;
+constexpr float WidthForLongerMinutes = 53;
 // Returns the width of the text, measured in digits. A colon is half as wide as a digit.
 constexpr float WidthInDigits(std::size_t digitsInMinutes) {
   return static_cast<float>(digitsInMinutes) + 2.5f;
 }
 
 std::size_t CountDigitsInMinutes(int minutes) {
-  std::size_t digitsInMinutes = MinDigitsInMinutes;
-  for (int limit = 100; minutes >= limit && digitsInMinutes < MaxDigitsInMinutes; limit *= 10)
-    ++digitsInMinutes;
-  return digitsInMinutes;
+  const std::size_t digitCount = std::to_string(minutes).size();
+  return std::clamp(digitCount, MinDigitsInMinutes, MaxDigitsInMinutes);
 }
 
-char ToLastDigit(int digit) {
-  return static_cast<char>('0' + digit % 10);
+// Overwrites this part of the text with the last digits of `number`.
+void WriteLastDigits(std::string& text, std::size_t start, std::size_t digitCount, int number) {
+  for (std::size_t i = digitCount; i > 0; --i) {
+    text[start + i - 1] = static_cast<char>('0' + number % 10);
+    number /= 10;
+  }
 }
 }  // namespace
 
@@ -46,18 +52,19 @@ void SudokuTimerView::SetTime(int seconds) {
   const std::size_t digitsInMinutes = CountDigitsInMinutes(minutes);
   const bool hasNewLength = _text.size() != digitsInMinutes + SecondsTemplate.size();
   if (hasNewLength) _text.assign(digitsInMinutes, '0').append(SecondsTemplate);
-  int remainingMinutes = minutes;
-  for (std::size_t position = digitsInMinutes; position-- > 0; remainingMinutes /= 10)
-    _text[position] = ToLastDigit(remainingMinutes);
-  _text[_text.size() - 2] = ToLastDigit(seconds % 60 / 10);
-  _text[_text.size() - 1] = ToLastDigit(seconds);
+  constexpr std::size_t StartOfText = 0;
+  const std::size_t startOfSeconds = _text.size() - DigitsInSeconds;
+  WriteLastDigits(_text, StartOfText, digitsInMinutes, minutes);
+  WriteLastDigits(_text, startOfSeconds, DigitsInSeconds, seconds % 60);
   _timeText->SetText(_text);
   if (hasNewLength) UpdateLayout(digitsInMinutes);
 }
 
 void SudokuTimerView::UpdateLayout(std::size_t digitsInMinutes) {
-  if (_layout && digitsInMinutes > MinDigitsInMinutes)
-    _layout->SetPreferred({digitsInMinutes > 3 ? 53.0f : 45.0f, _layout->Preferred().y});
+  if (_layout && digitsInMinutes > MinDigitsInMinutes) {
+    const float width = digitsInMinutes == 3 ? WidthForThreeDigitMinutes : WidthForLongerMinutes;
+    _layout->SetPreferred({width, _layout->Preferred().y});
+  }
   if (!_transform) return;
   const float scale = WidthInDigits(digitsInMinutes) / WidthInDigits(MinDigitsInMinutes);
   const float padding = _initialWidth - _initialTextWidth;

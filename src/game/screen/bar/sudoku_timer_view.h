@@ -1,5 +1,4 @@
-// Shows a time in minutes and seconds, usually the play time. The text changes every second, so it is
-// modified in place. All digits have the same width, so that the text doesn't move.
+// Shows a time in minutes and seconds. All digits have the same width, so that the text doesn't move.
 #pragma once
 
 #include <string>
@@ -11,8 +10,7 @@ namespace game {
 
 class SudokuTimerView final : public engine::Component {
  public:
-  // Fields: text; optional: transform, layout. The optional ones are widened for times of 100 minutes or
-  // more.
+  // Fields: text; optional: transform, layout. The optional ones get wider from 100 minutes on.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { InitRef(); }
 

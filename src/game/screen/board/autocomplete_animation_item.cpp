@@ -9,6 +9,9 @@ namespace game {
 
 namespace {
 constexpr float RaisedScale = 1.25f;
+constexpr float NormalScale = 1;
+constexpr float VisibleAlpha = 1;
+constexpr float HiddenAlpha = 0;
 constexpr int FirstDrawingOrder = 20;
 constexpr int OrdersPerCard = 2;  // the card and its digit each need one
 }  // namespace
@@ -20,36 +23,56 @@ void AutocompleteAnimationItem::Initialize(engine::Text& digit) {
 }
 
 void AutocompleteAnimationItem::DrawAboveBoard(int index) {
-  node().SetOrder(FirstDrawingOrder + OrdersPerCard * index);
-  _digit->node().SetOrder(FirstDrawingOrder + OrdersPerCard * index + 1);
+  const int cardOrder = FirstDrawingOrder + OrdersPerCard * index;
+  node().SetOrder(cardOrder);
+  _digit->node().SetOrder(cardOrder + 1);
 }
 
-void AutocompleteAnimationItem::ResetDrawingOrder() {
+void AutocompleteAnimationItem::RestoreDrawingOrder() {
   _digit->node().SetOrder(_digitOrder);
 }
 
-void AutocompleteAnimationItem::Animate(float duration, bool isActive, int index) {
+void AutocompleteAnimationItem::Animate(float duration, bool isShown, int index) {
   _animation.Kill();
-  const float alpha = isActive ? 1 : 0;
-  const float scale = isActive ? RaisedScale : 1;
-  if (isActive) DrawAboveBoard(index);
-  if (duration == 0) {
-    _card->SetAlpha(alpha);
-    node().SetScale(scale);
-    _digit->node().SetScale(scale);
-    if (!isActive) ResetDrawingOrder();
+  if (isShown)
+    Raise(duration, index);
+  else
+    Lower(duration);
+}
+
+void AutocompleteAnimationItem::Raise(float duration, int index) {
+  DrawAboveBoard(index);
+  const bool isAnimated = duration != 0;
+  if (!isAnimated) return SetLook(VisibleAlpha, RaisedScale);
+  _card->SetAlpha(HiddenAlpha);
+  node().SetScale(NormalScale);
+  _animation = AnimateLook(VisibleAlpha, RaisedScale, duration);
+}
+
+void AutocompleteAnimationItem::Lower(float duration) {
+  const bool isAnimated = duration != 0;
+  if (!isAnimated) {
+    SetLook(HiddenAlpha, NormalScale);
+    RestoreDrawingOrder();
     return;
   }
-  if (isActive) {
-    _card->SetAlpha(0);
-    node().SetScale(1);
-  }
+  engine::Sequence animation = AnimateLook(HiddenAlpha, NormalScale, duration);
+  animation.AppendCallback([this] { RestoreDrawingOrder(); });
+  _animation = animation;
+}
+
+void AutocompleteAnimationItem::SetLook(float alpha, float scale) {
+  _card->SetAlpha(alpha);
+  node().SetScale(scale);
+  _digit->node().SetScale(scale);
+}
+
+engine::Sequence AutocompleteAnimationItem::AnimateLook(float alpha, float scale, float duration) {
   engine::Sequence animation = engine::MakeSequence(*this);
   animation.Append(engine::FadeTo(*_card, alpha, duration))
       .Join(engine::ScaleTo(node(), scale, duration))
       .Join(engine::ScaleTo(_digit->node(), scale, duration));
-  if (!isActive) animation.AppendCallback([this] { ResetDrawingOrder(); });
-  _animation = animation;
+  return animation;
 }
 
 }  // namespace game

@@ -1,5 +1,5 @@
-// A card that appears behind a cell's digit while autocomplete fills cells. The card and the digit grow
-// together and are drawn above the rest of the board. The node needs an OpacityGroup.
+// A card that appears behind a cell's digit while autocomplete fills cells. The card and the digit grow and
+// are drawn above the rest of the board. The node needs an OpacityGroup.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -19,16 +19,20 @@ class AutocompleteAnimationItem final : public engine::Component {
 
   // Shows or hides the card over `duration` seconds, or at once if `duration` is 0. Cards with a higher
   // `index` are drawn above the others.
-  void Animate(float duration, bool isActive, int index);
+  void Animate(float duration, bool isShown, int index);
 
  private:
+  void Raise(float duration, int index);
+  void Lower(float duration);
+  void SetLook(float alpha, float scale);
+  engine::Sequence AnimateLook(float alpha, float scale, float duration);
   void DrawAboveBoard(int index);
-  void ResetDrawingOrder();
+  void RestoreDrawingOrder();
 
   base::Ref<engine::OpacityGroup> _card;
   base::Ref<engine::Text> _digit;
   engine::Tween _animation;
-  int _digitOrder = 0;  // the digit's drawing order in the layout
+  int _digitOrder = 0;  // the digit's original drawing order
 };
 
 }  // namespace game

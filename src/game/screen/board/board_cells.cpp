@@ -9,7 +9,8 @@ using base::SettingsItemType;
 
 BoardCells::BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules rules)
     : _view(view), _model(model), _rules(rules) {
-  _cellChanged = model.CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); });
+  _cellChanged =
+      model.CellChanged.Subscribe([this](const CellChangedMeta& change) { OnCellChanged(change); });
 }
 
 template <class Visit>
@@ -21,22 +22,24 @@ void BoardCells::ForEachZone(CellPosition position, EventType kinds, Visit visit
 
 // --- updates from the model
 
-void BoardCells::OnCellChanged(const CellChangedMeta& meta) {
-  const int index = _model.Cells().IndexOf(meta.CellPosition);
-  const bool keepsHighlights = AreHighlightsUnaffected(index, meta.Type);
+void BoardCells::OnCellChanged(const CellChangedMeta& change) {
+  const int index = _model.Cells().IndexOf(change.CellPosition);
+  const bool areHighlightsUnaffected = AreHighlightsUnaffected(index, change.Type);
   ShowCellContent(index);
-  const bool isHintedDigit = Has(meta.Type, EventType::Hint) && _model.Cells().GetCell(index) != 0;
-  if (isHintedDigit) (*this)[index].Animation().AnimateHint();
-  if (_view.IsInit() && !keepsHighlights) UpdateSelection(meta);
+  const bool hasHintPlacedDigit = Has(change.Type, EventType::Hint) && _model.Cells().GetCell(index) != 0;
+  if (hasHintPlacedDigit) CellAt(change.CellPosition).Animation().AnimateHint();
+  if (_view.IsInit() && !areHighlightsUnaffected) UpdateSelection(change);
 }
 
-// Avoids needless updates of the highlights: entering a digit can remove its note from many other cells, and
-// each of them raises CellChanged.
+// Entering a digit can remove many notes. This doesn't affect the highlights, so don't update them each time.
 bool BoardCells::AreHighlightsUnaffected(int index, EventType type) const {
-  const bool hasDigit = (*this)[index].Number() != 0 || _model.Cells().GetCell(index) != 0;
-  const bool onlyNotesChanged = !hasDigit && (type == EventType::None || type == EventType::Update);
-  return onlyNotesChanged && _isCellSelected &&
-         index != _model.Cells().IndexOf(_model.Data().SelectedCellPosition);
+  const bool hadDigit = (*this)[index].Number() != 0;
+  const bool hasDigit = _model.Cells().GetCell(index) != 0;
+  const bool onlyNotesChanged =
+      !hadDigit && !hasDigit && (type == EventType::None || type == EventType::Update);
+  const int selectedCell = _model.Cells().IndexOf(_model.Data().SelectedCellPosition);
+  const bool isOtherCellSelected = _isCellSelected && selectedCell != index;
+  return onlyNotesChanged && isOtherCellSelected;
 }
 
 void BoardCells::ShowCellContent(int index) {
@@ -58,8 +61,8 @@ void BoardCells::UpdateCells() {
 void BoardCells::RefreshEnteredDigits() {
   const LevelConfig& config = _model.Config();
   for (int i = 0; i < config.CellCount(); ++i) {
-    const bool isGiven = config.CellsVisibilityData[static_cast<std::size_t>(i)] != 0;
-    if (!isGiven && _model.Cells().GetCell(i) != 0) ShowCellContent(i);
+    const bool hasEnteredDigit = !config.IsGiven(i) && _model.Cells().GetCell(i) != 0;
+    if (hasEnteredDigit) ShowCellContent(i);
   }
   UpdateSelection();
 }
@@ -68,49 +71,54 @@ void BoardCells::RefreshEnteredDigits() {
 
 void BoardCells::SelectCurrentCell() {
   const CellPosition position = _model.Data().SelectedCellPosition;
-  ClearSelection(true, CellModifier::None);
+  ClearSelection(DeselectCell, CellModifier::None);
   // If a digit is chosen on the number pad, highlight this digit on the board instead of the selected cell.
   if (const auto chosenDigit = _view.NumberFirstInputNumber()) return HighlightChosenNumber(*chosenDigit);
   Cell& selectedCell = CellAt(position);
-  if (IsSettingOn(SettingsItemType::HighlightAreas))
-    ForEachZone(position, _rules.HighlightedAreas, [this](const BoardZones::Zone& zone) {
-      for (const int cell : zone.Cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
-      _view.OnAreaHighlighted(zone);
-    });
-  if (const int number = selectedCell.Number()) {
-    if (IsSettingOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers(position, number);
-    if (IsSettingOn(SettingsItemType::HighlightDuplicates)) HighlightRepeatErrorNumbers(position, number);
-  }
+  const int digit = selectedCell.Number();
+  const bool highlightsEqualDigits = IsSettingOn(SettingsItemType::HighlightIdenticalNumbers);
+  const bool highlightsRepeatedDigits = IsSettingOn(SettingsItemType::HighlightDuplicates);
+  if (IsSettingOn(SettingsItemType::HighlightAreas)) HighlightAreasAround(position);
+  if (digit != 0 && highlightsEqualDigits) HighlightSameNumbers(position, digit);
+  if (digit != 0 && highlightsRepeatedDigits) HighlightRepeatErrorNumbers(position, digit);
   selectedCell.SetModifier(CellModifier::Selected);
   _isCellSelected = true;
   _view.OnSelectionChanged(&selectedCell);
 }
 
-void BoardCells::ClearSelection(bool changeFlag, CellModifier modifier) {
+void BoardCells::ClearSelection(bool deselectsCell, CellModifier modifier) {
   for (const base::Ref<Cell>& cell : _cells) {
     cell->SetModifier(_rules.AlwaysClearsToNone ? CellModifier::None : modifier);
     cell->Edits().ClearHighlighting();
   }
-  if (changeFlag) _isCellSelected = false;
+  if (deselectsCell) _isCellSelected = false;
   _view.OnSelectionChanged(nullptr);
 }
 
-void BoardCells::HighlightSameNumbers(std::optional<CellPosition> position, int number) {
+void BoardCells::HighlightAreasAround(CellPosition selectedPosition) {
+  ForEachZone(selectedPosition, _rules.HighlightedAreas, [this](const BoardZones::Zone& area) {
+    for (const int cell : area.Cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
+    _view.OnAreaHighlighted(area);
+  });
+}
+
+void BoardCells::HighlightSameNumbers(std::optional<CellPosition> selectedPosition, int number) {
   if (!_highlightsEqualDigits) return;
-  const Cell* selectedCell = position ? &CellAt(*position) : nullptr;
+  const Cell* selectedCell = selectedPosition ? &CellAt(*selectedPosition) : nullptr;
   for (int i = 0; i < Count(); ++i) {
     Cell& cell = (*this)[i];
     cell.Edits().Highlight(number);
     if (cell.Number() != number) continue;
-    const bool isWrong =
-        (&cell == selectedCell || _rules.MarksEveryWrongDigit) && cell.State() == CellState::Error;
-    cell.SetModifier(isWrong ? CellModifier::Error : CellModifier::SameNumber);
+    const bool canBeMarkedAsWrong = &cell == selectedCell || _rules.MarksEveryWrongDigit;
+    const bool isMarkedAsWrong = canBeMarkedAsWrong && cell.State() == CellState::Error;
+    cell.SetModifier(isMarkedAsWrong ? CellModifier::Error : CellModifier::SameNumber);
     _view.OnSameNumber(i);
   }
 }
 
 void BoardCells::HighlightChosenNumber(int number) {
-  if (IsSettingOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers({}, number);
+  constexpr std::optional<CellPosition> NoSelectedCell = std::nullopt;
+  if (IsSettingOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers(NoSelectedCell, number);
   if (!IsSettingOn(SettingsItemType::HighlightDuplicates)) return;
   for (int i = 0; i < Count(); ++i) {
     const CellPosition position = _model.GetInverseFlattenIndex(i);
@@ -122,16 +130,18 @@ void BoardCells::HighlightChosenNumber(int number) {
 void BoardCells::HighlightRepeatErrorNumbers(CellPosition position, int number) {
   if (!_highlightsEqualDigits) return;
   ForEachZone(position, _rules.AreasCheckedForDuplicates, [&](const BoardZones::Zone& zone) {
-    for (const int index : zone.Cells)
-      if (Cell& cell = (*this)[index]; cell.Number() == number) cell.SetModifier(CellModifier::Error);
+    for (const int index : zone.Cells) {
+      Cell& cell = (*this)[index];
+      if (cell.Number() == number) cell.SetModifier(CellModifier::Error);
+    }
   });
 }
 
 bool BoardCells::IsHasMistake(CellPosition position, int number) const {
+  const auto containsNumber = [&](int cell) { return (*this)[cell].Number() == number; };
   bool isRepeated = false;
   ForEachZone(position, _rules.AreasCheckedForDuplicates, [&](const BoardZones::Zone& zone) {
-    isRepeated |=
-        std::ranges::count(zone.Cells, number, [&](int index) { return (*this)[index].Number(); }) > 1;
+    if (std::ranges::count_if(zone.Cells, containsNumber) > 1) isRepeated = true;
   });
   return isRepeated;
 }
@@ -139,65 +149,67 @@ bool BoardCells::IsHasMistake(CellPosition position, int number) const {
 bool BoardCells::FindRepeatNumbers(CellPosition position, int number) {
   bool hasRepeatedDigit = false;
   ForEachZone(position, _rules.AreasCheckedForDuplicates, [&](const BoardZones::Zone& zone) {
-    for (const int index : zone.Cells)
-      if (Cell& cell = (*this)[index]; cell.Number() == number) {
-        cell.AnimateRepeatNumbers();
-        hasRepeatedDigit = true;
-      }
+    for (const int index : zone.Cells) {
+      Cell& cell = (*this)[index];
+      if (cell.Number() != number) continue;
+      cell.AnimateRepeatNumbers();
+      hasRepeatedDigit = true;
+    }
   });
   return hasRepeatedDigit;
 }
 
 void BoardCells::HighlightCell(CellPosition position, const HighlightParams& params) {
   const LevelConfig& config = _model.Config();
-  if (position.x >= 0 && position.y >= 0 && position.x < config.Width && position.y < config.Height)
-    CellAt(position).CustomizeCell(params);
+  const bool isColumnOnBoard = position.x >= 0 && position.x < config.Width;
+  const bool isRowOnBoard = position.y >= 0 && position.y < config.Height;
+  if (isColumnOnBoard && isRowOnBoard) CellAt(position).CustomizeCell(params);
 }
 
 void BoardCells::UpdateSelection() {
   UpdateSelection({.CellPosition = _model.Data().SelectedCellPosition});
 }
 
-void BoardCells::UpdateSelection(CellChangedMeta meta) {
+void BoardCells::UpdateSelection(const CellChangedMeta& change) {
   if (_view.IsPaused()) return;
-  if (_isCellSelected || _view.NumberFirstInputNumber()) {
+  const bool isDigitChosenOnPad = _view.NumberFirstInputNumber().has_value();
+  if (_isCellSelected || isDigitChosenOnPad) {
     SelectCurrentCell();
   } else {
-    ClearSelection(true, CellModifier::None);
-    const int selectedDigit = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
-    if (selectedDigit != 0 && IsSettingOn(SettingsItemType::HighlightIdenticalNumbers))
-      HighlightSameNumbers(meta.CellPosition, selectedDigit);
+    ClearSelection(DeselectCell, CellModifier::None);
+    const int lastSelectedDigit = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
+    if (lastSelectedDigit != 0 && IsSettingOn(SettingsItemType::HighlightIdenticalNumbers))
+      HighlightSameNumbers(change.CellPosition, lastSelectedDigit);
   }
-  AnimateCompletedAreas(meta);
+  AnimateCompletedAreas(change);
 }
 
-// Without mistake checking, a full board counts as complete even if some digits are wrong. Doesn't play the
-// animation of a solved board in this case.
-void BoardCells::AnimateCompletedAreas(CellChangedMeta meta) {
+// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. Don't play the
+// animation for a solved board then.
+void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);
-  if (!areMistakesChecked && !_model.IsResolved()) {
-    if (IsSettingOn(SettingsItemType::HighlightDuplicates))
-      meta.Type = meta.Type & ~EventType::AllComplete;
-    else if (_model.Cells().IsAllCellsFull())
-      return;
+  const bool mayHaveUnmarkedMistakes = !areMistakesChecked && !_model.IsResolved();
+  if (mayHaveUnmarkedMistakes) {
+    const bool areRepeatedDigitsMarked = IsSettingOn(SettingsItemType::HighlightDuplicates);
+    if (!areRepeatedDigitsMarked && _model.Cells().IsAllCellsFull()) return;
+    if (areRepeatedDigitsMarked) change.Type = change.Type & ~EventType::AllComplete;
   }
-  _view.Animate(meta);
+  _view.Animate(change);
 }
 
 // --- touches
 
 Cell* BoardCells::GetCellOrDefault(base::Vec2 worldPosition) const {
   if (_view.IsPaused()) return nullptr;
-  const auto foundCell =
-      std::ranges::find_if(_cells, [&](const auto& cell) { return cell->Contains(worldPosition); });
+  const auto containsPosition = [&](const base::Ref<Cell>& cell) { return cell->Contains(worldPosition); };
+  const auto foundCell = std::ranges::find_if(_cells, containsPosition);
   return foundCell == _cells.end() ? nullptr : foundCell->Get();
 }
 
-void BoardCells::OnCellClick(const Cell& cell) {
-  const auto foundCell = std::ranges::find(_cells, &cell, [](const auto& each) { return each.Get(); });
-  if (foundCell == _cells.end()) return;
-  CellClick.Invoke(_model.GetInverseFlattenIndex(static_cast<int>(foundCell - _cells.begin())));
+void BoardCells::OnCellClick(const Cell& clickedCell) {
+  for (int i = 0; i < Count(); ++i)
+    if (&(*this)[i] == &clickedCell) return CellClick.Invoke(_model.GetInverseFlattenIndex(i));
 }
 
 }  // namespace game

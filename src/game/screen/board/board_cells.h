@@ -1,6 +1,5 @@
-// The cells of one board. They show the digits and notes of the BoardModel. BoardCells also decides which
-// cells are highlighted. This depends on the selected cell, the digit chosen on the number pad and the
-// player's settings.
+// The cells of one board. Shows the digits and notes of the BoardModel, and decides which cells are
+// highlighted.
 //
 // Later highlights replace earlier ones: first the rows, columns and boxes of the selected cell, then equal
 // digits, then repeated digits that break the rules, and last the selected cell itself.
@@ -16,16 +15,16 @@ namespace game {
 
 class BoardViewBase;
 
-// Which areas a variant of Sudoku highlights. Each EventType stands for a kind of area, for example
-// HLineComplete for rows.
+// What is highlighted on a board. Areas are named by the flag for their completion, for example
+// `HLineComplete` for rows.
 struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;
 
   EventType HighlightedAreas = Lines;           // areas that are highlighted together with the selected cell
   EventType AreasCheckedForDuplicates = Lines;  // areas that are searched for repeated digits
-  bool MarksEveryWrongDigit = false;  // marks all equal digits that are wrong, not just the selected one
-  bool AlwaysClearsToNone = false;    // ClearSelection() then ignores its `modifier`
+  bool MarksEveryWrongDigit = false;            // marks all wrong copies of the selected digit
+  bool AlwaysClearsToNone = false;              // ClearSelection() then ignores its `modifier`
 };
 
 class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
@@ -37,7 +36,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // --- IBoardCells
   bool IsCellSelected() const override { return _isCellSelected; }
   void SelectCurrentCell() override;
-  void ClearSelection(bool changeFlag, CellModifier modifier) override;
+  void ClearSelection(bool deselectsCell, CellModifier modifier) override;
   bool FindRepeatNumbers(CellPosition position, int number) override;
 
   // --- IBoardViewHighlightable
@@ -62,21 +61,21 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   void OnCellClick(const Cell& cell);
 
  private:
-  void OnCellChanged(const CellChangedMeta& meta);
-  // Returns true if a change can't affect the highlights, because it only adds or removes notes in a cell
-  // other than the selected one. Must be called before ShowCellContent(), because it also checks the digit
-  // that the cell still displays.
+  void OnCellChanged(const CellChangedMeta& change);
+  // Returns true if the change only affects notes in a cell that isn't selected. Call this before
+  // ShowCellContent(), because it needs the digit that the cell showed before the change.
   bool AreHighlightsUnaffected(int index, EventType type) const;
   void ShowCellContent(int index);
-  void UpdateSelection(CellChangedMeta meta);
-  void AnimateCompletedAreas(CellChangedMeta meta);
-  // `position` is empty if the digit was chosen on the number pad.
-  void HighlightSameNumbers(std::optional<CellPosition> position, int number);
+  void UpdateSelection(const CellChangedMeta& change);
+  void AnimateCompletedAreas(CellChangedMeta change);
+  void HighlightAreasAround(CellPosition selectedPosition);
+  // `selectedPosition` is empty if the digit was chosen on the number pad.
+  void HighlightSameNumbers(std::optional<CellPosition> selectedPosition, int number);
   void HighlightChosenNumber(int number);
   void HighlightRepeatErrorNumbers(CellPosition position, int number);
   bool IsHasMistake(CellPosition position, int number) const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
-  // Calls `visit(zone)` for each zone that contains the cell and has one of these kinds, for example its row.
+  // Calls `visit(zone)` for each zone of these kinds that contains the cell, for example its row.
   template <class Visit>
   void ForEachZone(CellPosition position, EventType kinds, Visit visit) const;
 

@@ -8,8 +8,9 @@
 namespace game {
 
 namespace {
+constexpr int ThinLineOrder = 0;
 constexpr int BoldLineOrder = 1;  // above the frame of a magnified board
-}
+}  // namespace
 
 void BoardViewBase::Describe(engine::Fields& fields) {
   fields("cell", _cellTemplate);
@@ -55,8 +56,8 @@ void BoardViewBase::CreateBoard(const LevelConfig& config) {
   CreateCells(config);
   const auto width = static_cast<float>(config.Width);
   const auto height = static_cast<float>(config.Height);
-  for (float x = 0; x <= width; ++x) _thinLines.push_back(MakeLine({x, 0}, {x, height}, 0));
-  for (float y = 0; y <= height; ++y) _thinLines.push_back(MakeLine({0, y}, {width, y}, 0));
+  for (float x = 0; x <= width; ++x) _thinLines.push_back(MakeLine({x, 0}, {x, height}, ThinLineOrder));
+  for (float y = 0; y <= height; ++y) _thinLines.push_back(MakeLine({0, y}, {width, y}, ThinLineOrder));
 }
 
 void BoardViewBase::CreateCells(const LevelConfig& config) {
@@ -66,14 +67,16 @@ void BoardViewBase::CreateCells(const LevelConfig& config) {
       .Palette = Palette(),
       .Style = _themes->CurrentStyle(),
       .IsStyleUsed = config.Mode == base::GameMode::Classic};
+  const float middleColumn = static_cast<float>(config.Width - 1) / 2;
+  const float middleRow = static_cast<float>(config.Height - 1) / 2;
   for (int y = 0; y < config.Height; ++y)
     for (int x = 0; x < config.Width; ++x) {
       Cell& cell = _cellTemplate.Make<Cell>(*_boardContainer);
       _cellSize = cell.node().Size();
       cell.node().SetName(base::Format("cell_{0}_{1}", x, y));
-      cell.node().SetPosition(base::Vec2{static_cast<float>(2 * x - config.Width + 1),
-                                         static_cast<float>(config.Height - 1 - 2 * y)} *
-                              _cellSize / 2);
+      const base::Vec2 cellsFromCentre{static_cast<float>(x) - middleColumn,
+                                       middleRow - static_cast<float>(y)};
+      cell.node().SetPosition(cellsFromCentre * _cellSize);
       cell.Initialize(setting);
       _cells->Add(cell);
     }
@@ -112,7 +115,7 @@ void BoardViewBase::SetIsPaused(bool isPaused) {
       cell->ShowCell();
   }
   if (isPaused)
-    _cells->ClearSelection(false, CellModifier::None);
+    _cells->ClearSelection(OnlyRemoveHighlights, CellModifier::None);
   else
     _cells->UpdateSelection();
 }

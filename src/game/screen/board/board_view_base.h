@@ -1,13 +1,11 @@
-// Shows the board of a running level. It creates the cells and the lines between them, and updates them when
-// the board model, the theme, the digit style or a setting changes.
+// Shows the board of a running level.
 //
 // The following classes build on this one. Each derives from the one before:
 //   BoardViewZoomable      fits the board into its window and magnifies large boards
 //   BoardViewInteractable  turns touches into taps on cells
 //   ClassicLikeBoardView   draws the lines around rectangular boxes
 //
-// A variant in variants/ derives from one of the last two. It can override CreateBoard() to add parts to the
-// board.
+// The boards in variants/ derive from one of the last two.
 #pragma once
 
 #include "base/scope.h"
@@ -19,8 +17,8 @@
 
 namespace game {
 
-// A line between two corners of cells. Positions are measured in cells from the upper left corner of the
-// board. y increases downwards.
+// A line between two corners of cells. Positions are counted in cells from the upper left corner of the
+// board.
 struct GridLine {
   base::Ref<engine::Line> Line;
   base::Vec2 From;
@@ -37,7 +35,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
 
   // Recreates all cells and lines, and subscribes to the model and the themes.
   void Initialize(BoardModel& model) override;
-  // Ends the subscriptions. The board stays visible.
+  // The board stays visible, but is no longer updated.
   void UnInitialize() override;
   bool IsInit() const { return _isInit; }
 
@@ -49,14 +47,14 @@ class BoardViewBase : public engine::Component, public IBoardView {
 
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
   void AnimateFullBoard(CellPosition start) override { _waves.PlayBoard(*_cells, start); }
-  void Animate(const CellChangedMeta& meta) { _waves.Play(*_cells, meta); }
+  void Animate(const CellChangedMeta& change) { _waves.Play(*_cells, change); }
 
-  // The following three functions are called while the highlights are updated. Variants override them to
-  // highlight more than the cells, for example the signs between cells.
+  // Called when highlights change. Derived classes can then highlight more than the cells, for example the
+  // signs between them.
   virtual void OnAreaHighlighted(const BoardZones::Zone& /*area*/) {}
   virtual void OnSameNumber(int /*index*/) {}
-  // `cell` is the selected cell, or null after the selection was cleared.
-  virtual void OnSelectionChanged(const Cell* /*cell*/) {}
+  // `selectedCell` is null after the selection was cleared.
+  virtual void OnSelectionChanged(const Cell* /*selectedCell*/) {}
 
  protected:
   virtual HighlightRules GetHighlightRules() const { return {}; }

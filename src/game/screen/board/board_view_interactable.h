@@ -1,12 +1,10 @@
 // Turns touches on the game area into taps on cells.
 //
-// If the board can't be magnified, a cell is tapped as soon as it is touched. Sliding the finger taps each
-// cell that it reaches. If a digit is chosen on the number pad, only the first of these cells gets the digit.
-// While the player writes notes, all empty cells on the way get the note.
+// If the board can't be magnified, a cell is tapped as soon as it is touched. Sliding the finger then taps
+// each cell that it reaches. This can enter notes into many cells, but only one digit.
 //
-// If the board can be magnified, a cell is tapped when the finger is lifted from it without having moved far.
-// If several fingers touch the board, only the last one to be lifted can tap a cell. If another finger
-// presses a number pad button within a second, this also counts as lifting the first finger.
+// If the board can be magnified, a cell is tapped when the finger is lifted without having moved far. If
+// several fingers touch the board, only the last one to be lifted taps a cell.
 #pragma once
 
 #include "base/scope.h"
@@ -33,6 +31,7 @@ class BoardViewInteractable : public BoardViewZoomable {
   void ResetTouches();
   void SetCurrentCell(Cell* cell);
   void TapCurrentCell();
+  void WaitForTap(engine::Pointer& pointer);
   bool IsProbablyPalm(const engine::Pointer& pointer) const;
   void OnPointerDown(engine::Pointer& pointer);
   void OnPointerMove(engine::Pointer& pointer);

@@ -13,7 +13,14 @@ namespace game {
 
 namespace {
 constexpr int MaxDigitsWithoutZoom = 15;  // boards with more digits can be magnified on phones
+constexpr float PixelTolerance = 0.01f;   // ignored when a line's width is rounded up to whole pixels
+
+// Returns a size with this aspect ratio that fills the area's shorter side. It may exceed the longer side.
+base::Vec2 FitShorterSide(base::Vec2 areaSize, float widthToHeight) {
+  if (areaSize.x <= areaSize.y) return {areaSize.x, areaSize.x / widthToHeight};
+  return {areaSize.y * widthToHeight, areaSize.y};
 }
+}  // namespace
 
 void BoardViewZoomable::Describe(engine::Fields& fields) {
   BoardViewBase::Describe(fields);
@@ -37,12 +44,14 @@ void BoardViewZoomable::Initialize(BoardModel& model) {
   if (_boardZoomEnabled) EnableZoom(model);
 }
 
+void BoardViewZoomable::CreateZoomedCell(BoardModel& model) {
+  _zoomedCell = _zoomedCellTemplate.Make<ZoomedCellController>(Container());
+  _zoomedCell->Initialize(model);
+  _zoomedCell->SetBackgroundColor(Palette().Board.CellsColors.Selected);
+}
+
 void BoardViewZoomable::EnableZoom(BoardModel& model) {
-  if (_zoomedCellTemplate.IsSet()) {
-    _zoomedCell = _zoomedCellTemplate.Make<ZoomedCellController>(Container());
-    _zoomedCell->Initialize(model);
-    _zoomedCell->SetBackgroundColor(Palette().Board.CellsColors.Selected);
-  }
+  if (_zoomedCellTemplate.IsSet()) CreateZoomedCell(model);
   _zoomablePan = _window ? _window->ZoomablePan() : nullptr;
   if (!_zoomablePan) return;
   _zoomablePan->SetContent(_boardScalableContainer.Get());
@@ -58,7 +67,8 @@ void BoardViewZoomable::UnInitialize() {
   HideZoom();
   _zoomSubscription = {};
   _boardZoomEnabled = false;
-  if (!_zoomablePan || _zoomablePan->Content() != _boardScalableContainer.Get()) return;
+  const bool isBoardZoomable = _zoomablePan && _zoomablePan->Content() == _boardScalableContainer.Get();
+  if (!isBoardZoomable) return;
   _zoomablePan->SetEnabled(false);
   _zoomablePan->SetContent(nullptr);
 }
@@ -71,21 +81,24 @@ void BoardViewZoomable::ChangeBoardSize() {
   _windowUnitSize = std::abs(gameArea.WorldScale().x);
   const base::Vec2 gameAreaSize = gameArea.Size() * _windowUnitSize;
   node().SetWorldPosition(gameArea.WorldTransform().Apply(gameArea.LocalRect().Center()));
-
+  const float boardScale = FindBoardScale(gameAreaSize);
+  Container().SetScale(boardScale);
+  const bool hasWindowSize = boardScale != 0;  // false before the first layout
+  if (!hasWindowSize) return;
   const LevelConfig& config = Model().Config();
-  const base::Vec2 sizeInCells{static_cast<float>(config.Width), static_cast<float>(config.Height)};
-  const base::Vec2 boardSize = sizeInCells * CellSize();
-  // On each side, half of the outer line lies outside the cells.
-  const float availableSize = std::min(gameAreaSize.x, gameAreaSize.y) - BoldLineWidth();
-  const float scale = std::max(availableSize, 0.0f) / std::max(boardSize.x, boardSize.y);
-  Container().SetScale(scale);
-  if (scale == 0) return;  // the window has no size before its first layout
-  const float ratio = sizeInCells.x / sizeInCells.y;
-  _boardScalableContainer->SetSize(gameAreaSize.x <= gameAreaSize.y
-                                       ? base::Vec2{gameAreaSize.x, gameAreaSize.x / ratio}
-                                       : base::Vec2{gameAreaSize.y * ratio, gameAreaSize.y});
+  const float widthToHeight = static_cast<float>(config.Width) / static_cast<float>(config.Height);
+  _boardScalableContainer->SetSize(FitShorterSide(gameAreaSize, widthToHeight));
   PlaceLines();
   ShowFrame(gameAreaSize);
+}
+
+float BoardViewZoomable::FindBoardScale(base::Vec2 gameAreaSize) const {
+  const LevelConfig& config = Model().Config();
+  const float boardWidth = static_cast<float>(config.Width) * CellSize().x;
+  const float boardHeight = static_cast<float>(config.Height) * CellSize().y;
+  // Half of the outer line is outside the cells.
+  const float availableSize = std::min(gameAreaSize.x, gameAreaSize.y) - BoldLineWidth();
+  return std::max(availableSize, 0.0f) / std::max(boardWidth, boardHeight);
 }
 
 float BoardViewZoomable::BoldLineWidth() const {
@@ -98,43 +111,47 @@ float BoardViewZoomable::PixelSize() const {
 
 void BoardViewZoomable::PlaceLines() {
   const float pixelSize = PixelSize();
-  const float boldLineWidth = std::ceil(BoldLineWidth() / pixelSize - 0.01f) * pixelSize;
-  // Lines keep their width while the board is magnified. The outer lines are moved outwards, so that no gap
-  // appears between them and the edge of the magnified board.
+  const float boldLineWidth = std::ceil(BoldLineWidth() / pixelSize - PixelTolerance) * pixelSize;
+  // Lines don't get wider when the board is magnified. Move the outer ones outwards, so that there is no gap
+  // at the edge.
   const float zoom = _boardScalableContainer->Scale().x;
   const float outwardShift = (zoom - 1) * boldLineWidth / 2;
   for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwardShift);
   for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
 }
 
-// Extends both ends by half the line width, so that lines form closed corners where they meet.
-void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
-  const float scale = std::abs(Container().WorldScale().x);
-  const LevelConfig& config = Model().Config();
-  const auto toBoardCoordinate = [&](float corner, int cellCount, float cellSize) {
+// Converts a corner of a cell, counted in cells from the upper left, to a position on the board.
+base::Vec2 BoardViewZoomable::FindLineEnd(base::Vec2 gridCorner, float outwardShift) const {
+  const auto findCoordinate = [outwardShift](float corner, int cellCount, float cellSize) {
     float edgeShift = 0;
     if (corner == 0) edgeShift = -outwardShift;
     if (corner == static_cast<float>(cellCount)) edgeShift = outwardShift;
-    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift / scale;
+    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift;
   };
-  const auto toBoardPosition = [&](base::Vec2 corner) {
-    return base::Vec2{toBoardCoordinate(corner.x, config.Width, CellSize().x),
-                      -toBoardCoordinate(corner.y, config.Height, CellSize().y)};
-  };
-  const base::Vec2 from = toBoardPosition(line.From);
-  const base::Vec2 to = toBoardPosition(line.To);
-  const base::Vec2 lineCap = (to - from) / (to - from).Length() * (width / 2 / scale);
+  const LevelConfig& config = Model().Config();
+  return {findCoordinate(gridCorner.x, config.Width, CellSize().x),
+          -findCoordinate(gridCorner.y, config.Height, CellSize().y)};
+}
+
+// Extends both ends by half the line width, so that lines form closed corners where they meet.
+void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
+  const float boardScale = std::abs(Container().WorldScale().x);
+  const base::Vec2 from = FindLineEnd(line.From, outwardShift / boardScale);
+  const base::Vec2 to = FindLineEnd(line.To, outwardShift / boardScale);
+  const base::Vec2 direction = (to - from) / (to - from).Length();
+  const base::Vec2 lineCap = direction * (width / 2 / boardScale);
   line.Line->SetEnds(from - lineCap, to + lineCap);
   line.Line->SetWidth(width);
 }
 
 void BoardViewZoomable::ShowFrame(base::Vec2 gameAreaSize) {
   const float pixelSize = PixelSize();
-  // Add a pixel, because the width of a line may have been rounded up.
+  // Add a pixel, because line widths may have been rounded up.
   _visiblePart->node().SetSize(gameAreaSize + base::Vec2{pixelSize, pixelSize});
   _visiblePart->SetEnabled(_boardZoomEnabled);
   _frame->node().SetSize(gameAreaSize);
-  _frame->SetOutline(std::max(1.0f, std::round(_frameWidth * ThinLineWidth() / pixelSize)) * pixelSize);
+  const float frameWidthInPixels = std::round(_frameWidth * ThinLineWidth() / pixelSize);
+  _frame->SetOutline(std::max(1.0f, frameWidthInPixels) * pixelSize);
   _frame->SetEnabled(_boardZoomEnabled);
 }
 

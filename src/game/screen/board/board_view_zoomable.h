@@ -1,6 +1,4 @@
-// Fits the board into the game area of its window and adjusts the width of its lines to the size of the
-// screen. On phones, boards with more than 15 digits can be magnified with two fingers. The magnified board
-// is clipped to the game area, which has a thin frame.
+// Fits the board into its window. On phones, players can magnify boards with more than 15 digits by pinching.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -19,7 +17,7 @@ class BoardViewZoomable : public BoardViewBase {
   void Initialize(BoardModel& model) override;
   void UnInitialize() override;
 
-  // Call this whenever the size of the game area has changed.
+  // Call this when the size of the game area has changed.
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
   void ShowZoom(CellPosition position) override;
@@ -33,8 +31,11 @@ class BoardViewZoomable : public BoardViewBase {
 
  private:
   void EnableZoom(BoardModel& model);
+  void CreateZoomedCell(BoardModel& model);
+  float FindBoardScale(base::Vec2 gameAreaSize) const;
   void PlaceLines();
   void PlaceLine(const GridLine& line, float width, float outwardShift) const;
+  base::Vec2 FindLineEnd(base::Vec2 gridCorner, float outwardShift) const;
   void ShowFrame(base::Vec2 gameAreaSize);
   // Both functions return world units.
   float BoldLineWidth() const;

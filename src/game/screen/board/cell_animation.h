@@ -1,5 +1,4 @@
-// The animations of a cell: a coloured flash, for example when its row is complete, the growing digit that a
-// hint has placed, and fading the whole cell. A new flash stops the previous one.
+// The animations of a cell: a coloured flash, a growing digit placed by a hint, and fading the whole cell.
 #pragma once
 
 #include "base/colour.h"

@@ -5,6 +5,21 @@
 
 namespace game {
 
+namespace {
+int CountColumnsBetween(int cell, CellPosition startCell, int boardWidth) {
+  return std::abs(cell % boardWidth - startCell.x);
+}
+
+int CountRowsBetween(int cell, CellPosition startCell, int boardWidth) {
+  return std::abs(cell / boardWidth - startCell.y);
+}
+
+int CountEarlierCells(const std::vector<int>& zoneCells, int cell) {
+  const auto isEarlier = [cell](int otherCell) { return otherCell < cell; };
+  return static_cast<int>(std::ranges::count_if(zoneCells, isEarlier));
+}
+}  // namespace
+
 void CompletionWaves::Describe(engine::Fields& fields) {
   fields("cellTime", CellTime);
   fields("boardCellTime", BoardCellTime);
@@ -12,38 +27,36 @@ void CompletionWaves::Describe(engine::Fields& fields) {
   fields("boxByLines", BoxByLines);
 }
 
-void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& meta) const {
-  // During autocomplete, ClassicBoardView plays the waves after the last cell.
-  if (Has(meta.Type, EventType::Autocomplete)) return;
-  if (Has(meta.Type, EventType::AllComplete)) return PlayBoard(cells, meta.CellPosition);
+void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& change) const {
+  // ClassicBoardView animates these areas when autocomplete has filled its last cell.
+  if (Has(change.Type, EventType::Autocomplete)) return;
+  if (Has(change.Type, EventType::AllComplete)) return PlayBoard(cells, change.CellPosition);
   for (const EventType zoneFlag : {EventType::HLineComplete, EventType::VLineComplete,
                                    EventType::NonetComplete, EventType::CageComplete})
-    if (Has(meta.Type, zoneFlag)) PlayZones(cells, meta.CellPosition, zoneFlag);
+    if (Has(change.Type, zoneFlag)) PlayZones(cells, change.CellPosition, zoneFlag);
 }
 
 void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition startCell, EventType zoneFlag) const {
-  const int width = cells.Width();
-  cells.Zones().ForEachZone(startCell.x + startCell.y * width, [&](const BoardZones::Zone& zone) {
+  constexpr bool IsFinishAnimation = false;
+  const int boardWidth = cells.Width();
+  const bool playsInReadingOrder = zoneFlag == EventType::NonetComplete && BoxByLines;
+  cells.Zones().ForEachZone(startCell.x + startCell.y * boardWidth, [&](const BoardZones::Zone& zone) {
     if (zone.CompletionFlag != zoneFlag) return;
-    for (const int index : zone.Cells) {
-      const auto previousCells =
-          std::ranges::count_if(zone.Cells, [&](int otherIndex) { return otherIndex < index; });
-      const int stepCount =
-          zoneFlag == EventType::NonetComplete && BoxByLines
-              ? static_cast<int>(previousCells)
-              : std::abs(index % width - startCell.x) + std::abs(index / width - startCell.y);
-      constexpr bool IsFinishAnimation = false;
-      cells[index].Animate(CellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
+    for (const int cell : zone.Cells) {
+      const int distance =
+          CountColumnsBetween(cell, startCell, boardWidth) + CountRowsBetween(cell, startCell, boardWidth);
+      const int stepCount = playsInReadingOrder ? CountEarlierCells(zone.Cells, cell) : distance;
+      cells[cell].Animate(CellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
     }
   });
 }
 
 void CompletionWaves::PlayBoard(const BoardCells& cells, CellPosition startCell) const {
+  constexpr bool IsFinishAnimation = true;
   ui::PlaySound(base::SoundType::MagicWind);
   for (int i = 0; i < cells.Count(); ++i) {
-    const int stepCount =
-        std::max(std::abs(i % cells.Width() - startCell.x), std::abs(i / cells.Width() - startCell.y));
-    constexpr bool IsFinishAnimation = true;
+    const int stepCount = std::max(CountColumnsBetween(i, startCell, cells.Width()),
+                                   CountRowsBetween(i, startCell, cells.Width()));
     cells[i].Animate(BoardCellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
   }
 }

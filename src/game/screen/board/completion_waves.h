@@ -1,5 +1,4 @@
-// The animation for a completed row, column, box, cage or board. The cells flash one after another, usually
-// starting at the cell that was filled last.
+// The animation for a completed row, column, box, cage or board. The cells flash one after another.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -13,17 +12,16 @@ struct CompletionWaves {
   float CellTime = 0.3f;
   float BoardCellTime = 0.2f;
   float Step = 0.1f;
-  bool BoxByLines = true;                 // boxes flash in reading order, not outwards from the changed cell
+  bool BoxByLines = true;                 // boxes flash row by row, not outwards from the changed cell
   void Describe(engine::Fields& fields);  // Fields: cellTime, boardCellTime, step, boxByLines
 
-  // Animates every area that the change has completed. If the whole board is complete, only the animation of
-  // the board is played. Ignores changes by autocomplete.
-  void Play(const BoardCells& cells, const CellChangedMeta& meta) const;
-  // Animates the areas of the given kind that contain the cell `startCell`, for example its row.
+  // Animates every area that the change has completed, or only the board if that is complete. Ignores changes
+  // by autocomplete.
+  void Play(const BoardCells& cells, const CellChangedMeta& change) const;
+  // Animates the areas of this kind that contain `startCell`, for example its row.
   void PlayZones(const BoardCells& cells, CellPosition startCell, EventType zoneFlag) const;
   void PlayBoard(const BoardCells& cells, CellPosition startCell) const;
-  // Returns how many seconds it takes until the last cell of a row has its full colour, if the animation
-  // starts at the first cell. `rowLength` is the number of cells in the row.
+  // Returns how many seconds it takes until the last cell of a row has its full colour.
   float DurationForRow(int rowLength) const { return CellTime + Step * static_cast<float>(rowLength - 1); }
 };
 

@@ -9,6 +9,10 @@ namespace game {
 namespace {
 constexpr std::string_view InvisibleNote = "<#0000>0</color>";
 constexpr float KillerCharSpacing = 2.6f;
+
+bool HasDigit(int notes, int digit) {
+  return (notes >> digit & 1) != 0;
+}
 }  // namespace
 
 void CellEditConfig::Describe(engine::Fields& fields) {
@@ -26,19 +30,27 @@ void EditsView::Initialize(int maxValue, const CellEditConfig* config) {
   _maxValue = maxValue;
   _notesPerLine = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(maxValue))));
   _visibleNotes = _highlightedNotes = 0;
-  _tagsBeforeNotes.clear();
+  _noteMarkup.clear();
   node().SetActive(false);
-  if (!config) return _text->SetSize(_text->FontSize() * 3 / static_cast<float>(_notesPerLine));
-  _charSpacing = config->CharSpacing;
-  _text->SetSize(config->FontSize);
-  if (config->LineSpacing > 0) _text->SetSpacing(0, config->LineSpacing);
+  constexpr float UsualNotesPerLine = 3;
+  if (config)
+    ApplyConfig(*config);
+  else
+    _text->SetSize(_text->FontSize() * UsualNotesPerLine / static_cast<float>(_notesPerLine));
+}
+
+void EditsView::ApplyConfig(const CellEditConfig& config) {
+  _charSpacing = config.CharSpacing;
+  _text->SetSize(config.FontSize);
+  if (config.LineSpacing > 0) _text->SetSpacing(0, config.LineSpacing);
   base::Insets margins = _text->Margins();
-  margins.top = config->TopPadding;
+  margins.top = config.TopPadding;
   _text->SetMargins(margins);
 }
 
 void EditsView::Change(int notes) {
-  notes &= (2 << _maxValue) - 2;
+  const int notesOfAllDigits = (2 << _maxValue) - 2;
+  notes &= notesOfAllDigits;
   if (notes == _visibleNotes) return;
   _visibleNotes = notes;
   _needsUpdate = true;
@@ -46,20 +58,21 @@ void EditsView::Change(int notes) {
 }
 
 void EditsView::Highlight(int digit) {
-  const int noteMask = 1 << digit;
-  const bool changesVisibleNote = (_visibleNotes & ~_highlightedNotes & noteMask) != 0;
+  const bool changesVisibleNote = HasDigit(_visibleNotes, digit) && !HasDigit(_highlightedNotes, digit);
   if (changesVisibleNote) _needsUpdate = true;
-  _highlightedNotes |= noteMask;
+  _highlightedNotes |= 1 << digit;
 }
 
 void EditsView::ClearHighlighting() {
-  if (_visibleNotes & _highlightedNotes) _needsUpdate = true;
+  const bool hasHighlightedNotes = (_visibleNotes & _highlightedNotes) != 0;
+  if (hasHighlightedNotes) _needsUpdate = true;
   _highlightedNotes = 0;
 }
 
 void EditsView::SetColours(base::Colour normalColour, base::Colour highlightColour) {
   _text->SetColour(normalColour);
-  _highlightTag = "<b><" + highlightColour.ToHex().substr(0, 7) + ">";
+  constexpr std::size_t HexLengthWithoutAlpha = 7;  // "#rrggbb"
+  _highlightTag = "<b><" + highlightColour.ToHex().substr(0, HexLengthWithoutAlpha) + ">";
   _needsUpdate = true;
 }
 
@@ -70,30 +83,29 @@ void EditsView::OnLateUpdate() {
 }
 
 void EditsView::Render() {
-  if (_tagsBeforeNotes.empty()) {
-    _tagsBeforeNotes.resize(static_cast<std::size_t>(_maxValue));
-    WriteTagsBeforeNotes(_tagsBeforeNotes);
+  if (_noteMarkup.empty()) {
+    _noteMarkup.resize(static_cast<std::size_t>(_maxValue));
+    WriteTagsBeforeNotes(_noteMarkup);
   }
+  constexpr std::size_t UsualTextLength = 256;
   std::string text;
-  text.reserve(256);
+  text.reserve(UsualTextLength);
   for (int digit = 1; digit <= _maxValue; ++digit) {
-    text += _tagsBeforeNotes[static_cast<std::size_t>(digit - 1)];
-    const bool isHighlighted = _highlightedNotes >> digit & 1;
-    if (!(_visibleNotes >> digit & 1)) {
-      text += InvisibleNote;
-      continue;
-    }
+    const bool isVisible = HasDigit(_visibleNotes, digit);
+    const bool isHighlighted = isVisible && HasDigit(_highlightedNotes, digit);
+    text += _noteMarkup[static_cast<std::size_t>(digit - 1)];
     if (isHighlighted) text += _highlightTag;
-    text += BoardNumberFormatter::ToString(digit);
+    text += isVisible ? BoardNumberFormatter::ToString(digit) : InvisibleNote;
     if (isHighlighted) text += "</color></b>";
   }
   _text->SetText(text);
 }
 
 void EditsView::AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const {
-  for (std::size_t i = static_cast<std::size_t>(_notesPerLine); i < tagsBeforeNotes.size();
-       i += static_cast<std::size_t>(_notesPerLine))
-    tagsBeforeNotes[i].append("\n").append(lineStart);
+  const auto notesPerLine = static_cast<std::size_t>(_notesPerLine);
+  for (std::size_t firstInLine = notesPerLine; firstInLine < tagsBeforeNotes.size();
+       firstInLine += notesPerLine)
+    tagsBeforeNotes[firstInLine].append("\n").append(lineStart);
 }
 
 void EditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
@@ -112,17 +124,21 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   DiscardTagsBeforeNotes();
 }
 
-// Leaves room for the mark of an even cell: the text begins with an empty line, and all notes are moved to
-// the right. The first note is slightly further to the left than those below it.
+// Moves the notes down and to the right, to leave room for the mark of even cells.
 void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
   if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
-  const auto toNoteWidth = [this](double length) { return length / NotesPerLine(); };
-  const std::string lineStart = base::Format("<space={0:0.##}>", toNoteWidth(3.3));
-  tagsBeforeNotes[0] =
-      base::Format("<line-height={0:0.##}>\n<line-height={1:0.##}>", toNoteWidth(3), toNoteWidth(7.2)) +
-      lineStart + base::Format("<mspace={0:0.##}>", toNoteWidth(6.3));
-  tagsBeforeNotes[1] = base::Format("<space={0:0.##}><mspace={1:0.##}>", toNoteWidth(0.6), toNoteWidth(6.9));
-  AddLineBreaks(tagsBeforeNotes, lineStart);
+  const auto formatTag = [this](std::string_view format, double lineLength) {
+    return base::Format(format, lineLength / NotesPerLine());
+  };
+  const std::string emptyLine = formatTag("<line-height={0:0.##}>", 3) + "\n";
+  const std::string lineHeight = formatTag("<line-height={0:0.##}>", 7.2);
+  const std::string indent = formatTag("<space={0:0.##}>", 3.3);
+  const std::string firstNoteWidth = formatTag("<mspace={0:0.##}>", 6.3);
+  const std::string gapAfterFirstNote = formatTag("<space={0:0.##}>", 0.6);
+  const std::string noteWidth = formatTag("<mspace={0:0.##}>", 6.9);
+  tagsBeforeNotes[0] = emptyLine + lineHeight + indent + firstNoteWidth;
+  tagsBeforeNotes[1] = gapAfterFirstNote + noteWidth;
+  AddLineBreaks(tagsBeforeNotes, indent);
 }
 
 }  // namespace game

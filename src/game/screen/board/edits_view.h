@@ -1,6 +1,5 @@
-// The notes of a cell: small digits in a square grid. All notes form a single text. An invisible character
-// takes the place of each missing note, so that the others keep their positions. If notes change several
-// times in a frame, the text is updated only once.
+// The notes of a cell: small digits in a square grid. They are a single text, with invisible characters in
+// place of missing notes.
 //
 //   <Text align="center capline" lineSpacing="-22.8"/>
 //   <EditsView text="#notes"/>
@@ -24,8 +23,8 @@ struct CellEditConfig {
 class EditsView : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: text
-  // If `config` is null, the text keeps the font size of its layout, or a smaller one if there are more than
-  // nine digits.
+  // If `config` is null, the text keeps the font size of its layout, or gets a smaller one if there are more
+  // than nine digits.
   void Initialize(int maxValue, const CellEditConfig* config);
 
   void Change(int notes);
@@ -42,9 +41,9 @@ class EditsView : public engine::Component {
  protected:
   // Fills `tagsBeforeNotes` with the tags and line breaks that precede each note.
   virtual void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const;
-  // Call this when WriteTagsBeforeNotes() would return a different result. The text is updated the next time
-  // the notes change.
-  void DiscardTagsBeforeNotes() { _tagsBeforeNotes.clear(); }
+  // Call this when WriteTagsBeforeNotes() would return something else. The text is updated when the notes
+  // next change.
+  void DiscardTagsBeforeNotes() { _noteMarkup.clear(); }
   void AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const;
 
   int MaxValue() const { return _maxValue; }
@@ -52,11 +51,12 @@ class EditsView : public engine::Component {
   float CharSpacing() const { return _charSpacing; }
 
  private:
+  void ApplyConfig(const CellEditConfig& config);
   void Render();
 
   base::Ref<engine::Text> _text;
   std::string _highlightTag;
-  std::vector<std::string> _tagsBeforeNotes;
+  std::vector<std::string> _noteMarkup;
   float _charSpacing = 3;
   int _maxValue = 9;
   int _notesPerLine = 3;
@@ -65,13 +65,13 @@ class EditsView : public engine::Component {
   bool _needsUpdate = false;
 };
 
-// The notes of a killer cell. They are closer together than usual, so that the cage's sum fits above them.
+// The notes of a killer cell. They are closer together, so that the cage's sum fits above them.
 class KillerEditView final : public EditsView {
  protected:
   void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
 };
 
-// The notes of an even/odd cell. They leave room for the mark that even cells have.
+// The notes of an even/odd cell. They leave room for the mark of even cells.
 class EvenOddEditsView final : public EditsView {
  public:
   bool IsEven() const { return _isEven; }

@@ -1,5 +1,4 @@
-// Colours individual cells while a hint is being explained. A cell keeps this colour until the board updates
-// its ordinary highlights.
+// Colours individual cells while a hint is being explained.
 //
 //   auto& cells = dynamic_cast<IBoardViewHighlightable&>(board.View().Cells());
 //   cells.HighlightCell({4, 0}, {HgType::Back, palette.Hint.Target});
@@ -25,8 +24,8 @@ enum class HgType {
 struct HighlightParams {
   HgType Type = HgType::None;
   base::Colour Color;
-  // For Back and DigitCol: 0 applies the colour at once. With 1, the colour fades in. With 2, the fade starts
-  // after the duration of one fade, with 3 after two, and so on.
+  // For Back and DigitCol: 0 shows the colour at once, 1 fades it in, and higher values delay the fade, each
+  // by the duration of one fade.
   int Param = 0;
 };
 

@@ -1,10 +1,10 @@
-// What a board needs from the window that contains it. The window registers itself as a service before it
-// loads the scene with the board:
+// What a board needs from its window. The window adds itself to the services before it loads the board's
+// scene:
 //
 //   services.BindExisting<IBoardWindow>(*this);
 //
-// Classes that implement this interface must also derive from base::Tracked, because the window may be
-// destroyed before the board.
+// Classes that implement this must also derive from base::Tracked, because the window may be destroyed before
+// the board.
 #pragma once
 
 #include "game/screen/board/interaction_provider.h"
@@ -18,7 +18,7 @@ namespace game {
 class IBoardWindow {
  public:
   virtual ~IBoardWindow() = default;
-  // The area available for the board in the current layout. The board keeps its proportions.
+  // The area available for the board.
   virtual const engine::Node& GameArea() const = 0;
   virtual ui::ZoomablePan* ZoomablePan() = 0;  // null if this layout never magnifies the board
 

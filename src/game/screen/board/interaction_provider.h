@@ -1,11 +1,10 @@
-// Reports touches on the game area. Each layout of the window has its own area with an
-// InteractionProviderListener. The InteractionProvider forwards the signals of the current layout's listener.
-// So the board subscribes only once, and still receives touches after the device was rotated.
+// Reports touches on the area with the board. On tablets, each orientation has its own area with an
+// InteractionProviderListener. InteractionProvider forwards the signals of the current one.
 //
 //   _provider.SetListener(layout.GameAreaListener);     // the window does this for each new layout
 //   Listen(provider.PointerDown, [this](engine::Pointer& pointer) { Press(pointer); });   // the board
 //
-// PointerUp passes null if a press ends without a position, for example because the area was disabled.
+// PointerUp passes null if a touch was interrupted, for example because the area was disabled.
 #pragma once
 
 #include "base/scope.h"
@@ -45,7 +44,7 @@ class InteractionProvider {
   base::Signal<engine::Pointer&> PointerMove;
 
   InteractionProviderListener* Listener() const { return _listener.Get(); }
-  // Ends any press on the previous listener, without raising this object's PointerUp.
+  // Ends any touch on the previous listener, without raising PointerUp.
   void SetListener(InteractionProviderListener& listener);
 
   bool IsActive() const { return _isActive; }

@@ -27,18 +27,21 @@ void SquareZoomedCellController::Initialize(BoardModel& model) {
   _model = &model;
   _parts.EditsContainer->DestroyChildren();
   _notes.clear();
-  const int digitCount = model.Config().MaxNumber;
+  CreateNotes(model.Config().MaxNumber);
+}
+
+void SquareZoomedCellController::CreateNotes(int digitCount) {
   const float notesPerRow = std::ceil(std::sqrt(static_cast<float>(digitCount)));
-  const float centre = (notesPerRow - 1) / 2;
+  const float middle = (notesPerRow - 1) / 2;  // the row and column in the middle of the grid
+  const float noteDistance = NotesExtent / notesPerRow;
   for (int i = 0; i < digitCount; ++i) {
     auto& note = _parts.EditTemplate.Make<engine::Text>(*_parts.EditsContainer);
     note.node().SetActive(true);
     note.SetText(BoardNumberFormatter::ToString(i + 1));
     note.node().SetName("Edit" + note.GetText());
     const auto [row, column] = std::div(i, static_cast<int>(notesPerRow));
-    note.node().SetPosition(
-        base::Vec2{static_cast<float>(column) - centre, centre - static_cast<float>(row)} *
-        (NotesExtent / notesPerRow));
+    const base::Vec2 notesFromCentre{static_cast<float>(column) - middle, middle - static_cast<float>(row)};
+    note.node().SetPosition(notesFromCentre * noteDistance);
     note.node().SetScale(1 / notesPerRow);
     _notes.emplace_back(note);
   }
@@ -67,10 +70,14 @@ void SquareZoomedCellController::OnZoom(float zoom) {
 
 void SquareZoomedCellController::Refresh() {
   const int digit = _model->Cells().GetCell(_cellPosition);
-  const int notes = digit == 0 ? _model->Edits().GetBits(_cellPosition) : 0;
   _parts.NumberText->SetText(BoardNumberFormatter::ToString(digit));
   _parts.NumberText->SetVisible(digit != 0);
-  for (std::size_t i = 0; i < _notes.size(); ++i) _notes[i]->SetVisible(notes >> (i + 1) & 1);
+  const int notes = digit == 0 ? _model->Edits().GetBits(_cellPosition) : 0;
+  for (int i = 0; i < static_cast<int>(_notes.size()); ++i) {
+    const int noteDigit = i + 1;
+    const bool isNoted = (notes >> noteDigit & 1) != 0;
+    _notes[i]->SetVisible(isNoted);
+  }
 }
 
 void SquareZoomedCellController::OnFollow() {
@@ -79,14 +86,15 @@ void SquareZoomedCellController::OnFollow() {
 
 base::Vec2 SquareZoomedCellController::EdgeShift() const {
   if (_zoomValue >= _edgeShiftThreshold) return {};
-  const auto findInwardDirection = [](int position, int cellCount) {
-    if (position == 0) return 1.0f;
-    return position == cellCount - 1 ? -1.0f : 0.0f;
-  };
   const LevelConfig& config = _model->Config();
-  const base::Vec2 overhang = (_parts.Container->WorldScale() - _cell->WorldScale()) / 2 - _edgeShiftOffset;
-  return overhang * base::Vec2{findInwardDirection(_cellPosition.x, config.Width),
-                               -findInwardDirection(_cellPosition.y, config.Height)};
+  base::Vec2 inwardDirection;
+  if (_cellPosition.x == config.Width - 1) inwardDirection.x = -1;
+  if (_cellPosition.x == 0) inwardDirection.x = 1;
+  if (_cellPosition.y == config.Height - 1) inwardDirection.y = 1;
+  if (_cellPosition.y == 0) inwardDirection.y = -1;
+  const base::Vec2 cardOverhang =
+      (_parts.Container->WorldScale() - _cell->WorldScale()) / 2 - _edgeShiftOffset;
+  return inwardDirection * cardOverhang;
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
-// A square card that covers a cell and shows a magnified copy of it, with its digit or a grid of its notes.
-// At the edge of the board, the card is moved inwards. It is hidden while the board itself is magnified
-// enough.
+// A square card that covers a cell and shows a magnified copy of it. It is hidden when the board itself is
+// magnified by `hideOnZoom` or more.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -28,6 +27,7 @@ class SquareZoomedCellController final : public ZoomedCellController {
   void SetBackgroundColor(base::Colour colour) override { _parts.Background->SetColour(colour); }
 
  private:
+  void CreateNotes(int digitCount);
   void Refresh();
   base::Vec2 EdgeShift() const;
 
@@ -41,7 +41,7 @@ class SquareZoomedCellController final : public ZoomedCellController {
   Parts _parts;
   float _hideOnZoom = 1.75f;
   float _edgeShiftThreshold = 1.75f;
-  base::Vec2 _edgeShiftOffset;  // world units; the shift at the edge is reduced by this
+  base::Vec2 _edgeShiftOffset;  // world units; reduces the shift at the edge
 
   BoardModel* _model = nullptr;
   std::vector<base::Ref<engine::Text>> _notes;  // notes in the order of their digits, from 1

@@ -1,5 +1,5 @@
-// The magnified copy of the selected cell. It is shown while the player writes notes on a phone, if the cells
-// of the board are so small that their notes are hard to read.
+// The magnified copy of the selected cell. Phones show it while the player writes notes on a large board,
+// where the notes are hard to read.
 #pragma once
 
 #include "base/colour.h"

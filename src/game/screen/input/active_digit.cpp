@@ -13,12 +13,16 @@ std::optional<int> FindFirstAvailableDigit(const InputModel& inputModel) {
 std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDigit, int answer,
                                        BoardUpdateType type) {
   const std::optional<int> activeDigit = inputModel.NumberFirstInput;
-  // Any digit can be written as a note, even if the board doesn't need any more of it.
-  if (inputModel.EditsMode) return cellDigit > 0 ? cellDigit : activeDigit;
-  if (type == BoardUpdateType::Undo)
-    return cellDigit == 0 && activeDigit == answer ? FindFirstAvailableDigit(inputModel) : activeDigit;
-  if (cellDigit == 0) return activeDigit;
-  return inputModel.IsAvailable(cellDigit) ? std::optional(cellDigit) : std::nullopt;
+  const bool isCellEmpty = cellDigit == 0;
+  // Any digit can be written as a note, even if all its copies are already on the board.
+  if (inputModel.EditsMode) return isCellEmpty ? activeDigit : cellDigit;
+  if (type == BoardUpdateType::Undo) {
+    const bool wasActiveDigitRemoved = isCellEmpty && activeDigit == answer;
+    return wasActiveDigitRemoved ? FindFirstAvailableDigit(inputModel) : activeDigit;
+  }
+  if (isCellEmpty) return activeDigit;
+  if (inputModel.IsAvailable(cellDigit)) return cellDigit;
+  return std::nullopt;
 }
 
 }  // namespace game

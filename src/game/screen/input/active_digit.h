@@ -1,6 +1,6 @@
-// In fast mode, one digit is active, and each tap on a cell enters it. If the cell's digit can't be changed,
-// because it is part of the puzzle or known to be correct, that digit becomes active instead. When the board
-// doesn't need any more of the active digit, the number pad disables it, and it is no longer active.
+// In fast mode, the player chooses the active digit, and each tap on a cell enters it. If the cell already
+// contains a digit that can't be changed, this digit becomes active instead. When all copies of the active
+// digit are on the board, it is deselected.
 #pragma once
 
 #include "game/flow/play/fast_mode.h"
@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Returns the new active digit after the board or the selection has changed. `cellDigit` is the digit in the
-// selected cell, or 0 if it is empty. `answer` is the cell's correct digit.
+// Returns the new active digit after a change. `cellDigit` is the digit in the selected cell, or 0 if it is
+// empty. `answer` is the cell's correct digit.
 std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDigit, int answer,
                                        BoardUpdateType type);
 

@@ -8,22 +8,24 @@ namespace game {
 using base::SoundType;
 
 namespace {
-constexpr double MinHintInterval = 0.7;  // seconds within which a second tap is ignored
+constexpr double MinHintInterval = 0.7;  // seconds during which a second tap is ignored
 
-// Returns the cell that a hint should fill: the selected cell or, if that is already correct, the next empty
-// cell. On a full board, returns a cell with a wrong digit.
+// Returns the selected cell or, if that is already correct, the next empty one. On a full board, returns a
+// cell with a wrong digit.
 CellPosition FindCellForHint(const BoardModel& board) {
   const LevelConfig& config = board.Config();
   const int selectedCell = config.IndexOf(board.Data().SelectedCellPosition);
-  int wrongCell = selectedCell;
+  int lastWrongCell = selectedCell;
   for (int i = 0; i < config.CellCount(); ++i) {
     const int cell = (selectedCell + i) % config.CellCount();
     const int digit = board.Cells().GetCell(cell);
-    if (digit == config.CellsData[cell]) continue;
-    if (digit == 0 || cell == selectedCell) return board.GetInverseFlattenIndex(cell);
-    wrongCell = cell;
+    const bool isCorrect = digit == config.CellsData[cell];
+    const bool isEmpty = digit == 0;
+    if (isCorrect) continue;
+    if (isEmpty || cell == selectedCell) return board.GetInverseFlattenIndex(cell);
+    lastWrongCell = cell;
   }
-  return board.GetInverseFlattenIndex(wrongCell);
+  return board.GetInverseFlattenIndex(lastWrongCell);
 }
 }  // namespace
 
@@ -42,16 +44,20 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
   listen(input.FastModePressed, [this](std::optional<bool> isOn) { OnFastModePressed(isOn); });
   listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   listen(input.NumberClick, [this](int number) { OnNumberPressed(number); });
-  // Must work even while the board accepts no input: the skip button is visible only then.
-  listen(input.AutocompletePressed, [this] {
-    if (const auto skip = _skipAutocomplete) skip();
-  });
+  listen(input.AutocompletePressed, [this] { SkipAutocomplete(); });
+}
+
+// Don't check whether the board accepts input, because it never does during autocomplete.
+void BoardButtonsPanel::SkipAutocomplete() const {
+  const std::function<void()> skip = _skipAutocomplete;  // copied because skipping may replace the callback
+  if (skip) skip();
 }
 
 void BoardButtonsPanel::OnUndoPressed() {
   if (IsPaused()) return;
   if (!Model().Undo()) return _dependencies.PlaySound(SoundType::Error);
-  if (!_dependencies.Input.NumberFirstInput() && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
+  const bool isDigitChosen = _dependencies.Input.NumberFirstInput().has_value();
+  if (!isDigitChosen && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
   // Undo may have selected another cell.
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
@@ -63,8 +69,8 @@ void BoardButtonsPanel::OnUndoPressed() {
 void BoardButtonsPanel::OnClearPressed() {
   if (IsPaused()) return;
   const CellPosition cell = SelectedCell();
-  if (ExplainIfSolved(cell)) return _dependencies.PlaySound(SoundType::Error);
-  if (!Model().Cells().ClearCell(cell)) return _dependencies.PlaySound(SoundType::Error);
+  const bool isErased = !ExplainIfSolved(cell) && Model().Cells().ClearCell(cell);
+  if (!isErased) return _dependencies.PlaySound(SoundType::Error);
   CountAction(&LevelAnalyticsData::Erases);
   _dependencies.PlaySound(SoundType::Erase);
   ToolbarAnalytics::SendToolbarErase(Model(), _gameType);
@@ -76,8 +82,9 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   ToolbarAnalytics::SendToolbarPencil(Model(), _gameType, isOn);
   _dependencies.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
-  // Turning on notes can change the active digit, which would play a second sound.
-  if (isOn && data.FastMode == true) _controller->SetSoundsCooldown();
+  // Turning on notes can also choose another digit, which would play a second sound.
+  const bool mayChangeActiveDigit = isOn && data.FastMode == true;
+  if (mayChangeActiveDigit) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
@@ -91,8 +98,8 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   _dependencies.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  // If no digit is chosen, store std::nullopt and not 0. The level is then saved with the cell that is
-  // actually selected (see FindCellToSave() in level_progress.cpp).
+  // If no digit is chosen, store std::nullopt instead of 0. Otherwise, the wrong cell could be saved as the
+  // selected one.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }
@@ -104,8 +111,10 @@ void BoardButtonsPanel::OnNumberPressed(int number) {
 
 bool BoardButtonsPanel::ExplainIfSolved(CellPosition cell) {
   const BoardModelCells& cells = Model().Cells();
-  if (!_controller->NeedShowPopup() || cells.GetCell(cell) != cells.GetCellAnswer(cell)) return false;
-  _controller->ShowInfoPopup(cell, !cells.IsCellMutable(cell), ReasonType::Erase);
+  const bool isSolved = cells.GetCell(cell) == cells.GetCellAnswer(cell);
+  if (!isSolved || !_controller->NeedShowPopup()) return false;
+  const bool isUnchangeable = !cells.IsCellMutable(cell);
+  _controller->ShowInfoPopup(cell, isUnchangeable, ReasonType::Erase);
   return true;
 }
 
@@ -115,18 +124,21 @@ void BoardButtonsPanel::OnHintPressed(bool hasHints) {
   if (IsPaused()) return;
   HintsAnalytics::SendHintRequest(Model(), _gameType);
   if (!hasHints) return;  // GameWindowController then offers more hints
-  if (_dependencies.SmartHint && _dependencies.SmartHint->SmartHintAvailable()) return ExplainNextStep();
-  EnterHintedDigit();
+  const bool canExplainStep = _dependencies.SmartHint && _dependencies.SmartHint->SmartHintAvailable();
+  if (canExplainStep)
+    ExplainNextStep();
+  else
+    EnterHintedDigit();
 }
 
-// Opens the explanation of a hint. The board changes only when the player applies the hint on the last page.
+// Opens the explanation of a hint. The board changes only when the player has reached the last page and
+// applies the hint.
 void BoardButtonsPanel::ExplainNextStep() {
   if (!_dependencies.SmartHint->ActivateSmartHint()) return _dependencies.PlaySound(SoundType::Error);
   UseHint(_dependencies.SmartHint->SmartHintActive());
   CountAction(&LevelAnalyticsData::HintsSmartUsed);
 }
 
-// Ignores a second tap shortly after the first, so that a double tap doesn't use two hints.
 void BoardButtonsPanel::EnterHintedDigit() {
   const double now = base::Runtime::Current().clock->Monotonic();
   if (now < _nextHintTime) return;

@@ -1,6 +1,4 @@
-// Carries out the player's actions on the number pad: undo, erase, notes, fast mode, hints and digits. It
-// also plays the sounds, updates the statistics and sends analytics events. Whether notes and fast mode are
-// on is saved with the level.
+// Carries out the player's actions on the number pad, plays their sounds and sends analytics events.
 #pragma once
 
 #include "base/scope.h"
@@ -17,7 +15,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   struct Dependencies {
     InputController& Input;
     HintsData& Hints;
-    // Explains the next step, if an explanation is available. If null, hints always enter a digit.
+    // Explains hints. If null, a hint just enters a digit.
     ISmartHint* SmartHint = nullptr;
     std::function<void(base::SoundType)> PlaySound;
   };
@@ -36,12 +34,13 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   void OnFastModePressed(std::optional<bool> isOn);
   void OnHintPressed(bool hasHints);
   void OnNumberPressed(int number);
+  void SkipAutocomplete() const;
 
   bool IsPaused() const { return _controller->View().IsPaused(); }
   BoardModel& Model() const { return *_controller->Model(); }
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
-  // Returns true if the cell already contains its correct digit and mistakes are shown. On boards with nine
-  // digits, a message then explains why the digit can't be erased.
+  // Returns true if mistakes are checked and the cell already contains its correct digit. Can also show a
+  // message that explains why it can't be erased.
   bool ExplainIfSolved(CellPosition cell);
   void ExplainNextStep();
   void EnterHintedDigit();
@@ -52,7 +51,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   BoardController* _controller = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::function<void()> _skipAutocomplete;
-  double _nextHintTime = 0;  // monotonic time in seconds; until then, another hint won't enter a digit
+  double _nextHintTime = 0;  // monotonic time in seconds; hints don't enter a digit before then
   base::Scope _subscriptions;
 };
 

@@ -53,7 +53,7 @@ void InputController::SetMaxNumber(int number) {
 void InputController::SetNumericInputType(InputType type) {
   if (type == _model.NumericInputType) return;
   _model.NumericInputType = type;
-  if (type == InputType::None) SetNumberFirstInput({});
+  if (type == InputType::None) SetNumberFirstInput(std::nullopt);
   if (type == InputType::FastMode) ActivateSelectedDigit();
   _model.NumericInputTypeChanged.Invoke(type);
   _model.Changed.Invoke();
@@ -67,15 +67,14 @@ void InputController::SetNumberFirstInput(std::optional<int> number) {
 }
 
 void InputController::Reset() {
-  if (_model.NumberFirstInput) SetNumberFirstInput({});
+  if (_model.NumberFirstInput) SetNumberFirstInput(std::nullopt);
 }
 
-// BoardController sets the flags of all digits whenever a cell changes, so `Changed` is only raised if the
-// flag has a new value.
 void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
   if (_view) _view->CheckNumber(number);
-  if (number < 1 || number > InputModel::LargestNumber) return;
-  bool& currentValue = _model.Numbers[static_cast<std::size_t>(number)].*flag;
+  const bool isValidNumber = number >= 1 && number <= InputModel::LargestNumber;
+  if (!isValidNumber) return;
+  bool& currentValue = _model.Numbers[number].*flag;
   if (currentValue == value) return;
   currentValue = value;
   _model.Changed.Invoke();
@@ -91,8 +90,8 @@ void InputController::SetNumberAvailable(int number, bool available) {
   if (!available && _model.NumberFirstInput == number) Reset();
 }
 
-void InputController::SetSkipAutocompleteButtonActive(bool activeDigit) {
-  _model.IsSkipAutocompleteShown = activeDigit;
+void InputController::SetSkipAutocompleteButtonActive(bool isActive) {
+  _model.IsSkipAutocompleteShown = isActive;
   _model.Changed.Invoke();
 }
 
@@ -155,8 +154,9 @@ void InputController::ListenToView(InputViewBase& view) {
 void InputController::OnEditsPressed(bool isOn) {
   _model.EditsMode = isOn;
   EditsPressed.Invoke(isOn);
-  const int cellDigit = _model.NumberFirstInput.value_or(isOn ? _fastModeHelper.SelectedCellValue() : 0);
-  UpdateActiveDigit(cellDigit, cellDigit, BoardUpdateType::Select);
+  const int selectedDigit = isOn ? _fastModeHelper.SelectedCellValue() : 0;
+  const int newActiveDigit = _model.NumberFirstInput.value_or(selectedDigit);
+  UpdateActiveDigit(newActiveDigit, newActiveDigit, BoardUpdateType::Select);
   _model.Changed.Invoke();
 }
 
@@ -171,7 +171,7 @@ void InputController::OnFastPressed(bool isOn) {
 
 void InputController::EnterNumber(int number) {
   if (IsActiveFastMode()) return ChooseActiveDigit(number);
-  if (_skipNumberClick) return SetNumberFirstInput({});
+  if (_skipNumberClick) return SetNumberFirstInput(std::nullopt);
   NumberClick.Invoke(number);
 }
 
@@ -181,10 +181,9 @@ void InputController::OnNumberPressed() {
   _skipNumberClick = true;
 }
 
-// While notes are on, the player can slide over several digits to enter them as notes. The first digit is
-// noted when the finger leaves it, and each further digit when the finger reaches it. Without sliding, the
-// digit is noted when the finger is lifted. A second touch of the first digit is ignored, because one thumb
-// is sometimes detected as two touches.
+// The player can slide over several digits to enter them as notes. The first note is entered when the finger
+// leaves its button or is lifted, the others when the finger reaches their buttons. A second touch of the
+// first digit is ignored, because one thumb is sometimes detected as two touches.
 void InputController::OnNumberEntered(int number) {
   const bool isSecondTouch = _touch.FirstDigit == number && !_touch.IsFirstNoted;
   if (_touch.FirstDigit == 0)
@@ -200,9 +199,12 @@ void InputController::OnPointerExit() {
 }
 
 void InputController::OnPointerUp(const engine::Pointer& pointer) {
-  const Touch touch = std::exchange(_touch, {});
-  const bool isUnnoted = touch.FirstDigit != 0 && !touch.IsFirstNoted && !touch.BeganWithChosenDigit;
-  if (isUnnoted && !pointer.isCancelled) EnterNoteBySwipe(touch.FirstDigit);
+  const Touch endedTouch = _touch;
+  _touch = {};
+  const bool isDigitMissing = endedTouch.FirstDigit != 0 && !endedTouch.IsFirstNoted;
+  const bool deselectsChosenDigit = endedTouch.BeganWithChosenDigit;
+  if (isDigitMissing && !deselectsChosenDigit && !pointer.isCancelled)
+    EnterNoteBySwipe(endedTouch.FirstDigit);
 }
 
 bool InputController::IsNotesSwipe() const {
@@ -222,19 +224,19 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// Makes the selected cell's digit the active one, unless the board doesn't need any more of it, or it is a
-// mistake that the player can see.
+// Makes the selected cell's digit the active one, unless it is disabled on the number pad or visibly wrong.
 void InputController::ActivateSelectedDigit() {
   const int cellDigit = _fastModeHelper.SelectedCellValue();
   const bool isMistake = cellDigit != _fastModeHelper.SelectedCellAnswer();
-  const bool isShown = _data && _data->LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
-  if (_model.IsAvailable(cellDigit) && !(isMistake && isShown)) SetNumberFirstInput(cellDigit);
+  const bool areMistakesShown = _data && _data->LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
+  const bool isVisibleMistake = isMistake && areMistakesShown;
+  if (_model.IsAvailable(cellDigit) && !isVisibleMistake) SetNumberFirstInput(cellDigit);
 }
 
 void InputController::UpdateActiveDigit(int cellDigit, int solution, BoardUpdateType type) {
   if (!IsActiveFastMode()) return;
-  // When a saved level is continued, fast mode is turned on before the board exists. So the active digit is
-  // chosen only now.
+  // When a saved level is loaded, fast mode is turned on before the board exists, so the digit is chosen only
+  // now.
   if (type == BoardUpdateType::None) return ActivateSelectedDigit();
   const std::optional<int> activeDigit = FindNextActiveDigit(_model, cellDigit, solution, type);
   if (activeDigit == _model.NumberFirstInput) return;

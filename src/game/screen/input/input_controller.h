@@ -1,13 +1,12 @@
-// Receives the touches on the number pad and decides what they mean. There are three ways to enter digits:
+// Decides what touches on the number pad do. There are three ways to enter digits:
 //
 //   cell first     A tap on a digit enters it into the selected cell.
-//  number first   Works like "cell first", but the player can also hold a digit to choose it. After that,
-//                 each tap on a cell enters this digit, until the player taps any digit again.
+//   number first   Works like "cell first", but the player can also hold a digit to choose it. After that,
+//                  each tap on a cell enters this digit, until the player taps any digit again.
 //   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it. See also
 //                  active_digit.h.
 //
-// While notes are on, the player can also slide over several digits to enter all of them as notes. This isn't
-// possible in fast mode, while a digit is chosen, or on giant boards.
+// The player can also slide over several digits to enter all of them as notes.
 #pragma once
 
 #include "base/scope.h"
@@ -30,10 +29,10 @@ class InputController final : public IInputController {
   InputController(const InputController&) = delete;
   InputController& operator=(const InputController&) = delete;
 
-  // Sets the number pad of the current layout, which takes over the state of the previous pad.
+  // Sets the number pad of the current layout. It shows the same state as the previous one.
   void SetView(InputViewBase& view);
   InputViewBase* View() const { return _view.Get(); }
-  InputModel& Model() { return _model; }  // don't change it; only read it or subscribe to its signals
+  InputModel& Model() { return _model; }  // read-only for other classes
 
   base::Signal<> UndoPressed;
   base::Signal<> ClearPressed;
@@ -60,7 +59,7 @@ class InputController final : public IInputController {
   void SetNumberAvailable(int number, bool available) override;
   bool NumberIsActive(int number) const override { return _model.IsAvailable(number); }
   bool IsAutocompleteButtonActive() const override { return _model.IsSkipAutocompleteShown; }
-  void SetSkipAutocompleteButtonActive(bool activeDigit) override;
+  void SetSkipAutocompleteButtonActive(bool isActive) override;
 
   bool Interactable() const { return _model.Interactable(); }
   bool Paused() const override { return _model.Paused; }
@@ -71,8 +70,8 @@ class InputController final : public IInputController {
 
   int HintsCount() const { return _model.HintsCount; }
   void SetHintRewardedAvailable(bool isAvailable);
-  // The distance of the number pad from the lower edge of its parent. A negative height restores the distance
-  // from the layout.
+  // The distance between the number pad and the lower edge of its parent. A negative value restores the
+  // default.
   float BannerHeight() const { return _view ? _view->BannerHeight() : 0; }
   void SetBannerHeight(float height);
 
@@ -113,7 +112,7 @@ class InputController final : public IInputController {
   LevelData* _data = nullptr;  // null if no level is running
   base::Ref<InputViewBase> _view;
   Touch _touch;
-  bool _skipNumberClick = false;  // the next click only deselects the chosen digit
+  bool _skipNumberClick = false;  // the next click only deselects a digit
   base::Scope _viewSubscriptions;
   base::Scope _levelSubscriptions;
 };

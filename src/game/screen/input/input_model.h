@@ -1,5 +1,4 @@
-// The state of the number pad. InputController changes it, and the pad of the current layout displays it. So
-// a tablet's number pad looks the same after the device was rotated.
+// The state of the number pad. On tablets, the number pads of both orientations show the same state.
 #pragma once
 
 #include <algorithm>
@@ -16,7 +15,7 @@ struct InputModel {
 
   struct Number {
     bool IsVisible = true;
-    // False if the digit can't be entered, for example because the board doesn't need any more of it.
+    // False if the digit can't be entered, for example because all its copies are already on the board.
     bool IsAvailable = true;
   };
   // The digit d has the index d. Index 0 isn't used.
@@ -24,8 +23,7 @@ struct InputModel {
   int MaxNumber = 0;  // the highest digit of the current board
 
   game::NumericInputType NumericInputType = game::NumericInputType::None;
-  // The digit that the next tap on a cell enters: either the one that the player chose by holding it, or the
-  // active digit of fast mode.
+  // The digit that the next tap on a cell enters, if any.
   std::optional<int> NumberFirstInput;
   bool EditsMode = false;        // whether notes are on
   std::optional<bool> FastMode;  // empty if fast mode isn't available in this level
@@ -38,8 +36,11 @@ struct InputModel {
   bool IsSkipAutocompleteShown = false;  // the button that skips autocomplete is shown instead of the digits
 
   bool Interactable() const { return InactivityReasons == 0; }
-  // Notes, fast mode and its active digit can also be changed while autocomplete fills cells, unless the skip
-  // button is shown.
+  bool IsInactiveBecauseOf(InactivityReason reason) const {
+    return (InactivityReasons & static_cast<int>(reason)) != 0;
+  }
+  // Returns true if the player can choose a digit and turn notes and fast mode on and off. This also works
+  // while autocomplete fills cells, unless the skip button is shown.
   bool AllowsChoices() const {
     return !Paused && !IsSkipAutocompleteShown &&
            (InactivityReasons & ~static_cast<int>(InactivityReason::Autocomplete)) == 0;
@@ -49,7 +50,7 @@ struct InputModel {
   }
 
   base::Signal<> Changed;  // the pad must be updated
-  // Each of the following signals reports a single value. They are raised before Changed.
+  // The following signals are raised before Changed. Each reports a single value.
   base::Signal<game::NumericInputType> NumericInputTypeChanged;
   // Raised whenever an InactivityReason is added or removed, even if the value stays the same.
   base::Signal<bool> InteractableChanged;

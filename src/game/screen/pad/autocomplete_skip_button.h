@@ -1,5 +1,4 @@
-// Prevents a second tap on the button that skips the autocomplete animation. After a tap, the button stays
-// disabled until the number pad next updates its buttons.
+// The button that skips the autocomplete animation. It is disabled after the first tap.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -4,11 +4,13 @@
 
 namespace game {
 
-void ChuckView::Init(int maxValue, int index) {
-  // A board with 16 digits has 9 of them on its first page. Use the spacing of a board with 9 digits for this
-  // page.
-  const int key = index == 0 && maxValue == 16 ? 9 : maxValue;
-  const auto settings = std::ranges::find(_settingsDict, key, &std::pair<int, ChuckSettings>::first);
+void ChuckView::Init(int digitCount, int pageIndex) {
+  // A board with 16 digits has 9 of them on its first page, so use the spacing for 9 digits there.
+  constexpr int DigitsOnGiantBoard = 16;
+  constexpr int DigitsOnItsFirstPage = 9;
+  const bool isFirstPageOfGiantBoard = pageIndex == 0 && digitCount == DigitsOnGiantBoard;
+  const int settingsKey = isFirstPageOfGiantBoard ? DigitsOnItsFirstPage : digitCount;
+  const auto settings = std::ranges::find(_settingsDict, settingsKey, &std::pair<int, ChuckSettings>::first);
   auto* row = node().Get<engine::Row>();
   if (settings == _settingsDict.end() || !row) return;
   row->padding = settings->second.Padding;

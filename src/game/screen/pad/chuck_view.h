@@ -1,5 +1,5 @@
-// A page of digit buttons, on the number pad of phones and tablets in portrait mode. The spacing between the
-// buttons can depend on how many digits the board has, which is the `key` of the settings:
+// A page of digit buttons on the number pad. The spacing can depend on how many digits the board has, which
+// is the `key`:
 //
 //   <ChuckView> <settings key="16" padding="49 49 0 0"/> </ChuckView>
 #pragma once
@@ -20,9 +20,8 @@ struct ChuckSettings {
 class ChuckView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("settings", _settingsDict); }
-  // Applies the settings for a board with `maxValue` digits to the page at `index`. If there are none, the
-  // page keeps the spacing of its layout.
-  void Init(int maxValue, int index);
+  // Applies the settings for a board with `digitCount` digits, if there are any.
+  void Init(int digitCount, int pageIndex);
 
  private:
   std::vector<std::pair<int, ChuckSettings>> _settingsDict;

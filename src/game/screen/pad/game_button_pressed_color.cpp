@@ -13,7 +13,8 @@ void GameButtonPressedColor::Describe(engine::Fields& fields) {
 
 void GameButtonPressedColor::OnPointerDown(engine::Pointer& pointer) {
   pointer.endsWithNextPress = true;
-  SetButtonColor(pointer.isPrimary && node().Get<engine::Control>()->IsInteractable());
+  const bool isEnabled = node().Get<engine::Control>()->IsInteractable();
+  SetButtonColor(pointer.isPrimary && isEnabled);
 }
 
 void GameButtonPressedColor::SetButtonColor(bool isPressed) {

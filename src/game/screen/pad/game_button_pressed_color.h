@@ -1,6 +1,4 @@
-// Shows a tool button or switch of the number pad in its pressed colour until the finger is lifted or leaves
-// it. If another finger presses something else within a second, the first press counts as a tap, so that the
-// tool acts before the second press.
+// Shows a button of the number pad in its pressed colour while a finger is on it.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -9,10 +9,11 @@ void HintButton::Describe(engine::Fields& fields) {
   fields("ad", _adIcon);
 }
 
-void HintButton::ShowCount(int hints) {
-  _adIcon->SetActive(hints <= 0);
-  _count->node().SetActive(hints > 0);
-  if (hints > 0) _count->SetText(std::to_string(hints));
+void HintButton::ShowCount(int hintCount) {
+  const bool hasHints = hintCount > 0;
+  _adIcon->SetActive(!hasHints);
+  _count->node().SetActive(hasHints);
+  if (hasHints) _count->SetText(std::to_string(hintCount));
 }
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// The hint button. Its badge shows the number of hints left, or the icon of a video that the player can watch
+// The hint button. Its badge shows the number of hints left, or a video icon if the player can watch a video
 // for another hint.
 #pragma once
 
@@ -12,9 +12,9 @@ class HintButton final : public InteractableButton<ui::VardButton> {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: badge, count, ad; plus those of VardButton
 
-  // The badge is hidden before the first level starts.
+  // Shows or hides the badge.
   void SetPopupActive(bool isActive) { _badge->SetActive(isActive); }
-  void ShowCount(int hints);
+  void ShowCount(int hintCount);
 
  private:
   base::Ref<engine::Node> _badge;

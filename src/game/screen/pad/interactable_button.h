@@ -14,8 +14,8 @@ class InteractableButton : public Control {
   base::Signal<bool> OnInteractableChanged;
 
  protected:
-  void OnStateChanged(engine::ControlState state, bool atOnce) override {
-    Control::OnStateChanged(state, atOnce);
+  void OnStateChanged(engine::ControlState state, bool isImmediate) override {
+    Control::OnStateChanged(state, isImmediate);
     const bool isInteractable = state != engine::ControlState::Disabled;
     if (isInteractable == _wasInteractable) return;
     _wasInteractable = isInteractable;

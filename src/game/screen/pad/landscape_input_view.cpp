@@ -16,7 +16,8 @@ void LandscapeInputView::Describe(engine::Fields& fields) {
 }
 
 void LandscapeInputView::CheckNumber(int number) const {
-  if (number >= 1 && number <= static_cast<int>(NumberButtons().size())) return;
+  const bool hasButton = number >= 1 && number <= static_cast<int>(NumberButtons().size());
+  if (hasButton) return;
   base::LogError("LandscapeInputView", base::Format("NumberButton with number \"{0}\" not found!", number));
 }
 
@@ -38,16 +39,17 @@ void LandscapeInputView::ArrangeNumbers(int digitCount) {
 void LandscapeInputView::ResizeGrid(int digitCount) {
   if (digitCount == 0) return;
   engine::Grid& grid = *_numbersContainer;
-  const int columns = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(digitCount))));
-  // Six digits need only two rows of three.
-  const int rows = digitCount == 6 ? 2 : columns;
-  grid.spacing = columns >= 4 ? _spacingForGiant : _spacing;
+  const int columnCount = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(digitCount))));
+  constexpr int DigitsForTwoRows = 6;
+  constexpr int MinColumnsOfGiantBoard = 4;
+  const int rowCount = digitCount == DigitsForTwoRows ? 2 : columnCount;
+  grid.spacing = columnCount >= MinColumnsOfGiantBoard ? _spacingForGiant : _spacing;
   grid.limit = engine::Grid::Limit::Columns;
-  grid.count = columns;
-  const base::Vec2 totalSpacing =
-      grid.spacing * base::Vec2{static_cast<float>(columns - 1), static_cast<float>(rows - 1)};
-  const base::Vec2 availableSize = grid.node().Size() - totalSpacing;
-  grid.cell = {availableSize.x / static_cast<float>(columns), availableSize.y / static_cast<float>(rows)};
+  grid.count = columnCount;
+  const base::Vec2 gapCounts{static_cast<float>(columnCount - 1), static_cast<float>(rowCount - 1)};
+  const base::Vec2 buttonCounts{static_cast<float>(columnCount), static_cast<float>(rowCount)};
+  const base::Vec2 sizeWithoutGaps = grid.node().Size() - grid.spacing * gapCounts;
+  grid.cell = sizeWithoutGaps / buttonCounts;
   grid.node().RequestLayout();
 }
 

@@ -1,5 +1,4 @@
-// The number pad of a tablet in landscape orientation. The tools are above a grid of digits, which fills the
-// remaining height.
+// The number pad of a tablet in landscape orientation: tools above a grid of digits.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -9,8 +8,8 @@ namespace game {
 
 class LandscapeInputView final : public InputViewBase {
  public:
-  // Fields: grid, spacing, spacingForGiant (for four or more columns), bar (the bar above the tools, which
-  // GetControls() also returns); plus those of the base class
+  // Fields: grid, spacing, spacingForGiant (for four or more columns), bar (above the tools); plus those of
+  // the base class
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override;
   void CheckNumber(int number) const override;

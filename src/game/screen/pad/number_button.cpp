@@ -8,7 +8,7 @@ namespace game {
 
 namespace {
 constexpr float LowButtonHeight = 64;
-// The dot takes this many seconds to become a line, and the same time to become a dot again.
+// When a button is pressed, its dot becomes a line and then a dot again. Each change takes this many seconds.
 constexpr float PressTime = 0.1f;
 constexpr float PulseScale = 1.2f;
 constexpr float PulseTime = 0.2f;
@@ -73,7 +73,8 @@ bool NumberButton::CanBeUsed() const {
 void NumberButton::OnPointerDown(engine::Pointer& pointer) {
   pointer.endsWithNextPress = true;
   if (!CanBeUsed()) return;
-  SetPressed(!_state.IsTinted && !_state.IsFastMode);
+  const bool showsPress = !_state.IsTinted && !_state.IsFastMode;
+  SetPressed(showsPress);
   Entered.Invoke(_number);
 }
 
@@ -111,13 +112,14 @@ void NumberButton::SetPressed(bool isPressed) {
 
 void NumberButton::PlayPress() {
   engine::Node& dot = _dot->node();
-  const float height = dot.Size().y;
+  const float dotHeight = dot.Size().y;
+  const float lineWidth = _face->node().Size().x / 2;
   _pressAnimation.Kill();
   _dot->SetEnabled(true);
   _pressAnimation = engine::MakeSequence(*this);
-  _pressAnimation.Append(engine::SizeTo(dot, {_face->node().Size().x / 2, height}, PressTime))
+  _pressAnimation.Append(engine::SizeTo(dot, {lineWidth, dotHeight}, PressTime))
       .Join(engine::FadeTo(*_dot, 1, PressTime).From(0))
-      .Append(engine::SizeTo(dot, {height, height}, PressTime));
+      .Append(engine::SizeTo(dot, {dotHeight, dotHeight}, PressTime));
   _pressAnimation.OnComplete([this] {
     _pressAnimation = {};
     UpdateAppearance();
@@ -129,11 +131,14 @@ void NumberButton::ScaleAnimation() {
   engine::Node& digit = _digit->node();
   _scaleAnimation.Kill();
   digit.SetScale(1);
-  _scaleAnimation = engine::ScaleTo(digit, PulseScale, PulseTime).SetLoops(2, engine::LoopKind::BackAndForth);
+  constexpr int OnceBackAndForth = 2;
+  _scaleAnimation = engine::ScaleTo(digit, PulseScale, PulseTime)
+                        .SetLoops(OnceBackAndForth, engine::LoopKind::BackAndForth);
 }
 
 bool NumberButton::HasPaleDigit() const {
-  const bool isInactiveInFastMode = _state.IsFastMode && !(_state.IsChosen && _state.IsInteractable);
+  const bool isActiveDigit = _state.IsChosen && _state.IsInteractable;
+  const bool isInactiveInFastMode = _state.IsFastMode && !isActiveDigit;
   return _state.IsDimmed || _state.IsTinted || isInactiveInFastMode;
 }
 
@@ -158,12 +163,18 @@ void NumberButton::UpdateAppearance() {
   const bool isPressAnimationPlaying = _pressAnimation.IsActive();
   _digit->SetVisible(_state.IsVisible && !isPressAnimationPlaying);
   _digit->SetColour(DigitColour());
-  _bubble->SetActive(_state.IsVisible && (isPressAnimationPlaying || (_isPressed && _hasBubbleWhilePressed)));
+  const bool needsBubble = isPressAnimationPlaying || (_isPressed && _hasBubbleWhilePressed);
+  _bubble->SetActive(_state.IsVisible && needsBubble);
   _bubbleDigit->SetColour(_state.IsEditsMode ? _notesColour : _colour);
-  if (isPressAnimationPlaying) return;
-  _dot->SetEnabled(hasFace && _state.IsChosen);
+  // The press animation changes the size of the dot.
+  if (!isPressAnimationPlaying) UpdateDot(hasFace && _state.IsChosen);
+}
+
+void NumberButton::UpdateDot(bool isVisible) {
+  _dot->SetEnabled(isVisible);
   _dot->SetColour(DigitColour());
-  _dot->node().SetSize({_dot->node().Size().y, _dot->node().Size().y});
+  const float dotHeight = _dot->node().Size().y;
+  _dot->node().SetSize({dotHeight, dotHeight});
 }
 
 }  // namespace game

@@ -1,9 +1,6 @@
-// A digit button of the number pad. The pad sets its state with Show() and receives its touches as signals.
-// NumberButton decides how each state looks.
+// A digit button of the number pad.
 //
-// On phones, the finger covers the button, so a pressed button shows its digit in a bubble above it. If a
-// button supports long presses, pressing it plays a short animation on all devices: the digit appears in the
-// bubble, and the dot on the button becomes a line for a moment.
+// On phones, the finger covers the button, so a pressed button shows its digit in a bubble above it.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -33,14 +30,14 @@ class NumberButton final : public engine::Component,
 
   struct State {
     bool IsVisible = true;
-    // False if the digit can't be entered, for example because the board doesn't need any more of it.
+    // False if the digit can't be entered, for example because all its copies are already on the board.
     bool IsAvailable = true;
     bool IsInteractable = true;  // whether the number pad accepts touches
     bool IsDimmed = false;       // whether the whole number pad is dimmed
     bool IsEditsMode = false;
     bool IsFastMode = false;
-    // `IsChosen`: this digit is chosen, for example as the active digit of fast mode. `IsTinted`: another
-    // digit is chosen. In fast mode, `IsTinted` is always false.
+    // `IsChosen`: the player has chosen this digit. `IsTinted`: they have chosen another one (not used in
+    // fast mode).
     bool IsChosen = false;
     bool IsTinted = false;
     friend bool operator==(const State&, const State&) = default;
@@ -53,7 +50,7 @@ class NumberButton final : public engine::Component,
   base::Signal<int> Pressed;  // only raised by buttons with long presses
   base::Signal<int> LongPress;
   base::Signal<int> Entered;  // a finger was put on this button or moved here from another digit button
-  // The next two signals are always raised.
+  // These two are always raised.
   base::Signal<engine::Pointer&> PointerUp;
   base::Signal<> PointerExit;
 
@@ -63,7 +60,7 @@ class NumberButton final : public engine::Component,
   ui::PressButton& Button() const { return *_button; }
   void SetLongPressEnabled(bool isEnabled) { _button->SetLongPressEnabled(isEnabled); }
   void ScaleAnimation();
-  // Shows the button as if it weren't pressed.
+  // Shows the button as not pressed.
   void ResetSelect();
 
   void OnPointerDown(engine::Pointer& pointer) override;
@@ -79,6 +76,7 @@ class NumberButton final : public engine::Component,
   void PlayPress();
   void SetPressed(bool isPressed);
   void UpdateAppearance();
+  void UpdateDot(bool isVisible);
 
   base::Ref<ui::PressButton> _button;
   base::Ref<engine::Image> _face;

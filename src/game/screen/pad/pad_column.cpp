@@ -21,18 +21,24 @@ void PadColumn::SetCentral(bool isCentral) {
 }
 
 void PadColumn::Arrange(engine::Axis axis) {
-  const base::Vec2 availableSize = node().Size();
-  if (axis == engine::Axis::Horizontal) {
-    for (const auto& part : {_numbers, _tools}) engine::PlaceChild(*part, axis, 0, availableSize.x);
-    return;
-  }
+  if (axis == engine::Axis::Vertical) return ArrangeVertically();
+  constexpr float LeftEdge = 0;
+  const float width = node().Size().x;
+  engine::PlaceChild(*_numbers, axis, LeftEdge, width);
+  engine::PlaceChild(*_tools, axis, LeftEdge, width);
+}
+
+void PadColumn::ArrangeVertically() {
+  const float availableHeight = node().Size().y;
   const float toolsHeight = _tools->Size().y;
   const auto totalHeight = [&](const Sizes& sizes) { return sizes.Height + sizes.Gap + toolsHeight; };
-  const Sizes& sizes =
-      totalHeight(_normalSizes) + 2 * MinMargin <= availableSize.y ? _normalSizes : _tightSizes;
-  const float top = (availableSize.y - totalHeight(sizes)) / (_isCentral ? 2 : 1);
-  engine::PlaceChild(*_numbers, axis, top, sizes.Height);
-  engine::PlaceChild(*_tools, axis, top + sizes.Height + sizes.Gap, toolsHeight);
+  const bool hasRoom = totalHeight(_normalSizes) + 2 * MinMargin <= availableHeight;
+  const Sizes& sizes = hasRoom ? _normalSizes : _tightSizes;
+  const float freeHeight = availableHeight - totalHeight(sizes);
+  const float numbersTop = _isCentral ? freeHeight / 2 : freeHeight;
+  const float toolsTop = numbersTop + sizes.Height + sizes.Gap;
+  engine::PlaceChild(*_numbers, engine::Axis::Vertical, numbersTop, sizes.Height);
+  engine::PlaceChild(*_tools, engine::Axis::Vertical, toolsTop, toolsHeight);
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
-// Arranges the digit buttons and, below them, the tool buttons in a column. The column is vertically centred,
-// where thumbs reach it easily. If there is too little space, both the digit buttons and the gap below them
-// get smaller.
+// Arranges the digit buttons above the tool buttons, vertically centred. If there isn't enough space, the
+// digit buttons shrink.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -10,7 +9,8 @@ namespace game {
 
 class PadColumn final : public engine::Component, public engine::ILayoutGroup {
  public:
-  // Fields: numbers, tools, roomy and tight (sizes for normal and for little space, each with height and gap)
+  // Fields: numbers, tools, roomy, tight. The last two contain the height of the digit buttons and the gap
+  // below them, for large and for small screens.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;
@@ -27,6 +27,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
       fields("gap", Gap);
     }
   };
+
+  void ArrangeVertically();
 
   base::Ref<engine::Node> _numbers;
   base::Ref<engine::Node> _tools;

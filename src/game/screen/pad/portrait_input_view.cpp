@@ -66,20 +66,23 @@ void PortraitInputView::SetNumbersChunkSize(int size) {
 void PortraitInputView::ArrangeNumbers(int digitCount) {
   SetPagesCount(digitCount);
   while (static_cast<int>(NumberButtons().size()) < digitCount) MakeNumber(*_numberChunks.back());
-  for (const auto& number : NumberButtons()) number->Button().SetDragEnabled(digitCount > MaxDigitsOnOnePage);
+  const bool hasSeveralPages = digitCount > MaxDigitsOnOnePage;
+  for (const auto& number : NumberButtons()) number->Button().SetDragEnabled(hasSeveralPages);
   DistributeNumbersToPages();
 }
 
 void PortraitInputView::SetPagesCount(int digitCount) {
-  const auto pageCount = static_cast<std::size_t>((digitCount + _numbersChunkSize - 1) / _numbersChunkSize);
-  while (_numberChunks.size() < pageCount) _numberChunks.emplace_back(_chunkTemplate.Make(_pager->Content()));
-  for (std::size_t i = 0; i < _numberChunks.size(); ++i) {
+  const int pageCount = (digitCount + _numbersChunkSize - 1) / _numbersChunkSize;
+  while (std::ssize(_numberChunks) < pageCount)
+    _numberChunks.emplace_back(_chunkTemplate.Make(_pager->Content()));
+  for (int i = 0; i < std::ssize(_numberChunks); ++i) {
     _numberChunks[i]->SetActive(i < pageCount);
-    if (auto* page = _numberChunks[i]->Get<ChuckView>()) page->Init(digitCount, static_cast<int>(i));
+    if (auto* page = _numberChunks[i]->Get<ChuckView>()) page->Init(digitCount, i);
   }
+  constexpr int FirstPage = 0;
   _pager->Remeasure();
-  _pagination->Initialize(static_cast<int>(pageCount), 0);
-  _pager->JumpToPage(0);
+  _pagination->Initialize(pageCount, FirstPage);
+  _pager->JumpToPage(FirstPage);
 }
 
 void PortraitInputView::DistributeNumbersToPages() {
@@ -101,14 +104,16 @@ NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
 }
 
 bool PortraitInputView::DragPages(engine::Pointer& pointer) {
-  // With a single page, sliding over the digits enters several notes instead.
+  // If all digits are on one page, there is nothing to scroll.
   if (!_pager->canSwipe || _pager->CountPages() < 2) return false;
   const float pagerPosition = _pager->NormalisedPosition().x;
-  const float step = pointer.delta.x;
-  const bool isBeforeFirst = std::abs(pagerPosition) < PositionTolerance && step >= 0;
-  const bool isAfterLast = std::abs(pagerPosition - 1) < PositionTolerance && step <= 0;
-  if (isBeforeFirst || isAfterLast) return false;
-  pointer.endsWithNextPress = false;  // a press of another finger must not end the drag
+  const bool isAtFirstPage = std::abs(pagerPosition) < PositionTolerance;
+  const bool isAtLastPage = std::abs(pagerPosition - 1) < PositionTolerance;
+  const float movement = pointer.delta.x;
+  const bool leavesFirstPage = isAtFirstPage && movement >= 0;
+  const bool leavesLastPage = isAtLastPage && movement <= 0;
+  if (leavesFirstPage || leavesLastPage) return false;
+  pointer.endsWithNextPress = false;  // otherwise, pressing with another finger would end the drag
   _pager->Grab(pointer);
   _pager->OnDrag(pointer);
   return true;

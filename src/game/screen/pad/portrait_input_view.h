@@ -1,6 +1,5 @@
-// The number pad of phones and of tablets in portrait mode: a row of digits above a row of tools. If the
-// board has more than nine digits, they are divided into pages. The player can also swipe to another page by
-// dragging a digit button.
+// The number pad of phones and of tablets in portrait orientation. More than nine digits are divided into
+// pages.
 #pragma once
 
 #include "engine/controls/snap_pager.h"

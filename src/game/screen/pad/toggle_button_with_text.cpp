@@ -20,9 +20,9 @@ void ToggleButtonWithText::OnValueShown(bool isOn) {
   if (_image) _image->SetColour(isOn ? _onImageColor : _offImageColor);
   if (!_text) return;
   _text->SetColour(isOn ? _onTextColor : _offTextColor);
-  if (const auto* localization = ui::LocalizationController::Instance())
-    _text->SetText(
-        ui::GetLocalization(*localization, isOn ? _onLocalizationTextKey : _offLocalizationTextKey));
+  const std::string& textKey = isOn ? _onLocalizationTextKey : _offLocalizationTextKey;
+  const auto* localization = ui::LocalizationController::Instance();
+  if (localization) _text->SetText(ui::GetLocalization(*localization, textKey));
 }
 
 }  // namespace game

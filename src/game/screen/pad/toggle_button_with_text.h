@@ -1,4 +1,4 @@
-// A tool button that can be switched on and off, for example notes. Its badge shows the state as text.
+// A tool button that can be switched on and off, for example notes. Its badge shows "on" or "off".
 #pragma once
 
 #include "engine/controls/button.h"
@@ -18,7 +18,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   void Describe(engine::Fields& fields) override;
 
  protected:
-  // The text isn't translated again if the language changes later.
+  // The text isn't updated if the language changes later.
   void OnValueShown(bool isOn) override;
 
  private:

@@ -1,5 +1,4 @@
-// Delays an advertisement during a level until something else has finished, for example the animation of a
-// new best score.
+// Delays an advertisement during a level until an animation has ended.
 #pragma once
 
 #include <vector>
@@ -17,7 +16,7 @@ class IGameWindowAnimationBlocker {
 
 class GameWindowInterAnimationBlockerController {
  public:
-  // Raised when the advertisement may be shown. If several had to wait, passes the trigger of the first one.
+  // Raised when the advertisement may be shown.
   base::Signal<GameInterTriggerType> UnBlocked;
 
   void AddBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.push_back(&blocker); }

@@ -27,19 +27,18 @@ GameWindowAdsComponent::GameWindowAdsComponent(GameWindowModel& window)
 
 void GameWindowAdsComponent::OnInitialize() {
   Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnAdStateChanged(state); });
-  // Ignore the state `showing`: the video may only appear much later, after the player has closed the offer.
+  // Ignore `showing`, because the video may only start much later.
   Listen(_ads.RewardedStateChanged, [this](AdState state) {
     if (state != AdState::showing) OnAdStateChanged(state);
   });
   PlaceBanner();
   // An advertisement that was opened before the level may still be visible.
-  if (_ads.IsInterstitialShown()) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  if (_ads.IsInterstitialShown()) FreezeTimerForAd(Board());
 }
 
 // --- banner
 
-// Reserves space for a banner, but only on phones. If no banner is available, the board and the number pad
-// use this space.
+// On phones, reserves space for a banner, if one is available.
 void GameWindowAdsComponent::PlaceBanner() {
   if (!core::ScreenUtils::IsTablet())
     View().SetBannerHeight(_banner.ReserveSpace(View().node(), platform::BottomBanner::HeightOnPhones));
@@ -51,25 +50,29 @@ void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
   const bool hasEnded = state == AdState::closed || state == AdState::noads;
   const bool hasStarted = state == AdState::showing || state == AdState::shown;
-  if (!isFrozen && hasStarted) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
-  if (isFrozen && hasEnded) SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  if (!isFrozen && hasStarted) FreezeTimerForAd(Board());
+  if (isFrozen && hasEnded) UnfreezeTimerAfterAd(Board());
 }
 
 // --- video for more hints
 
 void GameWindowAdsComponent::OfferHints() {
-  auto offer = std::make_shared<Offer>(Offer{Level()->BoardController().Model(), GameType()});
-  SetBoardTimerFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
-  ProjectContext::Get<platform::RewardedManager>().GetReward(
-      AdsPlacements::GameHintRewarded,
-      WhileAlive([this, offer](const platform::RewardReport& report) { OnRewardedState(*offer, report); },
-                 [offer](const platform::RewardReport& report) {
-                   AddHints(*offer, report, /*isLevelRunning*/ false);
-                 }));
+  using Report = platform::RewardReport;
+  auto offer =
+      std::make_shared<Offer>(Offer{.Board = Level()->BoardController().Model(), .GameType = GameType()});
+  FreezeTimerForAd(*offer->Board);
+  const auto onReport = [this, offer](const Report& report) { OnRewardedState(*offer, report); };
+  const auto onReportAfterLeaving = [offer](const Report& report) {
+    constexpr bool IsLevelRunning = false;
+    AddEarnedHints(*offer, report, IsLevelRunning);
+  };
+  ProjectContext::Get<platform::RewardedManager>().GetReward(AdsPlacements::GameHintRewarded,
+                                                             WhileAlive(onReport, onReportAfterLeaving));
 }
 
 void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::RewardReport& report) {
-  AddHints(offer, report, Level() != nullptr);
+  const bool isLevelRunning = Level() != nullptr;
+  AddEarnedHints(offer, report, isLevelRunning);
   switch (report.State) {
     case RewardedState::PopupShown:
       return SetActiveAdScreen(RewardedPopupId);
@@ -79,22 +82,23 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
     case RewardedState::Error:
       if (offer.RewardedDone) return;
       offer.RewardedDone = true;
-      SetBoardTimerFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
+      UnfreezeTimerAfterAd(*offer.Board);
       return RewardedDone.Invoke();
     default:
       return;
   }
 }
 
-// Adds the hints after the player has watched a video, even if they have left the level in the meantime. Adds
-// nothing if the level has already been won or another one has started.
-void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport& report,
-                                      bool isLevelRunning) {
+// Adds the hints that the player has earned by watching a video, even if they have left the level. Does
+// nothing if the level has been won or another one has started.
+void GameWindowAdsComponent::AddEarnedHints(Offer& offer, const platform::RewardReport& report,
+                                            bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
   auto& gameTypes = ProjectContext::Get<GameTypeController>();
-  if (report.State != RewardedState::CompletedAd || !gameTypes.IsInProgress(*offer.Board)) return;
-  auto& hints = offer.Board->Data().HintsCount;
-  hints.Set(hints.Value() + report.Count);
+  const bool hasEarnedHints = report.State == RewardedState::CompletedAd;
+  if (!hasEarnedHints || !gameTypes.IsInProgress(*offer.Board)) return;
+  auto& hintCount = offer.Board->Data().HintsCount;
+  hintCount.Set(hintCount.Value() + report.Count);
   // A running level is saved automatically. A closed one must be saved now.
   if (!isLevelRunning) gameTypes.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);

@@ -1,5 +1,5 @@
-// The advertisements around a level: the banner at the bottom of the screen on phones, and the video that the
-// player can watch to get more hints. Also stops the timer while any other advertisement covers the game.
+// The advertisements around a level: the banner on phones, and the videos that players can watch to get more
+// hints. Also stops the timer while an advertisement covers the game.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -31,7 +31,7 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
   void PlaceBanner();
   void OnAdStateChanged(platform::AdState state);
   void OnRewardedState(Offer& offer, const platform::RewardReport& report);
-  static void AddHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
+  static void AddEarnedHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
 
   platform::AdsSudokuManager& _ads;
   platform::BottomBanner _banner{_ads, platform::AdsPlacements::Banner};

@@ -17,7 +17,7 @@ using core::ProjectContext;
 
 namespace {
 constexpr float ProgressReportDelay = 0.05f;  // seconds to wait before reporting the progress
-// Never report 0, because that would mean that there is no level to continue.
+// 0 would mean that there is no level to continue.
 constexpr float MinProgress = 0.001f;
 }  // namespace
 
@@ -25,7 +25,8 @@ void GameWindowAttemptsComponent::Attempt() {
   LevelAnalytics& analytics = Board().Data().Analytics;
   analytics.Add(&LevelAnalyticsData::Attempts);
   const std::string& startScreenId = ProjectContext::Get<CrossSceneData>().StartingGameWindowId;
-  if (analytics->Attempts > 1)
+  const bool isContinued = analytics->Attempts > 1;
+  if (isContinued)
     return SudokuAnalytics::SendContinueGame(Board(), startScreenId, GameType(),
                                              ProjectContext::Get<core::IDataProvider>());
   SudokuAnalytics::SendStartAnyGame(Board(), GameType(), startScreenId,
@@ -35,15 +36,15 @@ void GameWindowAttemptsComponent::Attempt() {
                                                                  Board().Config());
 }
 
-// Grants a second chance. The player may have requested it long ago, and may have left the level since then.
+// Grants a second chance. The player may have left the level since they asked for it.
 void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lostLevel.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
       std::string(base::WindowsId::GameWindow));
   if (!Level()) return ApplySecondChanceToSaveFile(lostLevel);
   Window().LostGame = false;
-  View().Zoom(true);
-  // Don't accept input yet, because the offer is still open. When it closes, the window accepts input again.
+  View().SetZoomEnabled(true);
+  // Don't accept input before the offer has closed.
   Window().Window.Unsubscribe();
   SudokuAnalytics::SendSecondChanceTap(Board(), GameType());
   Level()->SecondChance();
@@ -51,14 +52,18 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
 
   LevelStatistics& statistics = Board().Data().Statistics;
   statistics.LastActionTime = statistics.TimePlayed;
-  InGameBarModel& bar = Window().Bar.Model();
-  bar.Mistakes.Set(statistics.Mistakes);
-  bar.TimeLimit.Set(Board().Config().TimeLimit);
+  ShowLimitsInBar();
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
-  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  UnfreezeTimerAfterAd(Board());
 }
 
-// Called if the player left the level before the second chance was granted.
+void GameWindowAttemptsComponent::ShowLimitsInBar() {
+  InGameBarModel& bar = Window().Bar.Model();
+  bar.Mistakes.Set(Board().Data().Statistics.Mistakes);
+  bar.TimeLimit.Set(Board().Config().TimeLimit);
+}
+
+// Called if the player left the level before they got the second chance.
 void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lostLevel) {
   BoardModel& board = *lostLevel.Board;
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(board)) return;
@@ -72,10 +77,11 @@ void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& l
   else if (board.Data().Statistics.Mistakes > 0)
     board.Data().Statistics.RemoveMistake();
   ProjectContext::Get<GameTypeController>().SaveLevelProgress(board);
-  const float progress = std::clamp(CalculateLevelProgress(board), MinProgress, 1.0f);
-  core::InvokeAction(
-      [progress] { ProjectContext::Get<GameTypeController>().OnLevelProgressChanged(progress); },
-      ProgressReportDelay, core::RealTime::Yes);
+  const float progress = std::max(MinProgress, CalculateLevelProgress(board));
+  const auto reportProgress = [progress] {
+    ProjectContext::Get<GameTypeController>().OnLevelProgressChanged(progress);
+  };
+  core::InvokeAction(reportProgress, ProgressReportDelay, core::RealTime::Yes);
 }
 
 }  // namespace game

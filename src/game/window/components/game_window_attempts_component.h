@@ -1,12 +1,12 @@
-// Counts how often a level was opened, and gives the player a second chance after a loss. If the level has
-// been closed in the meantime, the second chance is applied to the saved game.
+// Counts how often levels are opened, and gives the player a second chance after a loss. If they have already
+// left the level, the saved game is changed instead.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
 
 namespace game {
 
-// A lost level that the player may continue.
+// A lost level for which the player may get a second chance.
 struct LostLevel {
   std::shared_ptr<BoardModel> Board;
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
@@ -21,6 +21,9 @@ class GameWindowAttemptsComponent final : public GameWindowComponentBase {
   void OnSecondChance(const LostLevel& lostLevel);
   // Can be called when the window no longer exists.
   static void ApplySecondChanceToSaveFile(const LostLevel& lostLevel);
+
+ private:
+  void ShowLimitsInBar();
 };
 
 }  // namespace game

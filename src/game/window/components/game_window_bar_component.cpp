@@ -40,13 +40,12 @@ void GameWindowBarComponent::UpdateFromLocalSettings() {
   InGameBarModel& bar = Window().Bar.Model();
   const LocalLevelSettings& settings = Board().Data().LocalSettings;
   const auto* bestScores = ProjectContext::GetInstance<IBestScoresController>();
+  const bool isScoreShownInHeader = bestScores && bestScores->Available();
   const bool isTimerOn = settings.GetValue(SettingsItemType::Timer);
   bar.TimerEnabled.Set(isTimerOn);
-  bar.ScoreEnabled.Set(!(bestScores && bestScores->Available()) &&
-                       settings.GetValue(SettingsItemType::Score));
+  bar.ScoreEnabled.Set(!isScoreShownInHeader && settings.GetValue(SettingsItemType::Score));
   bar.MistakesEnabled.Set(settings.GetValue(SettingsItemType::MistakesLimit));
-  // The pause button is hidden together with the timer, so the player couldn't resume a paused level. Resume
-  // it as soon as the window accepts input again.
+  // Without the timer, there is no pause button, so the player couldn't resume the level.
   if (!isTimerOn && bar.Paused.Value()) Window().UnpauseOnSubscribe = true;
 }
 
@@ -55,7 +54,8 @@ void GameWindowBarComponent::OnAfterCellChanged() {
   const LevelStatistics& statistics = Board().Data().Statistics;
   bar.Mistakes.Set(statistics.Mistakes);
   const auto* animation = ProjectContext::GetInstance<IScoreAnimationController>();
-  if (animation && animation->Enabled())
+  const bool isScoreAnimated = animation && animation->Enabled();
+  if (isScoreAnimated)
     ProjectContext::Get<base::GlobalSignals>().ScoreChanged.Invoke(statistics.Score);
   else
     bar.Score.Set(statistics.Score);

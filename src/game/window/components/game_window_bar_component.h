@@ -1,4 +1,5 @@
-// Updates the bar above the board. Also reports changes on the board that may trigger an advertisement.
+// Updates the bar above the board. Also raises signals when a change on the board may trigger an
+// advertisement.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

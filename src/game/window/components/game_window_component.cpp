@@ -17,15 +17,26 @@ void GameWindowComponentBase::UnInitialize() {
 }
 
 void GameWindowComponentBase::LockGame(bool isLocked) {
-  if (isLocked) _window.Window.Unsubscribe();
+  ui::IWindowController& window = _window.Window;
+  if (isLocked) window.Unsubscribe();
   if (Level()) Level()->MockPauseState(isLocked);
   _window.Bar.Model().Paused.Set(isLocked);
-  if (!isLocked) _window.Window.Subscribe();
+  if (!isLocked) window.Subscribe();
 }
 
 void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
   const TimerFreezeFactors otherFactors = board.TimerFreezeFactors() & ~factor;
   board.SetTimerFreezeFactors(isFrozen ? otherFactors | factor : otherFactors);
+}
+
+void FreezeTimerForAd(BoardModel& board) {
+  constexpr bool IsFrozen = true;
+  SetBoardTimerFrozen(board, TimerFreezeFactors::AdsShown, IsFrozen);
+}
+
+void UnfreezeTimerAfterAd(BoardModel& board) {
+  constexpr bool IsFrozen = false;
+  SetBoardTimerFrozen(board, TimerFreezeFactors::AdsShown, IsFrozen);
 }
 
 }  // namespace game

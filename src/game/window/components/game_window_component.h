@@ -1,6 +1,5 @@
-// Base class for the components of the game window. Each one has its own task, such as updating the bar,
-// showing advertisements or pausing the level. They share a GameWindowModel, and GameWindowComponents
-// connects their signals.
+// Base class for the components of the game window. Each has its own task, such as showing advertisements or
+// pausing the level.
 //
 //   class GameWindowBarComponent final : public GameWindowComponentBase {
 //     void OnInitialize() override {
@@ -29,7 +28,7 @@ struct GameWindowModel {
   bool UnpauseOnSubscribe = false;  // the level must resume as soon as the window accepts input
   bool WonGame = false;   // set after the last correct digit, although animations may still be playing
   bool LostGame = false;  // reset if the player gets a second chance
-  // False until the player can see the level. Until then, the back key is ignored.
+  // Until the level is visible, the back key is ignored.
   bool IsEscButtonActive = false;
   bool ForceQuited = false;  // the player was away for too long, so the menu is being loaded
 
@@ -67,12 +66,13 @@ class GameWindowComponentBase {
               base::Caller caller = base::Caller::current()) {
     _levelScope.Listen(signal, std::move(handler), caller);
   }
-  // Wraps callbacks for other objects to store. They do nothing after this component has been destroyed.
+  // Returns a callback for `action` that does nothing once this component has been destroyed. If there is a
+  // second action, calls that instead.
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
     return _lifetime.WhileAlive(std::move(actions)...);
   }
-  // Locks or unlocks all input. Unlike during a pause, the board stays visible.
+  // Locks or unlocks all input. The board stays visible, unlike during a pause.
   void LockGame(bool isLocked);
 
  private:
@@ -82,7 +82,9 @@ class GameWindowComponentBase {
   base::Scope _lifetime;
 };
 
-// Adds or removes a reason for stopping the level's timer.
+// Adds or removes a reason for stopping the timer.
 void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
+void FreezeTimerForAd(BoardModel& board);
+void UnfreezeTimerAfterAd(BoardModel& board);
 
 }  // namespace game

@@ -30,15 +30,7 @@ void GameWindowComponents::AddFeatureComponents() {
 }
 
 void GameWindowComponents::Connect() {
-  Connect(Bar.InterRequestedOnCellChanged, [this](GameInterTriggerType trigger, bool isHint) {
-    if (Inter.NeedToShowGameInter(trigger, isHint)) Inter.ShowGameInter(trigger, /*isAnimated*/ true);
-  });
-  Connect(Bar.InterRequestedOnCellStateChanged,
-          [this](GameInterTriggerType trigger, base::LevelDifficulty difficulty, int countEmptyCells) {
-            if (Inter.IsInterstitialReady(trigger, difficulty, countEmptyCells))
-              Inter.ShowGameInter(trigger, /*isAnimated*/ true);
-          });
-
+  ConnectAdTriggers();
   Connect(Popups.StartMessageShown, [this] { ShowBanner(); });
   Connect(Popups.OnPopupClose, [this] { ShowBanner(); });
   Connect(Popups.WrongSolutionPopupShown, [this] { Pause.PauseBoard(); });
@@ -52,6 +44,18 @@ void GameWindowComponents::Connect() {
   });
   Connect(LevelComplete.WinHideBanner, [this] { Ads.HideBanner(); });
   Connect(LevelComplete.OnSecondChance, [this](const LostLevel& lost) { Attempts.OnSecondChance(lost); });
+}
+
+void GameWindowComponents::ConnectAdTriggers() {
+  constexpr bool IsAnimated = true;
+  Connect(Bar.InterRequestedOnCellChanged, [this](GameInterTriggerType trigger, bool isHint) {
+    if (Inter.NeedToShowGameInter(trigger, isHint)) Inter.ShowGameInter(trigger, IsAnimated);
+  });
+  Connect(Bar.InterRequestedOnCellStateChanged,
+          [this](GameInterTriggerType trigger, base::LevelDifficulty difficulty, int emptyCellCount) {
+            const bool isAdReady = Inter.IsInterstitialReady(trigger, difficulty, emptyCellCount);
+            if (isAdReady) Inter.ShowGameInter(trigger, IsAnimated);
+          });
 }
 
 void GameWindowComponents::Initialize() {
@@ -78,7 +82,8 @@ void GameWindowComponents::ShowBanner() {
   const auto* tutorials = core::ProjectContext::GetInstance<IGameTutorials>();
   const GameWindowSettings& level = _window.Settings;
   const base::GameType gameType = GameTypeOf(level.LevelMetaInfo.get());
-  if (tutorials && !tutorials->IsTutorialComplete(level.LevelConfig.Mode, gameType)) return;
+  const bool needsTutorial = tutorials && !tutorials->IsTutorialComplete(level.LevelConfig.Mode, gameType);
+  if (needsTutorial) return;
   const bool isBlocked = std::ranges::any_of(_components, &GameWindowComponentBase::IsBannerShowBlocked);
   if (!isBlocked) Ads.ShowBanner();
 }

@@ -1,5 +1,4 @@
-// Contains all components of the game window, connects their signals, and notifies them when a level starts
-// or ends. They are called in the order of their declaration.
+// All components of the game window.
 #pragma once
 
 #include "base/scope.h"
@@ -14,10 +13,7 @@
 
 namespace game {
 
-// Components that features add to the game window, for example to show best scores. Each feature adds a
-// function to this list when it is registered, and each new window calls these functions after creating its
-// own components. If a component is also an IGameWindowAnimationBlocker, advertisements during a level wait
-// for it.
+// Lets features add their own components to the game window. Each new window calls these functions.
 //
 //   features.Components.push_back(
 //       [](GameWindowModel& window) { return std::make_unique<BestScores>(window); });
@@ -49,6 +45,7 @@ class GameWindowComponents {
  private:
   void AddFeatureComponents();
   void Connect();
+  void ConnectAdTriggers();
   template <class... Arguments, class Handler>
   void Connect(base::Signal<Arguments...>& signal, Handler handler) {
     _connections.Listen(signal, std::move(handler));

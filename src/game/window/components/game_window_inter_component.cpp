@@ -17,7 +17,8 @@ ui::DeviceOrientationsManager& GetOrientationsManager() {
 GameWindowInterComponent::GameWindowInterComponent(GameWindowModel& window)
     : GameWindowComponentBase(window), _interController(ProjectContext::GetInstance<IGameInterController>()) {
   _unblockedSubscription = _blockers.UnBlocked.Subscribe([this](GameInterTriggerType trigger) {
-    if (Level()) ShowGameInter(trigger, /*isAnimated*/ false);
+    constexpr bool IsAnimated = false;
+    if (Level()) ShowGameInter(trigger, IsAnimated);
   });
 }
 
@@ -30,12 +31,11 @@ void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
     if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
   });
-  // After a pause, the game may show an advertisement that this component didn't request. If it does, drop
-  // the advertisement that was waiting here for the end of the pause.
+  // If another advertisement has been shown in the meantime, drop the one that is waiting.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
-           if (state != platform::AdState::closed || !_pendingInter) return;
-           _pendingInter.reset();
+           if (state != platform::AdState::closed || !_pendingInterstitial) return;
+           _pendingInterstitial.reset();
            OnGameInter.Invoke(false);
          });
 }
@@ -46,69 +46,89 @@ bool GameWindowInterComponent::IsInterstitialReady(GameInterTriggerType trigger,
   return _interController && _interController->IsInterstitialReady(trigger, difficulty, countEmptyCells);
 }
 
+namespace {
+// Returns true if all copies of the selected digit are on the board, but other digits are still missing.
+bool IsSelectedDigitCompleteBeforeOthers(const BoardModel& board) {
+  std::vector<int> completeDigits;
+  board.GetUsedNumbers(completeDigits);
+  const int selectedDigit = board.Cells().GetCell(board.Data().SelectedCellPosition);
+  const bool isDigitComplete = std::ranges::find(completeDigits, selectedDigit) != completeDigits.end();
+  const bool areAllDigitsComplete = static_cast<int>(completeDigits.size()) >= board.Config().MaxNumber;
+  return isDigitComplete && !areAllDigitsComplete;
+}
+}  // namespace
+
 bool GameWindowInterComponent::NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const {
-  if (!_interController || isHint || Window().WonGame || Window().LostGame) return false;
-  std::vector<int> usedNumbers;
-  Board().GetUsedNumbers(usedNumbers);
-  const int selectedDigit = Board().Cells().GetCell(Board().Data().SelectedCellPosition);
-  const LevelConfig& config = Board().Config();
-  const bool isDigitComplete = std::ranges::find(usedNumbers, selectedDigit) != usedNumbers.end();
-  const bool areAllDigitsComplete = static_cast<int>(usedNumbers.size()) >= config.MaxNumber;
-  if (!isDigitComplete || areAllDigitsComplete) return false;
-  return IsInterstitialReady(trigger, config.Difficulty, Board().Cells().CountEmptyCells());
+  const bool isLevelOver = Window().WonGame || Window().LostGame;
+  if (!_interController || isHint || isLevelOver) return false;
+  if (!IsSelectedDigitCompleteBeforeOthers(Board())) return false;
+  return IsInterstitialReady(trigger, Board().Config().Difficulty, Board().Cells().CountEmptyCells());
 }
 
 void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool isAnimated) {
   if (!_interController || Window().WonGame) return;
   const bool mustWait = _blockers.TrySubscribeToBlocker(trigger);
   if (mustWait) return;
-  OnGameInter.Invoke(true);
-  _pendingInter = {trigger, Board().Config().Difficulty, isAnimated};
+  constexpr bool IsLevelInterrupted = true;
+  OnGameInter.Invoke(IsLevelInterrupted);
+  _pendingInterstitial = {
+      .Trigger = trigger, .Difficulty = Board().Config().Difficulty, .IsAnimated = isAnimated};
   ShowPendingInter();
 }
 
 void GameWindowInterComponent::ShowPendingInter() {
-  if (!_pendingInter || !Level()) return;
-  const auto beginPendingInter = [this] {
-    if (!_pendingInter || !Window().Window.IsSubscribed()) return;
-    const Inter inter = *_pendingInter;
-    _pendingInter.reset();
-    if (Window().WonGame)
-      OnGameInter.Invoke(false);  // skip this advertisement, because another one follows the level
-    else
-      BeginInter(inter);
-  };
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           WhileAlive(beginPendingInter));
+  if (!_pendingInterstitial || !Level()) return;
+  // While autocomplete is filling cells, wait until it has finished.
+  constexpr bool IsAutocompleteRunning = false;
+  const auto beginInterstitial = WhileAlive([this] { BeginPendingInterstitial(); });
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, IsAutocompleteRunning,
+                                           beginInterstitial);
 }
 
-void GameWindowInterComponent::BeginInter(const Inter& inter) {
-  LockGame(true);
-  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+void GameWindowInterComponent::BeginPendingInterstitial() {
+  if (!_pendingInterstitial || !Window().Window.IsSubscribed()) return;
+  const Interstitial interstitial = *_pendingInterstitial;
+  _pendingInterstitial.reset();
+  if (Window().WonGame)
+    OnGameInter.Invoke(false);  // skip this one, because another advertisement follows the level
+  else
+    BeginInterstitial(interstitial);
+}
+
+void GameWindowInterComponent::BeginInterstitial(const Interstitial& interstitial) {
+  constexpr bool IsLocked = true;
+  LockGame(IsLocked);
+  FreezeTimerForAd(Board());
   GetOrientationsManager().LockOrientation(this);
-  if (!inter.IsAnimated) return ShowAds(inter);
+  if (!interstitial.IsAnimated) return ShowInterstitial(interstitial);
   if (!_animation) _animation = &_interController->GetInterAnimation(View().node());
-  _animation->Setup({WhileAlive([this, inter] { ShowAds(inter); }), WhileAlive([this] { ContinueLevel(); })},
-                    View().CanvasMainUi(), View().CanvasGameArea(), View().GameArea().WorldPosition());
+  _animation->Setup(
+      {.OnInAnimationComplete = WhileAlive([this, interstitial] { ShowInterstitial(interstitial); }),
+       .OnOutAnimationComplete = WhileAlive([this] { ContinueLevel(); })},
+      View().CanvasMainUi(), View().CanvasGameArea(), View().GameArea().WorldPosition());
   _animation->Play();
 }
 
-void GameWindowInterComponent::ShowAds(const Inter& inter) {
-  _interController->ShowInter(inter.Trigger, inter.Difficulty, WhileAlive([this, inter] {
-                                if (!inter.IsAnimated || Window().ForceQuited)
-                                  ContinueLevel();
-                                else
-                                  _animation->PlayBack();
-                              }));
+void GameWindowInterComponent::ShowInterstitial(const Interstitial& interstitial) {
+  const auto onComplete = [this, isAnimated = interstitial.IsAnimated] {
+    if (isAnimated && !Window().ForceQuited)
+      _animation->PlayBack();
+    else
+      ContinueLevel();
+  };
+  _interController->ShowInter(interstitial.Trigger, interstitial.Difficulty, WhileAlive(onComplete));
 }
 
 void GameWindowInterComponent::ContinueLevel() {
   GetOrientationsManager().RemoveLockOrientation(this);
   if (Window().ForceQuited || !Level()) return;
-  OnGameInter.Invoke(false);
-  LockGame(false);
-  SetBoardTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
-  const auto onLevelContinued = std::exchange(OnGameInterOutAnimationComplete, nullptr);
+  constexpr bool IsLevelInterrupted = false;
+  OnGameInter.Invoke(IsLevelInterrupted);
+  LockGame(IsLevelInterrupted);
+  UnfreezeTimerAfterAd(Board());
+  // The callback may set another one, so remove it before calling it.
+  const std::function<void()> onLevelContinued = std::move(OnGameInterOutAnimationComplete);
+  OnGameInterOutAnimationComplete = nullptr;
   if (onLevelContinued) onLevelContinued();
 }
 

@@ -1,5 +1,4 @@
-// Shows advertisements during a level. They wait until autocomplete and the animations of features have
-// ended, and until no other window covers the board. The level is locked while an advertisement is shown.
+// Shows advertisements during a level, when no animation is playing and no other window covers the board.
 #pragma once
 
 #include "game/window/components/game_inter_blockers.h"
@@ -16,33 +15,34 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   // Called once, when the level continues after an advertisement.
   std::function<void()> OnGameInterOutAnimationComplete;
 
-  // Returns true if the player has just placed the last missing copy of a digit and an advertisement is
-  // ready. Returns false if a hint placed the digit, or if all other digits are also used up.
+  // Returns true if an advertisement is ready and the player has just placed the last copy of a digit.
+  // Returns false if a hint placed it, or if the board needs no other digits.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;
   void ShowGameInter(GameInterTriggerType trigger, bool isAnimated);
-  // Shows an advertisement that had to wait, for example for autocomplete, a pause or an explained hint.
+  // Shows an advertisement that had to wait, for example for the end of a pause.
   void ShowPendingInter();
   void AddAnimationBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.AddBlocker(blocker); }
 
  private:
-  struct Inter {
+  struct Interstitial {
     GameInterTriggerType Trigger;
     base::LevelDifficulty Difficulty;
     bool IsAnimated;
   };
   void OnInitialize() override;
-  void OnUnInitialize() override { _pendingInter.reset(); }
-  void BeginInter(const Inter& inter);
-  void ShowAds(const Inter& inter);
+  void OnUnInitialize() override { _pendingInterstitial.reset(); }
+  void BeginPendingInterstitial();
+  void BeginInterstitial(const Interstitial& interstitial);
+  void ShowInterstitial(const Interstitial& interstitial);
   void ContinueLevel();
 
   IGameInterController* _interController;     // null if the game shows no advertisements during levels
   IGameInterAnimation* _animation = nullptr;  // created when first needed
   GameWindowInterAnimationBlockerController _blockers;
   base::Subscription _unblockedSubscription;
-  std::optional<Inter> _pendingInter;
+  std::optional<Interstitial> _pendingInterstitial;
 };
 
 }  // namespace game

@@ -17,8 +17,8 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequesterId(base::WindowsId::GameWindow);
-// If the player returns to a lost level after a long absence, the game waits this many seconds before it
-// opens the menu.
+// Players who return to a lost level after a long absence are taken to the menu. Wait this many seconds
+// before that, to have time to report the loss.
 constexpr float ReturnToMenuDelay = 0.02f;
 
 // Live events use the win screen of seasonal events.
@@ -51,9 +51,12 @@ void GameWindowLevelCompleteComponent::OnResolved() {
 }
 
 void GameWindowLevelCompleteComponent::CompleteAfterAutocomplete() {
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive([this] {
-                                             if (Level()) CompleteLevel();
-                                           }));
+  constexpr bool IsAnimating = false;
+  const auto completeLevel = [this] {
+    if (Level()) CompleteLevel();
+  };
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, IsAnimating,
+                                           WhileAlive(completeLevel));
 }
 
 void GameWindowLevelCompleteComponent::CompleteLevel() {
@@ -62,7 +65,7 @@ void GameWindowLevelCompleteComponent::CompleteLevel() {
     if (Level()) Win.Invoke();
   });
   const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
-  Window().Settings.OnWin(WinScreenTypeOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
+  Window().Settings.OnWin(WinScreenTypeOf(GameType()), CreateWinScreenSettings(), closeBoard, hideBanner);
 }
 
 bool GameWindowLevelCompleteComponent::NeedsWinSnapshot() const {
@@ -71,14 +74,14 @@ bool GameWindowLevelCompleteComponent::NeedsWinSnapshot() const {
 
 void GameWindowLevelCompleteComponent::CaptureBoard() {
   IBoardView& board = Level()->BoardController().View();
-  board.Cells().ClearSelection(true, CellModifier::None);
+  board.Cells().ClearSelection(DeselectCell, CellModifier::None);
   View().CaptureWinSnapshot(board);
   board.Cells().SelectCurrentCell();
 }
 
-std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScreenSettings() const {
+std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateWinScreenSettings() const {
   const auto* dailyChallenge = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get());
-  if (dailyChallenge) return MakeDailyChallengeSettings(*dailyChallenge);
+  if (dailyChallenge) return CreateDailyChallengeSettings(*dailyChallenge);
   const LevelStatistics& statistics = Board().Data().Statistics;
   auto settings = std::make_shared<WinScreenSettings>();
   FillCommonSettings(*settings);
@@ -91,7 +94,7 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScr
   return settings;
 }
 
-std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeDailyChallengeSettings(
+std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateDailyChallengeSettings(
     const DcLevelInfo& level) const {
   auto settings = std::make_shared<SudokuDailyChallengeWinScreenSettings>();
   FillCommonSettings(*settings);
@@ -135,23 +138,29 @@ std::optional<CurrentTrend> GameWindowLevelCompleteComponent::GetTrendAndMarkSho
 
 void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   Window().Window.Unsubscribe();
-  View().Zoom(false);
+  View().SetZoomEnabled(false);
   View().Tooltips().CloseActiveTooltip();
   if (ISmartHintPanel* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
   if (Window().LostGame) return;
   Window().LostGame = true;
   SudokuAnalytics::SendLoseGame(Board(), GameType(), reason);
   ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequesterId, ReturnToMenuDelay);
+  Window().Settings.OnLose(CreateGameOverSettings(reason));
+}
 
-  const LostLevel lostLevel{Level()->BoardController().Model(), Window().Settings.LevelMetaInfo, reason};
-  Window().Settings.OnLose(
-      {.LevelMetaInfo = lostLevel.LevelMetaInfo,
-       .GameMode = Board().Config().Mode,
-       .FailReason = reason,
-       .OnSecondChance =
-           WhileAlive([this, lostLevel] { OnSecondChance.Invoke(lostLevel); },
-                      [lostLevel] { GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lostLevel); }),
-       .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })});
+GameOverSettings GameWindowLevelCompleteComponent::CreateGameOverSettings(FailReason reason) {
+  const LostLevel lostLevel{.Board = Level()->BoardController().Model(),
+                            .LevelMetaInfo = Window().Settings.LevelMetaInfo,
+                            .FailReason = reason};
+  const auto continueLevel = [this, lostLevel] { OnSecondChance.Invoke(lostLevel); };
+  const auto changeSavedLevel = [lostLevel] {
+    GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lostLevel);
+  };
+  return {.LevelMetaInfo = lostLevel.LevelMetaInfo,
+          .GameMode = Board().Config().Mode,
+          .FailReason = reason,
+          .OnSecondChance = WhileAlive(continueLevel, changeSavedLevel),
+          .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })};
 }
 
 void GameWindowLevelCompleteComponent::RewardedPopupClosed() {

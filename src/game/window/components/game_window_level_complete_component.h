@@ -1,5 +1,5 @@
-// Handles the end of a level. After a win, it opens the win screen as soon as the animations on the board
-// have ended. After a loss, it offers the player a second chance.
+// Handles the end of a level. After a win, it waits for the animations on the board and opens the win screen.
+// After a loss, it offers a second chance.
 #pragma once
 
 #include "game/window/components/game_window_attempts_component.h"
@@ -14,7 +14,7 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   using GameWindowComponentBase::GameWindowComponentBase;
 
   base::Signal<> WrongSolution;
-  base::Signal<> Win;  // the win screen has taken over, so the board can be closed
+  base::Signal<> Win;  // the win screen is open, so the board can be closed
   base::Signal<> WinHideBanner;
   base::Signal<const LostLevel&> OnSecondChance;
 
@@ -28,8 +28,9 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   void CaptureBoard();
   void OnFailed(FailReason reason);
   void RewardedPopupClosed();
-  std::shared_ptr<IWinScreenSettings> MakeWinScreenSettings() const;
-  std::shared_ptr<IWinScreenSettings> MakeDailyChallengeSettings(const DcLevelInfo& level) const;
+  GameOverSettings CreateGameOverSettings(FailReason reason);
+  std::shared_ptr<IWinScreenSettings> CreateWinScreenSettings() const;
+  std::shared_ptr<IWinScreenSettings> CreateDailyChallengeSettings(const DcLevelInfo& level) const;
   template <class Settings>
   void FillCommonSettings(Settings& settings) const;
   std::optional<CurrentTrend> GetTrendAndMarkShown(base::GameType gameType) const;

@@ -13,7 +13,8 @@ void GameWindowOptionsComponent::OnOptionsButtonClick() {
   OptionsWindowModel model{.GameType = GameType(),
                            .GameMode = Window().Settings.LevelConfig.Mode,
                            .From = std::string(WindowsId::GameWindow)};
-  if (Window().Windows.IsTablet() && ui::HasWindowFor<OptionsWindowModel>()) {
+  const bool opensOverBoard = Window().Windows.IsTablet() && ui::HasWindowFor<OptionsWindowModel>();
+  if (opensOverBoard) {
     model.OnWindowClosed = WhileAlive([this] { Closed.Invoke(); });
     Opened.Invoke();
     View().ResetZoom();

@@ -1,5 +1,4 @@
-// Opens the options during a level. On tablets, they appear on a card over the board, and the level is paused
-// while the card is open.
+// Opens the options during a level. On tablets, they are shown over the board, and the level is paused.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

@@ -29,11 +29,11 @@ void GameWindowPauseComponent::ResumeBoard() {
 
 // --- pausing with the pause window
 
-// If the game was killed while this level was paused, opens the pause window again. Otherwise, clears the
-// stored information that a level was paused.
+// If the game was killed while this level was paused, opens the pause window again. Otherwise, resets the
+// stored state, because it may come from another level.
 void GameWindowPauseComponent::OnInitialize() {
   if (Window().Settings.IsPause)
-    Pause(/*isSilent*/ true);
+    Pause();
   else if (ProjectContext::Get<GameQuitDataSerializationController>().IsPaused())
     SetPauseState(false);
   Window().Settings.IsPause = false;
@@ -48,8 +48,12 @@ bool GameWindowPauseComponent::IsBannerShowBlocked() const {
   return ProjectContext::Get<GameQuitDataSerializationController>().IsPaused();
 }
 
-void GameWindowPauseComponent::Pause(bool isSilent) {
-  if (!isSilent) ui::PlaySound(base::SoundType::Button);
+void GameWindowPauseComponent::PauseButtonClick() {
+  ui::PlaySound(base::SoundType::Button);
+  Pause();
+}
+
+void GameWindowPauseComponent::Pause() {
   SetPauseState(true);
   if (!Level()) return;
   PauseBoard();
@@ -59,20 +63,24 @@ void GameWindowPauseComponent::Pause(bool isSilent) {
 }
 
 void GameWindowPauseComponent::OpenPauseWindow() {
-  PauseWindowControllerSettings settings = MakePauseWindowSettings();
-  settings.OnWindowClosed = WhileAlive(
-      [this, board = Level()->BoardController().Model()](bool interstitialShown, const std::string& type) {
-        SetPauseState(false);
-        ResumeBoard();
-        SudokuAnalytics::SendPauseOffAnyGame(*board, GameType(), interstitialShown, type);
-      });
-  Window().Windows.Open<PauseWindowController>(std::move(settings), /*isPopup*/ true);
+  const std::shared_ptr<BoardModel> board = Level()->BoardController().Model();
+  const auto onWindowClosed = [this, board](bool wasAdShown, const std::string& closedBy) {
+    SetPauseState(false);
+    ResumeBoard();
+    SudokuAnalytics::SendPauseOffAnyGame(*board, GameType(), wasAdShown, closedBy);
+  };
+  PauseWindowControllerSettings settings = CreatePauseWindowSettings();
+  settings.OnWindowClosed = WhileAlive(onWindowClosed);
+  constexpr bool IsPopup = true;
+  Window().Windows.Open<PauseWindowController>(std::move(settings), IsPopup);
 }
 
-PauseWindowControllerSettings GameWindowPauseComponent::MakePauseWindowSettings() const {
+PauseWindowControllerSettings GameWindowPauseComponent::CreatePauseWindowSettings() const {
   const InGameBarModel& bar = Window().Bar.Model();
-  const auto timeLimit = static_cast<float>(Board().Config().TimeLimit);
-  return {.Time = timeLimit < 1 ? bar.PlayTime.Value() : timeLimit - bar.PlayTime.Value(),
+  const int timeLimit = Board().Config().TimeLimit;
+  const float playTime = bar.PlayTime.Value();
+  const bool isTimeLimited = timeLimit > 0;
+  return {.Time = isTimeLimited ? static_cast<float>(timeLimit) - playTime : playTime,
           .Mistakes = base::Format("{0}/{1}", bar.Mistakes.Value(), bar.MaxMistakes.Value()),
           .Difficulty = ui::ToLocalizationKeyWinScreen(bar.Difficulty.Value()),
           .HideMistakesLimit = !bar.MistakesEnabled.Value()};
@@ -89,10 +97,11 @@ void GameWindowPauseComponent::Subscribe() {
 }
 
 void GameWindowPauseComponent::OnEscape() {
-  if (Window().LostGame || Window().WonGame || !Window().IsEscButtonActive) return;
+  const bool isLevelOver = Window().LostGame || Window().WonGame;
+  if (isLevelOver || !Window().IsEscButtonActive) return;
   if (View().CloseTopMessage()) return;
   View().Tooltips().CloseActiveTooltip();
-  Pause(/*isSilent*/ false);
+  PauseButtonClick();
 }
 
 }  // namespace game

@@ -1,6 +1,4 @@
-// Pauses the level, either with the pause window or while another window is open, and handles the window's
-// back key. Also stores whether the level is paused. If the game is killed during a pause, the level is still
-// paused when it is opened again.
+// Pauses the level. If the game is killed during a pause, the level is still paused when it is opened again.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -14,7 +12,7 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
 
   base::Signal<bool> OnPause;
 
-  void PauseButtonClick() { Pause(/*isSilent*/ false); }
+  void PauseButtonClick();
   void PauseBoard();  // doesn't open the pause window
   void ResumeBoard();
   void OnEscape();  // closes an open message or, if there is none, pauses the level
@@ -25,9 +23,9 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
 
  private:
   void OnInitialize() override;
-  void Pause(bool isSilent);
+  void Pause();
   void OpenPauseWindow();
-  PauseWindowControllerSettings MakePauseWindowSettings() const;
+  PauseWindowControllerSettings CreatePauseWindowSettings() const;
 
   base::Subscription _pausedPopupClosed;
 };

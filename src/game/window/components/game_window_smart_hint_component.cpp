@@ -28,11 +28,12 @@ bool GameWindowSmartHintComponent::SmartHintAvailable() const {
 
 bool GameWindowSmartHintComponent::ActivateSmartHint() {
   ISmartHintPanel* panel = View().SmartHintPanel();
-  if (!panel || !panel->ActivateHint()) return false;
+  const bool isHintShown = panel && panel->ActivateHint();
+  if (!isHintShown) return false;
   Window().Window.Unsubscribe();
-  View().Zoom(false);
+  View().SetZoomEnabled(false);
   _hintClosed = panel->OnClose.Subscribe([this] {
-    View().Zoom(true);
+    View().SetZoomEnabled(true);
     Window().Window.Subscribe();
   });
   return true;

@@ -1,4 +1,4 @@
-// Makes the hint button open explained hints. BoardButtonsPanel calls this component through ISmartHint.
+// Lets the hint button explain the next step instead of just filling a cell.
 #pragma once
 
 #include "game/screen/input/i_smart_hint.h"
@@ -10,8 +10,8 @@ class GameWindowSmartHintComponent final : public GameWindowComponentBase, publi
  public:
   using GameWindowComponentBase::GameWindowComponentBase;
 
-  // Returns true if hints can be explained in this level. This requires a 9 × 9 board of classic,
-  // greater/less or even/odd Sudoku, and the setting `SmartHint` must be on.
+  // Returns true if hints can be explained in this level. The setting `SmartHint` must be on, and only
+  // classic, greater/less and even/odd boards of 9 × 9 cells are supported.
   bool SmartHintAvailable() const override;
   bool ActivateSmartHint() override;
   std::string SmartHintActive() const override;

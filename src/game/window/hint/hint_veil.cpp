@@ -7,17 +7,18 @@
 namespace game {
 
 namespace {
-// The edges of all openings divide the dark area into the columns and rows of a grid.
+// The edges of all openings divide the dark area into a grid.
 struct GridLines {
   std::vector<float> x;
   std::vector<float> y;
 };
 
 GridLines FindGridLines(const base::Rect& area, const std::vector<base::Rect>& openings) {
-  GridLines lines{{area.x, area.Max().x}, {area.y, area.Max().y}};
+  const base::Vec2 areaEnd = area.Max();
+  GridLines lines{.x = {area.x, areaEnd.x}, .y = {area.y, areaEnd.y}};
   for (const base::Rect& opening : openings) {
-    for (const float x : {opening.x, opening.Max().x}) lines.x.push_back(std::clamp(x, area.x, area.Max().x));
-    for (const float y : {opening.y, opening.Max().y}) lines.y.push_back(std::clamp(y, area.y, area.Max().y));
+    for (const float x : {opening.x, opening.Max().x}) lines.x.push_back(std::clamp(x, area.x, areaEnd.x));
+    for (const float y : {opening.y, opening.Max().y}) lines.y.push_back(std::clamp(y, area.y, areaEnd.y));
   }
   std::ranges::sort(lines.x);
   std::ranges::sort(lines.y);
@@ -27,8 +28,8 @@ GridLines FindGridLines(const base::Rect& area, const std::vector<base::Rect>& o
 
 std::vector<base::Rect> HintVeil::FindOpenings() const {
   std::vector<base::Rect> openings;
-  for (const auto& window : _windows)
-    if (window) openings.push_back(window->BoundsIn(node()));
+  for (const auto& openingNode : _openingNodes)
+    if (openingNode) openings.push_back(openingNode->BoundsIn(node()));
   return openings;
 }
 
@@ -41,8 +42,7 @@ bool HintVeil::IsOpen(base::Vec2 point) const {
                              [&](const base::Rect& opening) { return opening.Contains(point); });
 }
 
-// Draws the dark area as a grid of rectangles. Each one is either completely inside an opening or completely
-// outside.
+// Draws the dark area as a grid of rectangles and leaves out those inside an opening.
 void HintVeil::BuildMesh(engine::Mesh& mesh) {
   _drawnOpenings = FindOpenings();
   const GridLines lines = FindGridLines(node().LocalRect(), _drawnOpenings);
@@ -50,22 +50,25 @@ void HintVeil::BuildMesh(engine::Mesh& mesh) {
     if (lines.y[row] < lines.y[row + 1]) AddDarkRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
 }
 
-// Merges neighbouring dark rectangles, so that no gaps are visible between them.
+// Merges neighbouring rectangles, so that there are no visible gaps between them.
 void HintVeil::AddDarkRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
                           float top) const {
   const float height = top - bottom;
-  const auto addDarkPart = [&](float left, float right) {
-    if (left < right) mesh.AddQuad({left, bottom, right - left, height}, {0, 0, 1, 1}, GetColour());
+  const auto addDarkRectangle = [&](float left, float right) {
+    constexpr base::Rect WholePicture{0, 0, 1, 1};
+    if (left < right) mesh.AddQuad({left, bottom, right - left, height}, WholePicture, GetColour());
   };
   float darkStart = columns.front();
   for (std::size_t column = 0; column + 1 < columns.size(); ++column) {
     const float left = columns[column];
     const float right = columns[column + 1];
-    if (left == right || !IsOpen({(left + right) / 2, bottom + height / 2})) continue;
-    addDarkPart(darkStart, left);
+    const base::Vec2 centre{(left + right) / 2, bottom + height / 2};
+    const bool isInOpening = left != right && IsOpen(centre);
+    if (!isInOpening) continue;
+    addDarkRectangle(darkStart, left);
     darkStart = right;
   }
-  addDarkPart(darkStart, columns.back());
+  addDarkRectangle(darkStart, columns.back());
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
-// A dark overlay for explained hints. It has rectangular openings ("windows") for the parts of the screen
-// that are being explained. Each opening covers the area of a node, and follows it when the node is moved or
-// resized.
+// A dark overlay with rectangular openings for the parts of the screen that a hint explains. Each opening
+// follows a node.
 #pragma once
 
 #include <vector>
@@ -15,15 +14,15 @@ class HintVeil final : public engine::Graphic {
   void OnFollow() override;
   void BuildMesh(engine::Mesh& mesh) override;
 
-  void AddWindow(engine::Node& window) { _windows.emplace_back(window); }
-  void ClearWindows() { _windows.clear(); }
+  void AddOpening(engine::Node& opening) { _openingNodes.emplace_back(opening); }
+  void ClearOpenings() { _openingNodes.clear(); }
 
  private:
   std::vector<base::Rect> FindOpenings() const;
   bool IsOpen(base::Vec2 point) const;
   void AddDarkRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom, float top) const;
 
-  std::vector<base::Ref<engine::Node>> _windows;
+  std::vector<base::Ref<engine::Node>> _openingNodes;
   std::vector<base::Rect> _drawnOpenings;
 };
 

@@ -4,7 +4,6 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/scene/theme_colours.h"
-#include "game/analytics/tools_analytics.h"
 #include "game/window/hint/smart_hint_texts.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
@@ -12,7 +11,6 @@
 namespace game {
 
 namespace {
-// Returns true if the cell is empty or contains a wrong digit. Hints treat both in the same way.
 bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
   const CellState state = board.Cells().GetCellState(position);
   return state == CellState::Empty || state == CellState::Error;
@@ -68,12 +66,13 @@ SmartHintView& SmartHintController::View() {
 
 void SmartHintController::ActivateView() {
   SmartHintView& view = View();
-  // The window accepts no input while a hint is shown, so move the view from the window to the node of the
-  // window manager. In Arabic, the view must be mirrored like the window.
+  // The window accepts no input while a hint is shown, so move the hint out of the window. In Arabic, it must
+  // be mirrored like the window.
   _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
     view.node().SetParent(&manager->node(), engine::KeepTransform::Local);
-    view.node().SetScale({ui::LocalizationController::Instance()->IsArabic() ? -1.0f : 1.0f, 1});
+    const bool isMirrored = ui::LocalizationController::Instance()->IsArabic();
+    view.node().SetScale({isMirrored ? -1.0f : 1.0f, 1});
   }
   view.node().SetActive(true);
   _viewEvents.Listen(view.Next, [this] { OnClickNext(); });
@@ -93,8 +92,7 @@ void SmartHintController::DeactivateView() {
 }
 
 void SmartHintController::OnDestroy() {
-  // If the window is destroyed while a hint is shown, the view isn't inside it and must be destroyed
-  // separately.
+  // If a hint is being shown, its view isn't inside this window and must be destroyed separately.
   if (_activeView && _viewParent && !_activeView->node().IsInside(*_viewParent))
     _activeView->node().Destroy();
 }
@@ -107,10 +105,8 @@ void SmartHintController::OnOrientationChange() {
     return;
   }
   DeactivateView();
-  ActivateView();
-  View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),
-                   static_cast<int>(_explanation.Steps.size()), /*isAnimated*/ false);
-  ShowStep(_currStep, 0);
+  constexpr bool IsAnimated = false;
+  ShowExplanation(IsAnimated);
 }
 
 // --- showing and applying a hint
@@ -118,30 +114,37 @@ void SmartHintController::OnOrientationChange() {
 bool SmartHintController::ActivateHint() {
   if (!_board || !HasSmartHints(_board->Config())) return false;
   if (_promo) _promo->OnPressHint();
-  const SmartHintSolution* solution = _provider.Prepare(*_hintBoard).FindSolution(_solutions.Solutions());
-  return solution && ShowSolution(*solution);
+  const SmartHintSolution* hint = _provider.Prepare(*_hintBoard).FindSolution(_solutions.Solutions());
+  return hint && ShowSolution(*hint);
 }
 
-bool SmartHintController::ShowSolution(const SmartHintSolution& foundSolution) {
-  const SmartHintSolution* solution = &foundSolution;
-  _explanation = Explain(*solution);
-  if (_explanation.Steps.empty()) {
-    ReportMissingExplanation(*solution);
-    if (!SmartHintProvider::CanTryDefaultSolution(solution, _solutions.Solutions())) return false;
-    solution = _provider.Prepare(*_hintBoard).DefaultSolution();
-    if (!solution) return false;
-    _explanation = Explain(*solution);
-    if (_explanation.Steps.empty()) return false;
-  }
-  _activeType = solution->Type;
-  ActivateView();
-  View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),
-                   static_cast<int>(_explanation.Steps.size()), /*isAnimated*/ true);
-  ShowStep(0, 0);
+bool SmartHintController::ShowSolution(const SmartHintSolution& hint) {
+  if (TryExplain(hint)) return true;
+  ReportMissingExplanation(hint);
+  if (!SmartHintProvider::CanTryDefaultSolution(&hint, _solutions.Solutions())) return false;
+  const SmartHintSolution* simpleHint = _provider.Prepare(*_hintBoard).DefaultSolution();
+  return simpleHint && TryExplain(*simpleHint);
+}
+
+// Returns false if there is no explanation for this hint.
+bool SmartHintController::TryExplain(const SmartHintSolution& hint) {
+  _explanation = Explain(hint);
+  if (_explanation.Steps.empty()) return false;
+  _activeType = hint.Type;
+  _currStep = 0;
+  constexpr bool IsAnimated = true;
+  ShowExplanation(IsAnimated);
   return true;
 }
 
-void SmartHintController::ReportMissingExplanation(const SmartHintSolution& solution) const {
+void SmartHintController::ShowExplanation(bool isAnimated) {
+  ActivateView();
+  View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),
+                   static_cast<int>(_explanation.Steps.size()), isAnimated);
+  ShowStep(_currStep, PageDirection::None);
+}
+
+void SmartHintController::ReportMissingExplanation(const SmartHintSolution& hint) const {
   const LevelConfig& config = _board->Config();
   std::string givens;
   for (const int given : config.CellsVisibilityData) givens += std::to_string(given);
@@ -149,21 +152,22 @@ void SmartHintController::ReportMissingExplanation(const SmartHintSolution& solu
       {core::HandleError::ModuleType::game, core::HandleError::SourceType::smartHints,
        core::HandleError::ReasonType::invalid_value,
        base::Format("{0}_{1}_{2}_{3}_{4}", base::NameOf(config.Mode), base::NameOf(config.Difficulty),
-                    config.LevelId, ToString(solution.Type), givens)});
+                    config.LevelId, ToString(hint.Type), givens)});
 }
 
-void SmartHintController::ShowStep(int index, int direction) {
+void SmartHintController::ShowStep(int index, PageDirection direction) {
   SmartHintView& view = View();
   view.KillCurrentStepTweens();
-  _boardView->Cells().ClearSelection(true, CellModifier::Default);
+  _boardView->Cells().ClearSelection(DeselectCell, CellModifier::Default);
   HideMistakes(*_board, dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()));
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
-  const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
   const base::Colour zoneColour =
       engine::FindThemeColour(engine(), engine::ParseThemeColour("@SmartHints:place")).value();
-  view.ConfigureStep(FormatHintText(texts, _explanation.TextCaption, zoneColour),
-                     FormatHintText(texts, step.TextMessage, zoneColour), step.Highlights, direction);
+  const auto format = [zoneColour](const HintText& text) {
+    return FormatHintText(*ui::LocalizationController::Instance(), text, zoneColour);
+  };
+  view.ConfigureStep(format(_explanation.TextCaption), format(step.TextMessage), step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }
 
@@ -171,24 +175,29 @@ void SmartHintController::OnClickBack() {
   if (_explanation.Steps.empty()) return;
   ui::PlaySound(base::SoundType::Button);
   if (_currStep == 0) return;
-  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Back, ToString(_activeType));
-  ShowStep(_currStep - 1, -1);
+  ReportNavigation(HintsAnalytics::Step::Back);
+  ShowStep(_currStep - 1, PageDirection::Previous);
 }
 
 void SmartHintController::OnClickNext() {
   if (_explanation.Steps.empty()) return;
-  if (_currStep + 1 < static_cast<int>(_explanation.Steps.size())) {
-    HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Next, ToString(_activeType));
+  const bool hasNextStep = _currStep + 1 < static_cast<int>(_explanation.Steps.size());
+  if (hasNextStep) {
+    ReportNavigation(HintsAnalytics::Step::Next);
     ui::PlaySound(base::SoundType::Button);
-    ShowStep(_currStep + 1, 1);
+    ShowStep(_currStep + 1, PageDirection::Next);
     return;
   }
-  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Apply, ToString(_activeType));
+  ReportNavigation(HintsAnalytics::Step::Apply);
   View().KillCurrentStepTweens();
   View().Clear();
   Apply();
   ui::PlaySound(base::SoundType::Hint);
   Close();
+}
+
+void SmartHintController::ReportNavigation(HintsAnalytics::Step step) const {
+  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, step, ToString(_activeType));
 }
 
 void SmartHintController::OnClickField(CellPosition cell) {
@@ -213,8 +222,8 @@ void SmartHintController::Apply() {
   }
 }
 
-// Called if the player taps the button instead of a cell. The hint has already been used up, so this function
-// chooses a cell and fills it.
+// Called if the player closes the hint without choosing a cell. Fills one anyway, because the hint has
+// already been used up.
 void SmartHintController::PlaceDigitForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !IsEmptyOrWrong(*_board, cell) && i < _board->Config().CellCount(); ++i)

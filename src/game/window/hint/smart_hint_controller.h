@@ -1,9 +1,8 @@
-// Shows an explained hint in a level. It finds the next step, guides the player through the pages of the
-// explanation, and finally applies the hint. The player can't close the explanation without applying the
-// hint.
+// Finds the next step in a level, guides the player through its explanation, and applies it to the board.
 #pragma once
 
 #include "base/scope.h"
+#include "game/analytics/tools_analytics.h"
 #include "game/hints/game_hint_board.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/smart_hint_solutions_provider.h"
@@ -28,17 +27,20 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void HideBubble() override;
   void OnOrientationChange() override;
 
-  // Explains `solution`. If there is no explanation for it, reports the error and may let the player fill any
-  // empty cell instead. Returns false if nothing is shown.
-  bool ShowSolution(const SmartHintSolution& solution);
+  // Explains a hint. If it can't be explained, may let the player choose an empty cell to fill. Returns false
+  // if nothing is shown.
+  bool ShowSolution(const SmartHintSolution& hint);
 
  private:
   SmartHintView& View();
   void ActivateView();
   void DeactivateView();
-  void ReportMissingExplanation(const SmartHintSolution& solution) const;
-  void ShowStep(int index, int direction);
+  bool TryExplain(const SmartHintSolution& hint);
+  void ShowExplanation(bool isAnimated);
+  void ReportMissingExplanation(const SmartHintSolution& hint) const;
+  void ShowStep(int index, PageDirection direction);
   void OnClickNext();
+  void ReportNavigation(HintsAnalytics::Step step) const;
   void OnClickBack();
   void OnClickField(CellPosition cell);
   void PlaceDigitForPlayer();
@@ -61,7 +63,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   int _currStep = 0;
 
   base::Ref<SmartHintView> _activeView;
-  base::Ref<engine::Node> _viewParent;  // where the view belongs while it is hidden
+  base::Ref<engine::Node> _viewParent;  // its parent while no hint is shown
   base::Scope _viewEvents;
 };
 

@@ -23,7 +23,7 @@ struct HorizontalRange {
   float right;
 };
 
-// Extends the range so that it fully covers every label that it overlaps.
+// Extends the range to cover each label completely that it overlaps.
 HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tools,
                                  const engine::Node& parent) {
   constexpr float Margin = 3;
@@ -32,9 +32,11 @@ HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tool
     if (!label) continue;
     const float centre = label->BoundsIn(parent).Center().x;
     const float halfWidth = label->Get<engine::Text>()->PreferredWidth() / 2;
-    const HorizontalRange text{centre - halfWidth, centre + halfWidth};
-    if (text.right < range.left || text.left > range.right) continue;
-    range = {std::min(range.left, text.left - Margin), std::max(range.right, text.right + Margin)};
+    const HorizontalRange text{.left = centre - halfWidth, .right = centre + halfWidth};
+    const bool overlapsLabel = text.right >= range.left && text.left <= range.right;
+    if (!overlapsLabel) continue;
+    range.left = std::min(range.left, text.left - Margin);
+    range.right = std::max(range.right, text.right + Margin);
   }
   return range;
 }
@@ -50,8 +52,8 @@ float FitWidthToText(engine::Node& bubble, float toolsWidth) {
   return width;
 }
 
-// Returns the lowest position for the bubble's lower edge. Any lower, the bubble would cover a digit button
-// below the tools or leave the number pad.
+// Returns the lowest possible position for the bubble's lower edge. It must not cover a digit button or leave
+// the number pad.
 float FindMinBottom(const InputViewBase& pad, const engine::Node& parent, float toolsCentre) {
   float minBottom = pad.node().BoundsIn(parent).y;
   for (const auto& button : pad.NumberButtons()) {
@@ -62,8 +64,7 @@ float FindMinBottom(const InputViewBase& pad, const engine::Node& parent, float 
   return minBottom;
 }
 
-// Returns where a bubble of this width begins and ends, with its centre as close to `tip` as the row of tool
-// buttons allows.
+// Returns the left and right end of a bubble of this width. Its centre is as close to `tip` as possible.
 HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip) {
   const float maxShift = (tools.width - width) / 2 - BubbleMargin;
   const float shift = std::max(-maxShift, std::min(tip - tools.Center().x, maxShift));
@@ -71,9 +72,8 @@ HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip)
   return {centre - width / 2, centre + width / 2};
 }
 
-// Places the bubble below the row of tool buttons. If the digit buttons or the edge of the number pad leave
-// too little space there, moves the bubble up, so that it covers the tools' labels. Returns the world
-// position of the tip of its arrow.
+// Places the bubble below the tool buttons or, if there isn't enough space, over their labels. Returns the
+// world position of its arrow's tip.
 base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
   const engine::Node& parent = *bubble.Parent();
   const base::Rect tools = button.Parent()->BoundsIn(parent);
@@ -139,19 +139,27 @@ void SmartHintPromo::Init(BoardModel& board, std::function<void()> onShow) {
   _boardEvents.Clear();
   _board = &board;
   _onShow = std::move(onShow);
-  if (!HasSmartHints(board.Config())) return Disable();
-  if (!SmartHintController::Enabled() || Data().PromoShowCount() >= MaxBubbleShows) return Disable();
+  const bool areHintsAvailable = HasSmartHints(board.Config()) && SmartHintController::Enabled();
+  if (!areHintsAvailable || Data().PromoShowCount() >= MaxBubbleShows) return Disable();
   ResetTimer();
-  _boardEvents.Listen(board.AfterCellChanged, [this](const CellChangedMeta& meta) {
-    if (_board->IsPaused() || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Update)) return;
-    if (_board->Cells().GetCellState(meta.CellPosition) == CellState::Error) TryShowPromoBubble();
-  });
-  _boardEvents.Listen(board.TimerTick, [this](float time) {
-    if (time - _lastActionTime <= MaxInactiveSeconds) return;
-    TryShowPromoBubble();
-    ResetTimer();
-  });
+  _boardEvents.Listen(board.AfterCellChanged,
+                      [this](const CellChangedMeta& change) { OnCellChanged(change); });
+  _boardEvents.Listen(board.TimerTick, [this](float playTime) { OnTimerTick(playTime); });
   SetEnabled(true);
+}
+
+void SmartHintPromo::OnCellChanged(const CellChangedMeta& change) {
+  const bool isMove = !Has(change.Type, EventType::Undone) && !Has(change.Type, EventType::Update);
+  if (_board->IsPaused() || !isMove) return;
+  const bool isMistake = _board->Cells().GetCellState(change.CellPosition) == CellState::Error;
+  if (isMistake) TryShowPromoBubble();
+}
+
+void SmartHintPromo::OnTimerTick(float playTime) {
+  const float inactiveSeconds = playTime - _lastActionTime;
+  if (inactiveSeconds <= MaxInactiveSeconds) return;
+  TryShowPromoBubble();
+  ResetTimer();
 }
 
 void SmartHintPromo::OnUpdate() {
@@ -178,10 +186,10 @@ void SmartHintPromo::OnPressHint() {
 void SmartHintPromo::TryShowPromoBubble() {
   if (!SmartHintController::Enabled()) return;
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();
-  const bool isDue = Data().PromoLastShow().Date() < today && Data().PromoShowCount() < MaxBubbleShows;
+  const bool wasShownToday = Data().PromoLastShow().Date() >= today;
+  const bool isDue = !wasShownToday && Data().PromoShowCount() < MaxBubbleShows;
   if (isDue && Tooltips().CanShowTooltip()) {
-    Data().SetPromoLastShow(today);
-    Data().SetPromoShowCount(Data().PromoShowCount() + 1);
+    CountBubble(today);
     if (_onShow) _onShow();
     ShowBubble();
     HintsAnalytics::SendSmartHintPromo();
@@ -189,19 +197,25 @@ void SmartHintPromo::TryShowPromoBubble() {
   if (Data().PromoShowCount() >= MaxBubbleShows) Disable();
 }
 
+void SmartHintPromo::CountBubble(base::DateTime today) {
+  SmartHintsDataSerializationController& data = Data();
+  data.SetPromoLastShow(today);
+  data.SetPromoShowCount(data.PromoShowCount() + 1);
+}
+
 void SmartHintPromo::ShowBubble() {
   if (!_bubble) return;
   const engine::Node* button = node().GetInParents<GameWindowView>()->HintButtonPlace();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();
-  base::Vec2 tipPosition;
+  base::Vec2 arrowTip;
   if (button) {
     const base::Rect buttonRect = button->LocalRect();
-    tipPosition =
-        button->WorldTransform().Apply(buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset));
-    tipPosition = PlaceBelowTools(*_bubbleNode, *button, tipPosition);
+    const base::Vec2 tipInButton = buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset);
+    arrowTip = PlaceBelowTools(*_bubbleNode, *button, button->WorldTransform().Apply(tipInButton));
   }
-  _bubble->Show(tipPosition, {}, [this] { Tooltips().TooltipClosed(); });
+  const std::function<void()> onShown;
+  _bubble->Show(arrowTip, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
 void SmartHintPromo::HideBubble() {

@@ -1,6 +1,6 @@
-// A bubble that recommends explained hints to players who are stuck. It appears after a wrong digit, or after
-// two minutes without a touch. It is shown at most once a day and three times in total, but never again after
-// the player has used such a hint.
+// A bubble that recommends explained hints to players who are stuck. It appears after a wrong digit or two
+// minutes without a touch, at most once a day and three times in total. Players who have already used such a
+// hint don't see it.
 #pragma once
 
 #include <functional>
@@ -14,17 +14,15 @@
 
 namespace game {
 
-// Stores in "smart_hints.dat" how often the bubble was shown, and when.
+// Stores how many times the bubble has been shown, and when it was last shown.
 class SmartHintsDataSerializationController final {
  public:
-  // If the file can't be read, both values are imported from `preferences`, where earlier versions stored
-  // them.
+  // If the file can't be read, imports the values that earlier versions stored in `preferences`.
   SmartHintsDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 
   int PromoShowCount() const { return _file.Get().PromoShowCount; }
   void SetPromoShowCount(int count);
-  // The local date on which the bubble was last shown. If it was never shown or the stored date is invalid,
-  // this is the earliest possible date.
+  // The local date on which the bubble was last shown, or the earliest possible date if it is unknown.
   base::DateTime PromoLastShow() const;
   void SetPromoLastShow(base::DateTime localDay);
 
@@ -46,8 +44,11 @@ class SmartHintPromo final : public engine::Component {
   void HideBubble();
 
  private:
+  void OnCellChanged(const CellChangedMeta& change);
+  void OnTimerTick(float playTime);
   void ResetTimer();
   void TryShowPromoBubble();
+  void CountBubble(base::DateTime today);
   void ShowBubble();
   TooltipManager& Tooltips() const;
   static SmartHintsDataSerializationController& Data();

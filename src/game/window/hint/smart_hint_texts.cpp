@@ -9,9 +9,8 @@
 namespace game {
 
 namespace {
-// Tags in the translated texts, and what they are replaced with. [c1] marks an area of the board.
-// FormatHintText() replaces it, because its colour depends on the theme. [c2] marks the most important words.
-// (N) stands for a digit.
+// Tags in the translated texts, and their replacements. [c1] isn't listed, because its colour depends on the
+// theme.
 constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
     {"[c2]", "<#34C759><b>"},
@@ -19,14 +18,23 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"(N)", "{0}"},
 }};
 
-// Replaces each "{0}" with the next digit. A translation may have fewer placeholders than there are digits.
+// Replaces each "{0}" with the next digit. Some translations have fewer placeholders than there are digits.
 std::string FillInDigits(std::string text, const std::vector<int>& digits) {
-  std::size_t placeholder = 0;
+  constexpr std::string_view Placeholder = "{0}";
+  std::size_t position = 0;
   for (const int digit : digits) {
-    placeholder = text.find("{0}", placeholder);
-    if (placeholder == std::string::npos) break;
-    text.replace(placeholder, 3, std::to_string(digit));
+    position = text.find(Placeholder, position);
+    if (position == std::string::npos) break;
+    text.replace(position, Placeholder.size(), std::to_string(digit));
   }
+  return text;
+}
+
+std::string ReplaceTags(std::string text, base::Colour zoneColour) {
+  constexpr std::size_t HexLengthWithoutAlpha = 7;  // "#RRGGBB"
+  const std::string zoneTag = "<" + zoneColour.ToHex().substr(0, HexLengthWithoutAlpha) + "><b>";
+  text = base::Replace(std::move(text), "[c1]", zoneTag);
+  for (const auto& [mark, tag] : Markup) text = base::Replace(std::move(text), mark, tag);
   return text;
 }
 }  // namespace
@@ -34,10 +42,7 @@ std::string FillInDigits(std::string text, const std::vector<int>& digits) {
 std::string FormatHintText(const ui::LocalizationController& localization, const HintText& text,
                            base::Colour zoneColour) {
   std::string result = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
-  if (text.HasTags) {
-    result = base::Replace(std::move(result), "[c1]", "<" + zoneColour.ToHex().substr(0, 7) + "><b>");
-    for (const auto& [mark, tag] : Markup) result = base::Replace(std::move(result), mark, tag);
-  }
+  if (text.HasTags) result = ReplaceTags(std::move(result), zoneColour);
   if (text.FillsEachPlace) {
     result = FillInDigits(std::move(result), text.Numbers);
   } else {

@@ -1,5 +1,5 @@
-// Creates the text of a hint's explanation in the player's language, with highlighted words and the hint's
-// digits. `zoneColour` is the colour for words that name an area of the board.
+// Creates the text of a hint's explanation in the player's language. `zoneColour` highlights words for an
+// area of the board, such as "row".
 #pragma once
 
 #include <string>

@@ -24,52 +24,67 @@ constexpr float PanelHideDuration = 0.15f;
 // How far the panel and its text move when they appear.
 constexpr float PanelSlideDistance = 100;
 constexpr float MessageSlideDistance = 150;
-// In multiples of a cell's width: the distance between notes, which is the same as on the board, and the size
-// of the disc behind a marked note.
+// The distance between notes and the size of the disc behind a marked note, as fractions of a cell's width.
+// The distance must be the same as on the board.
 constexpr float NoteDistance = 0.316f;
 constexpr float NoteDiscSize = 0.28f;
 constexpr float PanelGap = 10;
 constexpr float LineWidth = 3;
 
 struct CellRange {
-  CellPosition first;  // upper left cell
-  CellPosition size;
+  int left = 0;
+  int top = 0;
+  int width = 0;
+  int height = 0;
 };
 
-CellRange FindCells(const ZoneHighlight& highlight) {
-  const auto [x, y] = highlight.Coord;
-  switch (highlight.Zone) {
+CellRange FindCellsOfZone(ZoneType zone, CellPosition cell) {
+  const auto [x, y] = cell;
+  switch (zone) {
     case ZoneType::CELL:
-      return {{x, y}, {1, 1}};
+      return {.left = x, .top = y, .width = 1, .height = 1};
     case ZoneType::BOX:
-      return {{x / BlockSize * BlockSize, y / BlockSize * BlockSize}, {BlockSize, BlockSize}};
+      return {.left = x - x % BlockSize, .top = y - y % BlockSize, .width = BlockSize, .height = BlockSize};
     case ZoneType::ROW:
-      return {{0, y}, {BoardSize, 1}};
+      return {.left = 0, .top = y, .width = BoardSize, .height = 1};
     case ZoneType::COL:
-      return {{x, 0}, {1, BoardSize}};
+      return {.left = x, .top = 0, .width = 1, .height = BoardSize};
     case ZoneType::ALL:
-      return {{0, 0}, {BoardSize, BoardSize}};
+      return {.left = 0, .top = 0, .width = BoardSize, .height = BoardSize};
     case ZoneType::NONE:
       break;
   }
   return {};
 }
+
+HgType CellHighlightOf(HighlightType type) {
+  switch (type) {
+    case HighlightType::Number:
+      return HgType::DigitNum;
+    case HighlightType::NumberColor:
+      return HgType::DigitCol;
+    case HighlightType::CellColor:
+      return HgType::Back;
+    default:
+      return HgType::None;
+  }
+}
 }  // namespace
 
 void SmartHintView::Describe(engine::Fields& fields) {
-  fields("veil", _veil);
+  fields("veil", _overlay);
   fields("field", _field);
   fields("frame", _frame);
-  fields("note", _note);
-  fields("line", _line);
+  fields("note", _noteTemplate);
+  fields("line", _lineTemplate);
   fields("panel", _panel);
-  fields("fillsRest", _fillsRest);
+  fields("fillsRest", _panelFillsSpaceBelow);
   fields("caption", _caption);
   fields("message", _message);
   fields("next", _next);
   fields("nextLabel", _nextLabel);
   fields("previous", _previous);
-  fields("dots", _dots);
+  fields("dots", _pageDots);
 }
 
 void SmartHintView::OnCreate() {
@@ -79,38 +94,43 @@ void SmartHintView::OnCreate() {
 
 void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, bool isAnimated) {
   _cells = &cells;
-  _dots->node().SetActive(stepCount > 1);
-  if (stepCount > 1) _dots->Initialize(stepCount, 0);
+  _pageDots->node().SetActive(stepCount > 1);
+  if (stepCount > 1) _pageDots->Initialize(stepCount, 0);
   FitGameView();
   _panelPosition = _panel->node().Position();
   _panel->SetInteractable(!isAnimated);
   _panel->SetAlpha(1);
-  _veil->SetAlpha(ColourOf(HintColour::None).a);
-  if (!isAnimated) return;
+  _overlay->SetAlpha(ColourOf(HintColour::None).a);
+  if (isAnimated) AnimatePanelIn();
+}
 
-  const float veilAlpha = _veil->Alpha();
-  _veil->SetAlpha(0);
+void SmartHintView::AnimatePanelIn() {
+  const float veilAlpha = _overlay->Alpha();
+  _overlay->SetAlpha(0);
   _panel->SetAlpha(0);
   _panel->node().SetY(_panelPosition.y - PanelSlideDistance);
   _panelAnimation = engine::MakeSequence(*this);
-  _panelAnimation.Append(engine::FadeTo(*_veil, veilAlpha, VeilShowDuration));
+  _panelAnimation.Append(engine::FadeTo(*_overlay, veilAlpha, VeilShowDuration));
   _panelAnimation.Append(engine::FadeTo(*_panel, 1, StepDuration));
   _panelAnimation.Join(engine::MoveTo(_panel->node(), _panelPosition, StepDuration).SetEase(Ease::OutExpo));
   _panelAnimation.OnComplete([this] {
     _panel->SetInteractable(true);
     // The "Next" button appears where the player has tapped "Hint". Accept a quick tap on it, which would
-    // otherwise be ignored as part of a double tap.
+    // otherwise be ignored as a double tap.
     engine().GetInput().AcceptNextTap();
   });
 }
 
 void SmartHintView::ConfigureStep(const std::string& caption, const std::string& message,
-                                  const std::vector<ZoneHighlight>& highlights, int direction) {
+                                  const std::vector<ZoneHighlight>& highlights, PageDirection direction) {
   Clear();
   _caption->SetText(caption);
   _message->SetText(message);
   for (const ZoneHighlight& highlight : highlights) ActivateHighlight(highlight);
-  if (direction == 0) return;
+  if (direction != PageDirection::None) SlideMessageIn(direction);
+}
+
+void SmartHintView::SlideMessageIn(PageDirection direction) {
   engine::Node& text = _message->node();
   engine().GetTweens().CompleteAll(text);
   const float finalX = text.Position().x;
@@ -123,11 +143,11 @@ void SmartHintView::ConfigureStep(const std::string& caption, const std::string&
 void SmartHintView::ConfigureNav(int index, int count) {
   _nextLabel->SetKey(index == count - 1 ? "common_apply" : "common_next");
   _previous->node().SetActive(index > 0);
-  if (count > 1) _dots->SetIndex(index);
+  if (count > 1) _pageDots->SetIndex(index);
 }
 
 void SmartHintView::Clear() {
-  _veil->ClearWindows();
+  _overlay->ClearOpenings();
   _field->DestroyChildren();
 }
 
@@ -137,7 +157,9 @@ void SmartHintView::KillCurrentStepTweens() {
 }
 
 void SmartHintView::FinishPanelAnimation() {
-  engine::Sequence animation = std::exchange(_panelAnimation, {});
+  // Remove the animation before completing it, because its end may start another one.
+  engine::Sequence animation = std::move(_panelAnimation);
+  _panelAnimation = {};
   animation.Complete();
 }
 
@@ -145,7 +167,7 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
   _panelAnimation.Kill();
   _panel->SetInteractable(false);
   _panelAnimation = engine::MakeSequence(*this);
-  _panelAnimation.Append(engine::FadeTo(*_veil, 0, VeilHideDuration));
+  _panelAnimation.Append(engine::FadeTo(*_overlay, 0, VeilHideDuration));
   _panelAnimation.Append(engine::FadeTo(*_panel, 0, PanelHideDuration));
   const float hiddenY = _panelPosition.y - PanelSlideDistance;
   _panelAnimation.Join(engine::MoveYTo(_panel->node(), hiddenY, PanelHideDuration).SetEase(Ease::InSine));
@@ -164,7 +186,7 @@ void SmartHintView::FitGameView() {
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(upperLeft), toParent.Apply(lowerRight));
   _field->SetLocalPosition(board.Center());
   _field->SetSize(board.Size());
-  if (!_fillsRest) return;
+  if (!_panelFillsSpaceBelow) return;
   // The panel reaches from just below the board to the lower edge of its parent.
   const base::Rect parentRect = _field->Parent()->LocalRect();
   _panel->node().SetInsetFromEdge(engine::Edge::Bottom, 0, board.y - PanelGap - parentRect.y);
@@ -174,7 +196,7 @@ base::Vec2 SmartHintView::NotePosition(CellPosition cell, int digit) const {
   const float cellSize = _field->Size().x / BoardSize;
   const base::Vec2 cellCentre{(static_cast<float>(cell.x) + 0.5f) * cellSize,
                               (static_cast<float>(BoardSize - cell.y) - 0.5f) * cellSize};
-  // The notes are in three columns and three rows. The note 5 is in the centre of the cell.
+  // The notes are in three columns and three rows, with 5 in the centre.
   const int noteColumn = (digit - 1) % 3;
   const int noteRow = (digit - 1) / 3;
   const base::Vec2 noteOffset{static_cast<float>(noteColumn - 1), static_cast<float>(1 - noteRow)};
@@ -182,13 +204,13 @@ base::Vec2 SmartHintView::NotePosition(CellPosition cell, int digit) const {
 }
 
 void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
-  const base::Rect fieldRect = _field->LocalRect();
-  const base::Vec2 point = engine::ScreenToLocal(*_field, pointer.pressPosition) - fieldRect.Min();
-  const float cellSize = fieldRect.width / BoardSize;
+  const base::Rect boardArea = _field->LocalRect();
+  const base::Vec2 point = engine::ScreenToLocal(*_field, pointer.pressPosition) - boardArea.Min();
+  const float cellSize = boardArea.width / BoardSize;
   const int column = static_cast<int>(std::floor(point.x / cellSize));
   const int row = BoardSize - 1 - static_cast<int>(std::floor(point.y / cellSize));
-  if (column < 0 || column >= BoardSize || row < 0 || row >= BoardSize) return;
-  OnClickCell.Invoke({column, row});
+  const bool isOnBoard = column >= 0 && column < BoardSize && row >= 0 && row < BoardSize;
+  if (isOnBoard) OnClickCell.Invoke({column, row});
 }
 
 // --- highlights
@@ -199,9 +221,9 @@ base::Colour SmartHintView::ColourOf(HintColour colour) const {
       "Hint.Alternative", "Board_NumberColors_Ok", "Board_NumberColors_Error",
       "Hint.NoteAdd",     "Hint.NoteBad",          "Hint.NoteGood"};
   const char* key = ColourKeys[static_cast<int>(colour)];
-  const engine::IColourSource* colours = engine().Colours();
-  return key && colours ? colours->FindColour({}, key).value_or(base::Colour::White())
-                        : base::Colour::White();
+  const engine::IColourSource* theme = engine().Colours();
+  if (!key || !theme) return base::Colour::White();
+  return theme->FindColour({}, key).value_or(base::Colour::White());
 }
 
 void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
@@ -225,35 +247,35 @@ void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
   }
 }
 
-engine::Node& SmartHintView::SelectZone(const ZoneHighlight& highlight, const engine::Template* blueprint) {
-  const auto [first, size] = FindCells(highlight);
-  engine::Node& zone = blueprint ? blueprint->Make(*_field) : _field->AddChild("area");
+// Places the node over the highlighted cells.
+void SmartHintView::SelectZone(engine::Node& node, const ZoneHighlight& highlight) {
+  const CellRange cells = FindCellsOfZone(highlight.Zone, highlight.Coord);
   constexpr float CellFraction = 1.0f / BoardSize;
-  const base::Vec2 lowerLeft{static_cast<float>(first.x) * CellFraction,
-                             1 - static_cast<float>(first.y + size.y) * CellFraction};
-  const base::Vec2 zoneSize =
-      base::Vec2{static_cast<float>(size.x), static_cast<float>(size.y)} * CellFraction;
-  zone.SetAnchors({lowerLeft, lowerLeft + zoneSize});
-  zone.SetPosition({});
-  zone.SetActive(true);
-  return zone;
+  const base::Vec2 lowerLeft{static_cast<float>(cells.left) * CellFraction,
+                             1 - static_cast<float>(cells.top + cells.height) * CellFraction};
+  const base::Vec2 size =
+      base::Vec2{static_cast<float>(cells.width), static_cast<float>(cells.height)} * CellFraction;
+  node.SetAnchors({lowerLeft, lowerLeft + size});
+  node.SetPosition({});
+  node.SetActive(true);
+  node.SetSizeDelta({});
 }
 
 void SmartHintView::AddArea(const ZoneHighlight& highlight) {
-  engine::Node& window = SelectZone(highlight, nullptr);
-  window.SetSizeDelta({});
-  _veil->AddWindow(window);
+  engine::Node& opening = _field->AddChild("area");
+  SelectZone(opening, highlight);
+  _overlay->AddOpening(opening);
   const bool isAnimated = highlight.Param >= 1;
   if (!isAnimated) return;
-  const base::Vec2 finalSize = window.Size();
+  const base::Vec2 finalSize = opening.Size();
   constexpr float InitialReduction = 10;
-  window.SetSizeDelta({-InitialReduction, -InitialReduction});
-  AddStepTween(engine::SizeTo(window, finalSize, StepDuration).SetEase(Ease::OutExpo));
+  opening.SetSizeDelta({-InitialReduction, -InitialReduction});
+  AddStepTween(engine::SizeTo(opening, finalSize, StepDuration).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
-  engine::Node& frame = SelectZone(highlight, &_frame);
-  frame.SetSizeDelta({});
+  engine::Node& frame = _frame.Make(*_field);
+  SelectZone(frame, highlight);
   const bool isAnimated = highlight.Param >= 1;
   if (!isAnimated) return;
   const base::Vec2 finalSize = frame.Size();
@@ -266,18 +288,15 @@ void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
 }
 
 void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
-  static constexpr HgType HighlightTypes[] = {HgType::None, HgType::None, HgType::DigitNum, HgType::DigitCol,
-                                              HgType::Back};
-  const HighlightParams params{HighlightTypes[static_cast<int>(highlight.Type)], ColourOf(highlight.Color),
-                               highlight.Param};
-  const auto [first, size] = FindCells(highlight);
-  for (int y = first.y; y < first.y + size.y; ++y)
-    for (int x = first.x; x < first.x + size.x; ++x) _cells->HighlightCell({x, y}, params);
+  const HighlightParams params{CellHighlightOf(highlight.Type), ColourOf(highlight.Color), highlight.Param};
+  const CellRange cells = FindCellsOfZone(highlight.Zone, highlight.Coord);
+  for (int y = cells.top; y < cells.top + cells.height; ++y)
+    for (int x = cells.left; x < cells.left + cells.width; ++x) _cells->HighlightCell({x, y}, params);
 }
 
 void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
   const float cellSize = _field->Size().x / BoardSize;
-  engine::Node& marker = _note.Make(*_field);
+  engine::Node& marker = _noteTemplate.Make(*_field);
   marker.SetActive(true);
   marker.SetPosition(NotePosition(highlight.Coord, digit));
   marker.SetScale(cellSize * NoteDiscSize / marker.Size().x);
@@ -295,29 +314,34 @@ void SmartHintView::AnimateNoteMarker(engine::Node& marker, engine::Node& disc,
   const auto animation = static_cast<NotesAnimationType>(highlight.Param2);
   if (animation == NotesAnimationType::NoAnimation) return;
   const bool hasDisc = highlight.Type == HighlightType::NoteWt;
-  const bool isDigitThere = hasDisc && animation == NotesAnimationType::AnimationBackOnly;
-  engine::Node& fadingNode = isDigitThere ? disc : marker;
+  const bool isOnlyDiscAnimated = hasDisc && animation == NotesAnimationType::AnimationBackOnly;
+  engine::Node& fadingNode = isOnlyDiscAnimated ? disc : marker;
   auto& group = fadingNode.Add<engine::OpacityGroup>();
   group.SetAlpha(0);
   engine::Tween fade = engine::FadeTo(group, 1, StepDuration);
-  if (highlight.Type == HighlightType::Note)
-    fade.SetDelay(StepDuration * 0.5f * static_cast<float>(engine().GetRuntime().random.Value()));
-  else if (hasDisc && !isDigitThere)
-    fade.SetLoops(-1, engine::LoopKind::BackAndForth);
+  if (highlight.Type == HighlightType::Note) {
+    const auto randomFraction = static_cast<float>(engine().GetRuntime().random.Value());
+    fade.SetDelay(StepDuration * 0.5f * randomFraction);
+  } else if (hasDisc && !isOnlyDiscAnimated) {
+    constexpr int Endless = -1;
+    fade.SetLoops(Endless, engine::LoopKind::BackAndForth);
+  }
   AddStepTween(fade);
 }
 
 void SmartHintView::DrawLine(const ZoneHighlight& highlight) {
-  const base::Vec2 from = NotePosition(highlight.Coord, highlight.Param);
-  const base::Vec2 to = NotePosition(highlight.Coord2, highlight.Param2);
-  const base::Vec2 distance = to - from;
+  const base::Vec2 firstNote = NotePosition(highlight.Coord, highlight.Param);
+  const base::Vec2 secondNote = NotePosition(highlight.Coord2, highlight.Param2);
+  const base::Vec2 distance = secondNote - firstNote;
   const float cellSize = _field->Size().x / BoardSize;
-  engine::Node& line = _line.Make(*_field);
-  line.SetActive(true);
   // End the line at the edges of the notes, not at their centres.
-  line.SetSize({LineWidth, distance.Length() - NoteDistance * cellSize});
-  line.SetPosition((from + to) / 2);
-  line.SetRotation(-std::atan2(distance.x, distance.y) * 180 / std::numbers::pi_v<float>);
+  const float length = distance.Length() - NoteDistance * cellSize;
+  const float rotationInDegrees = -std::atan2(distance.x, distance.y) * 180 / std::numbers::pi_v<float>;
+  engine::Node& line = _lineTemplate.Make(*_field);
+  line.SetActive(true);
+  line.SetSize({LineWidth, length});
+  line.SetPosition((firstNote + secondNote) / 2);
+  line.SetRotation(rotationInDegrees);
   line.Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
 }
 

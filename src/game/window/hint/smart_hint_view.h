@@ -1,6 +1,4 @@
-// Displays an explained hint: a dark overlay with openings, frames, marked notes and lines exactly above the
-// board's cells, and a panel with the text. SmartHintController decides what is displayed, so this class
-// knows nothing about solving techniques.
+// Displays an explained hint: highlights over the board, and a panel with the text.
 #pragma once
 
 #include <string>
@@ -20,6 +18,9 @@
 
 namespace game {
 
+// The direction in which the player turns the pages of an explanation.
+enum class PageDirection { None = 0, Previous = -1, Next = 1 };
+
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
   // Fields:
@@ -36,10 +37,9 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Signal<CellPosition> OnClickCell;
 
   void Configure(IBoardViewHighlightable& cells, int stepCount, bool isAnimated);
-  // `direction` is 1 for moving to the next page and −1 for moving to the previous one. With 0, the text
-  // appears without an animation.
+  // With PageDirection::None, the text appears without an animation.
   void ConfigureStep(const std::string& caption, const std::string& message,
-                     const std::vector<ZoneHighlight>& highlights, int direction);
+                     const std::vector<ZoneHighlight>& highlights, PageDirection direction);
   void ConfigureNav(int index, int count);
   void Clear();
   void KillCurrentStepTweens();
@@ -48,8 +48,10 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
 
  private:
   void FitGameView();
+  void AnimatePanelIn();
+  void SlideMessageIn(PageDirection direction);
   void ActivateHighlight(const ZoneHighlight& highlight);
-  engine::Node& SelectZone(const ZoneHighlight& highlight, const engine::Template* blueprint);
+  static void SelectZone(engine::Node& node, const ZoneHighlight& highlight);
   void AddArea(const ZoneHighlight& highlight);
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);
@@ -63,19 +65,19 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
     _activeTweens.push_back(tween);
   }
 
-  base::Ref<HintVeil> _veil;
+  base::Ref<HintVeil> _overlay;
   base::Ref<engine::Node> _field;
   engine::Template _frame;
-  engine::Template _note;
-  engine::Template _line;
+  engine::Template _noteTemplate;
+  engine::Template _lineTemplate;
   base::Ref<engine::OpacityGroup> _panel;
-  bool _fillsRest = true;  // whether the panel fills the space below the board
+  bool _panelFillsSpaceBelow = true;  // whether the panel fills the space below the board
   base::Ref<engine::Text> _caption;
   base::Ref<engine::Text> _message;
   base::Ref<ui::VardButton> _next;
   base::Ref<ui::LocalizedText> _nextLabel;
   base::Ref<ui::VardButton> _previous;
-  base::Ref<ui::Pagination> _dots;
+  base::Ref<ui::Pagination> _pageDots;
 
   IBoardViewHighlightable* _cells = nullptr;  // the cells of the current level
   base::Vec2 _panelPosition;

@@ -22,8 +22,7 @@ using core::ProjectContext;
 namespace {
 constexpr float NoWinRate = -1;
 
-// Returns the colour for highlighted words in the Croco Quest's message. It depends on the theme, because no
-// single colour is readable on the messages of all themes.
+// Returns the theme's colour for highlighted words in the message at the start of a Croco Quest level.
 std::string FindCrocoMessageColour() {
   const auto colour = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
   return colour ? colour->ToHex().substr(1, 6) : "FFCC00";
@@ -49,48 +48,60 @@ void GameWindowPopupController::OnCompleteHide() {
 }
 
 bool GameWindowPopupController::IsStartMessageDue() const {
-  const LevelConfig& config = Board().Config();
-  const bool isShortOrHuge =
-      config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
-  if (isShortOrHuge && (GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer))
-    return false;
   const bool isContinued = Window().Settings.LevelData != nullptr;
-  return _isStartMessage && !isContinued && GameType() != GameType::SudokuOfTheDay;
+  if (!_isStartMessage || isContinued) return false;
+  if (GameType() == GameType::SudokuOfTheDay) return false;
+  const LevelConfig& config = Board().Config();
+  const bool hasSpecialSize =
+      config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
+  if (!hasSpecialSize) return true;
+  const bool isDailyOrKiller =
+      GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer;
+  return !isDailyOrKiller;
 }
 
 void GameWindowPopupController::ChooseStartMessage() {
-  const auto* progress = ProjectContext::GetInstance<IDiffProgressController>();
+  const auto* stars = ProjectContext::GetInstance<IDiffProgressController>();
+  const bool earnsStars = GameType() != GameType::EventsLimited && stars && stars->NeedShowStarsInLevel();
   if (IsCrocoQuest(Window().Settings.LevelMetaInfo.get())) {
     ShowStartMessage(StartMessageType::CrocoQuest, NoWinRate);
-  } else if (GameType() != GameType::EventsLimited && progress && progress->NeedShowStarsInLevel()) {
+  } else if (earnsStars) {
     ShowDiffProgressPopup();
   } else {
     ShowStartMessage(StartMessageType::WinRate, WinRate());
   }
 }
 
-// Returns NoWinRate if the win rate is unknown, or if the player has turned off the start message.
+// Returns NoWinRate if the win rate is unknown, or if the player has turned off the message that shows it.
 float GameWindowPopupController::WinRate() const {
-  if (!ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage))
-    return NoWinRate;
-  const LevelConfig& config = Board().Config();
+  const bool isMessageOn =
+      ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage);
   const auto* winRates = ProjectContext::GetInstance<IWinRateController>();
-  return winRates ? winRates->GetWinRate(config.Mode, GameType(), config.Difficulty, config.LevelId)
-                  : NoWinRate;
+  if (!isMessageOn || !winRates) return NoWinRate;
+  const LevelConfig& config = Board().Config();
+  return winRates->GetWinRate(config.Mode, GameType(), config.Difficulty, config.LevelId);
 }
 
 void GameWindowPopupController::ShowStartMessage(StartMessageType type, float winRate) {
   StartMessageShown.Invoke();
-  const bool isWinRate = type == StartMessageType::WinRate;
-  PopupController* popup = isWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
-  if (!popup || (isWinRate && winRate == NoWinRate)) return OnStartMessageClosed();
-  popup->Fill(isWinRate ? FormatWinRate(winRate) : FindCrocoMessageColour());
-  popup->Show(View().GameArea().WorldPosition(), WhileAlive([this, winRate] {
-                if (!Level()) return;
-                Level()->IsStartMessageShown = true;
-                SudokuAnalytics::SendStartMessage(Board(), GameType(), winRate);
-              }),
-              WhileAlive([this] { OnStartMessageClosed(); }));
+  PopupController* popup = nullptr;
+  if (type == StartMessageType::CrocoQuest) {
+    popup = View().CrocoQuestStartMessage();
+    if (popup) popup->Fill(FindCrocoMessageColour());
+  } else if (winRate != NoWinRate) {
+    popup = View().StartMessage();
+    if (popup) popup->Fill(FormatWinRate(winRate));
+  }
+  if (!popup) return OnStartMessageClosed();
+  const auto onShown = WhileAlive([this, winRate] { OnStartMessageShown(winRate); });
+  const auto onClosed = WhileAlive([this] { OnStartMessageClosed(); });
+  popup->Show(View().GameArea().WorldPosition(), onShown, onClosed);
+}
+
+void GameWindowPopupController::OnStartMessageShown(float winRate) {
+  if (!Level()) return;
+  Level()->IsStartMessageShown = true;
+  SudokuAnalytics::SendStartMessage(Board(), GameType(), winRate);
 }
 
 void GameWindowPopupController::OnStartMessageClosed() {
@@ -100,21 +111,20 @@ void GameWindowPopupController::OnStartMessageClosed() {
 }
 
 void GameWindowPopupController::ShowDiffProgressPopup() {
-  const auto& progress = ProjectContext::Get<IDiffProgressController>();
+  const auto& stars = ProjectContext::Get<IDiffProgressController>();
   const LevelConfig& config = Board().Config();
   const auto onClose = WhileAlive([this] {
     OnPopupClose.Invoke();
     OnStartMessageClosed();
   });
-  const auto* window = ui::OpenFor(
-      Window().Windows,
-      DiffProgressPopupConfig{.TypeOfPopup = progress.TypeOfPopup(),
-                              .Streak = progress.Streak(),
-                              .TimeLimit = progress.GetTimeLimit(config.LevelId, config.Difficulty),
-                              .WinRate = WinRate(),
-                              .OnClose = onClose},
-      /*isPopup*/ true);
-  if (!window) onClose();
+  const DiffProgressPopupConfig popup{.TypeOfPopup = stars.TypeOfPopup(),
+                                      .Streak = stars.Streak(),
+                                      .TimeLimit = stars.GetTimeLimit(config.LevelId, config.Difficulty),
+                                      .WinRate = WinRate(),
+                                      .OnClose = onClose};
+  constexpr bool IsPopup = true;
+  const bool isOpen = ui::OpenFor(Window().Windows, popup, IsPopup) != nullptr;
+  if (!isOpen) onClose();
 }
 
 // --- during the level
@@ -127,17 +137,18 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  // During autocomplete, this function can be called for each new digit, but the popup must open only once.
+  // During autocomplete, this can be called for each new digit, but open the popup only once.
   if (!Level() || _wrongSolutionShown) return;
   _isWrongSolutionPending = !Window().Window.IsSubscribed();
   if (_isWrongSolutionPending) return;
   _wrongSolutionShown = true;
   WrongSolutionPopupShown.Invoke();
-  OpenWrongSolutionPopup(Window().Windows, WhileAlive([this] {
-                           _wrongSolutionShown = false;
-                           OnPopupClose.Invoke();
-                           WrongSolutionPopupClosed.Invoke();
-                         }));
+  const auto onClosed = WhileAlive([this] {
+    _wrongSolutionShown = false;
+    OnPopupClose.Invoke();
+    WrongSolutionPopupClosed.Invoke();
+  });
+  OpenWrongSolutionPopup(Window().Windows, onClosed);
   View().ResetZoom();
 }
 

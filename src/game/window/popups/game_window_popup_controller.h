@@ -1,5 +1,5 @@
-// Shows the messages over a running level. Some levels start with a message, for example about their win
-// rate. The timer starts when this message has closed, or immediately if there is none.
+// Shows messages over a running level. Some levels start with a message. The timer then starts when the
+// player has closed it.
 #pragma once
 
 #include "game/core/board/i_game_window.h"
@@ -22,8 +22,7 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   void OnStartMessageClosed();
   void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason);
   void ShowWrongSolutionPopup();
-  // Shows the popup about a wrong solution if it was postponed, for example because of a pause or an
-  // explained hint.
+  // Shows the popup about a wrong solution if it had to wait, for example for the end of a pause.
   void ShowWrongSolutionPopupIfDue() {
     if (!Level() || !_isWrongSolutionPending) return;
     _isWrongSolutionPending = false;
@@ -36,6 +35,7 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   bool IsStartMessageDue() const;
   void ChooseStartMessage();
   void ShowStartMessage(StartMessageType type, float winRate);
+  void OnStartMessageShown(float winRate);
   void ShowDiffProgressPopup();
   float WinRate() const;
 

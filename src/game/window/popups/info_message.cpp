@@ -7,8 +7,7 @@
 namespace game {
 
 namespace {
-// The bubble first moves slightly too far, then back to its final position. Each movement takes this many
-// seconds.
+// The bubble moves slightly too far and then back. Each movement takes this many seconds.
 constexpr float ShowSeconds = 0.15f;
 constexpr float WaitSeconds = 1.5f;
 constexpr float HideSeconds = 0.3f;
@@ -16,8 +15,8 @@ constexpr float HideSeconds = 0.3f;
 constexpr float MainOffset = 0.75f;
 constexpr float MiddleOffset = 0.83f;
 
-// Describes a bubble that has its arrow on a certain side: the position of the arrow as a fraction of the
-// bubble's size, the direction from the cell to the bubble, and the rotation of the arrow in degrees.
+// Where a bubble and its arrow are placed: the position of the arrow as a fraction of the bubble's size, the
+// direction from the cell to the bubble, and the rotation of the arrow in degrees.
 struct BubblePlacement {
   base::Vec2 ArrowPosition;
   base::Vec2 Direction;
@@ -32,8 +31,8 @@ constexpr BubblePlacement BubblePlacements[] = {{{0, 0.5f}, {1, 0}, 90},     // 
                                                 {{0.15f, 0}, {0, 1}, 180},   // BottomLeft
                                                 {{0.85f, 0}, {0, 1}, 180}};  // BottomRight
 
-std::string FindTextKey(bool isConst, bool isClr) {
-  if (isClr) return isConst ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
+std::string FindTextKey(bool isConst, bool isErasing) {
+  if (isErasing) return isConst ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
   return isConst ? "game_screen_prefilled_cell_fill" : "game_screen_solved_cell_fill";
 }
 }  // namespace
@@ -51,24 +50,26 @@ void InfoMessageController::OnCreate() {
 
 InfoMessageController::AnimationDirection InfoMessageController::FindDirection(CellPosition cell) {
   using enum AnimationDirection;
-  constexpr int LastTopRow = 2;
-  constexpr AnimationDirection AboveCells[] = {Left, TopLeft,  TopLeft,  Top,  Top,
-                                               Top,  TopRight, TopRight, Right};
-  constexpr AnimationDirection BelowCells[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
-                                               Bottom, BottomRight, BottomRight, Right};
-  return (cell.y <= LastTopRow ? AboveCells : BelowCells)[cell.x];
+  constexpr int RowsWithBubbleBelow = 3;
+  // Indexed by column.
+  constexpr AnimationDirection ArrowsAtTop[] = {Left, TopLeft,  TopLeft,  Top,  Top,
+                                                Top,  TopRight, TopRight, Right};
+  constexpr AnimationDirection ArrowsAtBottom[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
+                                                   Bottom, BottomRight, BottomRight, Right};
+  const bool isBubbleBelowCell = cell.y < RowsWithBubbleBelow;
+  return isBubbleBelowCell ? ArrowsAtTop[cell.x] : ArrowsAtBottom[cell.x];
 }
 
-void InfoMessageController::Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
-                                 bool debugShow) {
-  _text->SetKey(FindTextKey(isConst, isClr));
+void InfoMessageController::Show(CellPosition cell, bool isConst, bool isErasing,
+                                 const engine::Node& cellNode, bool isPermanent) {
+  _text->SetKey(FindTextKey(isConst, isErasing));
   _bubble->node().SetActive(true);
   const AnimationDirection direction = FindDirection(cell);
   PlaceArrow(direction);
   const base::Vec2 cellSize = cellNode.Size() * std::abs(cellNode.WorldScale().x);
   const base::Vec2 offset = BubblePlacements[static_cast<std::size_t>(direction)].Direction * cellSize;
   _sequence.Kill();
-  if (!debugShow) return PlayAnimation(cellNode.WorldPosition(), offset);
+  if (!isPermanent) return PlayAnimation(cellNode.WorldPosition(), offset);
   _bubble->node().SetWorldPosition(cellNode.WorldPosition() + offset * MainOffset);
   _bubble->SetAlpha(1);
 }
@@ -80,8 +81,7 @@ void InfoMessageController::PlaceArrow(AnimationDirection direction) {
   _arrow->SetRotation(placement.ArrowRotation);
 }
 
-// Moves the bubble out of the cell, slightly too far and then back. After a while, moves it back into the
-// cell and hides it.
+// Moves the bubble out of the cell. After a while, moves it back and hides it.
 void InfoMessageController::PlayAnimation(base::Vec2 cellCentre, base::Vec2 offset) {
   constexpr engine::Ease LinearEase = engine::Ease::Linear;
   engine::Node& bubble = _bubble->node();

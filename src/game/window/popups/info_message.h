@@ -1,6 +1,5 @@
-// A bubble that explains why a cell can't be changed, with an arrow that points at the cell. The bubble
-// appears on a side of the cell where it fits on the board. The next touch anywhere closes it and also has
-// its normal effect.
+// A bubble that explains why a cell can't be changed. The next touch anywhere closes it, and also has its
+// usual effect.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,10 +14,10 @@ class InfoMessageController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // `isClr` means that the player tried to erase the cell. `debugShow` shows the bubble permanently and
-  // without an animation.
-  void Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
-            bool debugShow = false);
+  // `isErasing` means that the player tried to erase the cell. If `isPermanent` is true, the bubble stays
+  // until it is closed.
+  void Show(CellPosition cell, bool isConst, bool isErasing, const engine::Node& cellNode,
+            bool isPermanent = false);
   void Close();
   bool IsShown() const { return _bubble->node().IsSelfActive(); }
 

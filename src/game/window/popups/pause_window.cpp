@@ -55,8 +55,8 @@ void PauseWindowController::Open(PauseWindowControllerSettings settings) {
   View().Open(_settings, GetNextTip());
 }
 
-// Returns the tip to show now. The stored index can be too high, because earlier versions had more tips. In
-// this case, starts again with the first tip.
+// Returns the next tip, wrapping around to the first. The stored index can be too high, because earlier
+// versions had more tips.
 PauseWindowContentModel PauseWindowController::GetNextTip() {
   auto& popupsData = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;
@@ -77,14 +77,19 @@ bool PauseWindowController::OnBackKey() {
   return true;
 }
 
-void PauseWindowController::ResumeLevel(const std::string& type) {
+void PauseWindowController::ResumeLevel(const std::string& closedBy) {
   if (_isResuming) return;
   _isResuming = true;
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
-  if (!ads.ShowInterstitial(platform::AdsPlacements::PauseLevel)) return Close(false, type);
-  _interstitial.Start(engine(), ads, [this, type] { Close(true, type); });
-  _adCompleted = ads.InterstitialStateChanged.Subscribe([this, type](AdState state) {
-    if (state == AdState::completed) Close(true, type);
+  const bool isAdShown = ads.ShowInterstitial(platform::AdsPlacements::PauseLevel);
+  if (!isAdShown) return Close(isAdShown, closedBy);
+  const auto closeAfterAd = [this, closedBy] {
+    constexpr bool WasAdShown = true;
+    Close(WasAdShown, closedBy);
+  };
+  _interstitial.Start(engine(), ads, closeAfterAd);
+  _adCompleted = ads.InterstitialStateChanged.Subscribe([closeAfterAd](AdState state) {
+    if (state == AdState::completed) closeAfterAd();
   });
 }
 
@@ -93,9 +98,9 @@ void PauseWindowController::StopWaiting() {
   _adCompleted.Dispose();
 }
 
-void PauseWindowController::Close(bool interstitialShown, const std::string& type) {
+void PauseWindowController::Close(bool wasAdShown, const std::string& closedBy) {
   StopWaiting();
-  _settings.OnWindowClosed(interstitialShown, type);
+  _settings.OnWindowClosed(wasAdShown, closedBy);
   Manager().Back();
 }
 

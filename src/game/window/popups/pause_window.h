@@ -1,5 +1,4 @@
-// The window that covers a paused level. It shows the difficulty, the mistakes, the time, and a different tip
-// each time. Before the level continues, an advertisement may be shown.
+// The window that covers a paused level. It shows a different tip each time.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -16,12 +15,11 @@ namespace game {
 class PopupsSerializationController;
 
 struct PauseWindowControllerSettings {
-  // The arguments are whether an advertisement was shown, and how the player closed the window: "resume" or
-  // "back".
-  std::function<void(bool interstitialShown, const std::string& type)> OnWindowClosed;
+  // Passes whether an advertisement was shown, and how the player closed the window: "resume" or "back".
+  std::function<void(bool wasAdShown, const std::string& closedBy)> OnWindowClosed;
   float Time = 0;          // seconds
   std::string Mistakes;    // for example "1/3"
-  std::string Difficulty;  // a text key
+  std::string Difficulty;  // a localization key
   bool HideMistakesLimit = false;
 };
 
@@ -71,15 +69,14 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
 
  private:
   PauseWindowContentModel GetNextTip();
-  void ResumeLevel(const std::string& type);
+  void ResumeLevel(const std::string& closedBy);
   void StopWaiting();
-  void Close(bool interstitialShown, const std::string& type);
+  void Close(bool wasAdShown, const std::string& closedBy);
 
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
   platform::InterstitialWait _interstitial;
-  // Closes this window as soon as an advertisement reports its completion, even if the advertisement is still
-  // open.
+  // Closes this window as soon as an advertisement is complete, while the advertisement is still open.
   base::Subscription _adCompleted;
   bool _isResuming = false;
 };

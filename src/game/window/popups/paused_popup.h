@@ -1,4 +1,5 @@
-// A button in the middle of the board. It resumes a level that was paused without opening the pause window.
+// A button in the middle of the board that resumes the level. It is shown if the level was paused without the
+// pause window.
 #pragma once
 
 #include "core/services/project_context.h"

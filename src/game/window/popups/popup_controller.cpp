@@ -34,20 +34,20 @@ void PopupController::OnCreate() {
 }
 
 void PopupController::Show(base::Vec2 position, std::function<void()> onShown, std::function<void()> onClosed,
-                           bool debugShow) {
+                           bool isPermanent) {
   _sequence.Kill();
   _onClosed = std::move(onClosed);
   _popup->node().SetActive(true);
   SetPosition(position);
-  if (debugShow) return _popup->SetAlpha(1);
+  if (isPermanent) return _popup->SetAlpha(1);
   _popup->node().SetY(_popup->node().Position().y - SlideDistance);
   _popup->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);
-  AddSlide(_sequence, /*isAppearing*/ true);
+  AddSlide(Slide::In);
   if (!_autoHide) return;
   _sequence.AppendCallback([onShown = std::move(onShown)] { ui::Run(onShown); });
   _sequence.AppendInterval(_duration);
-  AddSlide(_sequence, /*isAppearing*/ false);
+  AddSlide(Slide::Out);
   _sequence.AppendCallback([this] { Close(); });
 }
 
@@ -58,20 +58,21 @@ void PopupController::SetPosition(base::Vec2 position) {
   if (_arrow) _arrow->SetWorldPosition({position.x, _arrow->WorldPosition().y});
 }
 
-void PopupController::AddSlide(engine::Sequence& sequence, bool isAppearing) {
+void PopupController::AddSlide(Slide slide) {
   constexpr engine::Ease SlideEase = engine::Ease::InOutSine;
-  engine::Node& popup = _popup->node();
-  sequence.Append(engine::FadeTo(*_popup, isAppearing ? 1 : 0, SlideDuration).SetEase(SlideEase))
-      .Join(engine::MoveTo(popup, {0, isAppearing ? SlideDistance : -SlideDistance}, SlideDuration)
-                .SetRelative()
-                .SetEase(SlideEase));
+  const float finalAlpha = slide == Slide::In ? 1 : 0;
+  const base::Vec2 movement{0, slide == Slide::In ? SlideDistance : -SlideDistance};
+  _sequence.Append(engine::FadeTo(*_popup, finalAlpha, SlideDuration).SetEase(SlideEase))
+      .Join(engine::MoveTo(_popup->node(), movement, SlideDuration).SetRelative().SetEase(SlideEase));
 }
 
 void PopupController::Close() {
   if (!IsShown()) return;
   _sequence.Kill();
   _popup->node().SetActive(false);
-  const auto onClosed = std::exchange(_onClosed, nullptr);
+  // Remove the callback before calling it, because it may show the popup again.
+  const std::function<void()> onClosed = std::move(_onClosed);
+  _onClosed = nullptr;
   if (onClosed) onClosed();
 }
 

@@ -1,4 +1,4 @@
-// A small message over a running level. It fades and slides in, stays for a while, and slides out again.
+// A small message over a running level. It slides in, stays for a while, and slides out again.
 //
 //   <PopupController popup="#streak" text="#streak/text" key="autocomplete_streak" duration="1"/>
 //
@@ -21,9 +21,9 @@ class PopupController final : public engine::Component, public ITooltip {
   //   key            the text key
   //   duration       seconds
   //   autoHide       whether the message closes after `duration`
-  //   arrow          optional; moves horizontally to the position, while the message moves only vertically
-  //   posByArrow     the message moves horizontally, too
-  //   closesOnPress  the next touch anywhere closes the message and also has its normal effect
+  //   arrow          optional; points at the position that is passed to Show()
+  //   posByArrow     whether a message with an arrow also moves horizontally to this position
+  //   closesOnPress  the next touch anywhere closes the message, but isn't consumed by it
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -32,18 +32,18 @@ class PopupController final : public engine::Component, public ITooltip {
   void Fill(const Values&... values) {
     _text->SetKey(_messageLocKey, values...);
   }
-  // Shows the message at a world position. `onShown` is called when the message is fully visible, but only if
-  // it closes automatically. `onClosed` is called when the message has closed for any reason. If Show() is
-  // called again before that, the earlier callbacks are dropped. `debugShow` shows the message permanently
-  // and without an animation.
+  // Shows the message at a world position. If `isPermanent` is true, it stays until it is closed. `onShown`
+  // is called when it is fully visible, but only if it closes by itself. `onClosed` is always called when it
+  // has closed, unless Show() is called again before that.
   void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
-            bool debugShow = false);
+            bool isPermanent = false);
   void SetPosition(base::Vec2 position);
   void Close() override;  // without an animation
   bool IsShown() const { return _popup->node().IsSelfActive(); }
 
  private:
-  void AddSlide(engine::Sequence& sequence, bool isAppearing);
+  enum class Slide { In, Out };
+  void AddSlide(Slide slide);
 
   base::Ref<engine::OpacityGroup> _popup;
   base::Ref<ui::LocalizedText> _text;

@@ -19,7 +19,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Adds the sound of a button to an action. Use this for buttons only, because the back key makes no sound.
+// Adds the sound of a button to an action. Not for the back key, which makes no sound.
 ui::Action WithButtonSound(ui::Action action) {
   return [action = std::move(action)] {
     ui::PlaySound(base::SoundType::Button);
@@ -27,7 +27,12 @@ ui::Action WithButtonSound(ui::Action action) {
   };
 }
 
-// Opens a popup with a single button that closes it. `variant` is part of its text keys.
+void OpenPopup(ui::WindowsManager& windows, ui::VardPopupData popup) {
+  constexpr bool IsPopup = true;
+  windows.Open<ui::VardPopupController>(std::move(popup), IsPopup);
+}
+
+// Opens a popup with a single button that closes it. `variant` is part of its localization keys.
 void OpenFeatureIntroduction(ui::WindowsManager& windows, std::string_view id,
                              std::string_view variant = {}) {
   const std::string textKey = std::string(id) + std::string(variant);
@@ -36,13 +41,11 @@ void OpenFeatureIntroduction(ui::WindowsManager& windows, std::string_view id,
     ScreensAnalytics::SendScreenAction(id, "start");
   };
   ScreensAnalytics::SendScreen(id, WindowsId::GameWindow);
-  windows.Open<ui::VardPopupController>(
-      ui::VardPopupData{.TitleKey = textKey + "_title",
-                        .TextKey = textKey + "_text",
-                        .ScreenId = std::string(id),
-                        .Button1Data = {"common_ok", WithButtonSound(start)},
-                        .BackButtonClick = [&windows] { windows.Back(); }},
-      /*isPopup*/ true);
+  OpenPopup(windows, {.TitleKey = textKey + "_title",
+                      .TextKey = textKey + "_text",
+                      .ScreenId = std::string(id),
+                      .Button1Data = {"common_ok", WithButtonSound(start)},
+                      .BackButtonClick = [&windows] { windows.Back(); }});
 }
 
 std::string_view FindReason(LevelDifficulty offeredDifficulty) {
@@ -60,15 +63,12 @@ void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClose
     ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::AutoCheckMistakes, true);
     close();
   };
-  windows.Open<ui::VardPopupController>(
-      ui::VardPopupData{
-          .TitleKey = "wrong_solution_title",
-          .TextKey = "wrong_solution_text",
-          .ScreenId = std::string(WindowsId::WrongSolutionWindow),
-          .Button1Data = {"wrong_solution_show", WithButtonSound(showMistakes)},
-          .Button2Data = ui::VardPopupButtonData{"wrong_solution_cancel", WithButtonSound(close)},
-          .BackButtonClick = close},
-      /*isPopup*/ true);
+  OpenPopup(windows, {.TitleKey = "wrong_solution_title",
+                      .TextKey = "wrong_solution_text",
+                      .ScreenId = std::string(WindowsId::WrongSolutionWindow),
+                      .Button1Data = {"wrong_solution_show", WithButtonSound(showMistakes)},
+                      .Button2Data = ui::VardPopupButtonData{"wrong_solution_cancel", WithButtonSound(close)},
+                      .BackButtonClick = close});
 }
 
 void OpenFastModePopup(ui::WindowsManager& windows) {
@@ -90,7 +90,7 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
     ui::Run(onClick);
     ScreensAnalytics::SendScreenAction(Id, action, FindReason(offeredDifficulty));
   };
-  const auto makeCloseAction = [&windows, reportAction](std::string_view action) {
+  const auto createCloseAction = [&windows, reportAction](std::string_view action) {
     return [&windows, reportAction, action] {
       reportAction(action);
       windows.Back();
@@ -106,24 +106,26 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
   ui::VardPopupData popupData{.TitleKey = "fast_giant_removal_popup_title",
                               .TextKey = "fast_giant_removal_popup_text",
                               .ScreenId = std::string(Id),
-                              .BackButtonClick = makeCloseAction("back")};
+                              .BackButtonClick = createCloseAction("back")};
   popupData.Button1Data = {
       isOffered ? "fast_giant_removal_popup_button_try_now" : "fast_giant_removal_popup_button_ok",
-      WithButtonSound(isOffered ? ui::Action(startLevel) : makeCloseAction("ok"))};
-  if (isOffered) popupData.Button2Data = {"common_close", WithButtonSound(makeCloseAction("close"))};
-  windows.Open<ui::VardPopupController>(std::move(popupData), /*isPopup*/ true);
+      WithButtonSound(isOffered ? ui::Action(startLevel) : createCloseAction("ok"))};
+  if (isOffered) popupData.Button2Data = {"common_close", WithButtonSound(createCloseAction("close"))};
+  OpenPopup(windows, std::move(popupData));
 }
 
 void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string_view screen, std::string_view popup) {
+  const std::string screenId(screen);
+  const std::string previousScreenId = screenId + "_" + std::string(popup);
+  const auto selectLevel = [difficulty, screenId, previousScreenId] {
+    return CrossSceneData{.Config = ProjectContext::Get<LevelProviders>().Default.GetLevelData(
+                              base::GameModeHelper::CurrentGameMode, difficulty, base::GameType::Default),
+                          .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
+                          .From = previousScreenId,
+                          .StartingGameWindowId = screenId};
+  };
   ProjectContext::Get<StartLevelController>().StartLevelWithAds(
-      platform::AdsPlacements::GameStartInterstitial,
-      [difficulty, screen = std::string(screen), from = std::string(screen) + "_" + std::string(popup)] {
-        return CrossSceneData{.Config = ProjectContext::Get<LevelProviders>().Default.GetLevelData(
-                                  base::GameModeHelper::CurrentGameMode, difficulty, base::GameType::Default),
-                              .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
-                              .From = from,
-                              .StartingGameWindowId = screen};
-      });
+      platform::AdsPlacements::GameStartInterstitial, selectLevel);
 }
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// Popups with questions or news, which are shown over a level or the main menu and look like alerts.
+// Popups with questions or news, shown over a level or the main menu.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -6,11 +6,10 @@
 
 namespace game {
 
-// Tells the player that the board is full but wrong. This popup is for levels that don't show mistakes, and
-// offers to turn on mistake checking.
+// Tells the player that the board is full but wrong, and offers to turn on mistake checking.
 void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClosed);
 
-// Both functions open a popup that introduces a feature to the player.
+// These popups introduce a feature to the player.
 void OpenFastModePopup(ui::WindowsManager& windows);
 void OpenUserProgressPopup(ui::WindowsManager& windows);
 
@@ -22,8 +21,8 @@ struct FastGiantDeleteSettings {
 // Tells the player that the difficulties Fast and Giant were removed from the game.
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings);
 
-// Starts a new ordinary level. For analytics, `popup` is the id of the popup that was open, and `screen` is
-// the id of the screen below it.
+// Starts a new level. For analytics, `popup` is the id of the open popup, and `screen` the id of the screen
+// below it.
 void StartLevelOfDifficulty(base::LevelDifficulty difficulty, std::string_view screen,
                             std::string_view popup);
 

@@ -1,4 +1,4 @@
-// Stores which tooltip is open over a level, so that only one is shown at a time.
+// Makes sure that only one tooltip is shown at a time over a level.
 #pragma once
 
 #include <utility>
@@ -28,7 +28,7 @@ class TooltipManager {
     _activeTooltipType = Type::None;
     _activeTooltip = nullptr;
   }
-  // Closes the open tooltip. The object that opened it is notified and then calls TooltipClosed().
+  // Closes the open tooltip, if any.
   void CloseActiveTooltip() const {
     if (_activeTooltip) _activeTooltip->Close();
   }

@@ -66,11 +66,11 @@ void UnlockDifficultyPopupView::Describe(engine::Fields& fields) {
 }
 
 void UnlockDifficultyPopupView::SetState(const UnlockDifficultySettings& settings) {
-  const std::string key = "simple_popup_" + LowerCaseNameOf(settings.Difficulty);
+  const std::string textKey = "simple_popup_" + LowerCaseNameOf(settings.Difficulty);
   if (settings.NeededLevels == 1)
-    _description->SetKey(key + "_1");
+    _description->SetKey(textKey + "_1");
   else
-    _description->SetKey(key, settings.NeededLevels);
+    _description->SetKey(textKey, settings.NeededLevels);
   _items->DestroyChildren();
   for (const LevelDifficulty difficulty : ListedDifficulties)
     _difficultyItem.Make<UnlockDifficultyItem>(*_items).Show(difficulty, settings.Difficulty);
@@ -95,7 +95,6 @@ void UnlockDifficultyPopupController::OnSubscribe() {
   View().Subscribe([this] { OnPlayClick(); }, [this] { CloseWithAction("later"); });
 }
 
-// Starts a level and stops accepting input, because the level replaces this screen.
 void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");
   StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);

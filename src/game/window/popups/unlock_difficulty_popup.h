@@ -1,5 +1,4 @@
-// Announces that the player has unlocked a new difficulty. The popup shows how many levels the player had to
-// win, a list of all difficulties, and a button that starts a level.
+// Announces that the player has unlocked a new difficulty, and offers to start a level.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -22,11 +21,13 @@ class UnlockDifficultyItem final : public engine::Component {
  public:
   // Fields:
   //   picture, name
-  //   unlocked, locked, open  nodes that are only visible in this state
-  //   colour, lockedColour    colours of the name
+  //   unlocked              only visible for difficulties that are easier than the new one
+  //   locked                only visible for harder ones
+  //   open                  only visible for the new one
+  //   colour, lockedColour  colours of the name
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }
-  // `unlockedDifficulty` is the difficulty that has just been unlocked.
+  // `unlockedDifficulty` is the new one.
   void Show(base::LevelDifficulty difficulty, base::LevelDifficulty unlockedDifficulty);
 
  private:

@@ -1,4 +1,4 @@
-// Formats the win rate of a level for the messages at the start of the level.
+// Formats the win rate of a level (the percentage of players who solve it).
 #pragma once
 
 #include "base/text.h"
@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Returns the number with up to two decimal places and the separator of the player's language, for example
+// Returns the number with up to two decimal places, in the format of the player's language, for example
 // "62,5".
 inline std::string FormatWinRate(float winRate) {
   return base::Replace(base::Format("{0:0.##}", winRate), ".",

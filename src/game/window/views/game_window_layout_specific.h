@@ -1,5 +1,5 @@
-// Hides the labels of the tool buttons on phones with a screen shorter than about 16:9, so that the board
-// keeps its size.
+// Hides the labels of the tool buttons on phones with a short screen, so that there is enough space for the
+// board.
 #pragma once
 
 #include "core/device/screen_utils.h"

@@ -1,5 +1,4 @@
-// The score and a cup, which replace the window's title if the feature `best_scores` is available.
-// `best_scores` also sets their values and animates them.
+// The score and a cup, which can replace the window's title.
 #pragma once
 
 #include "engine/canvas/canvas.h"

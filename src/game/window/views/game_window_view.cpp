@@ -71,36 +71,43 @@ void GameWindowView::AttachLayout() {
   _bar->SetView(_layout->Bar());
 }
 
-void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
-  BaseWindowView::OnOrientationChanged(orientation);
-  if (!node().IsActive() || !_input) return;
+// Moves a board that can be magnified to the area of another layout.
+void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to) {
+  to.SetContent(from.Content());
+  to.SetEnabled(from.IsEnabled());
+  to.SetZoom(from.ZoomValue());
+  from.SetContent(nullptr);
+}
+
+void GameWindowView::CloseMessagesForRotation() {
   for (const auto& message : {_startMessage, _crocoQuestMessage})
     if (message) message->Close();
   _tooltipManager.CloseActiveTooltip();
   _infoMessage->Close();  // the cell that it points at has moved
+}
 
+void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  BaseWindowView::OnOrientationChanged(orientation);
+  if (!node().IsActive() || !_input) return;
+  CloseMessagesForRotation();
   const base::Ref<ui::ZoomablePan> previousPan = ZoomablePan();
   ChooseLayout();
   AttachLayout();
-  if (previousPan && previousPan != ZoomablePan() && previousPan->Content()) {
-    ZoomablePan()->SetContent(previousPan->Content());
-    ZoomablePan()->SetEnabled(previousPan->IsEnabled());
-    ZoomablePan()->SetZoom(previousPan->ZoomValue());
-    previousPan->SetContent(nullptr);
-  }
+  const bool hadZoomedBoard = previousPan && previousPan->Content();
+  if (hadZoomedBoard && previousPan != ZoomablePan()) MoveZoomedBoard(*previousPan, *ZoomablePan());
   if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
-  // The explanation of a hint may be open. Place it over the cells again.
+  // If a hint is being explained, place its highlights over the cells again.
   if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Adjusts the board after the game area has changed. The board belongs to another scene, so it isn't notified
-// of layout changes in this window.
+// Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of
+// layout changes in this window.
 void GameWindowView::AdjustBoardToGameArea() {
   const engine::Node& gameArea = GameArea();
-  if (!_board ||
-      (gameArea.WorldTransform() == _lastGameAreaTransform && gameArea.Size() == _lastGameAreaSize))
-    return;
+  const bool isUnchanged =
+      gameArea.WorldTransform() == _lastGameAreaTransform && gameArea.Size() == _lastGameAreaSize;
+  if (!_board || isUnchanged) return;
   _lastGameAreaTransform = gameArea.WorldTransform();
   _lastGameAreaSize = gameArea.Size();
   _board->RefreshBoardSize();
@@ -109,8 +116,8 @@ void GameWindowView::AdjustBoardToGameArea() {
   BadgeRepositioned.Invoke();
 }
 
-void GameWindowView::Zoom(bool isOn) {
-  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isOn);
+void GameWindowView::SetZoomEnabled(bool isEnabled) {
+  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isEnabled);
 }
 
 void GameWindowView::ResetZoom() {
@@ -140,12 +147,13 @@ void GameWindowView::ShowScoreInsteadOfTitle(bool isShown) {
 void GameWindowView::UpdateTitle(base::GameType gameType) {
   const auto* event = core::ProjectContext::GetInstance<ILiveOpsLocalization>();
   if (!event || gameType != base::GameType::LiveOps) return;
-  auto& texts = core::ProjectContext::Get<ui::LocalizationController>();
-  const auto showTitle = [this, event, &texts] {
-    _title->SetKey(event->GetEventTitle(texts.IsArabic()), /*isLiveops*/ true);
+  auto& localization = core::ProjectContext::Get<ui::LocalizationController>();
+  const auto showEventTitle = [this, event, &localization] {
+    constexpr bool IsEventTitle = true;
+    _title->SetKey(event->GetEventTitle(localization.IsArabic()), IsEventTitle);
   };
-  _eventTitle = texts.OnLanguageChange.Subscribe(showTitle);
-  showTitle();
+  _eventTitle = localization.OnLanguageChange.Subscribe(showEventTitle);
+  showEventTitle();
 }
 
 void GameWindowView::OnUnsubscribe() {
@@ -153,16 +161,16 @@ void GameWindowView::OnUnsubscribe() {
   StopStyleTutor();
 }
 
-// Opens the theme selector, which also offers different digit styles. The player then knows about them, so
-// the badge and, in the first level, the tutorial for digit styles are marked as seen.
+// Opens the theme selector. It also offers digit styles, so the badge that draws attention to them is no
+// longer needed.
 void GameWindowView::ShowThemeSelector() {
   StopStyleTutor();
   _themeSelectorPopup->Show();
   ui::StylesController* styles = ui::FindOfferedStyles();
   if (!styles) return;
   styles->SetIsBadgeShown(true);
-  if (core::ProjectContext::Get<core::GameProfileManager>().TotalFinishedLevels() < 1)
-    styles->SetIsTutorShown(true);
+  const bool isFirstLevel = core::ProjectContext::Get<core::GameProfileManager>().TotalFinishedLevels() < 1;
+  if (isFirstLevel) styles->SetIsTutorShown(true);
   _badgeController->UpdatedState();
 }
 

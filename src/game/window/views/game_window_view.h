@@ -1,6 +1,4 @@
-// The view of the game window: the header, the bar, the board's background and the number pad, arranged for
-// the device and its orientation, with messages above them. The board itself belongs to another scene and is
-// placed on its background.
+// The view of the game window. The board belongs to another scene and is placed over this view's game area.
 #pragma once
 
 #include "game/core/board/board_controller.h"
@@ -32,14 +30,14 @@ class GameWindowView final : public ui::BaseWindowView {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Connects the controllers to the bar and the number pad of the current layout, now and whenever the device
-  // is rotated. The controllers must exist as long as this view uses them.
+  // Connects `bar` and `input` to the current layout, and to the new one whenever the device is rotated. Both
+  // must outlive this view.
   void Initialize(InGameBarController& bar, InputController& input);
   // Call this with null when the level has ended.
   void SetBoard(BoardController* board);
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // Sets the actions of the header buttons. They are removed when the window stops accepting input.
+  // Sets the actions of the header buttons, until the window stops accepting input.
   void Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions);
   using ui::BaseWindowView::Subscribe;
 
@@ -48,13 +46,13 @@ class GameWindowView final : public ui::BaseWindowView {
   InteractionProvider& GameAreaInteractionProvider() { return _gameAreaInteractionProvider; }
   const engine::Node* HintButtonPlace() const { return _layout->InputView().node().FindDeep("hint"); }
   ui::ZoomablePan* ZoomablePan() const { return _layout->ZoomablePan(); }
-  void Zoom(bool isOn);  // allows or prevents magnifying a large board with two fingers
-  void ResetZoom();      // ends a zoom gesture without changing the magnification
+  void SetZoomEnabled(bool isEnabled);  // allows or prevents magnifying a large board with two fingers
+  void ResetZoom();                     // ends a pinch gesture, but the board stays magnified
   void SetBannerHeight(float height);
   base::Signal<> BadgeRepositioned;  // the game area was moved or resized
 
   // --- messages and tooltips
-  // The node to which features add their own messages.
+  // Features add their own messages to this node.
   engine::Node& MessagesLayer() const { return *_infoMessage->node().Parent(); }
   PopupController* StartMessage() const { return _startMessage.Get(); }
   PopupController* CrocoQuestStartMessage() const { return _crocoQuestMessage.Get(); }
@@ -63,7 +61,7 @@ class GameWindowView final : public ui::BaseWindowView {
   PausedPopupController& PausedPopup() const { return *_pausedPopup; }
   TooltipManager& Tooltips() { return _tooltipManager; }
   ISmartHintPanel* SmartHintPanel() const { return _smartHintPanel.Get(); }
-  // Both functions return false if nothing was open.
+  // Both return false if nothing was open.
   bool CloseTopMessage();
   bool CloseThemeSelector();
 
@@ -88,8 +86,10 @@ class GameWindowView final : public ui::BaseWindowView {
   void OnUnsubscribe() override;
 
  private:
+  void CloseMessagesForRotation();
   void ChooseLayout();
   void AttachLayout();
+  static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
   void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;
@@ -112,7 +112,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<InfoMessageController> _infoMessage;
   base::Ref<PausedPopupController> _pausedPopup;
   TooltipManager _tooltipManager;
-  // The layout of the window can contain these two components anywhere.
+  // These two can be anywhere in the layout.
   base::Ref<ISmartHintPanel> _smartHintPanel;
   base::Ref<IWinGameFieldRoot> _winGameFieldRoot;
 
@@ -122,7 +122,7 @@ class GameWindowView final : public ui::BaseWindowView {
   InputController* _input = nullptr;
   BoardController* _board = nullptr;
   base::Subscription _eventTitle;  // updates the title when the language changes
-  // The position and size of the game area when the board was last adjusted to it.
+  // The game area to which the board was last adjusted.
   base::Affine _lastGameAreaTransform;
   base::Vec2 _lastGameAreaSize;
 };

@@ -1,5 +1,5 @@
-// One layout of a level, with the bar, the area for the board, and the number pad. Phones have a single
-// layout, and tablets have one for each orientation.
+// One layout of a level: the bar, the area for the board, and the number pad. Tablets have one for each
+// orientation.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_view.h"

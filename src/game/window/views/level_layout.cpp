@@ -48,43 +48,66 @@ void LevelLayout::Arrange(engine::Axis axis) {
 
 void LevelLayout::PlaceUpright(const Parts& parts, engine::Axis axis) const {
   const base::Vec2 availableSize = node().Size();
+  const float boardTop = ChooseTopOffsets(parts).BoardTop;
+  const float boardSize =
+      std::min(availableSize.x - 2 * parts.Margin, availableSize.y - boardTop - parts.MinRemainingSpace);
+  if (axis == engine::Axis::Horizontal)
+    PlaceUprightX(parts, boardSize);
+  else
+    PlaceUprightY(parts, boardSize);
+}
+
+void LevelLayout::PlaceUprightX(const Parts& parts, float boardSize) const {
+  constexpr engine::Axis X = engine::Axis::Horizontal;
+  const float availableWidth = node().Size().x;
+  const float boardLeft = (availableWidth - boardSize) / 2;
+  const float headerLeft = parts.IsBoardWide ? boardLeft : 0;
+  const float headerWidth = parts.IsBoardWide ? boardSize : availableWidth;
+  engine::PlaceChild(*_header, X, headerLeft, headerWidth);
+  engine::PlaceChild(*parts.Bar, X, headerLeft, headerWidth);
+  engine::PlaceChild(*parts.Board, X, boardLeft, boardSize);
+  engine::PlaceChild(*parts.Pad, X, boardLeft - parts.PadOverhang, boardSize + 2 * parts.PadOverhang);
+}
+
+void LevelLayout::PlaceUprightY(const Parts& parts, float boardSize) const {
+  constexpr engine::Axis Y = engine::Axis::Vertical;
   const TopOffsets& offsets = ChooseTopOffsets(parts);
-  const float boardSize = std::min(availableSize.x - 2 * parts.Margin,
-                                   availableSize.y - offsets.BoardTop - parts.MinRemainingSpace);
-  const float left = (availableSize.x - boardSize) / 2;
-  if (axis == engine::Axis::Horizontal) {
-    for (const auto& part : {_header, parts.Bar})
-      engine::PlaceChild(*part, axis, parts.IsBoardWide ? left : 0,
-                         parts.IsBoardWide ? boardSize : availableSize.x);
-    engine::PlaceChild(*parts.Board, axis, left, boardSize);
-    engine::PlaceChild(*parts.Pad, axis, left - parts.PadOverhang, boardSize + 2 * parts.PadOverhang);
-    return;
-  }
   const float boardBottom = offsets.BoardTop + boardSize;
-  engine::PlaceChild(*_header, axis, offsets.HeaderTop, HeaderHeight);
-  engine::PlaceChild(*parts.Bar, axis, offsets.BarTop, parts.Bar->Size().y);
-  engine::PlaceChild(*parts.Board, axis, offsets.BoardTop, boardSize);
-  engine::PlaceChild(*parts.Pad, axis, boardBottom, availableSize.y - boardBottom);
+  engine::PlaceChild(*_header, Y, offsets.HeaderTop, HeaderHeight);
+  engine::PlaceChild(*parts.Bar, Y, offsets.BarTop, parts.Bar->Size().y);
+  engine::PlaceChild(*parts.Board, Y, offsets.BoardTop, boardSize);
+  engine::PlaceChild(*parts.Pad, Y, boardBottom, node().Size().y - boardBottom);
 }
 
 void LevelLayout::PlaceSideways(const Parts& parts, engine::Axis axis) const {
   const base::Vec2 availableSize = node().Size();
-  const float boardTop = parts.Tall.BoardTop;
-  const float boardSize = std::min(availableSize.y - boardTop - SidewaysBottom,
+  const float boardSize = std::min(availableSize.y - parts.Tall.BoardTop - SidewaysBottom,
                                    availableSize.x - 3 * parts.Margin - parts.MinRemainingSpace);
-  if (axis == engine::Axis::Horizontal) {
-    const float besideBoard = 2 * parts.Margin + boardSize;
-    engine::PlaceChild(*_header, axis, parts.Margin, availableSize.x - 2 * parts.Margin);
-    engine::PlaceChild(*parts.Board, axis, parts.Margin, boardSize);
-    for (const auto& part : {parts.Bar, parts.Pad})
-      engine::PlaceChild(*part, axis, besideBoard, availableSize.x - besideBoard - parts.Margin);
-    return;
-  }
+  if (axis == engine::Axis::Horizontal)
+    PlaceSidewaysX(parts, boardSize);
+  else
+    PlaceSidewaysY(parts, boardSize);
+}
+
+void LevelLayout::PlaceSidewaysX(const Parts& parts, float boardSize) const {
+  constexpr engine::Axis X = engine::Axis::Horizontal;
+  const float availableWidth = node().Size().x;
+  const float padLeft = 2 * parts.Margin + boardSize;
+  const float padWidth = availableWidth - padLeft - parts.Margin;
+  engine::PlaceChild(*_header, X, parts.Margin, availableWidth - 2 * parts.Margin);
+  engine::PlaceChild(*parts.Board, X, parts.Margin, boardSize);
+  engine::PlaceChild(*parts.Bar, X, padLeft, padWidth);
+  engine::PlaceChild(*parts.Pad, X, padLeft, padWidth);
+}
+
+void LevelLayout::PlaceSidewaysY(const Parts& parts, float boardSize) const {
+  constexpr engine::Axis Y = engine::Axis::Vertical;
+  const float boardTop = parts.Tall.BoardTop;
   const float barHeight = parts.Bar->Size().y;
-  engine::PlaceChild(*_header, axis, parts.Tall.HeaderTop, HeaderHeight);
-  engine::PlaceChild(*parts.Board, axis, boardTop, boardSize);
-  engine::PlaceChild(*parts.Bar, axis, boardTop, barHeight);
-  engine::PlaceChild(*parts.Pad, axis, boardTop + barHeight, boardSize - barHeight);
+  engine::PlaceChild(*_header, Y, parts.Tall.HeaderTop, HeaderHeight);
+  engine::PlaceChild(*parts.Board, Y, boardTop, boardSize);
+  engine::PlaceChild(*parts.Bar, Y, boardTop, barHeight);
+  engine::PlaceChild(*parts.Pad, Y, boardTop + barHeight, boardSize - barHeight);
 }
 
 }  // namespace game

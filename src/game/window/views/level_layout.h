@@ -1,5 +1,5 @@
-// Arranges the parts of a level on the screen. The header is at the top. The board is as large as possible,
-// and the bar and the number pad are placed around it.
+// Arranges the header, the bar, the board and the number pad on the screen. The board is as large as
+// possible.
 //
 //   <LevelLayout header="#header">
 //     <upright bar="#bar" board="#plate" pad="#pad" margin="4" leastRoom="133">
@@ -8,8 +8,9 @@
 //     <sideways bar="#side_bar" board="#side_plate" pad="#side_pad" margin="28" leastRoom="264">…</sideways>
 //   </LevelLayout>
 //
-// In `upright`, the bar, the board and the pad are placed one below the other. In `sideways`, the bar and the
-// pad are next to the board.
+// In `upright`, the bar, the board and the number pad are below each other. In `sideways`, the bar and the
+// number pad are next to the board. `leastRoom` is the minimum space for the parts below or next to the
+// board.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -38,13 +39,17 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     float Margin = 0;             // from the left and right edges of the screen
     float MinRemainingSpace = 0;  // minimum space for the parts below the board or next to it
     bool IsBoardWide = false;     // the header and the bar are as wide as the board instead of the screen
-    float PadOverhang = 0;        // how far the pad extends beyond the board on each side
+    float PadOverhang = 0;        // how far the number pad extends beyond the board on each side
     TopOffsets Tall;
     TopOffsets Short;
     void Describe(engine::Fields& fields);
   };
   void PlaceUpright(const Parts& parts, engine::Axis axis) const;
+  void PlaceUprightX(const Parts& parts, float boardSize) const;
+  void PlaceUprightY(const Parts& parts, float boardSize) const;
   void PlaceSideways(const Parts& parts, engine::Axis axis) const;
+  void PlaceSidewaysX(const Parts& parts, float boardSize) const;
+  void PlaceSidewaysY(const Parts& parts, float boardSize) const;
   const TopOffsets& ChooseTopOffsets(const Parts& parts) const;
 
   base::Ref<engine::Node> _header;

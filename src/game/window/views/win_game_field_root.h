@@ -1,5 +1,4 @@
-// A picture of the solved board that moves from the game window to the win screen. A component in the game
-// window implements this interface. Without it, the win screen opens without this animation.
+// A picture of the solved board that moves from the game window to the win screen.
 #pragma once
 
 #include <memory>
@@ -17,11 +16,11 @@ class WinScreenWidgetWrapper;
 class IWinGameFieldRoot {
  public:
   virtual ~IWinGameFieldRoot() = default;
-  // Call this while the board is still visible but no cell is selected.
+  // Call this while the board is still visible and no cell is selected.
   virtual void CaptureWinSnapshot(IBoardView& board) = 0;
-  // Replaces the board with its picture, which appears at the position of `gameArea`.
+  // Replaces the board with its picture, at the position of `gameArea`.
   virtual void OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) = 0;
-  // Returns the widgets that features show below the picture.
+  // Returns the widgets below the picture.
   virtual std::vector<std::shared_ptr<WinScreenWidgetWrapper>> GetAllWidgetsWrappers() const = 0;
 };
 

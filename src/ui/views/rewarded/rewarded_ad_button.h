@@ -1,6 +1,5 @@
-// The button that starts the video in the rewarded popup (a popup that offers a reward for watching a video).
-// If no video is available, the button waits for one and shows the remaining seconds. If the device is
-// offline, it first waits for a connection.
+// The button that starts a video in the popup that offers a reward for it. If no video is available, the
+// button waits for one and shows the remaining seconds.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -11,8 +10,7 @@
 
 namespace ui {
 
-// The interface between the popup and its ad button. A reward can provide its own button instead of the
-// standard one.
+// The interface between the popup and this button. A reward can provide its own button instead.
 class RewardedAdButtonBase : public engine::Component {
  public:
   virtual void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) = 0;

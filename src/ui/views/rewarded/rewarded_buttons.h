@@ -1,5 +1,5 @@
-// The buttons of the rewarded popup that don't start a video: the cancel button, and an optional special
-// button that gives the reward without a video.
+// The buttons that don't start a video, in the popup that offers a reward for watching one: the cancel
+// button, and an optional one that gives the reward without a video.
 #pragma once
 
 #include "platform/ads/rewarded_manager.h"

@@ -1,4 +1,4 @@
-// What the rewarded popup shows between its title and its buttons. A reward can define its own content.
+// What the popup shows that offers a reward for watching a video. A reward can define its own content.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -26,8 +26,7 @@ class RewardedPopupContentNoAds final : public RewardedPopupContentBase {
   float _height = 134;
 };
 
-// Shows a picture of the reward. If the layout has a text for it, also shows how many rewards the player
-// gets.
+// Shows a picture of the reward and, if the layout has a label for it, the number of rewards.
 class RewardedPopupContentSprite final : public RewardedPopupContentBase {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: icon, counter, height
@@ -56,7 +55,7 @@ class RewardedPopupContentText : public RewardedPopupContentBase {
   float _offsetBottom = 24;
 };
 
-// After a lost level, tells the player how many mistakes are allowed.
+// After a lost level, tells the player how many mistakes ended it.
 class RewardedPopupDynamicMistakesDescription final : public RewardedPopupContentText {
  protected:
   void ConfigureUi(const platform::RewardedItem& item) override;

@@ -155,10 +155,11 @@ void RewardedPopupVc::ClosePopup() {
 void RewardedPopupVc::OnAdClicked() {
   SetSpecialButtonLocked(true);
   _cancelButton->SetInteractable(false);
-  // If the video doesn't respond, unlock the buttons again, because the player can't leave the popup with the
-  // back key. If the video responds later, its result still counts.
+  // If the video doesn't start, unlock the buttons again, or else the player couldn't leave the popup. If it
+  // starts later, its result still counts.
   _videoTimeout = core::InvokeAction([this] { UnlockButtons(); }, VideoTimeout, core::RealTime::Yes, this);
-  _rewardedManager->ShowReward(true, [self = base::Ref(this)](AdState state) {
+  const bool fromPopup = true;
+  _rewardedManager->ShowReward(fromPopup, [self = base::Ref(this)](AdState state) {
     if (self) self->OnAdCallback(state);
   });
 }
@@ -219,7 +220,7 @@ void RewardedPopupVc::OnAborted() {
 // --- RewardedUiAdapter
 
 void RewardedUiAdapter::OpenPopup(const platform::RewardedPopupVcSettings& settings) {
-  if (WindowsManager* windows = _windows()) windows->Open<RewardedPopupVc>(settings, true);
+  if (WindowsManager* windows = _windows()) windows->Open<RewardedPopupVc>(settings, AsPopup);
 }
 
 void RewardedUiAdapter::PopupClose() {

@@ -1,5 +1,4 @@
-// Offers the player a reward for watching a video. If no video is available, the player can wait for one. The
-// popup shows the RewardedManager's current request and reports each step to it.
+// Offers the player a reward for watching a video. If no video is available, the player can wait for one.
 #pragma once
 
 #include "base/scope.h"
@@ -77,15 +76,14 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isCompleted = false;
   bool _isNoAd = false;
   bool _isAborted = false;
-  // Whether the popup has called ClosePopup. Stays false if something else closes the popup, for example a
-  // scene change.
+  // False if something else has closed the popup, for example a scene change.
   bool _isClosedByPopup = false;
   engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't start
   base::Subscription _abortSubscription;
   base::Scope _specialButtonScope;
 };
 
-// Opens and closes the popup for the RewardedManager, which doesn't depend on the user interface.
+// Opens and closes the popup for the RewardedManager, which must not depend on the user interface.
 class RewardedUiAdapter final : public platform::IRewardedUiAdapter {
  public:
   // `windows` returns the window manager that opens and closes the popup.

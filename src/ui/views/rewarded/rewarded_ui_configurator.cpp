@@ -35,7 +35,9 @@ void RewardedUiConfigurator::ConfigureHeight(engine::Node& content, float conten
   float topInset = _spaceBeforeTitle + titleHeight;
   content.SetInsetFromEdge(Edge::Top, topInset, contentHeight);
   topInset += contentHeight;
-  for (std::size_t i = hasSpecial ? 0 : 1; i < _buttonsRectTransforms.size(); ++i) {
+  constexpr std::size_t SpecialButtonIndex = 0;
+  for (std::size_t i = 0; i < _buttonsRectTransforms.size(); ++i) {
+    if (i == SpecialButtonIndex && !hasSpecial) continue;
     _buttonsRectTransforms[i]->SetInsetFromEdge(Edge::Top, topInset, _buttonSize);
     topInset += _buttonSize + _spaceBetweenButtons;
   }

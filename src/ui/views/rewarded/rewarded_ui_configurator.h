@@ -1,5 +1,4 @@
-// Calculates the sizes and positions in the rewarded popup, where the title, the content and the buttons are
-// arranged in a column.
+// Calculates the sizes and positions in the popup that offers a reward for watching a video.
 #pragma once
 
 #include <vector>

@@ -59,7 +59,8 @@ void CrocoQuestAnimationRunner::PlayByClipName(std::string_view clipName, ClipVa
     _playingClip.Insert(track.StartTime, CreateTween(track, variation.IsMirrored).SetEase(track.Ease));
   for (const AnimationClip::Cue& cue : clip->Cues)
     _playingClip.InsertCallback(cue.StartTime, [this, key = cue.Key] { CueReached.Invoke(key); });
-  _playingClip.SetDelay(variation.Delay).SetLoops(clip->Loops ? -1 : 1);
+  constexpr int forever = -1, once = 1;
+  _playingClip.SetDelay(variation.Delay).SetLoops(clip->Loops ? forever : once);
 }
 
 engine::Tween CrocoQuestAnimationRunner::CreateTween(const AnimationClip::Track& track, bool isMirrored) {
@@ -140,9 +141,8 @@ void CrocoQuestEngineEventsInvoker::Describe(engine::Fields& fields) {
   fields("event", _events);
 }
 
-void CrocoQuestEngineEventsInvoker::InvokeEventByIndex(std::size_t index, ClipVariation variation) {
-  if (index >= _events.size()) return;
-  for (const Call& call : _events[index].Calls) {
+void CrocoQuestEngineEventsInvoker::PerformCalls(const Event& event, ClipVariation variation) {
+  for (const Call& call : event.Calls) {
     if (call.Hide) call.Hide->SetActive(false);
     if (call.Show) call.Show->SetActive(true);
     if (call.Runner) call.Runner->PlayByClipName(call.Clip, variation);
@@ -151,10 +151,15 @@ void CrocoQuestEngineEventsInvoker::InvokeEventByIndex(std::size_t index, ClipVa
   }
 }
 
+void CrocoQuestEngineEventsInvoker::InvokeEventByIndex(std::size_t index, ClipVariation variation) {
+  if (index < _events.size()) PerformCalls(_events[index], variation);
+}
+
 bool CrocoQuestEngineEventsInvoker::InvokeEventByKey(std::string_view key, ClipVariation variation) {
-  const auto index = static_cast<std::size_t>(std::ranges::find(_events, key, &Event::Key) - _events.begin());
-  InvokeEventByIndex(index, variation);
-  return index < _events.size();
+  const auto event = std::ranges::find(_events, key, &Event::Key);
+  if (event == _events.end()) return false;
+  PerformCalls(*event, variation);
+  return true;
 }
 
 // --- AnimatedPiece

@@ -131,13 +131,13 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
     std::vector<Call> Calls;
     void Describe(engine::Fields& fields);  // Fields: key, call (list)
   };
+  static void PerformCalls(const Event& event, ClipVariation variation);
+
   std::vector<Event> _events;
 };
 
-// Base class for the animated parts of the croco quest's scene: crocodiles, chicks and the treasure chest. A
-// CrocoQuestEngineEventsInvoker on the same node defines their events. Each cue from a clip is first passed
-// to OnCue(). If OnCue() doesn't know the cue, the event with the same key is raised. If there is no such
-// event, the sound with that id is played.
+// Base class for the animated parts of the croco quest's scene. When a clip reaches a cue, OnCue() is called.
+// If it returns false, the cue's key is used as the key of an event or, if there is none, of a sound.
 class AnimatedPiece : public engine::Component {
  public:
   using SoundPlayer = std::function<void(std::string_view id)>;

@@ -32,10 +32,10 @@ void CrocoQuestEventScreenCrocodile::Configure(bool isMirrored, State state, bas
   _directionRoot->SetScale(directionScale);
   _losePlayersHolder->SetPosition(playersOffset * directionScale);
   _state = state;
-  const float delay =
+  const float breathingDelay =
       state == State::Inactive ? base::Runtime::Current().random.Range(0.f, MaxInactiveDelay) : 0;
   RaiseEvent(GetEventKey(state, "Prepare"));
-  RaiseEvent(GetEventKey(state, "Play"), {.Delay = delay});
+  RaiseEvent(GetEventKey(state, "Play"), {.Delay = breathingDelay});
 }
 
 void CrocoQuestEventScreenCrocodile::SetNewState(State state) {
@@ -53,25 +53,32 @@ bool CrocoQuestEventScreenCrocodile::OnCue(std::string_view key) {
 
 // --- CrocoQuestEventScreenCrocodiles
 
-Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,
-                                           const AnimatedPiece::SoundPlayer& playSound) {
+void CrocoQuestEventScreenCrocodiles::CreateCrocodiles(const engine::Template& layout, int count,
+                                                       const AnimatedPiece::SoundPlayer& playSound) {
   node().DestroyChildren();
   _crocodiles.clear();
-  for (int level = 1; level < totalLevels; ++level) {
-    auto& crocodile = settings.Layout.Make<CrocoQuestEventScreenCrocodile>(node());
+  for (int level = 1; level <= count; ++level) {
+    auto& crocodile = layout.Make<CrocoQuestEventScreenCrocodile>(node());
     crocodile.node().SetName("crocodile_" + std::to_string(level));
     crocodile.node().SetAsFirstSibling();  // lower crocodiles are in front
     crocodile.SetSoundPlayer(playSound);
     _crocodiles.emplace_back(crocodile);
   }
-  const base::Vec2 size = _crocodiles.empty() ? base::Vec2{} : _crocodiles.front()->node().Size();
-  Path path = CalculatePath(settings, static_cast<int>(_crocodiles.size()), size, node().Size().x);
-  for (int level = 1; const Path::CrocodilePose& pose : path.Crocodiles) {
-    CrocoQuestEventScreenCrocodile& crocodile = *GetCrocodile(level - 1);
+}
+
+Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,
+                                           const AnimatedPiece::SoundPlayer& playSound) {
+  const int count = std::max(0, totalLevels - 1);
+  CreateCrocodiles(settings.Layout, count, playSound);
+  const base::Vec2 crocodileSize = _crocodiles.empty() ? base::Vec2{} : _crocodiles.front()->node().Size();
+  Path path = CalculatePath(settings, count, crocodileSize, node().Size().x);
+  for (int index = 0; index < count; ++index) {
+    const Path::CrocodilePose& pose = path.Crocodiles[static_cast<std::size_t>(index)];
+    CrocoQuestEventScreenCrocodile& crocodile = *GetCrocodile(index);
     crocodile.node().SetScale(path.Coefficient);
     crocodile.node().SetPosition(pose.Position);
+    const int level = index + 1;
     crocodile.Configure(pose.IsMirrored, GetCrocodileState(level, levelsWon), settings.PlayersOffset);
-    ++level;
   }
   return path;
 }

@@ -7,8 +7,7 @@
 
 namespace croco {
 
-// A crocodile is inactive before the flock reaches it, active while it carries the flock, and done
-// afterwards.
+// A crocodile is inactive before the players reach it, active while it carries them, and done afterwards.
 enum class CrocoQuestScreenCrocodileState { Inactive = 1, Active = 2, Done = 3 };
 
 // One crocodile. Its layout defines what happens on these events: inactivePrepare, inactivePlay,
@@ -44,6 +43,9 @@ class CrocoQuestEventScreenCrocodiles final : public engine::Component {
   void MoveToNextPoint(int newActiveIndex);
 
  private:
+  void CreateCrocodiles(const engine::Template& layout, int count,
+                        const AnimatedPiece::SoundPlayer& playSound);
+
   std::vector<base::Ref<CrocoQuestEventScreenCrocodile>> _crocodiles;  // from bottom to top
 };
 

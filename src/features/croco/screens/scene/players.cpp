@@ -11,7 +11,7 @@ namespace croco {
 namespace {
 constexpr std::uint32_t UserFigure = 0;
 
-// How far from the flock's target a chick lands if it misses the first crocodile.
+// How far from the first crocodile a player's figure lands if it misses.
 constexpr int MaxHorizontalMiss = 20;
 constexpr int MinVerticalMiss = 50;
 constexpr int VerticalMissRange = 20;
@@ -20,7 +20,7 @@ engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, c
   return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
 }
 
-// Appends a squat and a jump to the sequence, for the whole flock or for a single chick.
+// Appends a squat and a jump to the sequence, for one figure or for all of them.
 void AppendJump(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
                 engine::Tween jumpTween, Action onTakeOff) {
   sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
@@ -89,14 +89,22 @@ void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const e
   _flock = node().AddChild("flock");
   _flock->SetPosition(FlockPosition());
 
-  const std::size_t amount = enemies.size() + 1;
-  const auto& palette = settings.BackgroundsPalette;
-  _players[UserFigure] =
-      CreateFigure(assets.OwnText("um_croco_me"), settings.UserColor, settings.UserSize, GetSlot(0, amount));
+  const std::size_t figuresCount = enemies.size() + 1;
+  std::size_t slotIndex = 0;
+  _players[UserFigure] = CreateFigure(assets.OwnText("um_croco_me"), settings.UserColor, settings.UserSize,
+                                      GetSlot(slotIndex, figuresCount));
   _players[UserFigure]->node().SetName("me");
-  for (std::size_t index = 1; const auto& [figure, name] : enemies)
-    _players.emplace(figure, CreateFigure(name, palette[(figure - 1) % palette.size()], settings.EnemySize,
-                                          GetSlot(index++, amount)));
+  for (const auto& [figure, name] : enemies) {
+    ++slotIndex;
+    _players.emplace(figure, CreateFigure(name, GetColourKey(figure), settings.EnemySize,
+                                          GetSlot(slotIndex, figuresCount)));
+  }
+}
+
+const std::string& CrocoQuestEventScreenPlayers::GetColourKey(std::uint32_t figure) const {
+  constexpr std::uint32_t firstEnemy = UserFigure + 1;
+  const std::vector<std::string>& palette = _settings->BackgroundsPalette;
+  return palette[(figure - firstEnemy) % palette.size()];
 }
 
 auto CrocoQuestEventScreenPlayers::CreateFigure(const std::string& name, const std::string& colourKey,
@@ -110,9 +118,9 @@ auto CrocoQuestEventScreenPlayers::CreateFigure(const std::string& name, const s
   return figure;
 }
 
-Slot CrocoQuestEventScreenPlayers::GetSlot(std::size_t index, std::size_t amount) const {
+Slot CrocoQuestEventScreenPlayers::GetSlot(std::size_t index, std::size_t figuresCount) const {
   return GetFinalPlayerPosition(_settings->LinesPatterns, _settings->ExtraOffsetY, static_cast<int>(index),
-                                static_cast<int>(amount));
+                                static_cast<int>(figuresCount));
 }
 
 base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
@@ -123,19 +131,24 @@ base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
 }
 
 // Removes the figures that have dropped out, and returns them. Each figure represents several bots. If many
-// bots but only a few figures have dropped out, extra figures are created behind the flock just to fall.
+// bots but only a few figures have dropped out, adds extra figures that only play the falling animation.
 auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FlockMove& move) -> std::vector<Figure> {
   std::vector<Figure> failedFigures;
   const auto removeFigure = [&](std::uint32_t figure) {
     if (auto player = _players.extract(figure)) failedFigures.push_back(player.mapped());
   };
-  if (move.IsUserFail) removeFigure(UserFigure);
+  if (move.HasPlayerFailed) removeFigure(UserFigure);
   for (const std::uint32_t figure : move.FailedEnemies) removeFigure(figure);
 
-  const int minFailedFigures = static_cast<int>(
-      std::min<std::int64_t>(move.RealFailedEnemiesCount, _settings->MinimalFailedCountPerMove));
-  const auto extraFigures =
-      static_cast<std::uint32_t>(std::max(0, minFailedFigures - static_cast<int>(move.FailedEnemies.size())));
+  const int minFailedFigures =
+      static_cast<int>(std::min<std::int64_t>(move.FailedBotsCount, _settings->MinimalFailedCountPerMove));
+  const int missingFigures = minFailedFigures - static_cast<int>(move.FailedEnemies.size());
+  if (missingFigures > 0) AddExtraFailedFigures(static_cast<std::uint32_t>(missingFigures), failedFigures);
+  return failedFigures;
+}
+
+void CrocoQuestEventScreenPlayers::AddExtraFailedFigures(std::uint32_t extraFigures,
+                                                         std::vector<Figure>& failedFigures) {
   base::Random& random = base::Runtime::Current().random;
   for (const std::string& name : GenerateNames(extraFigures, random)) {
     const std::size_t figuresBefore = _players.size() + failedFigures.size();
@@ -143,7 +156,6 @@ auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FlockMove& move) ->
                                          _settings->EnemySize,
                                          GetSlot(figuresBefore, figuresBefore + extraFigures)));
   }
-  return failedFigures;
 }
 
 void CrocoQuestEventScreenPlayers::MoveToNextPoint(const FlockMove& move, Action onMoveDone) {
@@ -152,42 +164,51 @@ void CrocoQuestEventScreenPlayers::MoveToNextPoint(const FlockMove& move, Action
   const CrocoQuestEventScreenCrocodile* previousCrocodile = _crocodiles->GetCrocodile(_currentPosition - 1);
   ++_currentPosition;
   ClipVariation variation;
-  for (const Figure& figure : RemoveFailedPlayers(move)) {
-    figure->node().SetParent(previousCrocodile ? &previousCrocodile->LosePlayersHolder() : &node(),
-                             engine::KeepTransform::World);
-    figure->node().SetAsFirstSibling();
-    figure->ShowName(true);
-    if (previousCrocodile)
-      figure->RunFailAnimationOnCroco(variation);
-    else
-      figure->RunFailAnimationOnStartPoint(FlockPosition(), _settings->JumpSettings);
-    variation = {variation.Delay + _settings->FallInterval, !variation.IsMirrored};
+  for (const Figure& failedFigure : RemoveFailedPlayers(move)) {
+    DropFigure(*failedFigure, previousCrocodile, variation);
+    variation = {.Delay = variation.Delay + _settings->FallInterval, .IsMirrored = !variation.IsMirrored};
   }
   AnimateJump(std::move(onMoveDone));
 }
 
+// `crocodile` is null if the figure falls at the start point.
+void CrocoQuestEventScreenPlayers::DropFigure(CrocoQuestEventScreenPlayer& figure,
+                                              const CrocoQuestEventScreenCrocodile* crocodile,
+                                              ClipVariation variation) {
+  engine::Node& newParent = crocodile ? crocodile->LosePlayersHolder() : node();
+  figure.node().SetParent(&newParent, engine::KeepTransform::World);
+  figure.node().SetAsFirstSibling();
+  constexpr bool isNameShown = true;
+  figure.ShowName(isNameShown);
+  if (crocodile)
+    figure.RunFailAnimationOnCroco(variation);
+  else
+    figure.RunFailAnimationOnStartPoint(FlockPosition(), _settings->JumpSettings);
+}
+
 void CrocoQuestEventScreenPlayers::AnimateJump(Action onMoveDone) {
   const JumpSettings& jump = _settings->JumpSettings;
+  const auto onTakeOff = [this] {
+    _assets->PlaySound(Sounds::JumpPlayers);
+    MoveFiguresToSlots();
+  };
+  const auto onLanded = [this, onMoveDone = std::move(onMoveDone)] {
+    if (auto* reachedCrocodile = _crocodiles->GetCrocodile(_currentPosition - 1))
+      reachedCrocodile->OnPlayersDown();
+    onMoveDone();
+  };
   _jump = engine::MakeSequence(*this);
   AppendJump(_jump, *_flock, jump,
-             engine::JumpTo(*_flock, FlockPosition(), jump.JumpValue, jump.JumpDuration), [this] {
-               _assets->PlaySound(Sounds::JumpPlayers);
-               MoveFiguresToSlots();
-             });
-  _jump
-      .AppendCallback([this, onMoveDone = std::move(onMoveDone)] {
-        if (auto* reachedCrocodile = _crocodiles->GetCrocodile(_currentPosition - 1))
-          reachedCrocodile->OnPlayersDown();
-        onMoveDone();
-      })
+             engine::JumpTo(*_flock, FlockPosition(), jump.JumpValue, jump.JumpDuration), onTakeOff);
+  _jump.AppendCallback(onLanded)
       .Append(SquashTo(*_flock, jump.BounceScale1, jump))
       .Append(SquashTo(*_flock, jump.BounceScale2, jump))
       .Append(engine::ScaleTo(*_flock, 1, jump.BounceScaleReleaseDuration).SetEase(jump.JumpEase));
 }
 
 void CrocoQuestEventScreenPlayers::MoveFiguresToSlots() {
-  for (std::size_t index = 0; const auto& [id, figure] : _players) {
-    const Slot slot = GetSlot(index++, _players.size());
+  for (std::size_t slotIndex = 0; const auto& [id, figure] : _players) {
+    const Slot slot = GetSlot(slotIndex++, _players.size());
     engine::MoveTo(figure->node(), slot.Position, _settings->JumpSettings.JumpDuration)
         .SetEase(engine::Ease::Linear);
     figure->ShowName(slot.IsInFront);

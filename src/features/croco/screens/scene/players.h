@@ -1,6 +1,5 @@
-// The flock of chicks: the player, and the figures that represent the bots (simulated players). The flock's
-// position is the number of levels won: 0 is the island at the start, followed by the crocodiles and finally
-// the far shore.
+// The chicks that represent the player and the bots (simulated players). Their position is the number of
+// levels won: 0 is the island at the start, followed by the crocodiles and finally the far shore.
 #pragma once
 
 #include "features/croco/screens/scene/crocodiles.h"
@@ -25,7 +24,7 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
   void Describe(engine::Fields& fields) override;  // Fields: label, background
   void Configure(const std::string& name, base::Colour colour, base::Vec2 size);
   void ShowName(bool isShown);
-  // The chick jumps together with the flock, but lands short of the first crocodile.
+  // The chick jumps together with the others, but lands short of the first crocodile.
   void RunFailAnimationOnStartPoint(base::Vec2 destination, const JumpSettings& jump);
   void RunFailAnimationOnCroco(ClipVariation variation) { RaiseEvent("crocoPointFail", variation); }
 
@@ -36,11 +35,11 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
   base::Ref<engine::Graphic> _background;
 };
 
-// Describes who has dropped out of the flock after a level.
+// Describes who has dropped out after a level.
 struct FlockMove {
-  bool IsUserFail = false;
+  bool HasPlayerFailed = false;
   std::vector<std::uint32_t> FailedEnemies;  // ids of the figures that drop out
-  std::uint32_t RealFailedEnemiesCount = 0;  // number of bots that drop out
+  std::uint32_t FailedBotsCount = 0;         // number of bots that drop out
 };
 
 // The node's pivot must be at the lower edge of the scene, because the positions of the crocodiles are
@@ -51,16 +50,20 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   // `settings` and `assets` must outlive this component.
   void Show(const PlayersSettings& settings, const events::EventAssets& assets, const Enemies& enemies,
             int levelsWon);
-  void MoveToNextPoint(const FlockMove& move, Action onMoveDone);  // calls `onMoveDone` when the flock lands
+  void MoveToNextPoint(const FlockMove& move, Action onMoveDone);  // calls `onMoveDone` when the players land
   int CurrentPosition() const { return _currentPosition; }
   float PlayersScopePosY() const { return _flock->Position().y; }
 
  private:
   using Figure = base::Ref<CrocoQuestEventScreenPlayer>;
   Figure CreateFigure(const std::string& name, const std::string& colourKey, base::Vec2 size, Slot slot);
-  Slot GetSlot(std::size_t index, std::size_t amount) const;
+  const std::string& GetColourKey(std::uint32_t figure) const;
+  Slot GetSlot(std::size_t index, std::size_t figuresCount) const;
   base::Vec2 FlockPosition() const;
   std::vector<Figure> RemoveFailedPlayers(const FlockMove& move);
+  void AddExtraFailedFigures(std::uint32_t extraFigures, std::vector<Figure>& failedFigures);
+  void DropFigure(CrocoQuestEventScreenPlayer& figure, const CrocoQuestEventScreenCrocodile* crocodile,
+                  ClipVariation variation);
   void MoveFiguresToSlots();
   void AnimateJump(Action onMoveDone);
 

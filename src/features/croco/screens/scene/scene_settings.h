@@ -40,7 +40,7 @@ struct DecorationsSettings {
 
 struct CrocodilesSettings : PathRules {
   engine::Template Layout;
-  base::Vec2 PlayersOffset{-2, 43};  // position of the flock on a crocodile that faces right
+  base::Vec2 PlayersOffset{-2, 43};  // position of the players on a crocodile that faces right
 
   void Describe(engine::Fields& fields);
 };

@@ -75,20 +75,28 @@ void CrocoQuestEventScreenDecorations::PlaceIslands(const DecorationsSettings& s
                                                     std::span<const base::Vec2> spots) {
   _dynamicIslandsParent->DestroyChildren();
   _tabletIslands.clear();
-  const int cycleLength =
-      std::max(1, settings.DynamicIslandsTabletShowQueue + settings.DynamicIslandsTabletHideQueue);
-  for (int index = 0; const base::Vec2 spot : spots) {
-    const base::Vec2 outwards{spot.x > 0 ? 1.f : -1.f, 1};
-    if (settings.DynamicIslandTemplate.IsSet())
-      settings.DynamicIslandTemplate.Make(*_dynamicIslandsParent)
-          .SetPosition(spot + settings.DynamicIslandOffset * outwards);
-    const bool hasIsland = index++ % cycleLength < settings.DynamicIslandsTabletShowQueue;
-    if (!hasIsland || !ScreenUtils::IsTablet() || !settings.DynamicIslandTemplateTablet.IsSet()) continue;
-    engine::Node& tabletIsland = settings.DynamicIslandTemplateTablet.Make(*_dynamicIslandsParent);
-    tabletIsland.SetPosition({0, spot.y});
-    tabletIsland.SetScale(outwards);
-    _tabletIslands.emplace_back(tabletIsland);
+  const int tabletIslandsPerCycle = settings.DynamicIslandsTabletShowQueue;
+  const int cycleLength = std::max(1, tabletIslandsPerCycle + settings.DynamicIslandsTabletHideQueue);
+  const bool hasTabletIslands = ScreenUtils::IsTablet() && settings.DynamicIslandTemplateTablet.IsSet();
+  for (int index = 0; index < std::ssize(spots); ++index) {
+    const base::Vec2 spot = spots[static_cast<std::size_t>(index)];
+    const base::Vec2 mirroring{spot.x > 0 ? 1.f : -1.f, 1};
+    if (settings.DynamicIslandTemplate.IsSet()) {
+      engine::Node& island = settings.DynamicIslandTemplate.Make(*_dynamicIslandsParent);
+      island.SetPosition(spot + settings.DynamicIslandOffset * mirroring);
+    }
+    const bool isTabletSpot = index % cycleLength < tabletIslandsPerCycle;
+    if (hasTabletIslands && isTabletSpot)
+      AddTabletIsland(settings.DynamicIslandTemplateTablet, spot.y, mirroring);
   }
+}
+
+void CrocoQuestEventScreenDecorations::AddTabletIsland(const engine::Template& layout, float y,
+                                                       base::Vec2 mirroring) {
+  engine::Node& island = layout.Make(*_dynamicIslandsParent);
+  island.SetPosition({0, y});
+  island.SetScale(mirroring);
+  _tabletIslands.emplace_back(island);
 }
 
 void CrocoQuestEventScreenDecorations::UpdateDynamicTabletIslands() {

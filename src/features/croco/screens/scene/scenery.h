@@ -53,6 +53,7 @@ class CrocoQuestEventScreenDecorations final : public engine::Component {
     void Describe(engine::Fields& fields);
   };
   void PlaceIslands(const DecorationsSettings& settings, std::span<const base::Vec2> spots);
+  void AddTabletIsland(const engine::Template& layout, float y, base::Vec2 mirroring);
 
   base::Ref<engine::Node> _dynamicIslandsParent;
   std::vector<Decoration> _decorations;

@@ -1,4 +1,4 @@
-// The scrollable lagoon with everything in it. Creates the scene, and scrolls to the flock of chicks.
+// The scrollable lagoon of the croco quest. Creates the scene, and scrolls to the players' position.
 #pragma once
 
 #include "features/croco/screens/scene/players.h"
@@ -14,7 +14,7 @@ namespace croco {
 class CrocoQuestEventScreenScrollContent final : public engine::Component {
  public:
   // Fields: view, crocodiles, players, background, decorations, and:
-  //   active  contains the path, the flock and the islands
+  //   active  contains the path, the players and the islands
   //   veil    overlay behind the header that appears when the player scrolls down
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;

@@ -25,15 +25,15 @@ void DailyChallengeAbstractBanner::OnInitialize() {
   _playButtonContent->Init(_context->Settings.PlayButtonContent, DailyChallengePlayButton::Placement::Banner);
 }
 
-void DailyChallengeAbstractBanner::Subscribe(ui::Action closeProjectUi, ui::WindowsManager& windows) {
-  _closeProjectUi = std::move(closeProjectUi);
+void DailyChallengeAbstractBanner::Subscribe(ui::Action closeMenu, ui::WindowsManager& windows) {
+  _closeMenu = std::move(closeMenu);
   _windows = windows;
-  _input.Listen(_button->Clicked, [this] { BannerClick(); });
+  _inputSubscriptions.Listen(_button->Clicked, [this] { BannerClick(); });
   _playButtonContent->Subscribe();
 }
 
 void DailyChallengeAbstractBanner::Unsubscribe() {
-  _input.Clear();
+  _inputSubscriptions.Clear();
   _playButtonContent->Unsubscribe();
 }
 
@@ -61,8 +61,7 @@ void DailyChallengeAbstractBanner::Redraw() {
   UpdateView(_context->Progress.GetProgressForDay(Today()));
 }
 
-// Reports the banner to analytics once per session, and again if the month's package has been downloaded
-// since then.
+// Reports the banner to analytics once per session, and again after the month's package has been downloaded.
 void DailyChallengeAbstractBanner::CheckBannerState() {
   const std::string monthKey = ToDateStringBackend(Today());
   const std::pair bannerState{_context->AppStateSender.SessionNumber(),
@@ -77,8 +76,9 @@ void DailyChallengeAbstractBanner::BannerClick() {
   const bool isSolved = IsComplete(_context->Progress.GetProgressForDay(Today()));
   OnBannerClick.Invoke(isSolved);
   if (isSolved) {
-    _context->Controller.OpenCalendar(ShowCalendarPlacement::banner, /*resetSelectedMonth*/ true);
-    ui::Run(_closeProjectUi);
+    constexpr bool resetsSelectedMonth = true;
+    _context->Controller.OpenCalendar(ShowCalendarPlacement::banner, resetsSelectedMonth);
+    ui::Run(_closeMenu);
   } else {
     PlayToday();
   }
@@ -86,8 +86,8 @@ void DailyChallengeAbstractBanner::BannerClick() {
 }
 
 void DailyChallengeAbstractBanner::PlayToday() {
-  if (_context->PackageState(ToDateStringBackend(Today())) != LoadingState::loading)
-    return _context->Controller.RequestLevelStart(Today(), PlayClickSource::banner);
+  const bool isPackageMissing = _context->PackageState(ToDateStringBackend(Today())) == LoadingState::loading;
+  if (!isPackageMissing) return _context->Controller.RequestLevelStart(Today(), PlayClickSource::banner);
   if (core::ApplicationUtils::IsInternetConnection()) return WaitForDownload();
   const core::NetworkFallbackData offline;
   ReportDownloadFailure(DailyChallengeVardPopupDataProvider::GetNoInternetPopupData(), &offline);
@@ -95,26 +95,30 @@ void DailyChallengeAbstractBanner::PlayToday() {
 
 void DailyChallengeAbstractBanner::WaitForDownload() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  if (_downloadSubscriptions.HasSubscriptions()) return resources.DownloadContent();
+  const bool isAlreadyWaiting = _downloadSubscriptions.HasSubscriptions();
+  if (isAlreadyWaiting) return resources.DownloadContent();
   const std::string monthKey = ToDateStringBackend(Today());
-  _downloadSubscriptions.Listen(resources.OnVdrDownloaded(), [this, monthKey](const std::string& downloaded) {
-    if (downloaded != monthKey) return;
+  const auto onDownloaded = [this, monthKey](const std::string& downloadedKey) {
+    if (downloadedKey != monthKey) return;
     StopWaitingForDownload();
     PlayToday();
-  });
-  _downloadSubscriptions.Listen(resources.OnDownloadError,
-                                [this, monthKey](const auto& popup, const core::IFallbackData* failure) {
-                                  if (ConcernsMonth(failure, monthKey)) ReportDownloadFailure(popup, failure);
-                                });
-  _downloadSubscriptions.Listen(resources.OnContentUpdated, [this, monthKey, &resources] {
+  };
+  const auto onError = [this, monthKey](const auto& popup, const core::IFallbackData* failure) {
+    if (ConcernsMonth(failure, monthKey)) ReportDownloadFailure(popup, failure);
+  };
+  const auto onContentUpdated = [this, monthKey, &resources] {
     const PackageFallbackData noPackage;
     if (!resources.ContentExists(monthKey))
       ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
-  });
-  _context->AppStateSender.ShowLoadingScreen(WhileAlive([this] {
+  };
+  const auto onLoadingScreenClosed = [this] {
     _downloadSubscriptions.Clear();
     Unsubscribe();
-  }));
+  };
+  _downloadSubscriptions.Listen(resources.OnVdrDownloaded(), onDownloaded);
+  _downloadSubscriptions.Listen(resources.OnDownloadError, onError);
+  _downloadSubscriptions.Listen(resources.OnContentUpdated, onContentUpdated);
+  _context->AppStateSender.ShowLoadingScreen(WhileAlive(onLoadingScreenClosed));
   resources.DownloadContent();
 }
 
@@ -134,30 +138,39 @@ void DailyChallengeBannerController::Describe(engine::Fields& fields) {
   DailyChallengeAbstractBanner::Describe(fields);
   fields("date", _date);
   fields("caption", _caption);
-  fields("pill", _pill);
+  fields("pill", _buttonBackground);
   fields("star", _star);
   fields("ring", _ring);
+}
+
+namespace {
+const char* GetCaptionKey(float progress) {
+  if (IsComplete(progress)) return "dc_banner_completed";
+  return progress > 0 ? "dc_banner_continue" : "dc_banner_play";
+}
+}  // namespace
+
+void DailyChallengeBannerController::ShowColours(bool isSolved) {
+  const auto getColour = [](std::string_view key) {
+    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
+  };
+  _star->SetColour(getColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
+  _buttonBackground->SetColour(getColour(isSolved ? "banner_completed_background" : "banner_play_button"));
+  _caption->SetColour(getColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
 }
 
 void DailyChallengeBannerController::UpdateView(float progress) {
   constexpr float BannerProgressBarMaxProgressValue = 0.95f;
   constexpr float SolvedStarScale = 1.5f;
-  const auto themeColour = [](std::string_view key) {
-    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
-  };
   const bool isSolved = IsComplete(progress);
   const bool isStarted = progress > 0;
   _date->SetText(ui::ToDisplayText(FormatDay(Today())));
-  _star->SetColour(themeColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
+  ShowColours(isSolved);
   _star->node().SetScale(isSolved ? SolvedStarScale : 1);
   _ring->node().SetActive(!isSolved);
   _ring->SetProgress(std::clamp(progress, 0.0f, BannerProgressBarMaxProgressValue));
-  _pill->SetColour(themeColour(isSolved ? "banner_completed_background" : "banner_play_button"));
-  _caption->SetColour(themeColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
-  if (isSolved)
-    _caption->SetKey("dc_banner_completed");
-  else
-    _caption->SetKey(isStarted ? "dc_banner_continue" : "dc_banner_play");
+
+  _caption->SetKey(GetCaptionKey(progress));
   if (isStarted)
     PlayContent().Hide();
   else
@@ -168,16 +181,17 @@ void DailyChallengeBannerController::UpdateView(float progress) {
 // Makes the button as wide as its text. If the banner is too narrow, the text shrinks.
 void DailyChallengeBannerController::FitButtonToCaption() {
   constexpr float MinButtonWidth = 72, BannerMargins = 24;
-  const engine::Row& row = *_pill->node().Get<engine::Row>();
+  const engine::Row& row = *_buttonBackground->node().Get<engine::Row>();
   const auto* content = PlayContent().Instance();
   const bool isContentShown = content && content->node().IsSelfActive();
   const float contentWidth = isContentShown ? content->node().Size().x + row.spacing : 0;
   const float fixedWidth = row.padding.left + row.padding.right + contentWidth;
   const float availableWidth = std::max(node().Size().x - BannerMargins - fixedWidth, 0.0f);
   auto& layoutElement = *_caption->node().Get<engine::LayoutElement>();
-  layoutElement.SetMinimum({0, -1});
-  layoutElement.SetPreferred(
-      {std::min(availableWidth, std::max(_caption->PreferredWidth(), MinButtonWidth - fixedWidth)), -1});
+  const float neededWidth = std::max(_caption->PreferredWidth(), MinButtonWidth - fixedWidth);
+  constexpr float UnsetHeight = -1;
+  layoutElement.SetMinimum({0, UnsetHeight});
+  layoutElement.SetPreferred({std::min(availableWidth, neededWidth), UnsetHeight});
 }
 
 }  // namespace daily

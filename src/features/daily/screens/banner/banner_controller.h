@@ -1,6 +1,5 @@
 // The menu banner for today's challenge. A tap starts today's level, or opens the calendar if the level is
-// already solved. The base class handles taps and downloads, and the derived class shows the date and the
-// progress.
+// already solved.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -19,7 +18,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: button, playContent
 
   void OnInitialize();
-  void Subscribe(ui::Action closeProjectUi, ui::WindowsManager& windows);
+  void Subscribe(ui::Action closeMenu, ui::WindowsManager& windows);
   void Unsubscribe();
   void Show();
   void Hide();  // also stops waiting for a download
@@ -43,11 +42,11 @@ class DailyChallengeAbstractBanner : public engine::Component {
   base::Ref<DailyChallengePlayButton> _playButtonContent;
 
   DailyChallengeContext* _context = nullptr;
-  ui::Action _closeProjectUi;
+  ui::Action _closeMenu;
   base::Ref<ui::WindowsManager> _windows;
   base::Scope _downloadSubscriptions;
   base::Scope _whileShown;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 class DailyChallengeBannerController final : public DailyChallengeAbstractBanner {
@@ -57,12 +56,13 @@ class DailyChallengeBannerController final : public DailyChallengeAbstractBanner
 
  private:
   void UpdateView(float progress) override;
+  void ShowColours(bool isSolved);
   void FitButtonToCaption();
   void OnRectChanged() override { FitButtonToCaption(); }
 
   base::Ref<ui::LocalizedText> _date;
   base::Ref<ui::LocalizedText> _caption;
-  base::Ref<engine::Image> _pill;
+  base::Ref<engine::Image> _buttonBackground;
   base::Ref<engine::Image> _star;
   base::Ref<DailyChallengeProgressRing> _ring;
 };

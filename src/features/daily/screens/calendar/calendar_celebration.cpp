@@ -1,5 +1,6 @@
-// The DailyChallengeCalendarWindow functions that celebrate wins. They show the star of a day that was just
-// solved, and the cups of completed months.
+// The DailyChallengeCalendarWindow functions that show new stars and cups after a win.
+#include <ranges>
+
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
@@ -11,23 +12,23 @@
 
 namespace daily {
 
-engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::DateTime> solvedDay,
-                                                        ui::Action enableInput) {
+engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::DateTime> solvedDay,
+                                                            ui::Action enableInput) {
   _celebrationOrientationLock = _context->Controller.DisableAutorotation();
   if (solvedDay) co_await FlyStarToDay(*solvedDay);
   co_await engine::EndOfFrame();
 
-  auto monthsWithNewCup = std::exchange(_context->Calendar.MonthIndicesForAnimation, {});
+  const std::vector<int> monthsWithNewCup = _context->Calendar.MonthIndicesForAnimation;
+  _context->Calendar.MonthIndicesForAnimation.clear();
   const bool hasCups = !monthsWithNewCup.empty();
-  for (; !monthsWithNewCup.empty(); monthsWithNewCup.pop_back()) {  // the newest month first
+  for (const int monthIndex : std::views::reverse(monthsWithNewCup)) {  // the newest month first
     while (Manager().GetTop() != this) co_await engine::NextFrame();
     Unsubscribe();
-    if (_pageIndex != monthsWithNewCup.back()) MoveToCurrentSlide(monthsWithNewCup.back());
+    if (_pageIndex != monthIndex) MoveToCurrentSlide(monthIndex);
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await ShowCupAward(_pageIndex, enableInput);
   }
-  // If the player has received an earlier month's cup, move to the newest month that still has unsolved days.
-  // If the current month is shown, stay there, even if it is complete.
+  // After a cup for an earlier month, move to the newest month with unsolved days.
   if (hasCups && _pageIndex != _context->Calendar.CountMonths() - 1) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
@@ -42,15 +43,16 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
     std::function<Corners()> findDay = [this, date] {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
-    LimitInputToDays(true);
-    // Pressing anything outside the months ends the animation immediately, early enough for the pressed
-    // button to react to the same tap.
+    constexpr bool IsLimited = true, IsUnlimited = false;
+    LimitInputToDays(IsLimited);
+    // End the animation if the player presses a button. Do this in the next frame, so that the button still
+    // reacts to the tap.
     const base::Subscription pressSubscription = engine().GetInput().Pressed.Subscribe(
         [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
     const Corners starCorners = *_settings.StarCorners;
     _settings.StarCorners.reset();
     co_await _parts.starFlight->Fly(starCorners, date, findDay);
-    LimitInputToDays(false);
+    LimitInputToDays(IsUnlimited);
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
 }
@@ -60,8 +62,8 @@ void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
     if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.starFlight->Finish();
 }
 
-// While the star flies, the player can only select days. Other buttons don't react yet, and the visible month
-// must not change, because the star flies to one of its days.
+// While the star flies to a day, the player can select days, but not move to another month or press other
+// buttons.
 void DailyChallengeCalendarWindow::LimitInputToDays(bool isLimited) {
   node().Get<engine::Canvas>()->SetTakesInput(isLimited);
   _parts.pager->canSwipe = !isLimited;
@@ -75,21 +77,29 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // The window manager can't open a popup until the calendar has finished opening. Calling `enableInput`
-  // finishes that.
+  // Finish opening the calendar, because no popup can open before that.
   ui::Run(enableInput);
   Unsubscribe();
-  _context->Progress.UpdateAwardStateForMonth(month, true);
+  constexpr bool isReceived = true;
+  _context->Progress.UpdateAwardStateForMonth(month, isReceived);
   DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month,
                                                 _context->AppStateSender.UserLevel());
+  OpenCupWindow(view);
+  while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
+}
+
+void DailyChallengeCalendarWindow::OpenCupWindow(const base::Ref<Month>& view) {
+  constexpr bool isPopup = true;
   const auto showCupAgain = [view] {
     if (view) view->EnableCupAfterCupAnimation();
   };
   Manager().Open<DailyChallengeCupWindow>(
-      DailyChallengeCupWindowSettings{month, DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
-                                      [view] { view->DisableCupForCupAnimation(); }, showCupAgain},
-      /*isPopup*/ true);
-  while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
+      DailyChallengeCupWindowSettings{
+          .Month = view->Data().Month,
+          .CupRectCorners = DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
+          .OnHideCup = [view] { view->DisableCupForCupAnimation(); },
+          .OnCloseWindow = showCupAgain},
+      isPopup);
 }
 
 }  // namespace daily

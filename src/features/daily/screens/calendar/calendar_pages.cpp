@@ -15,8 +15,7 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return FindMonthPage(_pageIndex);
 }
 
-// Loads only the picture of the visible month's cup. The other cups are loaded when the player moves to their
-// months.
+// Only loads the cup picture of the visible month.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   _pageIndex = calendar.OpeningMonthIndex;
@@ -29,8 +28,9 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
            },
        .OnRowCreated = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
        .OnRowReleased = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
+  constexpr bool isAnimated = false;
   _parts.pager->JumpToPage(_pageIndex);
-  ShowBackdrop(/*isAnimated*/ false);
+  ShowBackdrop(isAnimated);
   DailyChallengeAnalytics::DailyChallengeMonthShow(calendar.GetMonthByIndex(_pageIndex)->Month,
                                                    CalendarMoving::show_calendar);
 }
@@ -72,7 +72,8 @@ void DailyChallengeCalendarWindow::OnMoveStarted(int index) {
   _context->Sounds.Click();
   DailyChallengeAnalytics::DailyChallengeMonthShow(_context->Calendar.GetMonthByIndex(index)->Month,
                                                    _moveReason.value_or(CalendarMoving::swipe));
-  ShowBackdrop(/*isAnimated*/ true);
+  constexpr bool isAnimated = true;
+  ShowBackdrop(isAnimated);
   if (Month* month = FindMonthPage(index)) month->SetCupImageRequired(true);
 }
 
@@ -97,25 +98,30 @@ void DailyChallengeCalendarWindow::OnPlayButtonClick() {
   _context->Controller.RequestLevelStart(month->SelectedDay().Data().Date, PlayClickSource::calendar);
 }
 
+std::optional<std::string> DailyChallengeCalendarWindow::GetAwaitedMonthKey() const {
+  const Month* month = GetCurrentMonth();
+  const bool isWaiting = _parts.loadingIndicator->IsShown() && month;
+  if (!isWaiting) return std::nullopt;
+  return month->Data().DateKey;
+}
+
 void DailyChallengeCalendarWindow::SubscribeToDownloads() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  // If the Play button is waiting for a month's package, returns the key of that month. If it isn't, returns
-  // an empty string.
-  const auto awaitedKey = [this] {
-    const Month* month = GetCurrentMonth();
-    return _parts.loadingIndicator->IsShown() && month ? month->Data().DateKey : std::string();
-  };
-  _input.Listen(resources.OnVdrDownloaded(), [=, this](const std::string& key) {
-    if (key != awaitedKey()) return;
+  _inputSubscriptions.Listen(resources.OnVdrDownloaded(), [this](const std::string& downloadedKey) {
+    if (downloadedKey != GetAwaitedMonthKey()) return;
     _parts.loadingIndicator->Hide();
     OnPlayButtonClick();
   });
-  _input.Listen(resources.OnDownloadError, [=, this](const auto& popup, const core::IFallbackData* failure) {
-    if (!awaitedKey().empty() && ConcernsMonth(failure, awaitedKey())) ReportDownloadFailure(popup, failure);
-  });
-  _input.Listen(resources.OnContentUpdated, [=, this, &resources] {
+  _inputSubscriptions.Listen(resources.OnDownloadError,
+                             [this](const auto& popup, const core::IFallbackData* failure) {
+                               const auto awaitedKey = GetAwaitedMonthKey();
+                               if (awaitedKey && ConcernsMonth(failure, *awaitedKey))
+                                 ReportDownloadFailure(popup, failure);
+                             });
+  _inputSubscriptions.Listen(resources.OnContentUpdated, [this, &resources] {
+    const auto awaitedKey = GetAwaitedMonthKey();
     const PackageFallbackData noPackage;
-    if (!awaitedKey().empty() && !resources.ContentExists(awaitedKey()))
+    if (awaitedKey && !resources.ContentExists(*awaitedKey))
       ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
   });
 }

@@ -24,13 +24,15 @@ void CalendarBackdrop::Fade(engine::OpacityGroup& group, float alpha, bool isAni
 }
 
 void CalendarBackdrop::ShowMonth(bool isFirst, bool isLast, bool isCompleted, bool isAnimated) {
+  constexpr bool isGlowAnimated = true;
   Fade(*_previous, isFirst ? 0 : 1, isAnimated);
   Fade(*_next, isLast ? 0 : 1, isAnimated);
-  Fade(*_glow, isCompleted ? 1 : 0.5f, true);
+  Fade(*_glow, isCompleted ? 1 : 0.5f, isGlowAnimated);
 }
 
 void CalendarBackdrop::ShowFlares(bool isCupShown) {
-  Fade(*_flares, isCupShown ? 1 : 0, true);
+  constexpr bool isAnimated = true;
+  Fade(*_flares, isCupShown ? 1 : 0, isAnimated);
 }
 
 namespace {
@@ -39,8 +41,7 @@ constexpr float ButtonStateChangeDuration = 0.3f;
 constexpr float PopoverShowDelay = 1;
 constexpr float PopoverPositionOffset = 16;
 
-// Durations for the star's flight. The star begins to shrink when it begins to move, and disappears when it
-// arrives, even though it would continue to shrink for a moment.
+// The star moves and shrinks at the same time, and disappears on arrival.
 constexpr float SkyOpeningSeconds = 0.4f;
 constexpr float StarRisingSeconds = 0.2f;
 constexpr float StarMovingSeconds = 0.6f;
@@ -57,14 +58,14 @@ void PlayButtonLoading::Describe(engine::Fields& fields) {
 void PlayButtonLoading::Show(bool withPopover) {
   if (_isShown) return;
   _isShown = true;
-  _change.Complete();
+  _stateAnimation.Complete();
   _button->SetInteractable(false);
   _spinner->node().SetActive(true);
-  _change = engine::MakeSequence(*this);
-  _change.Append(engine::FadeTo(*_spinner, 1, ButtonStateChangeDuration).From(0.0f)).SetUnscaled();
+  _stateAnimation = engine::MakeSequence(*this);
+  _stateAnimation.Append(engine::FadeTo(*_spinner, 1, ButtonStateChangeDuration).From(0.0f)).SetUnscaled();
   if (!withPopover) return;
   _popover->node().SetActive(true);
-  _change.Insert(PopoverShowDelay, engine::FadeTo(*_popover, 1, ButtonStateChangeDuration).From(0.0f))
+  _stateAnimation.Insert(PopoverShowDelay, engine::FadeTo(*_popover, 1, ButtonStateChangeDuration).From(0.0f))
       .Insert(PopoverShowDelay,
               engine::MoveYTo(_popover->node(), 0, ButtonStateChangeDuration).From(-PopoverPositionOffset));
 }
@@ -72,10 +73,10 @@ void PlayButtonLoading::Show(bool withPopover) {
 void PlayButtonLoading::Hide() {
   if (!_isShown) return;
   _isShown = false;
-  _change.Kill();
+  _stateAnimation.Kill();
   _button->SetInteractable(true);
-  _change = engine::MakeSequence(*this);
-  _change.Append(engine::FadeTo(*_spinner, 0, ButtonStateChangeDuration))
+  _stateAnimation = engine::MakeSequence(*this);
+  _stateAnimation.Append(engine::FadeTo(*_spinner, 0, ButtonStateChangeDuration))
       .Join(engine::FadeTo(*_popover, 0, ButtonStateChangeDuration))
       .Join(engine::MoveYTo(_popover->node(), -PopoverPositionOffset, ButtonStateChangeDuration))
       .OnComplete([this] {
@@ -88,7 +89,7 @@ void StarFlight::Describe(engine::Fields& fields) {
   fields("star", _star);
   fields("preview", _preview);
   fields("sky", _sky);
-  fields("veil", _veil);
+  fields("veil", _skyGroup);
   fields("hole", _hole);
 }
 
@@ -100,26 +101,33 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   flyingNode.SetPosition(startRect.Centre);
   flyingNode.SetSize(startRect.Size);
   _hole->SetPosition(startRect.Centre);
-  _hole->SetSize(startRect.Size * 0.9f);
+  constexpr float HoleSize = 0.9f;  // relative to the star
+  _hole->SetSize(startRect.Size * HoleSize);
   OpenHoleInSky(flyingNode);
-  _pause = After(SkyOpeningSeconds, [] {});
+  const auto doNothing = [] {};
+  _pause = After(SkyOpeningSeconds, doNothing);
   co_await _pause;
   if (!node().IsSelfActive()) co_return;
-  _veil->SetBlocksInput(false);  // the veil is still fading out, but the player can already select days
+  _skyGroup->SetBlocksInput(false);  // the sky is still fading out, but the player can already select days
 
   const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
   const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;
+  AnimateFlight(flyingNode, topOfFlight, dayRect);
+  _pause = After(StarRisingSeconds + StarMovingSeconds, doNothing);
+  co_await _pause;
+  Finish();
+}
+
+void StarFlight::AnimateFlight(engine::Node& flyingNode, float topOfFlight,
+                               const DailyChallengeUiUtils::CanvasRect& dayRect) {
   using engine::Ease;
   _flight = engine::MakeSequence(*this);
   _flight.Append(engine::MoveYTo(flyingNode, topOfFlight, StarRisingSeconds).SetEase(Ease::OutCubic))
       .Append(engine::MoveTo(flyingNode, dayRect.Centre, StarMovingSeconds).SetEase(Ease::InSine))
       .Join(engine::SizeTo(flyingNode, dayRect.Size, StarShrinkingSeconds).SetEase(Ease::InSine));
-  _pause = After(StarRisingSeconds + StarMovingSeconds, [] {});
-  co_await _pause;
-  Finish();
 }
 
-// Shows the node that will fly: the day's picture if days show pictures, otherwise the star.
+// Shows the picture of the solved level if days show pictures, otherwise the star.
 engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   auto* previews = context.Settings.UseCustomImagesForDays ? context.Game.LevelPreviewProvider : nullptr;
@@ -131,14 +139,15 @@ engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
 }
 
 void StarFlight::OpenHoleInSky(const engine::Node& flyingNode) {
-  _hole->Get<engine::Mask>()->ClipSubtree(&_veil->node());
-  _veil->SetAlpha(1);
-  _veil->SetBlocksInput(true);
+  _hole->Get<engine::Mask>()->ClipSubtree(&_skyGroup->node());
+  _skyGroup->SetAlpha(1);
+  _skyGroup->SetBlocksInput(true);
   _sky->CentreOn(flyingNode);
-  const float finalSize = 1.2f * node().Size().y;
+  constexpr float FinalSizePerScreenHeight = 1.2f;
+  const float finalSize = FinalSizePerScreenHeight * node().Size().y;
   _opening = engine::MakeSequence(*this);
   _opening.Append(engine::SizeTo(*_hole, {finalSize, finalSize}, SkyOpeningSeconds))
-      .Append(engine::FadeTo(*_veil, 0, SkyOpeningSeconds));
+      .Append(engine::FadeTo(*_skyGroup, 0, SkyOpeningSeconds));
 }
 
 void StarFlight::Finish() {

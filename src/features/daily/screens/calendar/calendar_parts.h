@@ -26,8 +26,8 @@ class CalendarBackdrop final : public engine::Component {
   base::Ref<engine::OpacityGroup> _flares;
 };
 
-// Shows that the Play button is waiting for a download. A spinner appears immediately and, if `withPopover`
-// is true, a message after one second.
+// Shows a spinner while the Play button is waiting for a download and, if `withPopover` is true, a message
+// after one second.
 class PlayButtonLoading final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, spinner, popover
@@ -40,11 +40,11 @@ class PlayButtonLoading final : public engine::Component {
   base::Ref<engine::OpacityGroup> _spinner;
   base::Ref<engine::OpacityGroup> _popover;  // its final position is (0, 0)
   bool _isShown = false;
-  engine::Sequence _change;
+  engine::Sequence _stateAnimation;
 };
 
-// The transition from the win screen to the calendar. A growing hole in the win screen's background uncovers
-// the calendar, and the star flies to the solved day.
+// The transition from the win screen to the calendar: the star flies to the solved day, while a growing hole
+// in the background uncovers the calendar.
 class StarFlight final : public engine::Component {
  public:
   // Fields:
@@ -61,11 +61,13 @@ class StarFlight final : public engine::Component {
  private:
   engine::Node& ShowStarOrPreview(base::DateTime date);
   void OpenHoleInSky(const engine::Node& flyingNode);
+  void AnimateFlight(engine::Node& flyingNode, float topOfFlight,
+                     const DailyChallengeUiUtils::CanvasRect& dayRect);
 
   base::Ref<engine::Node> _star;
   base::Ref<ui::PictureHolder> _preview;
   base::Ref<EveningSky> _sky;
-  base::Ref<engine::OpacityGroup> _veil;
+  base::Ref<engine::OpacityGroup> _skyGroup;
   base::Ref<engine::Node> _hole;
   engine::Sequence _opening;
   engine::Sequence _flight;

@@ -46,15 +46,19 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
                        .SetEase(engine::Ease::Linear);
   _fadeAnimation.OnComplete([this] { _parts.fadeOverlay->node().SetActive(false); });
 
-  // Clear the solved day in the calendar data, so that it is celebrated only once.
+  const std::optional<base::DateTime> solvedDay = TakeSolvedDay();
+  ui::Run(showLogic);
+  Start(CelebrateWins(solvedDay, std::move(onComplete)));
+}
+
+std::optional<base::DateTime> DailyChallengeCalendarWindow::TakeSolvedDay() {
   DailyChallengeCalendarDataController& calendar = _context->Calendar;
   std::optional<base::DateTime> solvedDay;
   if (calendar.IsLevelCompleted) solvedDay = calendar.CurrentLevelDate;
   calendar.CurrentLevelDate = {};
   calendar.IsLevelCompleted = false;
   if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = *solvedDay;
-  ui::Run(showLogic);
-  Start(Celebrate(solvedDay, std::move(onComplete)));
+  return solvedDay;
 }
 
 void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
@@ -88,7 +92,8 @@ void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onC
 
 void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   StopRoutines();
-  LimitInputToDays(false);
+  constexpr bool isInputLimited = false;
+  LimitInputToDays(isInputLimited);
   _whileShown.Clear();
   _wasSubscribed = false;
   _celebrationOrientationLock = {};
@@ -123,11 +128,11 @@ void DailyChallengeCalendarWindow::OnOrientationChanged(ui::VardScreenOrientatio
 
 void DailyChallengeCalendarWindow::OnSubscribe() {
   constexpr int FramesUntilToast = 2;
-  _input.Listen(_parts.previousButton->Clicked,
-                [this] { MoveToMonth(_pageIndex - 1, CalendarMoving::arrow_tap); });
-  _input.Listen(_parts.nextButton->Clicked,
-                [this] { MoveToMonth(_pageIndex + 1, CalendarMoving::arrow_tap); });
-  _input.Listen(_parts.playButton->Clicked, [this] { OnPlayButtonClick(); });
+  _inputSubscriptions.Listen(_parts.previousButton->Clicked,
+                             [this] { MoveToMonth(_pageIndex - 1, CalendarMoving::arrow_tap); });
+  _inputSubscriptions.Listen(_parts.nextButton->Clicked,
+                             [this] { MoveToMonth(_pageIndex + 1, CalendarMoving::arrow_tap); });
+  _inputSubscriptions.Listen(_parts.playButton->Clicked, [this] { OnPlayButtonClick(); });
   SubscribeToDownloads();
   _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
                            [this] { _context->Sounds.Click(); });
@@ -136,10 +141,9 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// Hides the Play button's loading state, because the window isn't notified of finished downloads while it
-// accepts no input.
+// Also hides the loading indicator, because the window isn't notified of finished downloads from now on.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
-  _input.Clear();
+  _inputSubscriptions.Clear();
   _parts.loadingIndicator->Hide();
   _parts.tabBar->Unsubscribe();
   _parts.playButtonContent->Unsubscribe();
@@ -158,7 +162,8 @@ void DailyChallengeCalendarWindow::OnAppPopupStateChanged(bool isOpen) {
 void DailyChallengeCalendarWindow::OnTabBarClick(base::TabBarButtonType tab) {
   if (tab == base::TabBarButtonType::DailyChallenge) return;
   Unsubscribe();
-  Hide(/*beforePopup*/ false, /*playAnimation*/ true, [leave = _settings.OnTabBarClick, tab] { leave(tab); });
+  constexpr bool isCoveredByPopup = false, isAnimated = true;
+  Hide(isCoveredByPopup, isAnimated, [openTab = _settings.OnTabBarClick, tab] { openTab(tab); });
 }
 
 bool DailyChallengeCalendarWindow::OnBackKey() {

@@ -1,7 +1,5 @@
-// The daily challenge's calendar window: pages of months above the Play button and the tabs. If it opens
-// after a win, the solved day's star flies to its place, and then the player receives the cups of completed
-// months. Only then does the window accept all input. While the star flies, the player can select a day, or
-// end the flight by pressing a button.
+// The daily challenge's calendar window: pages of months above the Play button and the tabs. After a win, it
+// first shows a star flying to the solved day, and the cups of completed months.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -53,6 +51,8 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void OnUnsubscribe() override;
   void ApplyLocalization(const std::string& languageCode) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+  // Returns the day that was just solved. Only the first call returns it, so that the day is celebrated once.
+  std::optional<base::DateTime> TakeSolvedDay();
   void OnCalendarDataChanged();
   void OnAppPopupStateChanged(bool isOpen);
   void OnTabBarClick(base::TabBarButtonType tab);
@@ -66,15 +66,18 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void OnMoveCompleted(int index);
   void ShowBackdrop(bool isAnimated);
   void OnPlayButtonClick();
+  // Returns the month whose package the Play button is waiting for, if it is waiting.
+  std::optional<std::string> GetAwaitedMonthKey() const;
   void SubscribeToDownloads();
   void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
   // --- implemented in calendar_celebration.cpp
-  engine::Routine Celebrate(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
+  engine::Routine CelebrateWins(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
   engine::Routine FlyStarToDay(base::DateTime date);
   void FinishStarFlightIfPressedOutsideMonths();
   void LimitInputToDays(bool isLimited);
   engine::Routine ShowCupAward(int index, ui::Action enableInput);
+  void OpenCupWindow(const base::Ref<Month>& view);
 
   struct Parts {
     base::Ref<engine::SnapPager> pager;
@@ -91,7 +94,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
 
   DailyChallengeContext* _context = nullptr;
   DailyChallengeCalendarWindowSettings _settings;
-  int _pageIndex = 0;  // index of the visible month, or of the month that the pager is moving to
+  int _pageIndex = 0;  // index of the visible month, or of the next one during the transition
   // The reason passed to MoveToMonth(). Empty if the player swipes.
   std::optional<CalendarMoving> _moveReason;
   bool _wasSubscribed = false;  // whether the window accepted input before a popup covered it
@@ -99,7 +102,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   base::Subscription _celebrationOrientationLock;  // locks the screen orientation
   base::Subscription _moveOrientationLock;
   base::Scope _whileShown;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 };
 
 }  // namespace daily

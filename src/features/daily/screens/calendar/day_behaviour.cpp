@@ -32,10 +32,10 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetData(
   _colours = &themeColours;
   _isLocked = data.Date > today;
   _isSelected = false;
-  const std::string number = data.IsDay() ? std::to_string(data.Date.Day()) : "";
-  node().SetName(data.IsDay() ? "day_" + number : "no_day");
-  _group->SetAlpha(data.IsDay() ? 1 : 0);
-  _group->SetBlocksInput(data.IsDay());
+  const std::string number = data.HasDate() ? std::to_string(data.Date.Day()) : "";
+  node().SetName(data.HasDate() ? "day_" + number : "no_day");
+  _group->SetAlpha(data.HasDate() ? 1 : 0);
+  _group->SetBlocksInput(data.HasDate());
   _number->SetFontStyle(_isLocked ? ui::ProjectFontStyle::BodyDefault : ui::ProjectFontStyle::BodyBold);
   _number->SetText(ui::ToDisplayText(number));
   UpdateState();
@@ -61,10 +61,9 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateRing() {
-  // Leave a gap in the ring even if the level is nearly solved, because it isn't finished yet.
+  // Leave a visible gap in the ring until the level is solved.
   constexpr float ProgressBarMaxProgressValue = 0.975f;
-  // The ring is smaller on a selected day, so that it doesn't touch the edge of the selection marker and
-  // blend into the background.
+  // Make the ring smaller on a selected day, so that it doesn't touch the edge of the selection marker.
   constexpr base::Vec2 SelectedSize{33, 33}, NormalSize{38, 38};
   const auto& colours = Colours();
   _ring->node().SetSize(_isSelected ? SelectedSize : NormalSize);
@@ -87,7 +86,7 @@ void DailyChallengeCalendarDayStarBehaviour::Describe(engine::Fields& fields) {
 }
 
 void DailyChallengeCalendarDayStarBehaviour::ShowWinAnimation(float duration) {
-  if (!Data().IsDay()) return;
+  if (!Data().HasDate()) return;
   Pulse(engine::SizeTo(*_disc, {40, 40}, duration / 2));
   auto& shine = _shine.Make<engine::Image>(node());
   Pulse(engine::FadeTo(shine, 1, duration / 2).From(0.0f)).OnComplete([&shine] { shine.node().Destroy(); });
@@ -107,8 +106,10 @@ void DailyChallengeCalendarDayImageBehaviour::OnCreate() {
 }
 
 void DailyChallengeCalendarDayImageBehaviour::ShowSolvedMark(bool isSolved) {
-  engine::ColourTo(
-      *_centre, IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground, 0.2f);
+  constexpr float ColourChangeSeconds = 0.2f;
+  const base::Colour centreColour =
+      IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground;
+  engine::ColourTo(*_centre, centreColour, ColourChangeSeconds);
   const base::DateTime previewDate = isSolved ? Data().Date : base::DateTime();
   if (previewDate == _previewDate) return;
   _previewDate = previewDate;

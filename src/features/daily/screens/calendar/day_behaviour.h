@@ -1,5 +1,5 @@
-// One day in the daily challenge's calendar. It shows its number and, if the level was started, a progress
-// ring. Depending on the derived class, a solved day shows a star or a picture of the solved level.
+// One day in the daily challenge's calendar. It shows its number and a progress ring or, if the day is
+// solved, a star or a picture of the level.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -33,12 +33,11 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
                const DailyChallengeCalendarDayColorConfig& colours);
   const DailyChallengeCalendarDayData& Data() const { return _data; }
   ui::VardButton& Button() const { return *_button; }
-  bool CanBeSelected() const { return _data.IsDay() && !_isLocked && !_isSelected; }
+  bool CanBeSelected() const { return _data.HasDate() && !_isLocked && !_isSelected; }
   bool IsSelected() const { return _isSelected; }
   void SetSelected(bool isSelected);
 
-  // If true, the selection marker is drawn behind the day. Otherwise, it is drawn as a frame in front of the
-  // day.
+  // If false, the selection marker is a frame in front of the day instead of a background.
   virtual bool UseDefaultSelection() const { return true; }
   base::Signal<> SelectionLookChanged;
   virtual void ShowWinAnimation(float duration) = 0;

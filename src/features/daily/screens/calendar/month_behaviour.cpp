@@ -58,26 +58,33 @@ void DailyChallengeCalendarMonthBehaviour::Describe(engine::Fields& fields) {
 }
 
 void DailyChallengeCalendarMonthBehaviour::CreateDays() {
-  DailyChallengeContext& context = DailyChallengeContext::Get();
-  const engine::Template& dayTemplate =
-      context.Settings.UseCustomImagesForDays ? _templates.imageDay : _templates.starDay;
+  const bool showsImages = DailyChallengeContext::Get().Settings.UseCustomImagesForDays;
+  const engine::Template& dayTemplate = showsImages ? _templates.imageDay : _templates.starDay;
   engine::Node* week = nullptr;
   for (int cell = 0; cell < RowCount * DaysPerRow; ++cell) {
-    if (cell % DaysPerRow == 0) week = &_templates.week.Make(*_weeks);
-    if (cell >= DayCellCount) {
+    const bool isFirstOfWeek = cell % DaysPerRow == 0;
+    if (isFirstOfWeek) week = &_templates.week.Make(*_weeks);
+    const bool isAlwaysEmpty = cell >= DayCellCount;
+    if (isAlwaysEmpty)
       _templates.emptyDay.Make(*week);
-      continue;
-    }
-    Day& day = *_days.emplace_back(dayTemplate.Make<Day>(*week));
-    Listen(day.SelectionLookChanged, [this] { UpdateSelectionMarker(); });
-    Listen(day.Button().Clicked, [this, &day, &context] {
-      if (!day.CanBeSelected()) return;
-      context.Sounds.Click();
-      SelectDay(day);
-      _tappedDay = day;
-    });
+    else
+      SubscribeToDay(*_days.emplace_back(dayTemplate.Make<Day>(*week)));
   }
-  const int firstWeekday = static_cast<int>(context.Calendar.GetFirstDayOfWeek());
+  CreateWeekdays();
+}
+
+void DailyChallengeCalendarMonthBehaviour::SubscribeToDay(Day& day) {
+  Listen(day.SelectionLookChanged, [this] { UpdateSelectionMarker(); });
+  Listen(day.Button().Clicked, [this, &day] {
+    if (!day.CanBeSelected()) return;
+    DailyChallengeContext::Get().Sounds.Click();
+    SelectDay(day);
+    _tappedDay = day;
+  });
+}
+
+void DailyChallengeCalendarMonthBehaviour::CreateWeekdays() {
+  const int firstWeekday = static_cast<int>(DailyChallengeContext::Get().Calendar.GetFirstDayOfWeek());
   for (int column = 0; column < DaysPerRow; ++column)
     _templates.weekday.Make<ui::LocalizedText>(*_weekdays)
         .SetKey("dc_short_" + std::to_string((firstWeekday + column) % DaysPerRow + 1));
@@ -103,15 +110,18 @@ void DailyChallengeCalendarMonthBehaviour::UpdateMonthInfoPanelWithAnimation(
 
 void DailyChallengeCalendarMonthBehaviour::UpdateDays() {
   const base::DateTime today = Today();
-  for (std::size_t cell = 0; cell < _days.size(); ++cell)
-    _days[cell]->SetData(cell < _page->Days.size() ? _page->Days[cell] : DailyChallengeCalendarDayData(),
-                         today, _colours);
-
+  const DailyChallengeCalendarDayData emptyDay;
+  for (std::size_t cell = 0; cell < _days.size(); ++cell) {
+    const bool isInMonth = cell < _page->Days.size();
+    _days[cell]->SetData(isInMonth ? _page->Days[cell] : emptyDay, today, _colours);
+  }
   const int selectedCell = _page->FindDayToSelect(today);
+  const bool canSelectDay = selectedCell >= 0;
   _page->CompletedLevelDate = {};
-  _selectedDay = _tappedDay = nullptr;
-  _selectionMarker->node().SetActive(selectedCell >= 0);
-  if (selectedCell >= 0) SelectDay(*_days.at(static_cast<std::size_t>(selectedCell)));
+  _selectedDay = nullptr;
+  _tappedDay = nullptr;
+  _selectionMarker->node().SetActive(canSelectDay);
+  if (canSelectDay) SelectDay(*_days.at(static_cast<std::size_t>(selectedCell)));
 }
 
 void DailyChallengeCalendarMonthBehaviour::SelectDay(Day& day) {
@@ -133,7 +143,7 @@ void DailyChallengeCalendarMonthBehaviour::UpdateSelectionMarker() {
 
 const DailyChallengeCalendarMonthBehaviour::Day& DailyChallengeCalendarMonthBehaviour::SelectedDay() const {
   if (_selectedDay) return *_selectedDay;
-  return **std::ranges::find_if(_days, [](const auto& day) { return day->Data().IsDay(); });
+  return **std::ranges::find_if(_days, [](const auto& day) { return day->Data().HasDate(); });
 }
 
 Corners DailyChallengeCalendarMonthBehaviour::GetDayCorners(base::DateTime date) const {
@@ -160,18 +170,19 @@ void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) 
 
 void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
   if (_isCupAnimation) return;
-  _cup->SetColor(DailyChallengeCalendarDayColorConfig::FromTheme(
-      _page->IsCompletedMonth && _page->IsAwardReceived ? "cup_unlocked" : "cup_locked"));
+  const bool hasCup = _page->IsCompletedMonth && _page->IsAwardReceived;
+  _cup->SetColor(DailyChallengeCalendarDayColorConfig::FromTheme(hasCup ? "cup_unlocked" : "cup_locked"));
 }
 
 engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {
   constexpr float DayShowAnimationDelay = 0.005f, DayShowAnimationDuration = 0.8f;
+  constexpr base::Vec2 LargestMarkerSize{44, 44};
   _isCupAnimation = true;
   for (const auto& day : _days) {
     co_await engine::Seconds(DayShowAnimationDelay);
     day->ShowWinAnimation(DayShowAnimationDuration);
     if (day->IsSelected())
-      Pulse(engine::SizeTo(_selectionMarker->node(), {44, 44}, DayShowAnimationDuration / 2));
+      Pulse(engine::SizeTo(_selectionMarker->node(), LargestMarkerSize, DayShowAnimationDuration / 2));
   }
   co_await engine::Seconds(DayShowAnimationDuration);
 }

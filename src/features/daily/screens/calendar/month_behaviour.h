@@ -1,5 +1,4 @@
-// One page of the daily challenge's calendar. It shows the month's name, the number of solved days, the
-// month's cup, the weekdays and six rows of days, and keeps track of the selected day.
+// One page of the daily challenge's calendar: a month with its cup and days.
 #pragma once
 
 #include <functional>
@@ -13,11 +12,10 @@ namespace daily {
 
 class DailyChallengeCalendarMonthInfo final : public engine::Component {
  public:
-  // Fields: month, progress, and two icons, star and image. Only one icon is visible, depending on whether
-  // solved days show stars or pictures.
+  // Fields: month, progress, and the icons star and image, of which only one is visible.
   void Describe(engine::Fields& fields) override;
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
-  // Updates the texts without an animation, and calls `onComplete` immediately.
+  // Despite its name, this function doesn't animate anything.
   void UpdateProgressWithAnimation(base::DateTime month, int completedDays, bool useCustomImageForDays,
                                    const std::function<void()>& onComplete);
 
@@ -40,21 +38,21 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   const DailyChallengeCalendarMonthData& Data() const { return *_page; }
   const Day& SelectedDay() const;                    // the first day of the month if none is selected
   Corners GetDayCorners(base::DateTime date) const;  // zeros if the page doesn't contain the day
-  // Shows a day's star after the animated star has reached it. If the player has tapped another day in the
-  // meantime, that day stays selected.
+  // Shows a day's star after the flying star has reached it.
   void UpdateDayStateAfterStarAnimation(base::DateTime date);
 
   DailyChallengeCupImage& CupImage() const { return *_cup; }
   void SetCupImageRequired(bool isRequired);
 
-  // Makes the days grow and shrink one after another. The cup keeps its colour until
-  // EnableCupAfterCupAnimation() is called.
+  // Makes the days grow and shrink one after another.
   engine::Routine CupAnimation();
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }
   void EnableCupAfterCupAnimation();
 
  private:
   void CreateDays();
+  void SubscribeToDay(Day& day);
+  void CreateWeekdays();
   void UpdateDays();
   void SelectDay(Day& day);
   void UpdateSelectionMarker();

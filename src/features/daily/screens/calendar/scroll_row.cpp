@@ -30,13 +30,15 @@ void DailyChallengeScrollRow::SetData(const std::vector<std::any>& items) {
     ui::LayoutElementSettings{.min = itemSize, .preferred = itemSize, .priority = 1}.Apply(node);
   };
   const float itemSize = _itemSize.Value();
-  setSize(node(), {-1, itemSize});
+  constexpr float UnsetWidth = -1;
+  setSize(node(), {UnsetWidth, itemSize});
   while (_elements.size() < items.size())
     _elements.emplace_back(_template.Make<DailyChallengeAbstractScrollRowElement>(node()))->Init();
   for (std::size_t index = 0; index < _elements.size(); ++index) {
-    _elements[index]->node().SetActive(index < items.size());
+    const bool isUsed = index < items.size();
+    _elements[index]->node().SetActive(isUsed);
     setSize(_elements[index]->node(), {itemSize, itemSize});
-    if (index < items.size()) _elements[index]->SetData(items[index]);
+    if (isUsed) _elements[index]->SetData(items[index]);
   }
 }
 

@@ -1,5 +1,4 @@
-// Components for rows of items that all have the same size: one for the days of a week, and one for rows in a
-// recycling list.
+// Components for rows whose items all have the same size, such as the days of a week.
 #pragma once
 
 #include <any>
@@ -9,8 +8,7 @@
 
 namespace daily {
 
-// Adjusts the spacing of the Row component on the same node, so that the days fill the available width.
-// Tablets use a fixed spacing.
+// Sets the spacing of a row of days so that it fills the available width. Tablets use a fixed spacing.
 class DailyChallengeCalendarLayoutGroupSpacesController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: dayWidth, dayCount, tabletSpacing
@@ -29,8 +27,7 @@ class DailyChallengeAbstractScrollRowElement : public engine::Component {
   virtual void SetData(const std::any& data) = 0;
 };
 
-// A row that shows any number of items. It creates elements as needed, and hides surplus elements to reuse
-// them later.
+// A row that shows any number of items. Surplus elements are hidden and reused later.
 class DailyChallengeScrollRow final : public engine::Component {
  public:
   // Fields: element (a template), itemSize. The node also needs the components Row and LayoutElement.

@@ -26,7 +26,8 @@ void DailyChallengeLoseScreen::OnInit() {
 void DailyChallengeLoseScreen::Open(DailyChallengeLoseScreenSettings settings) {
   _onRestart = settings.OnRestart;
   _mayCloseForRestart = settings.OnCheckForRestart;
-  settings.NeedParticles = settings.NeedHideAnimation = false;
+  settings.NeedParticles = false;
+  settings.NeedHideAnimation = false;
   OpenResult(std::move(settings));
   const int percent = static_cast<int>(std::clamp(_settings.Progress * 100, 0.0f, 100.0f));
   _parts.title->SetKey("dc_losescreen_title", percent);
@@ -45,7 +46,7 @@ void DailyChallengeLoseScreen::HideLogic(ui::Action onComplete) {
 
 void DailyChallengeLoseScreen::OnSubscribe() {
   DailyChallengeGameResultScreen::OnSubscribe();
-  _input.Listen(_restartButton->Clicked, [this] { OnRestart(); });
+  _inputSubscriptions.Listen(_restartButton->Clicked, [this] { OnRestart(); });
   _playButtonContent->Subscribe();
 }
 
@@ -68,7 +69,8 @@ void DailyChallengeLoseScreen::GoToCalendar(LoseScreenAction action) {
 void DailyChallengeLoseScreen::OnRestart() {
   DailyChallengeAnalytics::DailyChallengeLoseScreenClose(Result().Widgets, LoseScreenAction::restart);
   DailyChallengeContext::Get().Sounds.Click();
-  if (_mayCloseForRestart && _mayCloseForRestart()) CloseScreen();
+  const bool mayClose = _mayCloseForRestart && _mayCloseForRestart();
+  if (mayClose) CloseScreen();
   ui::Run(_onRestart);
 }
 

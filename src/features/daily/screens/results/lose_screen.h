@@ -1,5 +1,4 @@
-// The screen after a lost daily challenge. Shows how much of the level was solved. This game never opens it,
-// because it shows a popup instead.
+// The screen after a lost daily challenge. Not used by this game, which shows a popup instead.
 #pragma once
 
 #include "features/daily/screens/play_button.h"

@@ -20,7 +20,8 @@ void ResultStar::Describe(engine::Fields& fields) {
 void ResultStar::SetProgress(float progress) {
   constexpr float Bottom = 0.1f, Top = 0.915f;  // the lower and upper end of the star within its picture
   _progress = progress;
-  _fill->SetFillAmount(progress >= 1 ? 1 : std::lerp(Bottom, Top, progress));
+  const bool isFull = progress >= 1;
+  _fill->SetFillAmount(isFull ? 1 : std::lerp(Bottom, Top, progress));
 }
 
 float ResultStar::WindowTop() const {
@@ -34,15 +35,27 @@ void ResultStar::SetRestPosition() {
   OnLateUpdate();
 }
 
-// Shrinks the star and fades out its rays while they scroll out of view.
 void ResultStar::OnLateUpdate() {
   if (!_restPosition) return;
+  ShrinkWhileLeavingWindow();
+  FadeRaysWhileScrolled();
+}
+
+void ResultStar::ShrinkWhileLeavingWindow() {
+  constexpr float MinScale = 0.4f;
   const auto corners = node().WorldCorners();
-  const float height = corners[1].y - corners[0].y;
-  _preview->SetScale(std::clamp(WindowTop() - corners[0].y - height * 2 / 3, 0.4f, 1.0f));
+  const float bottom = corners[0].y, top = corners[1].y;
+  const float visibleHeight = WindowTop() - bottom;
+  const float heightAtScaleZero = (top - bottom) * 2 / 3;
+  _preview->SetScale(std::clamp(visibleHeight - heightAtScaleZero, MinScale, 1.0f));
+}
+
+void ResultStar::FadeRaysWhileScrolled() {
+  constexpr float SmallestVisibleChange = 0.01f;
   _rays->node().SetWorldPosition(node().WorldPosition());
-  const float alpha = 1 - std::min(std::abs(_restPosition->y - node().WorldPosition().y), 1.0f);
-  if (std::abs(alpha - _rays->Alpha()) > 0.01f) _rays->SetAlpha(alpha);
+  const float scrolledDistance = std::abs(_restPosition->y - node().WorldPosition().y);
+  const float raysAlpha = 1 - std::min(scrolledDistance, 1.0f);
+  if (std::abs(raysAlpha - _rays->Alpha()) > SmallestVisibleChange) _rays->SetAlpha(raysAlpha);
 }
 
 void ResultStar::ReturnToRestPosition() {
@@ -59,7 +72,8 @@ void DailyChallengeWinScreenWidgetsDependentLayoutElement::Describe(engine::Fiel
 
 void DailyChallengeWinScreenWidgetsDependentLayoutElement::SetHasWidgets(bool hasWidgets) {
   _hasWidgets = hasWidgets;
-  (hasWidgets ? _withWidgets : _withoutWidgets).Value().Apply(node());
+  const auto& layoutSettings = hasWidgets ? _withWidgets : _withoutWidgets;
+  layoutSettings.Value().Apply(node());
 }
 
 void DailyChallengeWinScreenDynamicEmptySpace::Describe(engine::Fields& fields) {
@@ -69,7 +83,8 @@ void DailyChallengeWinScreenDynamicEmptySpace::Describe(engine::Fields& fields) 
 }
 
 void DailyChallengeWinScreenDynamicEmptySpace::UpdateHeight(bool hasWidgets) {
-  if (core::ScreenUtils::IsTablet() && (hasWidgets || _withoutWidgetsToo))
+  const bool usesFraction = core::ScreenUtils::IsTablet() && (hasWidgets || _withoutWidgetsToo);
+  if (usesFraction)
     node().Get<engine::LayoutElement>()->SetPreferred({-1, _safeArea->Size().y * _heightFraction.Value()});
 }
 
@@ -80,17 +95,18 @@ void ResultWidgets::Describe(engine::Fields& fields) {
   fields("bottomVeil", _bottomFadingEdge);
 }
 
-// Shows a fading edge at the top or bottom if the player can scroll further in that direction.
+// Fades out the content at the top or bottom edge if the player can scroll further in that direction.
 void ResultWidgets::OnUpdate() {
   constexpr float AlphaStep = 100;
-  const float content = _scroll->Content().Size().y;
-  const float position = _scroll->NormalisedPosition().y;
-  _scroll->isVertical = content > _scroll->Viewport().Size().y + 1;
-  const auto strength = [&](float fraction) {
-    return _scroll->isVertical ? std::clamp(fraction * content / AlphaStep, 0.0f, 1.0f) : 0;
+  const float contentHeight = _scroll->Content().Size().y;
+  const float scrollPosition = _scroll->NormalisedPosition().y;
+  _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y + 1;
+  const auto getEdgeAlpha = [&](float hiddenFraction) {
+    if (!_scroll->isVertical) return 0.0f;
+    return std::clamp(hiddenFraction * contentHeight / AlphaStep, 0.0f, 1.0f);
   };
-  _topFadingEdge->SetAlpha(strength(1 - position));
-  _bottomFadingEdge->SetAlpha(strength(position));
+  _topFadingEdge->SetAlpha(getEdgeAlpha(1 - scrollPosition));
+  _bottomFadingEdge->SetAlpha(getEdgeAlpha(scrollPosition));
 }
 
 void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
@@ -98,20 +114,25 @@ void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
   ClearWidgets();
   bool hasWidgets = false;
   for (const auto& wrapper : wrappers) {
-    wrapper->CreateInstance(node(), [this] { OnWidgetStateChanged(); });
-    bool isShown = false;
-    wrapper->Try("Configure", [&](auto& widget) { isShown = configureWidget(widget); });
-    if (!isShown) {
-      wrapper->DestroyInstance();
-      continue;
-    }
-    ui::AbstractWidgetController* widget = wrapper->Instance();
+    ui::AbstractWidgetController* widget = TryCreateWidget(*wrapper, configureWidget);
+    if (!widget) continue;
     hasWidgets |= widget->GetWidgetStateOnShow();
     if (!_shownWidgets.empty()) _shownWidgets.back().spacer = _spacer.Make(node());
     widget->node().SetAsLastSibling();
     _shownWidgets.push_back({wrapper, nullptr});
   }
   UpdateWidgetLayout(hasWidgets);
+}
+
+ui::AbstractWidgetController* ResultWidgets::TryCreateWidget(
+    game::WinScreenWidgetWrapper& wrapper,
+    const std::function<bool(ui::AbstractWidgetController&)>& configureWidget) {
+  wrapper.CreateInstance(node(), [this] { OnWidgetStateChanged(); });
+  bool isShown = false;
+  wrapper.Try("Configure", [&](auto& widget) { isShown = configureWidget(widget); });
+  if (isShown) return wrapper.Instance();
+  wrapper.DestroyInstance();
+  return nullptr;
 }
 
 void ResultWidgets::OnWidgetStateChanged() {
@@ -166,7 +187,9 @@ engine::Sequence ResultWidgets::RevealWidgets() {
   engine::Sequence animation = engine::MakeSequence(*this);
   float delay = FirstDelaySeconds;
   for (const auto& wrapper : Wrappers()) {
-    if (!wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ true); })) continue;
+    constexpr bool isFirstShow = true;
+    const bool isShown = wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
+    if (!isShown) continue;
     animation.Insert(delay, ui::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
     delay += DelayStepSeconds;
   }

@@ -25,14 +25,16 @@ class ResultStar final : public engine::Component {
   void SetProgress(float progress);
   engine::Node& Preview() const { return *_preview; }
   engine::Graphic& Light() const { return *_light; }
-  // Makes the current position the star's normal position, and places the sky and the rays around it.
+  // Stores the star's current position as its rest position, and places the sky and the rays around it.
   void SetRestPosition();
-  // If the star has been scrolled out of view, moves it back, so that it can fly into the calendar from its
-  // normal position.
+  // If the star has been scrolled out of view, moves it back, so that it can fly into the calendar from
+  // there.
   void ReturnToRestPosition();
 
  private:
   float WindowTop() const;
+  void ShrinkWhileLeavingWindow();
+  void FadeRaysWhileScrolled();
 
   base::Ref<engine::Image> _fill;
   base::Ref<engine::Node> _preview;
@@ -49,7 +51,7 @@ class ResultFadesOut final : public engine::Component {
   engine::OpacityGroup& Group() const { return *node().Get<engine::OpacityGroup>(); }
 };
 
-// Gives its node different layout sizes depending on whether there are widgets.
+// Gives its node a different layout size if the screen shows widgets.
 class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::DeviceSpecificComponent {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: withWidgets, withoutWidgets
@@ -64,8 +66,7 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// An empty space on tablets, whose height is a fraction of the safe area's height. If the screen has no
-// widgets, this height is used only if `withoutWidgetsToo` is true.
+// An empty space. On tablets, its height is a fraction of the safe area's height.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo
@@ -96,6 +97,10 @@ class ResultWidgets final : public engine::Component {
     std::shared_ptr<game::WinScreenWidgetWrapper> wrapper;
     base::Ref<engine::Node> spacer;  // the gap below the widget; null for the last one
   };
+  // Returns null if `configureWidget` has rejected the widget.
+  ui::AbstractWidgetController* TryCreateWidget(
+      game::WinScreenWidgetWrapper& wrapper,
+      const std::function<bool(ui::AbstractWidgetController&)>& configureWidget);
   void OnWidgetStateChanged();
   void UpdateWidgetLayout(bool hasWidgets);
 

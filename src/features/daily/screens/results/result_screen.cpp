@@ -55,30 +55,25 @@ void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
     _needsEntrance = false;
     PlayEntrance();
   } else {
+    constexpr bool isFirstShow = false;
     for (const auto& wrapper : _parts.widgets->Wrappers())
-      wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ false); });
+      wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
   }
   ui::Run(onComplete);
 }
 
 void DailyChallengeGameResultScreen::PlayEntrance() {
-  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeSeconds = 0.8f, ConfettiSeconds = 3.5f,
-                  ConfettiFadeSeconds = 1;
+  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeSeconds = 0.8f;
   DailyChallengeContext& context = DailyChallengeContext::Get();
   engine::Graphic& light = _parts.star->Light();
   const base::Colour normalColour = light.GetColour();
-  _entrance = engine::MakeSequence(*this);
-  _entrance
+  _entranceAnimation = engine::MakeSequence(*this);
+  _entranceAnimation
       .Insert(0, engine::FadeTo(*_parts.foreground, 0, WinScreenShowFadeDuration)
                      .From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
       .Insert(0, engine::ColourTo(light, normalColour, RaysFadeSeconds)
                      .From(context.Game.Themes.GetColor("win_screen_rays_color").value_or(normalColour)));
-  if (_settings.NeedParticles) {
-    _parts.confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds);
-    _parts.flares->Play();
-    After(ConfettiSeconds + ConfettiFadeSeconds, [this] { _parts.flares->Stop(); });
-    context.Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
-  }
+  if (_settings.NeedParticles) PlayParticles();
 
   _parts.widgets->UpdateWidgets(_settings.Widgets, [this](auto& widget) { return ConfigureWidget(widget); });
   _orientationLock = context.Controller.DisableAutorotation();
@@ -87,6 +82,14 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   ResetScrollPosition();
   constexpr int FramesUntilFinalSizes = 2;  // the layout of texts and widgets takes two frames
   core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
+}
+
+void DailyChallengeGameResultScreen::PlayParticles() {
+  constexpr float ConfettiSeconds = 3.5f, ConfettiFadeSeconds = 1;
+  _parts.confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds);
+  _parts.flares->Play();
+  After(ConfettiSeconds + ConfettiFadeSeconds, [this] { _parts.flares->Stop(); });
+  DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
 }
 
 void DailyChallengeGameResultScreen::ResetScrollPosition() {
@@ -109,12 +112,12 @@ void DailyChallengeGameResultScreen::CloseAllParticles() {
 // --- input
 
 void DailyChallengeGameResultScreen::OnSubscribe() {
-  _input.Listen(_parts.collectButton->Clicked, [this] { NextLevel(); });
+  _inputSubscriptions.Listen(_parts.collectButton->Clicked, [this] { NextLevel(); });
   _parts.widgets->ForEach("Subscribe", [](auto& widget) { widget.Subscribe(); });
 }
 
 void DailyChallengeGameResultScreen::OnUnsubscribe() {
-  _input.Clear();
+  _inputSubscriptions.Clear();
   _parts.widgets->ForEach("Unsubscribe", [](auto& widget) { widget.Unsubscribe(); });
 }
 
@@ -133,11 +136,12 @@ void DailyChallengeGameResultScreen::NextLevel() {
 
 void DailyChallengeGameResultScreen::CloseScreen() {
   Unsubscribe();
-  Hide(/*beforePopup*/ false, /*playAnimation*/ true, {});
+  constexpr bool isCoveredByPopup = false, isAnimated = true;
+  Hide(isCoveredByPopup, isAnimated, {});
 }
 
-// If the player has tapped the button, fades out everything except the star and the sky. The calendar then
-// continues to animate these two.
+// If the player has tapped the button, fades out everything except the star and the sky, which the calendar
+// also shows.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {
@@ -145,7 +149,8 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
     OnHidden();
     ui::Run(onComplete);
   };
-  if (!_isOkButtonClicked || !_settings.NeedHideAnimation) return finish();
+  const bool isAnimated = _isOkButtonClicked && _settings.NeedHideAnimation;
+  if (!isAnimated) return finish();
 
   _parts.star->ReturnToRestPosition();
   engine::Sequence fadeOut = engine::MakeSequence(*this);
@@ -155,7 +160,7 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
 }
 
 void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
-  _entrance.Complete();
+  _entranceAnimation.Complete();
   _widgetAnimation.Complete();
   _orientationLock = {};
   CloseAllParticles();

@@ -1,6 +1,6 @@
-// The screen after a level of the daily challenge. It shows a star that is filled according to the day's
-// progress, widgets of other features, and a button that opens the calendar. Create a new window for each
-// level, because the entrance animation is only played the first time that a window is shown.
+// The screen after a daily challenge level: a star that shows the day's progress, widgets of other features,
+// and a button that opens the calendar. Create a new window for each level, because the entrance animation
+// only plays once.
 #pragma once
 
 #include "base/scope.h"
@@ -61,15 +61,16 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   } _parts;
   DailyChallengeGameResultScreenSettings _settings;
   bool _isOkButtonClicked = false;
-  base::Scope _input;
+  base::Scope _inputSubscriptions;
 
  private:
   void PlayEntrance();
+  void PlayParticles();
   void ResetScrollPosition();
   void CloseAllParticles();
 
   bool _needsEntrance = true;
-  engine::Sequence _entrance;
+  engine::Sequence _entranceAnimation;
   engine::Sequence _widgetAnimation;
   base::Subscription _orientationLock;
 };

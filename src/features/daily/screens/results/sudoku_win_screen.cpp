@@ -61,8 +61,8 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
-  // If the device clock was set back during the level, the level's day may now be in the future. The calendar
-  // ignores the progress of such a day, so the player doesn't get its star.
+  // The player doesn't get the star if the device's clock was set back during the level, so that its day is
+  // now in the future.
   _levelResult.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_levelResult.Date);
   const bool isDaySolved = IsComplete(_levelResult.ProgressOnEnd);
   _parts.title->SetKey(isDaySolved ? "dc_result_title" : "win_screen_title");
@@ -80,7 +80,8 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
 void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   if (!_isFirstShow) {
     DailyChallengeWinScreen::PlayShow(std::move(showLogic), std::move(onComplete));
-    return AnimateWidgets(_parts.widgets->Wrappers(), {});
+    const ui::Action noCallback;
+    return AnimateWidgets(_parts.widgets->Wrappers(), noCallback);
   }
   _isFirstShow = false;
   const auto showContent = [=, this] {
@@ -88,13 +89,14 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
     ui::Run(showLogic);
     FillStar(onComplete);
   };
-  // Show only the background during an advertisement. Start waiting before requesting the advertisement,
-  // because the callback may be called immediately.
+  // Hide the content during an advertisement. Start waiting first, because the advertisement may end
+  // immediately.
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);
   _interstitialWait.Start(engine(), ads, showContent);
-  if (!_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) return;
+  const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
+  if (isAdShown) return;
   _interstitialWait.Stop();
   if (!_content->IsSelfActive()) showContent();
 }
@@ -123,8 +125,8 @@ void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
 void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remainingWidgets,
                                                    ui::Action onComplete) {
   std::erase_if(remainingWidgets, [](const auto& wrapper) {
-    return !wrapper->HasIsolatedAnimation() || !wrapper->Instance() ||
-           !wrapper->Instance()->node().IsActive();
+    const bool isVisible = wrapper->Instance() && wrapper->Instance()->node().IsActive();
+    return !isVisible || !wrapper->HasIsolatedAnimation();
   });
   if (remainingWidgets.empty()) return ui::Run(onComplete);
   const auto nextWidget = remainingWidgets.front();
@@ -141,7 +143,8 @@ bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController
   winScreenSettings.Difficulty = _levelResult.Difficulty;
   winScreenSettings.Time = _levelResult.Time;
   winScreenSettings.Trend = _levelResult.Trend;
-  if (!settingsWidget->Configure(winScreenSettings, [this] { OpenStatistics(); })) return false;
+  const bool hasContent = settingsWidget->Configure(winScreenSettings, [this] { OpenStatistics(); });
+  if (!hasContent) return false;
   // Add an outline, because the blue part of the widget would otherwise blend into the sky.
   _outline.Make(widget.ContentParent());
   return true;
@@ -154,25 +157,32 @@ void SudokuDailyChallengeWinScreen::NextLevel() {
 }
 
 void SudokuDailyChallengeWinScreen::OpenStatistics() {
-  constexpr float SwipeSeconds = 0.5f;
-  constexpr auto Down = ui::ESwipeAnimationType::Down;
   ui::PlaySound(base::SoundType::Button);
-  platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
-  if (const auto& trend = _levelResult.Trend)
-    platform::StatisticAnalytics::SendGameResultStatistic(
-        {base::GameType::DailyChallenge, _levelResult.Difficulty, trend->AnalyticsId,
-         std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
-
-  ui::WindowTransition transition = std::make_shared<ui::WindowSwipeTransitionForward>(Down, SwipeSeconds);
-  if (!_hasOpenedStatistics)
-    transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, SwipeSeconds);
-  _hasOpenedStatistics = true;
+  ReportStatisticsClick();
+  constexpr bool isPopup = false;
   ui::OpenFor(Manager(),
               menu::StatisticsWindowSettings{.GameMode = base::GameModeHelper::CurrentGameMode,
                                              .From = ScreenId(),
                                              .SelectedDifficulty = _levelResult.Difficulty,
                                              .GameType = base::GameType::DailyChallenge},
-              /*isPopup*/ false, std::move(transition));
+              isPopup, MakeStatisticsTransition());
+}
+
+void SudokuDailyChallengeWinScreen::ReportStatisticsClick() const {
+  platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
+  if (const auto& trend = _levelResult.Trend)
+    platform::StatisticAnalytics::SendGameResultStatistic(
+        {base::GameType::DailyChallenge, _levelResult.Difficulty, trend->AnalyticsId,
+         std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
+}
+
+ui::WindowTransition SudokuDailyChallengeWinScreen::MakeStatisticsTransition() {
+  constexpr float SwipeSeconds = 0.5f;
+  constexpr auto Down = ui::ESwipeAnimationType::Down;
+  const bool isFirstOpening = !_hasOpenedStatistics;
+  _hasOpenedStatistics = true;
+  if (isFirstOpening) return std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, SwipeSeconds);
+  return std::make_shared<ui::WindowSwipeTransitionForward>(Down, SwipeSeconds);
 }
 
 }  // namespace daily

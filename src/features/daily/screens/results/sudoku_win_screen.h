@@ -46,6 +46,8 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   bool ConfigureWidget(ui::AbstractWidgetController& widget) override;
   void NextLevel() override;
   void FillStar(ui::Action onComplete);
+  void ReportStatisticsClick() const;
+  ui::WindowTransition MakeStatisticsTransition();
   void AnimateWidgets(game::WinScreenWidgets remainingWidgets, ui::Action onComplete);
 
   base::Ref<SudokuDailyChallengeWinScreenThemeSupport> _theme;

@@ -7,7 +7,7 @@
 
 namespace seasons {
 
-// Notifies the menu when the event's banner is shown or hidden.
+// Lets the menu show and hide the event's banner, and reports changes back.
 class LiveOpsBannerAdapter final : public menu::BannerAdapterBase {
  public:
   void Describe(engine::Fields& fields) override { fields("banner", _banner); }

@@ -1,6 +1,4 @@
-// The event's banner, which is created from the event's pack. While the event runs, it shows a countdown and
-// an enabled button. Once the event is won, the button is disabled and the caption `done` replaces the
-// caption `play`.
+// The event's banner: a countdown and a button, which is disabled once the event is won.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -13,7 +11,7 @@ class LiveOpsEvent;
 
 class LiveOpsBannerView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: button, timer; optional captions: play, done
+  void Describe(engine::Fields& fields) override;  // Fields: button, timer; optional labels: play, done
 
   void Subscribe(ui::Action onBannerClick, ui::Action onTimerFinished);
   void Unsubscribe();

@@ -12,7 +12,14 @@ void ReportBannerMisuse(std::string_view object, std::string_view message) {
   LiveOpsAnalytics::HandledException("banner", "invalid_usage", object, message);
 }
 
-void ExplainWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
+void FillParent(engine::Node& node) {
+  node.SetPivot({0.5f, 0.5f});
+  node.SetAnchors({{0, 0}, {1, 1}});
+  node.SetSizeDelta({});
+  node.SetPosition({});
+}
+
+void ShowReasonWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
   const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
     LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reportedType, OpenPlacement::g_startscreen);
     controller.UiAdapter().OpenAlertPopup(alertType);
@@ -43,18 +50,19 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
   const auto onClosed = [self = base::Ref(this), controller = _controller](const ui::Action& continuation) {
     if (self) return self->OnFinishPopupClosed(continuation);
     ReportBannerMisuse("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
-    if (controller) controller->UpdateState(true);
+    if (controller) controller->UpdateState(WithoutLastChance);
   };
   _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(
       *_controller, WhileAlive([this] { Unsubscribe(); }), onClosed);
-  Listen(engine().FocusChanged, [this](bool hasFocus) {
-    if (hasFocus && _isSubscribed) engine().Post(WhileAlive([this] { UpdateState(); }));
+  const auto updateLater = [this] { engine().Post(WhileAlive([this] { UpdateState(); })); };
+  Listen(engine().FocusChanged, [this, updateLater](bool hasFocus) {
+    if (hasFocus && _isSubscribed) updateLater();
   });
 }
 
 void LiveOpsBanner::OnDestroy() {
   _controllerSubscriptions.Clear();
-  // The banner's nodes still need the pack's pictures during this call, so release the pack afterwards.
+  // Release the pack later, because the banner's nodes still need its pictures.
   if (_loaded.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_loaded.pack)] {});
 }
 
@@ -106,19 +114,22 @@ void LiveOpsBanner::ListenToController() {
 
 // --- visibility
 
-// Can be re-entered: its calls to the controller may raise signals that call UpdateState again.
+// This function may be called again while it is running, by signals that it raises.
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
   if (!event || !event->CanShowBanner()) return HideBanner(NotAnimated);
-  if (event->State() == LiveOpsEventState::Missed && !event->CanShowFullUi()) {
+  const bool isMissed = event->State() == LiveOpsEventState::Missed;
+  if (isMissed && !event->CanShowFullUi()) {
     _controller->SetEventFinished(event->Id());
-    return _controller->UpdateState(true);
+    return _controller->UpdateState(WithoutLastChance);
   }
-  if (_loaded.view && _loaded.eventId != event->Id()) DestroyView();
-  if (!_loaded.view && !TryCreateBanner(*event)) return HideBanner(NotAnimated);
+  const bool showsOtherEvent = _loaded.view && _loaded.eventId != event->Id();
+  if (showsOtherEvent) DestroyView();
+  const bool hasView = _loaded.view || TryCreateBanner(*event);
+  if (!hasView) return HideBanner(NotAnimated);
   if (event->State() == LiveOpsEventState::Idle) return HideBanner(NotAnimated);
   if (event->State() == LiveOpsEventState::Started) return ShowRunningEvent(*event);
-  if (event->State() == LiveOpsEventState::Missed) {
+  if (isMissed) {
     if (!event->IsCustomValue(LiveOpsEventProgress::WasInitialized)) return;
     if (!event->IsCustomValue(LiveOpsEventProgress::BannerShown)) return HideBanner(NotAnimated);
   }
@@ -126,17 +137,22 @@ void LiveOpsBanner::UpdateState() {
 }
 
 void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
-  if (event.FinishDate() < LiveOpsTimeManager::Now()) return _controller->UpdateState(true);
-  const LiveOpsProgressKeyValue* shown = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
-  const bool isFirst = !shown;
-  const bool isNewlyReady = !isFirst && shown->Value.value_or("").empty() && event.CanShowFullUi();
-  if (isFirst || isNewlyReady) {
-    event.SetCustomValue(LiveOpsEventProgress::BannerShown,
-                         event.CanShowFullUi() ? std::optional<std::string>("1") : std::nullopt);
-    LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
-                                        _controller->AppStateSender().GetBannerType());
-  }
+  const bool isTimeOver = event.FinishDate() < LiveOpsTimeManager::Now();
+  if (isTimeOver) return _controller->UpdateState(WithoutLastChance);
+  const LiveOpsProgressKeyValue* shownBefore = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
+  const bool isFirst = !shownBefore;
+  const bool wasReady = shownBefore && !shownBefore->Value.value_or("").empty();
+  const bool isNewlyReady = event.CanShowFullUi() && !wasReady;
+  if (isFirst || isNewlyReady) StoreAndReportShownBanner(event);
   ShowBanner(isFirst);
+}
+
+void LiveOpsBanner::StoreAndReportShownBanner(LiveOpsEvent& event) {
+  std::optional<std::string> wasReadyMark;
+  if (event.CanShowFullUi()) wasReadyMark = "1";
+  event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(wasReadyMark));
+  LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
+                                      _controller->AppStateSender().GetBannerType());
 }
 
 void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
@@ -179,12 +195,9 @@ bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
     bannerNode.Destroy();
     return reportError("banner is null after instantiating");
   }
-  bannerNode.SetPivot({0.5f, 0.5f});
-  bannerNode.SetAnchors({{0, 0}, {1, 1}});
-  bannerNode.SetSizeDelta({});
-  bannerNode.SetPosition({});
+  FillParent(bannerNode);
   bannerNode.SetActive(false);
-  _loaded = {view, event.Assets().BannerPack, event.Id()};
+  _loaded = {.view = view, .pack = event.Assets().BannerPack, .eventId = event.Id()};
   if (_isSubscribed) SubscribeView();
   return true;
 }
@@ -206,12 +219,11 @@ void LiveOpsBanner::OnBannerClick() {
   const auto event = _controller->CurrentEvent();
   if (!IsBannerActive() || !event) return;
   _controller->OnBannerClicked();
-  if (!event->CanShowFullUi()) return ExplainWhyNotReady(*_controller, *event);
+  if (!event->CanShowFullUi()) return ShowReasonWhyNotReady(*_controller, *event);
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
-  // If the event's screen couldn't be created, return to the menu. Otherwise, the player would see an empty
-  // screen.
+  // If the event's screen couldn't be created, return to the menu.
   if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
 }
 
@@ -220,7 +232,7 @@ void LiveOpsBanner::OnTimerFinished() {
   const auto event = _controller->CurrentEvent();
   if (!event || event->State() != LiveOpsEventState::Started) return UpdateState();
   event->SetCustomValue(LiveOpsEventProgress::LastLevel);
-  _controller->UpdateState(true);
+  _controller->UpdateState(WithoutLastChance);
 }
 
 void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
@@ -230,7 +242,7 @@ void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
     DestroyView();
     _isNeedUpdate = !_isShown;
     if (_isShown) Subscribe();
-    _controller->UpdateState(true);
+    _controller->UpdateState(WithoutLastChance);
     if (_isShown) UpdateState();
   });
 }

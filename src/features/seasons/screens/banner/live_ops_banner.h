@@ -1,5 +1,5 @@
-// The current event's banner on the main menu. It decides when to be visible and creates its view from the
-// event's pack. Tapping it opens the event's screen, or explains why that isn't possible yet.
+// The current event's banner on the main menu. Tapping it opens the event's screen, or explains why that
+// isn't possible yet.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@ class LiveOpsBanner final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
 
-  // If `animation` is null, the default one is used. If the seasonal events are off, the banner stays hidden.
+  // If `animation` is null, the default one is used.
   void Initialize(std::unique_ptr<menu::IBannerAnimation> animation);
   void Show();
   void Hide();
@@ -42,6 +42,7 @@ class LiveOpsBanner final : public engine::Component {
   void ListenToController();
   void UpdateState();
   void ShowRunningEvent(LiveOpsEvent& event);
+  void StoreAndReportShownBanner(LiveOpsEvent& event);
   void ShowEndedEvent(const LiveOpsEvent& event);
   void ShowBanner(bool isAnimated);
   void HideBanner(bool isAnimated, ui::Action callback = {});

@@ -18,18 +18,28 @@ bool IsPastUiFinishTime(const LiveOpsEvent& event) {
          LiveOpsController::GetUiFinishTime(event.Progress(), event.Config().duration);
 }
 
+namespace {
+bool CanShowResult(const LiveOpsEvent& event) {
+  if (!event.CanShowFullUi() || IsPastUiFinishTime(event)) return false;
+  const bool isMissed = event.State() == LiveOpsEventState::Missed;
+  return !isMissed || event.IsCustomValue(LiveOpsEventProgress::BannerShown);
+}
+}  // namespace
+
 bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
   const auto event = _controller.CurrentEvent();
   if (_isFinishPopupShown || !event) return false;
-  if (event->IsEventInitialized() && !event->IsCustomValue(LiveOpsEventProgress::Finished)) {
-    if (event->State() <= LiveOpsEventState::Started) return false;
+  const bool isUnfinished =
+      event->IsEventInitialized() && !event->IsCustomValue(LiveOpsEventProgress::Finished);
+  if (isUnfinished) {
+    const bool hasEnded = event->State() > LiveOpsEventState::Started;
+    if (!hasEnded) return false;
     const bool isMissed = event->State() == LiveOpsEventState::Missed;
     if (!event->CanShowFullUi() && !isMissed) return false;
-    const bool isKnown = !isMissed || event->IsCustomValue(LiveOpsEventProgress::BannerShown);
-    if (event->CanShowFullUi() && isKnown && !IsPastUiFinishTime(*event)) return true;
+    if (CanShowResult(*event)) return true;
     _controller.SetEventFinished(event->Id());
   }
-  _controller.UpdateState(true);
+  _controller.UpdateState(WithoutLastChance);
   return false;
 }
 
@@ -43,8 +53,8 @@ bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
     self->_isFinishPopupShown = false;
     if (self->_onClosedPopup) self->_onClosedPopup(closeCallback);
   };
-  // If the pack doesn't contain the finish popup, finish the event without it. The event would otherwise
-  // block the menu's popups and all later events.
+  // If the pack doesn't contain the popup, finish the event without it. Otherwise, no other event could
+  // start.
   const auto* popup = _controller.WindowsManager().Open<EventFinishedPopUpVc>(
       EventFinishedPopUpSettings{status, event->EventType(), onClosed}, AsPopup);
   if (!popup) {

@@ -1,5 +1,5 @@
-// Opens the popup that announces the end of the current event, if it is needed. If the event has ended and
-// needs no popup, this class finishes the event immediately.
+// Opens the popup that announces the end of the current event. If none is needed, finishes the event
+// immediately.
 #pragma once
 
 #include <functional>
@@ -10,7 +10,7 @@
 
 namespace seasons {
 
-// The popup may outlive the menu, so it shares ownership of this object.
+// Uses a shared_ptr, because the popup may outlive the menu.
 class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<LiveOpsStartScreenPopupProvider> {
  public:
   // `onClosedPopup` receives the `closeCallback` that was passed to ShowPopup, and must call it.

@@ -53,13 +53,13 @@ void CloudsController::SetPercent(float percent, bool isAnimated) {
   const ViewState previousState = _viewState;
   _viewState = GetViewState(percent);
   if (_viewState == previousState && _viewState != ViewState::PartlyOpen) return;
-
-  const float openX = GetPos(/*isUnlocked*/ true);
-  const float closedX = GetPos(/*isUnlocked*/ false);
+  constexpr bool IsOpen = true, IsClosed = false;
+  const float openX = GetPos(IsOpen);
+  const float closedX = GetPos(IsClosed);
   if (_viewState == ViewState::Unlocked) return MoveClouds(openX, isAnimated ? JumpTime : 0);
   if (_viewState == ViewState::Locked) return MoveClouds(closedX, JumpTime);
-  const float closedFraction =
-      _topPercent == _bottomPercent ? 0 : (percent - _bottomPercent) / (_topPercent - _bottomPercent);
+  const float scrollRange = _topPercent - _bottomPercent;
+  const float closedFraction = scrollRange == 0 ? 0 : (percent - _bottomPercent) / scrollRange;
   MoveClouds(openX + closedFraction * (closedX - openX), FollowTime);
 }
 
@@ -68,9 +68,9 @@ void CloudsController::MoveClouds(float x, float seconds) {
     _cloudsLeft->SetX(left);
     _cloudsRight->SetX(-left);
   };
-  _move.Complete();
+  _moveAnimation.Complete();
   if (seconds <= 0) return setPositions(x);
-  _move = engine::Animate(*this, _cloudsLeft->Position().x, x, seconds, setPositions).SetUnscaled();
+  _moveAnimation = engine::Animate(*this, _cloudsLeft->Position().x, x, seconds, setPositions).SetUnscaled();
 }
 
 }  // namespace seasons

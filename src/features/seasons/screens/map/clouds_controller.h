@@ -1,6 +1,5 @@
-// Two banks of clouds that cover a bridge on the map. Once the bridge is unlocked, they open while the player
-// scrolls up the map: they are closed while the bridge is at the top of the screen, and fully open when it
-// reaches the bottom.
+// Two banks of clouds that cover a bridge on the map. Once the bridge is unlocked, they open as the player
+// scrolls towards it.
 #pragma once
 
 #include <vector>
@@ -22,10 +21,10 @@ class CloudsController final : public engine::Component {
   void SetDevice(bool isTablet, bool isLandscape);
   void SetColors(base::Colour transparent, base::Colour solid);
   void SetState(bool isUnlocked) { _isUnlocked = isUnlocked; }
-  // `selfPoint` is the distance from the bottom of the map to the bridge's lower edge.
+  // `selfPoint` is the height of the bridge's lower edge on the map.
   void ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint);
   void SetPercent(float percent, bool isAnimated);  // scroll position from 0 (bottom of the map) to 1
-  void CloseLogic() { _move.Kill(); }
+  void CloseLogic() { _moveAnimation.Kill(); }
 
   // Returns the x position of the left bank. The right bank is its mirror image.
   float GetPos(bool isUnlocked) const { return isUnlocked ? Device().open : _lockedPos; }
@@ -36,8 +35,8 @@ class CloudsController final : public engine::Component {
   enum class ViewState { None = 0, Locked = 1, PartlyOpen = 2, Unlocked = 3 };
   struct DeviceValues {
     float open = 0;
-    // The clouds move while the bridge is between `top` and `bottom` on the screen. 0 is the top edge of the
-    // screen, 1 the bottom edge.
+    // The clouds move while the bridge is between these positions on the screen (0 is the top edge, 1 the
+    // bottom edge).
     float top = 0;
     float bottom = 1;
     void Describe(engine::Fields& fields);
@@ -59,7 +58,7 @@ class CloudsController final : public engine::Component {
   bool _isUnlocked = false, _isTablet = false, _isLandscape = false;
   ViewState _viewState = ViewState::None;
   float _topPercent = 0, _bottomPercent = 0;
-  engine::Tween _move;
+  engine::Tween _moveAnimation;
 };
 
 }  // namespace seasons

@@ -35,20 +35,25 @@ void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep,
     ui::Run(onDone);
   };
   if (_state == target || !isAnimated) return finish();
+  Animate(isUnlocked, onStep, finish);
+}
 
-  const auto createStepCallback = [&onStep](LockerAnimationState step) {
-    return [onStep, step] {
+void LockerController::Animate(bool isUnlocked, const OnStep& onStep, ui::Action onDone) {
+  const auto appendReport = [&](LockerAnimationState step) {
+    _sequence.AppendCallback([onStep, step] {
       if (onStep) onStep(step);
-    };
+    });
   };
   std::array steps{LockerAnimationState::ArcY, LockerAnimationState::ArcX, LockerAnimationState::Alpha};
   if (!isUnlocked) std::ranges::reverse(steps);
   _state = LockerState::Animation;
   _sequence = engine::MakeSequence(*this);
-  _sequence.AppendCallback(createStepCallback(LockerAnimationState::Start));
-  for (const LockerAnimationState step : steps)
-    _sequence.Append(CreateStepAnimation(step, isUnlocked)).AppendCallback(createStepCallback(step));
-  _sequence.SetUnscaled().OnComplete(finish);
+  appendReport(LockerAnimationState::Start);
+  for (const LockerAnimationState step : steps) {
+    _sequence.Append(CreateStepAnimation(step, isUnlocked));
+    appendReport(step);
+  }
+  _sequence.SetUnscaled().OnComplete(std::move(onDone));
 }
 
 engine::Tween LockerController::CreateStepAnimation(LockerAnimationState step, bool isUnlocked) {

@@ -1,5 +1,4 @@
-// The padlock on a bridge. It opens in three steps: the shackle moves up, then to the side, and then the
-// padlock fades out.
+// The padlock on a bridge.
 #pragma once
 
 #include <functional>
@@ -11,8 +10,7 @@
 
 namespace seasons {
 
-// The steps of the unlocking animation. Start is reported when the animation begins. The other steps are
-// reported when they have ended.
+// The steps of the unlocking animation. Start is reported at the beginning, the others when they have ended.
 enum class LockerAnimationState { None = 0, Start = 1, ArcY = 2, ArcX = 3, Alpha = 4 };
 
 class LockerController final : public engine::Component {
@@ -28,14 +26,14 @@ class LockerController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void Setup(bool isUnlocked, const std::string& text);
-  // Does nothing during an animation. If the padlock is already in the requested state, it isn't animated and
-  // `onStep` isn't called.
+  // Does nothing during an animation. `onStep` is only called if the state changes.
   void SetState(bool isUnlocked, bool isAnimated, OnStep onStep = {}, ui::Action onDone = {});
   bool IsOnAnimation() const { return _state == LockerState::Animation; }
   void CloseLogic() { _sequence.Kill(); }
 
  private:
   enum class LockerState { None = 0, Locked = 1, Unlocked = 2, Animation = 3 };
+  void Animate(bool isUnlocked, const OnStep& onStep, ui::Action onDone);
   engine::Tween CreateStepAnimation(LockerAnimationState step, bool isUnlocked);
 
   base::Ref<engine::Text> _text;

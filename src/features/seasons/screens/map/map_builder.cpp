@@ -25,9 +25,9 @@ BuiltMap LiveOpsMapBuilder::Build(const BuildParameters& parameters) {
 }
 
 void LiveOpsMapBuilder::BuildAll() {
-  _parameters.Background.Setup(_parameters.Stages.MapType, _visual.SingleBack);
+  _parameters.Background.Setup(_parameters.Stages.MapType, _visualSettings.SingleBack);
   const MapCapacities capacities = GetNodeCapacities();
-  _map.Bottom = _visual.BeforeStart.Make<MapBottomObject>(_parameters.Holder);
+  _map.Bottom = _visualSettings.BeforeStart.Make<MapBottomObject>(_parameters.Holder);
   AppendPiece(*_map.Bottom);
 
   std::optional<std::size_t> finishIndex;
@@ -36,23 +36,26 @@ void LiveOpsMapBuilder::BuildAll() {
     if (stage > 0) AddBridge(stage - 1);
     const StagePlan plan = PlanStage(levelCount, capacities, finishIndex);
     finishIndex = plan.FinishIndex;
-    const engine::Template* layouts[] = {&_visual.Start, &_visual.Middle,
-                                         &_visual.FinishPieces[plan.FinishIndex]};
     for (const PlannedNode& node : plan.Nodes)
-      AddNode(*layouts[static_cast<int>(node.Type)], node.LevelCount);
+      AddNode(GetNodeLayout(node.Type, plan.FinishIndex), node.LevelCount);
     ++stage;
   }
-  AppendPiece(_visual.AfterFinish.Make<MapElementWithBackground>(_parameters.Holder));
+  AppendPiece(_visualSettings.AfterFinish.Make<MapElementWithBackground>(_parameters.Holder));
 
   _parameters.Holder.SetSize(engine::Axis::Vertical, _offset);
   for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges)
     bridge->ApplyScrollRectValues(_parameters.ViewHeight, _offset);
-  _parameters.Background.SetColours(_visual);
-  _map.SetColours(_visual, _parameters.Stages.MapType);
+  _parameters.Background.SetColours(_visualSettings);
+  _map.SetColours(_visualSettings, _parameters.Stages.MapType);
 }
 
-// Measures how many levels fit on each kind of path piece. The layouts define this number, so this function
-// creates one sample of each kind and destroys it again.
+const engine::Template& LiveOpsMapBuilder::GetNodeLayout(MapNodeType type, std::size_t finishIndex) const {
+  if (type == MapNodeType::Start) return _visualSettings.Start;
+  if (type == MapNodeType::Middle) return _visualSettings.Middle;
+  return _visualSettings.FinishPieces[finishIndex];
+}
+
+// Counts how many levels fit on each kind of path piece, by creating one of each and destroying it again.
 MapCapacities LiveOpsMapBuilder::GetNodeCapacities() const {
   const auto measure = [this](const engine::Template& layout) {
     MapNode& sample = layout.Make<MapNode>(_parameters.Holder);
@@ -60,8 +63,8 @@ MapCapacities LiveOpsMapBuilder::GetNodeCapacities() const {
     sample.node().Destroy();
     return capacity;
   };
-  MapCapacities capacities{measure(_visual.Start), measure(_visual.Middle)};
-  std::ranges::transform(_visual.FinishPieces, std::back_inserter(capacities.FinishPieces), measure);
+  MapCapacities capacities{measure(_visualSettings.Start), measure(_visualSettings.Middle)};
+  std::ranges::transform(_visualSettings.FinishPieces, std::back_inserter(capacities.FinishPieces), measure);
   return capacities;
 }
 
@@ -74,9 +77,13 @@ void LiveOpsMapBuilder::AddNode(const engine::Template& layout, int levelCount) 
       _parameters.IsLandscape ? ui::VardScreenOrientation::Landscape : ui::VardScreenOrientation::Portrait;
   for (const base::Ref<MapNodeBackgroundObject>& slot : node.Slots())
     slot->Setup(ChooseNextScenery(slot->Positioning()), orientation, !_parameters.IsTablet);
+  AddLevels(node);
+}
+
+void LiveOpsMapBuilder::AddLevels(const MapNode& node) {
   for (const base::Ref<engine::Node>& holder : node.LevelHolders()) {
     const int index = static_cast<int>(_map.Levels.size());
-    MapLevel& level = _visual.Level.Make<MapLevel>(*holder);
+    MapLevel& level = _visualSettings.Level.Make<MapLevel>(*holder);
     const MapLevelStateType state = index == 0 ? MapLevelStateType::Current : MapLevelStateType::Locked;
     level.Setup(index, state, GetMedalPicture(index + 1), _parameters.OnClick);
     _map.Levels.emplace_back(level);
@@ -85,16 +92,19 @@ void LiveOpsMapBuilder::AddNode(const engine::Template& layout, int levelCount) 
 
 void LiveOpsMapBuilder::AddBridge(int stage) {
   const int stageCount = static_cast<int>(_parameters.Stages.LevelsByStage.size());
-  MapStageBridge& bridge = _visual.StageBridge.Make<MapStageBridge>(_parameters.Holder);
+  MapStageBridge& bridge = _visualSettings.StageBridge.Make<MapStageBridge>(_parameters.Holder);
   bridge.Clouds().SetDevice(_parameters.IsTablet, _parameters.IsLandscape);
-  bridge.Setup(stage, LiveOpsLocalization::FormatMapStageLocker(stage + 2, stageCount), false);
+  const int nextStageNumber = stage + 2;
+  constexpr bool isUnlocked = false;
+  bridge.Setup(stage, LiveOpsLocalization::FormatMapStageLocker(nextStageNumber, stageCount), isUnlocked);
   AppendPiece(bridge);
   _map.StageBridges.emplace_back(bridge);
 }
 
 void LiveOpsMapBuilder::AppendPiece(MapElementWithBackground& element) {
   engine::Node& node = element.node();
-  node.SetSiblingIndex(1);  // in front of the background, behind all lower pieces
+  constexpr int InFrontOfBackground = 1;  // and behind all lower pieces
+  node.SetSiblingIndex(InFrontOfBackground);
   node.SetPivot({0.5f, 0});
   node.SetAnchors({{0, 0}, {1, 0}});
   node.SetPosition({0, _offset});
@@ -102,29 +112,30 @@ void LiveOpsMapBuilder::AppendPiece(MapElementWithBackground& element) {
   _offset += element.MapElementHeight;
   _parameters.Background.AddBackgroundElement(element);
   if (element.TabletOnly) element.TabletOnly->SetActive(_parameters.IsTablet);
-  const float availableWidth = _parameters.Holder.Size().x - 2 * _visual.PathMinIndent;
-  const float pathWidth = std::min(_visual.PathMaxWidth, availableWidth);
+  const float availableWidth = _parameters.Holder.Size().x - 2 * _visualSettings.PathMinIndent;
+  const float pathWidth = std::min(_visualSettings.PathMaxWidth, availableWidth);
   if (element.ScalableContent) element.ScalableContent->SetSize(engine::Axis::Horizontal, pathWidth);
   _map.Objects.emplace_back(element);
 }
 
 std::string LiveOpsMapBuilder::ChooseNextScenery(MapSlotPosition position) {
   if (_parameters.Stages.MapType != MapType::WithBackObjects) return {};
-  const std::size_t usedCount = _sceneryUsed[static_cast<int>(position)];
-  ++_sceneryUsed[static_cast<int>(position)];
-  if (position == MapSlotPosition::Bottom) return usedCount == 0 ? _visual.BackgroundBottomObject : "";
-  const auto& sprites =
-      position == MapSlotPosition::Left ? _visual.BackgroundObjectsLeft : _visual.BackgroundObjectsRight;
+  const std::size_t usedCount = _usedSceneryCounts[static_cast<int>(position)];
+  ++_usedSceneryCounts[static_cast<int>(position)];
+  if (position == MapSlotPosition::Bottom)
+    return usedCount == 0 ? _visualSettings.BackgroundBottomObject : "";
+  const auto& sprites = position == MapSlotPosition::Left ? _visualSettings.BackgroundObjectsLeft
+                                                          : _visualSettings.BackgroundObjectsRight;
   return sprites.empty() ? "" : sprites[usedCount % sprites.size()];
 }
 
 std::string LiveOpsMapBuilder::GetMedalPicture(int levelNumber) const {
   const std::vector<int>& medals = _parameters.Stages.MedalsByIncreasing;
   const auto found = std::ranges::find(medals, levelNumber);
-  if (found == medals.end() || _visual.MapMedals.empty()) return {};
+  if (found == medals.end() || _visualSettings.MapMedals.empty()) return {};
   const auto medalIndex = static_cast<std::size_t>(found - medals.begin());
-  const std::size_t lastPicture = _visual.MapMedals.size() - 1;
-  return _visual.MapMedals[std::min(medalIndex, lastPicture)];
+  const std::size_t lastPicture = _visualSettings.MapMedals.size() - 1;
+  return _visualSettings.MapMedals[std::min(medalIndex, lastPicture)];
 }
 
 }  // namespace seasons

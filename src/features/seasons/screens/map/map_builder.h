@@ -1,5 +1,4 @@
-// Builds a map from bottom to top: the bottom piece, the path of each stage with a bridge to the next stage,
-// and the top piece. At first, only the first level is unlocked.
+// Builds a map from bottom to top: the path of each stage, with a bridge to the next one.
 #pragma once
 
 #include "features/seasons/screens/map/map_level.h"
@@ -35,20 +34,22 @@ class LiveOpsMapBuilder {
 
  private:
   explicit LiveOpsMapBuilder(const BuildParameters& parameters)
-      : _parameters(parameters), _visual(parameters.Visual) {}
+      : _parameters(parameters), _visualSettings(parameters.Visual) {}
   void BuildAll();
   MapCapacities GetNodeCapacities() const;
-  void AddNode(const engine::Template& layout, int levels);
+  const engine::Template& GetNodeLayout(MapNodeType type, std::size_t finishIndex) const;
+  void AddNode(const engine::Template& layout, int levelCount);
+  void AddLevels(const MapNode& node);
   void AddBridge(int stage);
   void AppendPiece(MapElementWithBackground& element);
   std::string ChooseNextScenery(MapSlotPosition position);
   std::string GetMedalPicture(int levelNumber) const;
 
   const BuildParameters& _parameters;
-  const MapVisualSettings& _visual;
+  const MapVisualSettings& _visualSettings;
   BuiltMap _map;
   float _offset = 0;
-  std::size_t _sceneryUsed[3] = {};  // indexed by MapSlotPosition
+  std::size_t _usedSceneryCounts[3] = {};  // indexed by MapSlotPosition
 };
 
 }  // namespace seasons

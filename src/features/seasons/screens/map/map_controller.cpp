@@ -11,24 +11,24 @@ void MapController::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("holder", _holder);
   fields("background", _background);
-  fields("visual", _visual);
+  fields("visual", _visualSettings);
   fields("scrollDuration", _scrollAnimationDuration);
   fields("scrollEase", _scrollAnimationEase);
 }
 
 void MapController::OnColoursChanged() {
-  _background->SetColours(_visual);
-  _map.SetColours(_visual, _type);
+  _background->SetColours(_visualSettings);
+  _map.SetColours(_visualSettings, _type);
 }
 
 void MapController::CreateMap(const MapBuildSettings& settings, MapLevel::OnClick onCellClick, bool isTablet,
                               bool isLandscape) {
-  _scrolled = _scroll->Moved.Subscribe([this](base::Vec2 position) { OnScrolled(position); });
+  _scrollSubscription = _scroll->Moved.Subscribe([this](base::Vec2 position) { OnScrolled(position); });
   Clear();
   _type = settings.MapType;
   _isTablet = isTablet;
   _map = LiveOpsMapBuilder::Build({.Stages = settings,
-                                   .Visual = _visual,
+                                   .Visual = _visualSettings,
                                    .Background = *_background,
                                    .Holder = *_holder,
                                    .ViewHeight = ViewHeight(),
@@ -38,12 +38,13 @@ void MapController::CreateMap(const MapBuildSettings& settings, MapLevel::OnClic
 }
 
 void MapController::Clear() {
-  _scrolling.Kill();
+  _scrollAnimation.Kill();
   _isAnimationPlaying = false;
   _scroll->SetEnabled(true);
   for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->CloseLogic();
   for (const base::Ref<MapLevel>& level : _map.Levels) level->CloseLogic();
-  const BuiltMap previousMap = std::exchange(_map, {});
+  const BuiltMap previousMap = std::move(_map);
+  _map = {};
   for (const auto& object : previousMap.Objects) object->node().Destroy();
 }
 
@@ -56,7 +57,7 @@ void MapController::SetLevelState(int index, MapLevelStateType state, bool isAni
 void MapController::SetLevelProgress(int index, float progress, MapLevelStateType state) {
   if (state != MapLevelStateType::Current || progress <= 0) return;
   auto& progressRing =
-      _visual.LevelProgressBar.Make<ui::RadialProgressBar>(GetLevel(index).GetProgressBarParent());
+      _visualSettings.LevelProgressBar.Make<ui::RadialProgressBar>(GetLevel(index).GetProgressBarParent());
   progressRing.Setup();
   progressRing.SetProgress(progress);
 }
@@ -85,11 +86,11 @@ bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
 }
 
 void MapController::ScrollPastBridge(const MapStageBridge& bridge, ui::Action onDone) {
-  const float targetPosition = ToScrollPosition(bridge.Top() - _visual.BridgeVerticalOffset);
-  _scrolling =
+  const float targetPosition = ToScrollPosition(bridge.Top() - _visualSettings.BridgeVerticalOffset);
+  _scrollAnimation =
       engine::Animate(*this, _scroll->NormalisedPosition().y, targetPosition, _scrollAnimationDuration,
                       [this](float scrollPosition) { SetScrollPosition(scrollPosition); });
-  _scrolling.SetEase(_scrollAnimationEase).SetUnscaled().OnComplete([this, onDone = std::move(onDone)] {
+  _scrollAnimation.SetEase(_scrollAnimationEase).SetUnscaled().OnComplete([this, onDone = std::move(onDone)] {
     _isAnimationPlaying = false;
     _scroll->SetEnabled(true);
     ui::Run(onDone);
@@ -101,11 +102,12 @@ void MapController::ScrollPastBridge(const MapStageBridge& bridge, ui::Action on
 float MapController::GetBridgeY(int stage) const {
   if (stage == 0) return 0;
   const MapStageBridge* bridgeBelow = GetBridgeByIndex(stage - 1);
-  return bridgeBelow ? bridgeBelow->Top() + _visual.BridgeVerticalOffset2 : _holder->Size().y;
+  return bridgeBelow ? bridgeBelow->Top() + _visualSettings.BridgeVerticalOffset2 : _holder->Size().y;
 }
 
 float MapController::ToScrollPosition(float y) const {
-  return std::clamp(y / std::max(_holder->Size().y - ViewHeight(), 1.0f), 0.0f, 1.0f);
+  const float scrollRange = std::max(_holder->Size().y - ViewHeight(), 1.0f);
+  return std::clamp(y / scrollRange, 0.0f, 1.0f);
 }
 
 void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone) {
@@ -114,10 +116,11 @@ void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action 
   const float centredY = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
   const float minY = GetBridgeY(stage);
   const float maxY = GetBridgeY(stage + 1) - ViewHeight();
-  const float scrollPosition = ToScrollPosition(std::min(std::max(centredY, minY), maxY));
+  const float lowerEdgeY = std::min(std::max(centredY, minY), maxY);
+  const float scrollPosition = ToScrollPosition(lowerEdgeY);
   if (!isAnimated) return SetScrollPosition(scrollPosition);
-  _scrolling = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, scrollPosition}, ScrollTime)
-                   .OnComplete(std::move(onDone));
+  _scrollAnimation = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, scrollPosition}, ScrollTime)
+                         .OnComplete(std::move(onDone));
 }
 
 void MapController::GoToBridge(int stage) {

@@ -1,6 +1,4 @@
-// The scrollable map of an event. This component builds the map, scrolls to a level or a bridge, and animates
-// the unlocking of a bridge. It doesn't depend on the event itself. All heights are measured from the bottom
-// of the map.
+// The scrollable map of an event. All heights are measured from the bottom of the map.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -32,8 +30,8 @@ class MapController final : public engine::Component {
   bool IsUnlockAnimation(int bridgeIndex) const { return GetBridgeByIndex(bridgeIndex) != nullptr; }
   bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false if another animation is playing
 
-  // Scrolls the level as close to the middle of the view as possible without showing other stages. `onDone`
-  // is only called if the scrolling is animated.
+  // Scrolls the level to the middle of the view, or as close to it as possible without showing other stages.
+  // `onDone` is only called if the scrolling is animated.
   void GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone = {});
   // Scrolls until the bridge below `stage` is at the top of the view.
   void GoToBridge(int stage);
@@ -51,15 +49,15 @@ class MapController final : public engine::Component {
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Node> _holder;
   base::Ref<MapBackgroundController> _background;
-  MapVisualSettings _visual;
+  MapVisualSettings _visualSettings;
   float _scrollAnimationDuration = 1.5f;
   engine::Ease _scrollAnimationEase = engine::Ease::InOutCubic;
 
   BuiltMap _map;
   MapType _type = MapType::WithBackObjects;
   bool _isTablet = false;
-  base::Subscription _scrolled;
-  engine::Tween _scrolling;
+  base::Subscription _scrollSubscription;
+  engine::Tween _scrollAnimation;
   float _scrollPosition = 0;  // restored after a rotation
   bool _isAnimationPlaying = false;
   bool _isRotation = false;

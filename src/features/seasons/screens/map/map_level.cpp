@@ -63,11 +63,11 @@ void MapLevel::Describe(engine::Fields& fields) {
   fields("states", _statesParent);
   fields("number", _number);
   fields("inner", _innerImage);
-  fields("ringPlace", _ringPlace);
+  fields("ringPlace", _progressRingParent);
   fields("locked", _locked);
   fields("current", _current);
-  fields("done", _done);
-  fields("doneInner", _doneInner);
+  fields("done", _completed);
+  fields("doneInner", _completedMark);
   fields("pulseScale", _pulseScale);
   fields("pulseDuration", _pulseDuration);
   fields("pulseEase", _pulseEase);
@@ -78,7 +78,8 @@ void MapLevel::Setup(int index, MapLevelStateType state, const std::string& badg
   _number->SetText(ui::ToDisplayText(std::to_string(index + 1)));
   SetState(state);
   _hasBadge = !badge.empty();
-  _badge->Setup(badge, true);
+  constexpr bool isBadgeShown = true;
+  _badge->Setup(badge, isBadgeShown);
   Listen(Clicked, [this, index, onClick = std::move(onClick)] {
     if (onClick) onClick(index, node());
   });
@@ -94,14 +95,15 @@ void MapLevel::SetState(MapLevelStateType state, bool isAnimated, ui::Action onD
     _pulse = engine::ScaleTo(*_statesParent, _pulseScale, _pulseDuration);
     _pulse.SetEase(_pulseEase).SetLoops(-1, engine::LoopKind::BackAndForth).SetUnscaled();
   }
-  if (state == MapLevelStateType::Done && _hasBadge)
-    return _badge->SetState(false, isAnimated, std::move(onDone));
-  ui::Run(onDone);
+  const bool losesBadge = state == MapLevelStateType::Done && _hasBadge;
+  if (!losesBadge) return ui::Run(onDone);
+  constexpr bool isBadgeShown = false;
+  _badge->SetState(isBadgeShown, isAnimated, std::move(onDone));
 }
 
 const MapLevel::Appearance& MapLevel::GetAppearance() const {
   if (_state == MapLevelStateType::Current) return _current;
-  return _state == MapLevelStateType::Done ? _done : _locked;
+  return _state == MapLevelStateType::Done ? _completed : _locked;
 }
 
 void MapLevel::ShowContent() {
@@ -109,10 +111,10 @@ void MapLevel::ShowContent() {
   const bool isDone = _state == MapLevelStateType::Done;
   const Appearance& appearance = GetAppearance();
   appearance.ApplyTo(*_contentImage);
-  _doneInner.ApplyTo(*_innerImage);
+  _completedMark.ApplyTo(*_innerImage);
   _innerImage->node().SetActive(isDone);
   _number->node().SetActive(isCurrent);
-  _ringPlace->SetActive(isCurrent);
+  _progressRingParent->SetActive(isCurrent);
   _badge->node().SetY(appearance.badgeHeight);
 }
 
@@ -121,7 +123,7 @@ void MapLevel::StopPulse() {
   _statesParent->SetScale(1);
 }
 
-// The level doesn't pulse while it is pressed.
+// Stop the pulse while the level is pressed.
 void MapLevel::OnPointerDown(engine::Pointer& pointer) {
   Button::OnPointerDown(pointer);
   if (IsInteractable()) StopPulse();

@@ -1,5 +1,4 @@
-// A level on the map: locked, current or completed. The current level pulses. A level that earns a medal has
-// a badge until it is completed.
+// A level on the map: locked, current or completed. A badge shows that the level earns a medal.
 #pragma once
 
 #include <functional>
@@ -57,7 +56,7 @@ class MapLevel final : public engine::Button {
   void Setup(int index, MapLevelStateType state, const std::string& badge, OnClick onClick);
   void SetState(MapLevelStateType state, bool isAnimated = false, ui::Action onDone = {});
   MapLevelStateType GetState() const { return _state; }
-  engine::Node& GetProgressBarParent() const { return *_ringPlace; }
+  engine::Node& GetProgressBarParent() const { return *_progressRingParent; }
   void CloseLogic();
 
  private:
@@ -78,8 +77,8 @@ class MapLevel final : public engine::Button {
   base::Ref<engine::Node> _statesParent;
   base::Ref<engine::Text> _number;
   base::Ref<engine::Image> _innerImage;
-  base::Ref<engine::Node> _ringPlace;
-  Appearance _locked, _current, _done, _doneInner;
+  base::Ref<engine::Node> _progressRingParent;
+  Appearance _locked, _current, _completed, _completedMark;
   float _pulseScale = 7.0f / 6;
   float _pulseDuration = 0.3f;
   engine::Ease _pulseEase = engine::Ease::InOutQuad;

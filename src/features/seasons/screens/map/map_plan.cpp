@@ -6,15 +6,25 @@
 namespace seasons {
 
 namespace {
+// Returns how many levels are left for the finish piece. If the middle pieces could hold all levels, it
+// replaces the last of them.
+int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
+  const int levelsAfterStart = std::max(levelCount - capacities.Start, 0);
+  if (levelsAfterStart == 0 || capacities.Middle <= 0) return levelsAfterStart;
+  const int remainder = levelsAfterStart % capacities.Middle;
+  return remainder == 0 ? capacities.Middle : remainder;
+}
+
 std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
                               std::optional<std::size_t> previousFinishIndex) {
-  int remaining = std::max(levelCount - capacities.Start, 0);
-  if (remaining > 0 && capacities.Middle > 0) remaining = (remaining - 1) % capacities.Middle + 1;
+  const int neededCapacity = CountLevelsForFinishPiece(levelCount, capacities);
   const std::vector<int>& finishes = capacities.FinishPieces;
   std::optional<std::size_t> bestIndex;
-  for (std::size_t index = 0; index < finishes.size(); ++index)
-    if (finishes[index] >= remaining && (!bestIndex || finishes[index] < finishes[*bestIndex]))
-      bestIndex = index;
+  for (std::size_t index = 0; index < finishes.size(); ++index) {
+    const bool isLargeEnough = finishes[index] >= neededCapacity;
+    const bool isSmallerThanBest = !bestIndex || finishes[index] < finishes[*bestIndex];
+    if (isLargeEnough && isSmallerThanBest) bestIndex = index;
+  }
   const auto largestIndex = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
   return bestIndex.value_or(previousFinishIndex.value_or(largestIndex));
 }
@@ -25,9 +35,9 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
   StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
   if (levelCount <= 0) return plan;
-  // If the levels would fill the start piece exactly, move the last one to a finish piece.
-  const int startCount =
-      levelCount == capacities.Start ? levelCount - 1 : std::min(levelCount, capacities.Start);
+  // If all levels fit exactly, move the last one to a finish piece.
+  const bool fitsExactly = levelCount == capacities.Start;
+  const int startCount = fitsExactly ? levelCount - 1 : std::min(levelCount, capacities.Start);
   plan.Nodes.push_back({MapNodeType::Start, startCount});
 
   const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];

@@ -26,10 +26,8 @@ struct StagePlan {
   std::size_t FinishIndex = 0;     // index in MapCapacities::FinishPieces
 };
 
-// Plans the path of one stage. The path begins with a start piece. If the levels would fill that piece,
-// middle pieces follow as needed, and then a finish piece. The finish piece is the smallest one with room for
-// the remaining levels. If none is large enough, the previous stage's finish piece is used, or the largest
-// one if there is no previous stage.
+// Plans the path of one stage: a start piece and, if that isn't large enough, middle pieces and the smallest
+// finish piece that has room for the remaining levels.
 //
 // Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,

@@ -22,8 +22,8 @@ int LiveOpsMapScreenVc::CurrentIndex() const {
   return current ? current->LevelNum - 1 : _map->LevelsCount();
 }
 
-int LiveOpsMapScreenVc::GetCurrentStage(bool withLast) const {
-  return LevelAt(withLast ? CurrentIndex() : CurrentIndex() - 1).Stage;
+int LiveOpsMapScreenVc::GetCurrentStage(bool showsLastWin) const {
+  return LevelAt(showsLastWin ? CurrentIndex() : CurrentIndex() - 1).Stage;
 }
 
 // --- showing
@@ -33,11 +33,13 @@ void LiveOpsMapScreenVc::OnShow() {
   StartTimer();
   CreateMap();
   TryShowReward();
-  FillProgress(!_isReward);
-  MoveToLast(!_isReward);
+  const bool showsLastWin = !_hasRewardToShow;  // otherwise, it is shown after the reward popup
+  FillProgress(showsLastWin);
+  MoveToLast(showsLastWin);
   Start(ShowPicturesInTurn(_map->node(), {_map->Scenery()}));
-  const bool isPopupComing = _isReward || TryShowTutorial();
-  if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
+  const bool isPopupComing = _hasRewardToShow || TryShowTutorial();
+  const ui::Action noCallback;
+  if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
 }
 
 void LiveOpsMapScreenVc::CreateMap() {
@@ -51,45 +53,50 @@ void LiveOpsMapScreenVc::CreateMap() {
 
 void LiveOpsMapScreenVc::TryShowReward() {
   const RewardItems rewards = SelectRewardsToShow();
-  _isReward = !rewards.empty();
-  if (_isReward)
+  _hasRewardToShow = !rewards.empty();
+  if (_hasRewardToShow)
     RunInNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
 }
 
-void LiveOpsMapScreenVc::FillProgress(bool withLast) {
-  const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
-  // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1 if there
-  // is none.
-  const int pendingIndex = completed ? completed->LevelNum - 1 : -1;
-  int lastUnlockedIndex = withLast ? _map->LevelsCount() - 1 : pendingIndex;
+void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
+  const LiveOpsLevel* unshownWin = showsLastWin ? nullptr : Levels().GetLastCompleteLevel();
+  // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1.
+  const int unshownWinIndex = unshownWin ? unshownWin->LevelNum - 1 : -1;
+  int lastUnlockedIndex = showsLastWin ? _map->LevelsCount() - 1 : unshownWinIndex;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     MapLevelStateType state = ToMapType(LevelAt(index).State);
-    if (index == pendingIndex)
+    const bool isUnshownWin = index == unshownWinIndex;
+    const bool followsUnshownWin = unshownWin && index == unshownWinIndex + 1;
+    if (isUnshownWin)
       state = MapLevelStateType::Current;
-    else if (completed && index == pendingIndex + 1)
+    else if (followsUnshownWin)
       state = MapLevelStateType::Locked;
     else
       _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
-    if (withLast && state == MapLevelStateType::Current) lastUnlockedIndex = index;
+    if (showsLastWin && state == MapLevelStateType::Current) lastUnlockedIndex = index;
   }
+  UnlockBridgesBelowStage(LevelAt(lastUnlockedIndex).Stage);
+}
+
+void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
   constexpr bool IsUnlocked = true;
-  for (int stage = 0; stage < LevelAt(lastUnlockedIndex).Stage; ++stage)
+  for (int stage = 0; stage < topStage; ++stage)
     if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(IsUnlocked, NotAnimated);
 }
 
-void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
-  // If the level to show is the last one of its stage, scroll to the bridge above it.
-  const int shownIndex = withLast ? CurrentIndex() : CurrentIndex() - 1;
+void LiveOpsMapScreenVc::MoveToLast(bool showsLastWin) {
+  // After the last level of a stage, scroll to the bridge above it.
+  const int shownIndex = showsLastWin ? CurrentIndex() : CurrentIndex() - 1;
   const int nextStage = LevelAt(shownIndex + 1).Stage;
   const bool isStageCompleted = CurrentLevel() && LevelAt(shownIndex).Stage != nextStage;
   if (isStageCompleted) return _map->GoToBridge(nextStage);
 
   int targetIndex = 0;
   if (const LiveOpsLevel* completed = Levels().GetLastCompleteLevel())
-    targetIndex = withLast ? completed->LevelNum : completed->LevelNum - 1;
+    targetIndex = showsLastWin ? completed->LevelNum : completed->LevelNum - 1;
   const int lastIndex = _map->LevelsCount() - 1;
-  _map->GoToLevel(std::min(targetIndex, lastIndex), GetCurrentStage(withLast), NotAnimated);
+  _map->GoToLevel(std::min(targetIndex, lastIndex), GetCurrentStage(showsLastWin), NotAnimated);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -100,7 +107,7 @@ void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientat
 }
 
 void LiveOpsMapScreenVc::OnOrientationApplied() {
-  MoveToLast(!_isReward);
+  MoveToLast(!_hasRewardToShow);
   _playRequest.InvokeTransformUpdated();
 }
 
@@ -112,14 +119,13 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 
 // --- after a reward
 
-// Animates the completed level, and then the bridge or the next level. The screen ignores input until the
-// animations have ended.
+// Animates the completed level, and then the bridge or the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(CloseIfAllIsSeen)) return;
-  _isReward = false;
-  // FillProgress has made the level after the completed one look locked. Show its real state if another level
-  // is the next one to play, for example because an update has inserted levels.
+  _hasRewardToShow = false;
+  // An animation normally unlocks the next level, which still looks locked. If an update has inserted levels,
+  // another one may be the current level, so show the real state without animation.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;
@@ -133,8 +139,9 @@ void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
   const auto onUnlocked = [this] { OnUnlockAnimationFinished(); };
   const int bridgeIndex = Event().Progress().EventStage - 1;
-  const int stageBefore = GetCurrentStage(/*withLast*/ false);
-  const int stageAfter = GetCurrentStage(/*withLast*/ true);
+  constexpr bool BeforeLastWin = false, AfterLastWin = true;
+  const int stageBefore = GetCurrentStage(BeforeLastWin);
+  const int stageAfter = GetCurrentStage(AfterLastWin);
   if (stageBefore != stageAfter && _map->IsUnlockAnimation(bridgeIndex)) {
     const bool isStarted = _map->RunUnlockAnimation(bridgeIndex, onUnlocked);
     if (isStarted) return;

@@ -1,6 +1,5 @@
-// The screen of a map event. If the player has just earned a reward, the map first looks as it did before the
-// last level was completed. After the reward popup, animations complete that level, unlock the bridge if the
-// stage is complete, and activate the next level.
+// The screen of a map event. While the reward popup is open, the map still looks as it did before the last
+// win.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"
@@ -18,10 +17,12 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void CreateMap();
   void TryShowReward();
-  // Shows the state of all levels. If `withLast` is false, the last completed level still looks unfinished.
-  void FillProgress(bool withLast);
-  void MoveToLast(bool withLast);
-  int GetCurrentStage(bool withLast) const;
+  // Shows the state of all levels. If `showsLastWin` is false, the last completed level still looks
+  // unfinished.
+  void FillProgress(bool showsLastWin);
+  void UnlockBridgesBelowStage(int topStage);
+  void MoveToLast(bool showsLastWin);
+  int GetCurrentStage(bool showsLastWin) const;
   const LiveOpsLevel& LevelAt(int index) const;  // `index` is clamped to the valid range
   int CurrentIndex() const;                      // the number of levels if all are complete
 
@@ -33,7 +34,7 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
 
   base::Ref<MapController> _map;
   MapType _mapType = MapType::WithBackObjects;
-  bool _isReward = false;  // the reward popup is open or about to open
+  bool _hasRewardToShow = false;  // the reward popup is open or about to open
 };
 
 }  // namespace seasons

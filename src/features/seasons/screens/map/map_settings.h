@@ -1,4 +1,4 @@
-// Settings for building a map: its stages and medals, and its appearance, which the event's pack defines.
+// Settings for building a map: its stages, medals and appearance.
 #pragma once
 
 #include <string>
@@ -51,9 +51,9 @@ struct MapVisualSettings {
 
   float PathMinIndent = 16;
   float PathMaxWidth = 324;
-  float BridgeVerticalOffset = 30;  // how much of a bridge stays in view after it was unlocked
-  // When the map scrolls to a level, the lower edge of the view stays at least this far above the previous
-  // stage's bridge.
+  float BridgeVerticalOffset = 30;  // how much of a bridge stays in view after it has been unlocked
+  // Minimum distance between the lower edge of the view and the previous stage's bridge, when the map scrolls
+  // to a level.
   float BridgeVerticalOffset2 = 100;
 
   void Describe(engine::Fields& fields);

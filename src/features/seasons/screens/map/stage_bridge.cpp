@@ -11,7 +11,8 @@ void MapStageBridge::Describe(engine::Fields& fields) {
 void MapStageBridge::Setup(int id, const std::string& text, bool isUnlocked) {
   _id = id;
   node().SetName("bridge_" + std::to_string(id + 1));
-  _locker->Setup(/*isUnlocked*/ false, text);
+  constexpr bool isLockerOpen = false;
+  _locker->Setup(isLockerOpen, text);
   SetState(isUnlocked, NotAnimated);
 }
 

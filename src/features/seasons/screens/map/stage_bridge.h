@@ -1,5 +1,4 @@
-// The bridge between two stages of the map. A padlock shows the number of the next stage, and clouds cover
-// the path to it.
+// The bridge between two stages of the map, with a padlock and clouds until it is unlocked.
 #pragma once
 
 #include "features/seasons/screens/map/clouds_controller.h"

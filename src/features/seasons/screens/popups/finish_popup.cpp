@@ -54,7 +54,8 @@ void LiveOpsFinishPopupItems::Describe(engine::Fields& fields) {
 
 auto LiveOpsFinishPopupItems::GetTemplateAndOffset(EventFinishStatus status, LiveOpsEventType type) const
     -> const ElementSetup& {
-  return status == EventFinishStatus::All && type == LiveOpsEventType::postcard ? Medals : EventIcon;
+  const bool isPostcardEventWon = status == EventFinishStatus::All && type == LiveOpsEventType::postcard;
+  return isPostcardEventWon ? Medals : EventIcon;
 }
 
 void LiveOpsFinishLayoutEventIcon::Describe(engine::Fields& fields) {
@@ -80,7 +81,8 @@ void LiveOpsFinishLayoutMedals::Describe(engine::Fields& fields) {
 void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
   constexpr std::size_t MaxMedals = 3;
   const std::vector<std::uint32_t> ids = event.Awards().GetAwards();
-  if (!_needSetAward || ids.empty() || ids.size() > MaxMedals) return;
+  const bool canShowAll = !ids.empty() && ids.size() <= MaxMedals;
+  if (!_needSetAward || !canShowAll) return;
   const bool hasSides = ids.size() > 1;
   const bool hasMiddle = ids.size() != 2;
   _bronze->node().SetActive(hasSides);
@@ -115,18 +117,20 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
     LiveOpsAnalytics::LiveOpsPopupClose(tag, type, CloseAction::ok);
   };
   popup.Card.ClickSound = [controller] { controller->PlaySound(SoundPlacement::ButtonClick); };
-  // Finishing the event unloads this window, so the callback must not use it.
-  popup.Card.OnClosed = [&engine = engine(), controller, id = tag.Id,
-                         callback = std::move(settings.Callback)] {
+  // Finishing the event destroys this window, so the callback must not use it.
+  const auto finishEvent = [&engine = engine(), controller, id = tag.Id,
+                            callback = std::move(settings.Callback)] {
     if (!controller || engine.IsQuitting()) return;
     controller->SetEventFinished(id);
     ui::Run(callback);
   };
+  popup.Card.OnClosed = finishEvent;
   FinishPopup::Open(std::move(popup));
 }
 
 void EventFinishedPopUpVc::ClosePopUp() {
-  Manager().Close<EventFinishedPopUpVc>(/*withOpenPrevious*/ false);
+  constexpr bool opensPreviousWindow = false;
+  Manager().Close<EventFinishedPopUpVc>(opensPreviousWindow);
 }
 
 }  // namespace seasons

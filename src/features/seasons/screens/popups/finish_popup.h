@@ -1,5 +1,4 @@
-// Announces on the main menu that an event is over. Closing the popup finishes the event, so that the next
-// one can start.
+// Announces on the main menu that an event is over. The next one can start when the popup is closed.
 #pragma once
 
 #include "features/seasons/screens/widgets/award_view.h"

@@ -25,7 +25,7 @@ struct LiveOpsRewardPopupPages {
 
 struct EventRewardPopupSettings {
   RewardItems Rewards;
-  EventTag Event{.Segment = -1};
+  EventTag Event{.Segment = EventTag::UnknownSegment};
   OpenPlacement Placement = OpenPlacement::none;
   ui::Action OnCloseCallback;  // called after the rewards have been claimed and the popup has closed
   int TargetRewardPage = 0;

@@ -24,14 +24,19 @@ void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
       .Card = {.ClickSound = [&controller] { controller.PlaySound(SoundPlacement::ButtonClick); }},
       .FirstPage = settings.TargetTutorialPage};
   if (const auto event = controller.CurrentEvent()) {
-    _wasCompleted = controller.CommonProgress().IsTutorialCompleted(event->EventType());
-    if (!_wasCompleted) controller.CommonProgress().CompleteTutorial(event->EventType());
-    if (settings.IsOnBoarding) event->SetCustomValue(LiveOpsEventProgress::Tutorial);
-    if (!_wasCompleted) event->ReportOnBoardingStep("3");
+    CompleteTutorial(*event, settings.IsOnBoarding);
     if (auto record = event->Assets().Load<LiveOpsTutorialPages>())
       for (const engine::Template& page : record->GetPages()) popup.Pages.push_back({page});
   }
   PagedPopup::Open(std::move(popup));
+}
+
+void LiveOpsEventTutorialPopUpVc::CompleteTutorial(LiveOpsEvent& event, bool isOnBoarding) {
+  LiveOpsSubControllerCommonProgress& progress = LiveOpsController::Instance()->CommonProgress();
+  _wasCompleted = progress.IsTutorialCompleted(event.EventType());
+  if (!_wasCompleted) progress.CompleteTutorial(event.EventType());
+  if (isOnBoarding) event.SetCustomValue(LiveOpsEventProgress::Tutorial);
+  if (!_wasCompleted) event.ReportOnBoardingStep(OnBoardingStep::TutorialOpened);
 }
 
 void LiveOpsEventTutorialPopUpVc::ShowLogic(ui::Action onComplete) {
@@ -44,8 +49,10 @@ void LiveOpsEventTutorialPopUpVc::ShowLogic(ui::Action onComplete) {
 }
 
 void LiveOpsEventTutorialPopUpVc::OnPageShown(int page, int) {
-  if (const auto event = LiveOpsController::Instance()->CurrentEvent(); event && !_wasCompleted)
-    event->ReportOnBoardingStep("3." + std::to_string(page + 1));
+  const auto event = LiveOpsController::Instance()->CurrentEvent();
+  if (!event || _wasCompleted) return;
+  const std::string pageNumber = std::to_string(page + 1);
+  event->ReportOnBoardingStep(std::string(OnBoardingStep::TutorialOpened) + "." + pageNumber);
 }
 
 void LiveOpsEventTutorialPopUpVc::ClosePopUp() {

@@ -1,5 +1,5 @@
-// Explains the current event on a few pages. The popup opens automatically when the player first visits an
-// event of this kind. Later, the player can open it with the info button.
+// Explains the current event on a few pages. The popup opens automatically the first time, and later with the
+// info button.
 #pragma once
 
 #include <span>
@@ -38,13 +38,13 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }
 
  private:
+  void CompleteTutorial(LiveOpsEvent& event, bool isOnBoarding);
   void ShowLogic(ui::Action onComplete) override;
   void OnPageShown(int page, int from) override;
   void ClosePopUp() override;
 
   std::optional<EventScreenSettings> _openedWith;
-  // Whether the player had already completed the tutorial before opening this popup. If so, nothing is
-  // reported to analytics.
+  // Whether the player had already completed the tutorial. If so, nothing is reported to analytics.
   bool _wasCompleted = true;
 };
 

@@ -44,12 +44,14 @@ void PostcardLevelView::Initialize(LiveOpsLevel level, engine::Node& card, OnCli
   _border->SetActive(!_level.IsComplete());
   _button->SetInteractable(isOpen);
   Listen(_button->Clicked, [this, onLevelClick = std::move(onLevelClick)] { onLevelClick(*this); });
-  if (isOpen && std::abs(_level.Progress) >= LiveOpsStageBasedEvent::Epsilon) {
+  const bool isStarted = std::abs(_level.Progress) >= LiveOpsStageBasedEvent::Epsilon;
+  if (isOpen && isStarted) {
     _progressBar = _progressBarTemplate.Make<ui::RadialProgressBar>(*_progressBarParent);
     _progressBar->Setup();
     _progressBar->SetProgress(_level.Progress);
   }
-  Select(false);
+  constexpr bool isSelected = false;
+  Select(isSelected);
 }
 
 void PostcardLevelView::Select(bool isSelected) {
@@ -65,14 +67,16 @@ void PostcardLevelView::Select(bool isSelected) {
 
 void PostcardLevelView::ShowColours() {
   const int difficulty = _pulse.IsActive() ? _settings.SelectedItemDifficult : _level.Difficulty;
-  const auto found =
+  const auto setting =
       std::ranges::find(_settings.Difficulties, difficulty, &PostcardLevelViewDifficultySetting::Difficulty);
-  const auto colours = found != _settings.Difficulties.end() ? *found : PostcardLevelViewDifficultySetting{};
+  const bool hasSetting = setting != _settings.Difficulties.end();
+  const auto colours = hasSetting ? *setting : PostcardLevelViewDifficultySetting{};
   _background->SetColour(colours.BackgroundColor);
   _icon->SetColour(colours.MainColor);
   if (!_progressBar) return;
-  _progressBar->SetColor(colours.ProgressBackgroundColor, false);
-  _progressBar->SetColor(colours.MainColor, true);
+  constexpr bool IsBack = false, IsFront = true;
+  _progressBar->SetColor(colours.ProgressBackgroundColor, IsBack);
+  _progressBar->SetColor(colours.MainColor, IsFront);
 }
 
 void PostcardLevelView::Resize(base::Vec2 cellSize) {

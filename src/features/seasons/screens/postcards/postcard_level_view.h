@@ -1,5 +1,5 @@
-// A stamp on a postcard. It represents one level and has the colours of that level's difficulty. When the
-// level is completed, the stamp disappears and uncovers a part of the picture.
+// A stamp on a postcard, which represents one level. When the level is completed, the stamp disappears and
+// uncovers part of the picture.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// The button below the postcards. On the current postcard, it plays the selected level. On other postcards,
-// it moves towards the current one.
+// The button below the postcards. It plays the selected level or, on other postcards, moves towards the
+// current one.
 #pragma once
 
 #include "ui/controls/vard_button.h"
@@ -12,7 +12,7 @@ class PostcardPlayButton final : public engine::Component {
   // Fields:
   //
   //   button, label
-  //   keyGoNext, keyCurrent, keyGoBack: text keys of the button's labels
+  //   keyGoNext, keyCurrent, keyGoBack: localization keys of the button's labels
   //   current, other: the button's colours and font style on the current postcard and on others
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowState(); }

@@ -15,7 +15,7 @@ void PostcardScreenVc::Describe(engine::Fields& fields) {
   fields("cards", _cards);
   fields("paginator", _paginator);
   fields("play", _playButton);
-  fields("burst", _burst);
+  fields("burst", _winParticles);
 }
 
 void PostcardScreenVc::OnInit() {
@@ -30,21 +30,25 @@ void PostcardScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
   _wasVisible = false;
   if (SafeArea()) _safeAreaApplied = SafeArea()->Applied.Subscribe([this] { UpdateLayout(); });
-  if (ScreenSettings().Placement == OpenPlacement::none && !_cards->StageViews().empty()) return;
+  const bool isReturningFromPopup = ScreenSettings().Placement == OpenPlacement::none;
+  const bool hasCards = !_cards->StageViews().empty();
+  if (isReturningFromPopup && hasCards) return;
 
   CreateCards();
   const bool hasTutorial = TryShowTutorial();
   if (const int page = ScreenSettings().CurrentPage; page >= 0)
     _cards->MoveContentToSlideIndex(page, NotAnimated);
   else
-    _cards->MoveContentToSlideIndex(_playableCard, NotAnimated, PostcardsViewer::PastEnd::Stop);
+    _cards->MoveContentToSlideIndex(_playableCardIndex, NotAnimated, PostcardsViewer::PastEnd::Stop);
   const bool hasReward = TryShowRewardPopup();
   StartTimer();
   ShowOtherCardsInTurn();
   if (!Preview()) return;
   Preview()->ChangeView(NotAnimated);
   Preview()->HideAnimation(NotAnimated);
-  if (_selected && !hasTutorial && !hasReward) Preview()->ShowAnimation(Animated, {}, PreviewDelay);
+  const bool isPopupComing = hasTutorial || hasReward;
+  const ui::Action noCallback;
+  if (_selected && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
 }
 
 void PostcardScreenVc::CreateCards() {
@@ -59,10 +63,9 @@ void PostcardScreenVc::CreateCards() {
   _configurator->Configure();
   Select(_cards->Show(stages, eventStage, clickHandlers, _configurator->CardSize()));
   _paginator->Configure(count);
-  // The playable card is the one with the selected stamp. If the event's current stage has no stamps left,
-  // this is a later card.
-  _playableCard = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
-  _playButton->SetPlayIndex(_playableCard);
+  // The playable card is the one with the selected stamp, which may be after the event's current stage.
+  _playableCardIndex = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
+  _playButton->SetPlayIndex(_playableCardIndex);
 }
 
 void PostcardScreenVc::ShowOtherCardsInTurn() {
@@ -76,12 +79,13 @@ void PostcardScreenVc::OnSubscribe() {
   LiveOpsEventScreenBase::OnSubscribe();
   const bool isSelectedCardShown = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
   const bool hasUnseenRewards = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
-  if (Preview() && _wasVisible && isSelectedCardShown && !hasUnseenRewards)
-    Preview()->ShowAnimation(Animated);
+  const bool showsPreviewAgain = _wasVisible && isSelectedCardShown && !hasUnseenRewards;
+  if (Preview() && showsPreviewAgain) Preview()->ShowAnimation(Animated);
   _inputSubscriptions.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
   _inputSubscriptions.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
     SoundClick();
-    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + (isForward ? 1 : -1), Animated);
+    const int step = isForward ? 1 : -1;
+    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + step, Animated);
   });
   _cards->SetCanSwipe(true);
 }
@@ -95,13 +99,13 @@ void PostcardScreenVc::OnUnsubscribe() {
 
 void PostcardScreenVc::HideLogic(ui::Action onComplete) {
   _safeAreaApplied.Dispose();
-  if (_burst) _burst->Clear();
+  if (_winParticles) _winParticles->Clear();
   if (!IsAwaitHide()) AnalyticsClosePopup(CloseAction::play);
   LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
 }
 
-// Hides the screen behind a cover in the background colour, which then fades out. If the screen itself faded
-// out, the pictures behind the stamps would shine through.
+// Covers the screen with the background colour, and fades out the cover. If the screen itself faded out, the
+// pictures behind the stamps would shine through.
 void PostcardScreenVc::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float FadeSeconds = 0.1f;  // same as the menu's fade
   auto& cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(Manager().node());
@@ -132,37 +136,41 @@ void PostcardScreenVc::UpdateLayout() {
 bool PostcardScreenVc::TryShowRewardPopup() {
   const RewardItems rewards = SelectRewardsToShow();
   if (rewards.empty()) return false;
-  const int completedCard = _playableCard - 1;
+  const int completedCard = _playableCardIndex - 1;
   const bool hasMedal = std::ranges::count(*Event().Progress().NotVisitedRewards, LiveOpsRewardType::Medal,
                                            &LiveOpsRewardItem_v3::Type) > 0;
-  if (!hasMedal || completedCard < 0) {
-    RunInNextFrame(
-        [this, rewards] { OpenRewardPopup(rewards, [this] { CheckEventLost(CloseIfAllIsSeen); }); });
+  if (hasMedal && completedCard >= 0) {
+    ShowRewardOfCard(completedCard, rewards);
     return true;
   }
+  const auto closeIfLost = [this] { CheckEventLost(CloseIfAllIsSeen); };
+  RunInNextFrame([this, rewards, closeIfLost] { OpenRewardPopup(rewards, closeIfLost); });
+  return true;
+}
+
+void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& rewards) {
+  const auto moveToNextCard = [this, completedCard] {
+    if (!CheckEventLost(CloseIfAllIsSeen))
+      _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
+  };
   ui::Action onClosed;
-  if (Event().State() != LiveOpsEventState::Won)
-    onClosed = [this, completedCard] {
-      if (!CheckEventLost(CloseIfAllIsSeen))
-        _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
-    };
+  if (Event().State() != LiveOpsEventState::Won) onClosed = moveToNextCard;
   _cards->MoveContentToSlideIndex(completedCard, NotAnimated);
   ShowRewardAnimation(completedCard, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
-  return true;
 }
 
 void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished) {
   constexpr float PauseBeforePopup = 2;
   RunInNextFrame([this] { Unsubscribe(); });
-  _burst->Play();
+  _winParticles->Play();
   Controller().PlaySound(SoundPlacement::TrophySound);
   PostcardStageView& card = *_cards->StageViews()[static_cast<std::size_t>(cardIndex)];
   const auto finish = [this, onFinished = std::move(onFinished)] {
     SubscribeIfOnTop();
     if (IsShown()) onFinished();
   };
-  card.StartWinAnimation(Controller().Settings().PostcardWinDelay,
-                         [this, finish] { After(PauseBeforePopup, finish, /*isUnscaled*/ true); });
+  const auto finishAfterPause = [this, finish] { After(PauseBeforePopup, finish).SetUnscaled(); };
+  card.StartWinAnimation(Controller().Settings().PostcardWinDelay, finishAfterPause);
   card.StartAnimation();
 }
 
@@ -170,9 +178,10 @@ void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished)
 
 void PostcardScreenVc::Select(PostcardLevelView* tile) {
   if (tile == _selected.Get()) return;
-  if (_selected) _selected->Select(false);
+  constexpr bool IsSelected = true, IsUnselected = false;
+  if (_selected) _selected->Select(IsUnselected);
   _selected = tile;
-  if (tile) tile->Select(true);
+  if (tile) tile->Select(IsSelected);
   if (!Preview()) return;
   if (!tile) return Preview()->HideAnimation(NotAnimated);
   Preview()->SetData({.Level = tile->Level(),
@@ -203,8 +212,8 @@ void PostcardScreenVc::OnPreviewClick() {
 void PostcardScreenVc::OnPlayButtonClick() {
   SoundClick();
   const int shownCard = _cards->SelectedSlideIndex();
-  if (shownCard == _playableCard) return TryPlaySelected();
-  _cards->MoveContentToSlideIndex(std::min(shownCard + 1, _playableCard), Animated);
+  if (shownCard == _playableCardIndex) return TryPlaySelected();
+  _cards->MoveContentToSlideIndex(std::min(shownCard + 1, _playableCardIndex), Animated);
 }
 
 void PostcardScreenVc::TryPlaySelected() {

@@ -1,5 +1,5 @@
-// The screen of a postcard event. The player selects a stamp and plays its level. When a card's last stamp
-// has disappeared, an animation plays, the reward popup opens, and then the next card is shown.
+// The screen of a postcard event. The player selects a stamp and plays its level. After the last stamp of a
+// card, the next card is shown.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"
@@ -32,6 +32,7 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   void ShowOtherCardsInTurn();
   void UpdateLayout();
   bool TryShowRewardPopup();
+  void ShowRewardOfCard(int completedCard, const RewardItems& rewards);
   void ShowRewardAnimation(int cardIndex, ui::Action onFinished);
   void Select(PostcardLevelView* tile);
   void OnLevelClick(PostcardLevelView& tile);
@@ -43,11 +44,11 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   base::Ref<PostcardsViewer> _cards;
   base::Ref<LiveOpsPaginator> _paginator;
   base::Ref<PostcardPlayButton> _playButton;
-  base::Ref<ui::ParticleEffect> _burst;
+  base::Ref<ui::ParticleEffect> _winParticles;
 
   base::Ref<PostcardLevelView> _selected;
-  int _playableCard = 0;     // index; equals the number of cards if all are complete
-  bool _wasVisible = false;  // whether the screen has stopped accepting input since it was shown
+  int _playableCardIndex = 0;  // index; equals the number of cards if all are complete
+  bool _wasVisible = false;    // whether the screen has stopped accepting input since it was shown
   base::Subscription _safeAreaApplied;
 };
 

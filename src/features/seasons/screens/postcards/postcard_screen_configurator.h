@@ -19,9 +19,8 @@ struct PostcardScreenPositions {
   std::optional<float> ButtonY;
 };
 
-// Sizes in layout units. The remaining height is divided between the gaps in the proportions TopGapWeight,
-// MiddleGapWeight and BottomGapWeight. CardHeightFraction is a card's height as a fraction of the screen
-// height.
+// Sizes in layout units. The gap in the middle gets up to MiddleSpaceMax of the remaining height. The other
+// two gaps share the rest in proportion to their weights.
 struct PostcardPhoneSizes {
   float TopOffset = 100, CardHeader = 36, Paginator = 20, Button = 50, CardXOffset = 20;
   float TopGapWeight = 1, MiddleSpaceMax = 24, BottomGapWeight = 1.5f;
@@ -29,6 +28,8 @@ struct PostcardPhoneSizes {
   PostcardScreenPositions CalculatePositions(base::Vec2 screen) const;
 };
 
+// Sizes in layout units. CardHeightFraction is a card's height as a fraction of the screen height. The gaps
+// share the remaining height in proportion to their weights.
 struct PostcardTabletSizes {
   float TimerOffset = 24, PaginatorSpace = 40, CardHeightFraction = 0.5f;
   float TopOffset = 44, Timer = 48, CardHeader = 36, Paginator = 20, Button = 50;

@@ -81,7 +81,7 @@ PostcardLevelView* PostcardStageView::Initialize(const PostcardStage& stage, int
 
 void PostcardStageView::Resize(float cardSize) {
   if (_levelViews.empty()) return;
-  // The stamps form a square grid. Its last cells stay empty if the number of levels isn't a square number.
+  // The stamps form a square grid, whose last cells may stay empty.
   const float columnCount = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
   const float availableWidth = cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x -
                                (columnCount - 1) * _grid->spacing.x;

@@ -1,5 +1,5 @@
-// A postcard, which represents one stage of the event. It is either locked in its envelope, covered by the
-// stamps of its levels, or complete.
+// A postcard with the levels of one stage. It is either locked in its envelope, covered by stamps, or
+// complete.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -54,7 +54,7 @@ class PostcardStageView final : public engine::Component {
   void Resize(float cardSize);
   StageState State() const { return _state; }
 
-  // In the following functions, `isShown` is true if this card is in the middle of the pager.
+  // `isShown` is true if this card is in the middle of the pager.
   void SetUpAlpha(bool isShown);
   void SetupAlphaToCounter(bool isShown, bool withAnimation) {
     _counter->SetupAlphaToCounter(isShown, withAnimation);

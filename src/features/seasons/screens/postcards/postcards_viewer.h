@@ -19,8 +19,7 @@ class PostcardsViewer final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Recreates all cards. Returns the stamp of the first unsolved level in stage `eventStage` or later, or
-  // null if there is none.
+  // Recreates all cards. Returns the stamp of the next unsolved level, or null.
   PostcardLevelView* Show(std::span<const PostcardStage> stages, int eventStage,
                           const PostcardClickHandlers& clickHandlers, float cardSize);
   void ConfigureLayout(float cardSize);
@@ -39,8 +38,8 @@ class PostcardsViewer final : public engine::Component {
 
   engine::Template _cardTemplate;
   base::Ref<engine::SnapPager> _pager;
-  bool _alphaForSlides = false;
-  bool _alphaForSlidesCounters = false;
+  bool _dimsOtherCards = false;
+  bool _fadesOtherCounters = false;
   std::vector<base::Ref<PostcardStageView>> _stageViews;
   bool _isMoveInstant = false;
 };

@@ -7,15 +7,15 @@ namespace seasons {
 
 void LiveOpsAwardView::Describe(engine::Fields& fields) {
   fields("holder", _holder);
-  fields("band", _band);
-  fields.Optional("glory", _glory);
+  fields("band", _shimmerBand);
+  fields.Optional("glory", _shownWithPicture);
   fields("animationOffset", _animationOffset);
   fields("setAward", _setAward);
 }
 
 void LiveOpsAwardView::Show(std::uint32_t awardId) {
   if (!_setAward) return;
-  _stateChanged = _holder->StateChanged.Subscribe([this](auto state) { OnStateChanged(state); });
+  _stateSubscription = _holder->StateChanged.Subscribe([this](auto state) { OnStateChanged(state); });
   if (auto* manager = awards::AwardsManager::Instance())
     _holder->Load(manager->SpriteRequest(awardId, awards::AwardResourceType::Thumbnail));
 }
@@ -25,16 +25,19 @@ void LiveOpsAwardView::Hide() {
 }
 
 void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
-  // 1 / sin(15°) and cos(15°), because the bright band of the shimmer is tilted by 15 degrees.
-  constexpr float InverseSine = 3.8637033f;
-  constexpr float Cosine = 0.9659258f;
-  if (_glory) _glory->SetActive(state == ui::PictureHolder::State::Shown);
+  if (_shownWithPicture) _shownWithPicture->SetActive(state == ui::PictureHolder::State::Shown);
   _shimmer.Kill();
-  if (state != ui::PictureHolder::State::Loading) return;
+  if (state == ui::PictureHolder::State::Loading) MoveShimmerAcrossPicture();
+}
+
+void LiveOpsAwardView::MoveShimmerAcrossPicture() {
+  // 1 / sin(15°) and cos(15°), because the bright band of the shimmer is tilted by 15 degrees.
+  constexpr float InverseSineOf15Degrees = 3.8637033f;
+  constexpr float CosineOf15Degrees = 0.9659258f;
   const float height = _holder->GetImage().node().Size().y;
-  _band->SetSize(engine::Axis::Vertical, height * InverseSine + _animationOffset);
-  _band->SetX(-height * Cosine);
-  _shimmer = engine::MoveXTo(*_band, height * Cosine, 1).SetLoops(-1).SetUnscaled();
+  _shimmerBand->SetSize(engine::Axis::Vertical, height * InverseSineOf15Degrees + _animationOffset);
+  _shimmerBand->SetX(-height * CosineOf15Degrees);
+  _shimmer = engine::MoveXTo(*_shimmerBand, height * CosineOf15Degrees, 1).SetLoops(-1).SetUnscaled();
 }
 
 }  // namespace seasons

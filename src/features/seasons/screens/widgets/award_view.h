@@ -23,14 +23,15 @@ class LiveOpsAwardView final : public engine::Component {
 
  private:
   void OnStateChanged(ui::PictureHolder::State state);
+  void MoveShimmerAcrossPicture();
 
   base::Ref<ui::PictureHolder> _holder;
-  base::Ref<engine::Node> _band;
-  base::Ref<engine::Node> _glory;
+  base::Ref<engine::Node> _shimmerBand;
+  base::Ref<engine::Node> _shownWithPicture;
   float _animationOffset = 20;
   bool _setAward = true;
   engine::Tween _shimmer;
-  base::Subscription _stateChanged;
+  base::Subscription _stateSubscription;
 };
 
 }  // namespace seasons

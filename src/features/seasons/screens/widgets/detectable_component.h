@@ -22,8 +22,8 @@ class LiveOpsDetectableComponent final : public engine::Component {
   // Returns the component of type T on the oldest node with this id, or null.
   template <class T>
   static T* GetComponent(std::string_view id) {
-    for (const LiveOpsDetectableComponent* each : _instances)
-      if (each->_id == id) return each->node().Get<T>();
+    for (const LiveOpsDetectableComponent* component : _instances)
+      if (component->_id == id) return component->node().Get<T>();
     return nullptr;
   }
 

@@ -33,8 +33,9 @@ void LiveOpsLevelPreviewController::SetData(LevelPreviewData target) {
 
 void LiveOpsLevelPreviewController::ChangeView(bool isAnimated, ui::Action callback) {
   HideAnimation(isAnimated, [this, isAnimated, callback = std::move(callback)] {
+    constexpr bool isShown = true;
     MoveToNextTarget();
-    SetShown(true, isAnimated, callback, 0);
+    SetShown(isShown, isAnimated, callback);
   });
 }
 
@@ -48,12 +49,14 @@ void LiveOpsLevelPreviewController::MoveToNextTarget() {
 
 void LiveOpsLevelPreviewController::ShowAnimation(bool isAnimated, ui::Action callback, float delay) {
   if (_next) return;
-  SetShown(true, isAnimated, std::move(callback), delay);
+  constexpr bool isShown = true;
+  SetShown(isShown, isAnimated, std::move(callback), delay);
   UpdatePosition();
 }
 
 void LiveOpsLevelPreviewController::HideAnimation(bool isAnimated, ui::Action callback) {
-  SetShown(false, isAnimated, std::move(callback), 0);
+  constexpr bool isShown = false;
+  SetShown(isShown, isAnimated, std::move(callback));
 }
 
 void LiveOpsLevelPreviewController::SetShown(bool isShown, bool isAnimated, ui::Action callback,
@@ -80,8 +83,8 @@ void LiveOpsLevelPreviewController::SetShown(bool isShown, bool isAnimated, ui::
     return finish();
   }
   _fade = engine::FadeTo(*_group, alpha, isShown ? _showDuration : _hideDuration);
-  // Accept input from the first visible frame on. Otherwise a quick tap on the bubble would hit a level
-  // behind it.
+  // Accept input from the first visible frame on. Otherwise, a quick tap could hit the level behind the
+  // bubble.
   _fade.SetDelay(delay)
       .SetUnscaled()
       .OnStart([setAcceptsInput, isShown] { setAcceptsInput(isShown); })
@@ -108,13 +111,15 @@ engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
 }
 
 engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
-  const auto isFartherThan = [this](float distance) {
+  const auto isFartherFromOriginThan = [this](float distance) {
     if (!_current || !_current->Target) return true;
     const base::Vec2 position = _current->Target->Position();
     return std::max(std::abs(position.x), std::abs(position.y)) > distance;
   };
-  if (!isFartherThan(0.1f)) {
-    while (!isFartherThan(0.01f)) co_await engine::NextFrame();
+  constexpr float LargestDistanceBeforeLayout = 0.1f, SmallestMove = 0.01f;
+  const bool isWaitingForLayout = !isFartherFromOriginThan(LargestDistanceBeforeLayout);
+  if (isWaitingForLayout) {
+    while (!isFartherFromOriginThan(SmallestMove)) co_await engine::NextFrame();
     SetPosition();
   }
   co_await engine::NextFrame();

@@ -1,5 +1,4 @@
-// A bubble above the selected level. It contains a picture of the level, an arrow, and a button that plays
-// the level.
+// A bubble above the selected level, with a picture and a button that plays the level.
 //
 //   preview.SetData({level, tile, icon, card});
 //   preview.ChangeView(true);  // fades out, moves to the new level, fades in
@@ -42,13 +41,12 @@ class LiveOpsLevelPreviewController : public engine::Component {
 
   void SetData(LevelPreviewData target);  // takes effect with the next ChangeView
   void ChangeView(bool isAnimated, ui::Action callback = {});
-  // Does nothing if data from SetData is still waiting for ChangeView.
+  // Does nothing if ChangeView() hasn't been called since the last SetData().
   void ShowAnimation(bool isAnimated, ui::Action callback = {}, float delay = 0);
   void HideAnimation(bool isAnimated, ui::Action callback = {});
   void UpdatePosition();             // repeated for two frames, because the layout may still change
   void SetTargetScale(float scale);  // call this when the scale of the target has changed
-  // Updates the bubble's position. If the target is still at the origin, first waits until the layout has
-  // moved it.
+  // Waits for the layout if necessary, and then updates the bubble's position.
   engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }
@@ -63,7 +61,7 @@ class LiveOpsLevelPreviewController : public engine::Component {
 
  private:
   void MoveToNextTarget();
-  void SetShown(bool isShown, bool isAnimated, ui::Action callback, float delay);
+  void SetShown(bool isShown, bool isAnimated, ui::Action callback, float delay = 0);
   void SetPosition();
   engine::Routine FollowTarget();
 

@@ -21,8 +21,10 @@ void LiveOpsPaginator::Configure(int count) {
 }
 
 void LiveOpsPaginator::Select(int index) {
+  const bool isFirst = index == 0;
   const bool isLast = index == _count - 1;
-  if (isLast || index == 0) _isForwardMove = !isLast;
+  if (isFirst) _isForwardMove = true;
+  if (isLast) _isForwardMove = false;
   if (_count > 0) _dots->SetIndex(std::min(index, _count - 1));
 }
 

@@ -1,5 +1,4 @@
-// The page dots below the postcards, which also work as a button. Each tap moves forward by one card. After
-// the last card, taps move back one by one to the first.
+// The page dots below the postcards. Each tap shows the next card. After the last one, further taps go back.
 #pragma once
 
 #include "ui/controls/pagination.h"

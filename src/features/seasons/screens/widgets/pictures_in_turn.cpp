@@ -12,7 +12,7 @@ struct HiddenImage {
   base::Ref<engine::Image> image;
   bool isScenery;
 
-  // Returns the distance between the image and the view, or 0 or less if they overlap.
+  // Returns the distance between the image and the view. If they touch or overlap, it is zero or negative.
   float DistanceFrom(const engine::Node& view) const {
     const base::Rect viewRect = view.LocalRect();
     const base::Rect imageRect = image->node().BoundsIn(view);
@@ -29,18 +29,24 @@ struct HiddenImage {
     engine::FadeTo(*image, 1, FadeTime).SetUnscaled();
   }
 };
+std::vector<HiddenImage> FindImagesToHide(const engine::Node& view,
+                                          const std::vector<base::Ref<engine::Node>>& scenery) {
+  std::vector<HiddenImage> imagesToHide;
+  for (engine::Image* image : view.GetAllInChildren<engine::Image>(engine::NodeFilter::OnlyActive)) {
+    const auto containsImage = [image](const auto& node) { return image->node().IsInside(*node); };
+    const bool isUntinted = image->GetColour() == base::Colour::White();
+    const bool isScenery = isUntinted && std::ranges::any_of(scenery, containsImage);
+    const HiddenImage imageToHide{.image = image, .isScenery = isScenery};
+    const bool showsPicture = image->IsEnabled() && !image->PictureName().empty();
+    if (showsPicture && imageToHide.CanStayHidden(view)) imagesToHide.push_back(imageToHide);
+  }
+  return imagesToHide;
+}
 }  // namespace
 
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery) {
-  std::vector<HiddenImage> hiddenImages;
-  for (engine::Image* image : view->GetAllInChildren<engine::Image>(false)) {
-    const auto containsImage = [image](const auto& node) { return image->node().IsInside(*node); };
-    const HiddenImage hiddenImage{
-        image, image->GetColour() == base::Colour::White() && std::ranges::any_of(scenery, containsImage)};
-    if (image->IsEnabled() && !image->PictureName().empty() && hiddenImage.CanStayHidden(*view))
-      hiddenImages.push_back(hiddenImage);
-  }
+  std::vector<HiddenImage> hiddenImages = FindImagesToHide(*view, scenery);
   for (const HiddenImage& hiddenImage : hiddenImages) hiddenImage.image->SetEnabled(false);
 
   const auto getDistance = [view](const HiddenImage& hiddenImage) { return hiddenImage.DistanceFrom(*view); };
@@ -50,8 +56,8 @@ engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
     if (hiddenImages.empty()) co_return;
     const std::string nextPicture = std::ranges::min(hiddenImages, {}, getDistance).image->PictureName();
     std::erase_if(hiddenImages, [&](const HiddenImage& hiddenImage) {
-      if (hiddenImage.image->PictureName() == nextPicture || !hiddenImage.CanStayHidden(*view))
-        hiddenImage.Show();
+      const bool isNext = hiddenImage.image->PictureName() == nextPicture;
+      if (isNext || !hiddenImage.CanStayHidden(*view)) hiddenImage.Show();
       return hiddenImage.image->IsEnabled();
     });
   }

@@ -1,5 +1,5 @@
-// The backgrounds of the banner and the postcard screen. They show a gradient in two of the event's colours,
-// or a plain background if the theme turns the gradient off.
+// The backgrounds of the banner and the postcard screen: a gradient in two of the event's colours, or a plain
+// background.
 #pragma once
 
 #include <optional>

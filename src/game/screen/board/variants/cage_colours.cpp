@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "game/core/variants/killer_cages.h"
 
@@ -11,45 +12,49 @@ namespace {
 class CageColourer {
  public:
   CageColourer(const LevelConfig& config, const CageColours& colours)
-      : _config(config), _colours(colours), _colourOfGroup(config.Groups.size()) {}
+      : _config(config), _colours(colours), _colourOfCage(config.Groups.size()) {}
 
   // Chooses a colour for this cage, then for its neighbours, their neighbours and so on.
-  void ColourCageAndNeighbours(std::size_t cage) {
-    const std::vector<int> neighbours = GetAdjacentGroupsOfAGroup(_config, static_cast<int>(cage));
-    _colourOfGroup[cage] = ChooseColour(neighbours);
-    ++_useCount[_colourOfGroup[cage]];
-    for (const int neighbour : neighbours)
-      if (_colourOfGroup[static_cast<std::size_t>(neighbour)] == 0)
-        ColourCageAndNeighbours(static_cast<std::size_t>(neighbour));
+  void ColourCageAndNeighbours(int cage) {
+    const std::vector<int> neighbours = GetAdjacentGroupsOfAGroup(_config, cage);
+    const int colour = ChooseColour(neighbours);
+    _colourOfCage[cage] = colour;
+    ++_useCount[colour];
+    for (const int neighbour : neighbours) {
+      const bool isColoured = _colourOfCage[neighbour] != NoColour;
+      if (!isColoured) ColourCageAndNeighbours(neighbour);
+    }
   }
-  std::vector<int> TakeColours() { return std::move(_colourOfGroup); }
+  std::vector<int> TakeColours() { return std::move(_colourOfCage); }
 
  private:
+  static constexpr int NoColour = 0;
+
   int ChooseColour(const std::vector<int>& neighbours) {
-    const auto isFree = [&](int colour) {
-      return std::ranges::none_of(
-          neighbours, [&](int cage) { return _colourOfGroup[static_cast<std::size_t>(cage)] == colour; });
-    };
-    int leastUsedColour = 0;
-    for (const int colour : _colours.Primary)
-      if (isFree(colour) && (leastUsedColour == 0 || _useCount[colour] < _useCount[leastUsedColour]))
-        leastUsedColour = colour;
-    if (leastUsedColour != 0) return leastUsedColour;
-    const auto secondary = std::ranges::find_if(_colours.Secondary, isFree);
-    return secondary == _colours.Secondary.end() ? _colours.Fallback : *secondary;
+    std::set<int> neighbouringColours;
+    for (const int neighbour : neighbours) neighbouringColours.insert(_colourOfCage[neighbour]);
+    const auto isFree = [&](int colour) { return !neighbouringColours.contains(colour); };
+    int leastUsedColour = NoColour;
+    for (const int colour : _colours.Primary) {
+      const bool isLessUsed = leastUsedColour == NoColour || _useCount[colour] < _useCount[leastUsedColour];
+      if (isFree(colour) && isLessUsed) leastUsedColour = colour;
+    }
+    if (leastUsedColour != NoColour) return leastUsedColour;
+    const auto freeSecondaryColour = std::ranges::find_if(_colours.Secondary, isFree);
+    return freeSecondaryColour == _colours.Secondary.end() ? _colours.Fallback : *freeSecondaryColour;
   }
 
   const LevelConfig& _config;
   const CageColours& _colours;
-  std::vector<int> _colourOfGroup;
-  std::map<int, int> _useCount;
+  std::vector<int> _colourOfCage;
+  std::map<int, int> _useCount;  // by colour
 };
 }  // namespace
 
 std::vector<int> PaintGroups(const LevelConfig& config, const CageColours& colours) {
-  CageColourer painter(config, colours);
-  if (!config.Groups.empty()) painter.ColourCageAndNeighbours(0);
-  return painter.TakeColours();
+  CageColourer colourer(config, colours);
+  if (!config.Groups.empty()) colourer.ColourCageAndNeighbours(0);
+  return colourer.TakeColours();
 }
 
 }  // namespace game

@@ -5,16 +5,15 @@
 
 namespace game {
 
-// The colours to choose from. Colours are numbered from 1.
+// The colours to choose from, numbered from 1.
 struct CageColours {
-  // A cage gets the least used of these colours that none of its neighbours has.
+  // Each cage gets the least used of these colours that no neighbouring cage has.
   std::vector<int> Primary{1, 2, 3, 4, 5, 6};
-  std::vector<int> Secondary{7};  // used if the neighbours already have all primary colours
-  int Fallback = 1;               // used if the neighbours already have all other colours
+  std::vector<int> Secondary{7};  // used if the neighbours have all primary colours
+  int Fallback = 1;               // used if the neighbours have all other colours
 };
 
-// Returns a colour for each cage, in the order of `config.Groups`. Neighbouring cages get different colours
-// unless all colours are taken.
+// Returns a colour for each cage. Neighbouring cages get different colours, if possible.
 std::vector<int> PaintGroups(const LevelConfig& config, const CageColours& colours);
 
 }  // namespace game

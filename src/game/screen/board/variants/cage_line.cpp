@@ -15,10 +15,11 @@ constexpr float DashLength = 0.075f;
 constexpr float PreferredGapLength = 0.055f;
 constexpr float SumWidth = 0.21f;
 constexpr float LongSumWidth = 0.36f;
+constexpr float NoSum = 0;
 constexpr float SumHeight = 0.27f;
 
-// Describes a piece of the outline before it is flipped and rotated: on which sides it has a line, and how
-// much space it leaves for the cage's sum in the upper left corner.
+// A piece of the outline before it is flipped and rotated: the sides with a line, and the space for the
+// cage's sum in the upper left corner.
 struct PieceShape {
   int ClosedSides;
   float SumWidth;
@@ -28,21 +29,21 @@ PieceShape FindShape(CagePiece piece) {
   constexpr int Door = ContactTop | ContactLeft | ContactBottom;
   switch (piece) {
     case CagePiece::CellFull:
-      return {ContactAll, 0};
+      return {ContactAll, NoSum};
     case CagePiece::CellFullNum:
       return {ContactAll, SumWidth};
     case CagePiece::CellLine:
-      return {ContactBottom, 0};
+      return {ContactBottom, NoSum};
     case CagePiece::CellTunnel:
-      return {ContactTop | ContactBottom, 0};
+      return {ContactTop | ContactBottom, NoSum};
     case CagePiece::CellCorner:
-      return {Corner, 0};
+      return {Corner, NoSum};
     case CagePiece::CellCornerNum:
       return {Corner, SumWidth};
     case CagePiece::CellCornerNum2:
       return {Corner, LongSumWidth};
     case CagePiece::CellDoor:
-      return {Door, 0};
+      return {Door, NoSum};
     case CagePiece::CellDoorRightNum:
     case CagePiece::CellDoorDownNum:
       return {Door, SumWidth};
@@ -52,7 +53,8 @@ PieceShape FindShape(CagePiece piece) {
     case CagePiece::CellSmallCorner:
       break;
   }
-  return {0, 0};
+  constexpr int NoSides = 0;
+  return {NoSides, NoSum};
 }
 
 base::Affine MakeTransform(int rotation, int flip) {
@@ -69,8 +71,8 @@ class OutlineStrokes {
     _mesh.strokes.push_back({from * _cell, to * _cell, _width, _colour, _colour});
   }
 
-  // Adds a dashed line. It ends in a whole dash at corners of the outline, and in half a dash where the next
-  // cell continues the line with the other half.
+  // Adds a dashed line. It ends in a whole dash at corners, and in half a dash where the next cell continues
+  // the line.
   void AddDashed(Vec2 from, Vec2 to) {
     const float length = (to - from).Length();
     const Vec2 direction = (to - from) / length;
@@ -83,9 +85,10 @@ class OutlineStrokes {
         (innerLength - static_cast<float>(gapCount - 1) * DashLength) / static_cast<float>(gapCount);
     Add(from, from + direction * firstDashLength);
     for (int i = 1; i < gapCount; ++i) {
-      const Vec2 start = from + direction * (firstDashLength + gapLength * static_cast<float>(i) +
-                                             DashLength * static_cast<float>(i - 1));
-      Add(start, start + direction * DashLength);
+      const float distanceFromStart =
+          firstDashLength + gapLength * static_cast<float>(i) + DashLength * static_cast<float>(i - 1);
+      const Vec2 dashStart = from + direction * distanceFromStart;
+      Add(dashStart, dashStart + direction * DashLength);
     }
     Add(to - direction * lastDashLength, to);
   }
@@ -127,20 +130,18 @@ void LeaveRoomForSum(Vec2& from, Vec2& to, float sumWidth) {
   }
 }
 
-}  // namespace
+void AddInnerCorner(OutlineStrokes& strokes, int flip) {
+  constexpr int NoRotation = 0;
+  const base::Affine transform = MakeTransform(NoRotation, flip);
+  const Vec2 corner = transform.Apply({OutlineDistance, -OutlineDistance});
+  strokes.Add(transform.Apply({HalfCellSize, -OutlineDistance}), corner);
+  strokes.Add(corner, transform.Apply({OutlineDistance, -HalfCellSize}));
+}
 
-void CageLine::BuildMesh(engine::Mesh& mesh) {
-  OutlineStrokes strokes(mesh, node().Size(), _width, GetColour().ToRgba8());
-  for (const int flip : _innerCorners) {
-    const base::Affine transform = MakeTransform(0, flip);
-    const Vec2 corner = transform.Apply({OutlineDistance, -OutlineDistance});
-    strokes.Add(transform.Apply({HalfCellSize, -OutlineDistance}), corner);
-    strokes.Add(corner, transform.Apply({OutlineDistance, -HalfCellSize}));
-  }
-  if (!_outline) return;
-  const auto [sides, sumWidth] = FindShape(_outline->Piece);
-  const base::Affine transform = MakeTransform(_outline->Rotation, _outline->Flip);
-  const auto isClosed = [&](int side) { return (sides & side) != 0; };
+void AddOutline(OutlineStrokes& strokes, const CageOutline& outline) {
+  const PieceShape shape = FindShape(outline.Piece);
+  const base::Affine transform = MakeTransform(outline.Rotation, outline.Flip);
+  const auto isClosed = [&](int side) { return (shape.ClosedSides & side) != 0; };
   const float left = isClosed(ContactLeft) ? -OutlineDistance : -HalfCellSize;
   const float right = isClosed(ContactRight) ? OutlineDistance : HalfCellSize;
   const float top = isClosed(ContactTop) ? OutlineDistance : HalfCellSize;
@@ -149,13 +150,21 @@ void CageLine::BuildMesh(engine::Mesh& mesh) {
     if (!isClosed(side)) return;
     from = transform.Apply(from);
     to = transform.Apply(to);
-    if (sumWidth > 0) LeaveRoomForSum(from, to, sumWidth);
+    if (shape.SumWidth != NoSum) LeaveRoomForSum(from, to, shape.SumWidth);
     strokes.AddDashed(from, to);
   };
   addSide(ContactTop, {left, OutlineDistance}, {right, OutlineDistance});
   addSide(ContactBottom, {left, -OutlineDistance}, {right, -OutlineDistance});
   addSide(ContactLeft, {-OutlineDistance, bottom}, {-OutlineDistance, top});
   addSide(ContactRight, {OutlineDistance, bottom}, {OutlineDistance, top});
+}
+
+}  // namespace
+
+void CageLine::BuildMesh(engine::Mesh& mesh) {
+  OutlineStrokes strokes(mesh, node().Size(), _width, GetColour().ToRgba8());
+  for (const int flip : _innerCorners) AddInnerCorner(strokes, flip);
+  if (_outline) AddOutline(strokes, *_outline);
 }
 
 }  // namespace game

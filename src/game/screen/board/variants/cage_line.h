@@ -1,6 +1,4 @@
-// Draws the part of a cage's dashed outline that lies inside one cell. game/core/variants/killer_cages.h
-// decides which pieces the outline consists of. They are drawn as lines instead of pictures, so they are
-// sharp at any size.
+// Draws the part of a cage's dashed outline that lies inside one cell.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -12,8 +10,7 @@ class CageLine final : public engine::Graphic {
  public:
   void BuildMesh(engine::Mesh& mesh) override;
 
-  // `outline` is empty if all four neighbours of the cell belong to its cage. Such a cell can still have
-  // inner corners.
+  // `outline` is empty if all four neighbours of the cell belong to its cage.
   void SetPieces(std::optional<CageOutline> outline, std::vector<int> innerCorners);
   void SetWidth(float worldUnits);
 

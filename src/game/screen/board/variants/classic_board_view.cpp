@@ -7,7 +7,6 @@ namespace game {
 namespace {
 constexpr float AnimationDuration = 0.2f;
 
-// Returns None for types that don't describe a single area.
 EventType ToCompletionFlag(AutocompleteType type) {
   switch (type) {
     case AutocompleteType::Block:
@@ -40,10 +39,17 @@ void ClassicBoardView::PlaceSolution(CellPosition position) {
   cells.SetCell(position, cells.GetCellAnswer(position), PlacedBy::Autocomplete);
 }
 
+void ClassicBoardView::ShowCardWithDigit(CellPosition position, int index) {
+  constexpr bool IsShown = true;
+  Cells().CellAt(position).PlayAutocompleteAnimation(AnimationDuration, IsShown, index);
+  PlaceSolution(position);
+}
+
 void ClassicBoardView::HideCards(const AutocompleteSequence& sequence, float duration) {
-  constexpr bool IsActive = false;
+  constexpr bool IsShown = false;
+  constexpr int AnyIndex = 0;
   for (const auto& filledCell : sequence)
-    Cells().CellAt(filledCell.CellPosition).PlayAutocompleteAnimation(duration, IsActive, 0);
+    Cells().CellAt(filledCell.CellPosition).PlayAutocompleteAnimation(duration, IsShown, AnyIndex);
 }
 
 void ClassicBoardView::PlayWaves(const AutocompleteSequence& sequence) const {
@@ -53,26 +59,24 @@ void ClassicBoardView::PlayWaves(const AutocompleteSequence& sequence) const {
 
 void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
                                                  std::function<void()> onComplete) {
-  Cells().ClearSelection(true, CellModifier::None);
+  Cells().ClearSelection(DeselectCell, CellModifier::None);
   SetIsPlaying(true);
+  const auto finish = [this, onComplete = std::move(onComplete)] {
+    SetIsPlaying(false);
+    if (onComplete) onComplete();
+    Cells().SelectCurrentCell();
+  };
   engine::Sequence animation = engine::MakeSequence(*this);
-  for (int index = 0; index < sequence.Count(); ++index)
-    animation
-        .AppendCallback([this, index, position = sequence[index].CellPosition] {
-          constexpr bool IsActive = true;
-          Cells().CellAt(position).PlayAutocompleteAnimation(AnimationDuration, IsActive, index);
-          PlaceSolution(position);
-        })
+  for (int i = 0; i < sequence.Count(); ++i) {
+    const CellPosition position = sequence[i].CellPosition;
+    animation.AppendCallback([this, position, i] { ShowCardWithDigit(position, i); })
         .AppendInterval(AnimationDuration);
+  }
   animation.AppendCallback([this, sequence] { HideCards(sequence, AnimationDuration); })
       .AppendInterval(AnimationDuration)
       .AppendCallback([this, sequence] { PlayWaves(sequence); })
       .AppendInterval(Waves().DurationForRow(Model().Config().MaxNumber))
-      .AppendCallback([this, onComplete = std::move(onComplete)] {
-        SetIsPlaying(false);
-        if (onComplete) onComplete();
-        Cells().SelectCurrentCell();
-      });
+      .AppendCallback(finish);
   _autocompleteAnimation = animation;
 }
 
@@ -87,11 +91,13 @@ void ClassicBoardView::ImmediatelyStopAutocompleteAnimation(const AutocompleteSe
   _autocompleteAnimation.Kill();
   for (const auto& cell : Cells().All()) cell->Animation().StopAnimation();
   SetIsPlaying(false);
-  HideCards(sequence, 0);
+  constexpr float AtOnce = 0;
+  HideCards(sequence, AtOnce);
   const BoardModelCells& cells = Model().Cells();
   for (const auto& filledCell : sequence) {
     const CellPosition position = filledCell.CellPosition;
-    if (cells.GetCell(position) != cells.GetCellAnswer(position)) PlaceSolution(position);
+    const bool isAlreadyPlaced = cells.GetCell(position) == cells.GetCellAnswer(position);
+    if (!isAlreadyPlaced) PlaceSolution(position);
   }
 }
 

@@ -1,5 +1,4 @@
-// The classic board. It plays the autocomplete animation: cards with the digits appear one after another and
-// disappear together. Then the completed rows, columns and boxes flash.
+// The classic board. For autocomplete, cards with the digits appear one after another and disappear together.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
@@ -26,6 +25,7 @@ class ClassicBoardView final : public ClassicLikeBoardView, public IAutocomplete
  private:
   void SetIsPlaying(bool isPlaying);
   void PlaceSolution(CellPosition position);
+  void ShowCardWithDigit(CellPosition position, int index);
   void HideCards(const AutocompleteSequence& sequence, float duration);
   void PlayWaves(const AutocompleteSequence& sequence) const;
 

@@ -22,17 +22,18 @@ void EvenOddCell::SetIsEven(bool isEven) {
 }
 
 void EvenOddCell::OnModifierUpdate() {
-  if (!_isEven || Modifier() != CellModifier::Error) {
+  const bool showsErrorOnMark = _isEven && Modifier() == CellModifier::Error;
+  if (!showsErrorOnMark) {
     _backgroundModifier = Modifier();
     Cell::OnModifierUpdate();
   }
   if (!_isEven) return;
-  // While a hint is being explained, the cell can have any background colour and a white digit. An almost
-  // transparent mark suits all backgrounds and keeps the digit readable.
-  const auto& board = Palette().Board;
-  _evenMark->SetColour(Modifier() == CellModifier::Custom
-                           ? board.CellsColors.Border.WithAlpha(MarkOpacityInHints)
-                           : ColourOf(Modifier(), board.EvenCellsMarkColors));
+  // While a hint is being explained, the cell can have any background colour. An almost transparent mark
+  // suits all of them.
+  const auto& colours = Palette().Board;
+  const bool isHintShown = Modifier() == CellModifier::Custom;
+  _evenMark->SetColour(isHintShown ? colours.CellsColors.Border.WithAlpha(MarkOpacityInHints)
+                                   : ColourOf(Modifier(), colours.EvenCellsMarkColors));
 }
 
 void EvenOddCell::ChangeTheme(const ui::Palette& palette) {

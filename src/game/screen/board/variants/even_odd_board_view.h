@@ -19,7 +19,7 @@ class EvenOddCell final : public Cell {
  private:
   base::Ref<engine::Image> _evenMark;
   bool _isEven = false;
-  // How the background is highlighted. In even cells, an error colours only the mark.
+  // Differs from Modifier() if an even cell contains an error, because only the mark changes its colour then.
   CellModifier _backgroundModifier = CellModifier::None;
 };
 

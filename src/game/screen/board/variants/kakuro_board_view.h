@@ -1,6 +1,5 @@
-// The kakuro board. Instead of boxes, it has clue cells, which contain the sums of the runs. A run is an
-// uninterrupted row or column of digits next to a clue cell. The runs of the selected cell are highlighted
-// together with their sums.
+// The kakuro board. It has clue cells, which contain the sum of the digits to their right or below them. The
+// sums for the selected cell are highlighted.
 #pragma once
 
 #include "game/screen/board/board_view_interactable.h"
@@ -15,7 +14,7 @@ class KakuroBoardView final : public BoardViewInteractable {
 
   void ChangeBoardSize() override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
-  void OnSelectionChanged(const Cell* cell) override;
+  void OnSelectionChanged(const Cell* selectedCell) override;
 
  protected:
   HighlightRules GetHighlightRules() const override { return {.AlwaysClearsToNone = true}; }

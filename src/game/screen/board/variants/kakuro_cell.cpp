@@ -11,9 +11,11 @@ void ClueHalf::Describe(engine::Fields& fields) {
 }
 
 void ClueHalf::BuildMesh(engine::Mesh& mesh) {
-  const base::Vec2 halfSize = node().Size() / 2;
-  for (const base::Vec2 corner :
-       {base::Vec2{-halfSize.x, halfSize.y}, {halfSize.x, -halfSize.y}, _isBottom ? -halfSize : halfSize})
+  const base::Vec2 upperRight = node().Size() / 2;
+  const base::Vec2 lowerLeft = -upperRight;
+  const base::Vec2 upperLeft{lowerLeft.x, upperRight.y};
+  const base::Vec2 lowerRight{upperRight.x, lowerLeft.y};
+  for (const base::Vec2 corner : {upperLeft, lowerRight, _isBottom ? lowerLeft : upperRight})
     mesh.vertices.push_back({.position = corner, .colour = GetColour().ToRgba8()});
   mesh.triangles = {0, 1, 2};
 }
@@ -27,19 +29,24 @@ void KakuroCell::Describe(engine::Fields& fields) {
   fields("horizontalText", _right.Sum);
 }
 
-void KakuroCell::ShowClue(int verticalValue, int horizontalValue) {
+void KakuroCell::ShowClue(int verticalSum, int horizontalSum) {
   _isDeadPoint = true;
-  for (const auto& [half, sum] : {std::pair{_bottom, verticalValue}, {_right, horizontalValue}}) {
+  const auto showHalf = [](const Half& half, int sum) {
     half.Ground->SetEnabled(true);
     half.Sum->SetText(sum > 0 ? std::to_string(sum) : "");
-  }
-  _keyPointSign->SetEnabled(verticalValue > 0 || horizontalValue > 0);
+  };
+  showHalf(_bottom, verticalSum);
+  showHalf(_right, horizontalSum);
+  _keyPointSign->SetEnabled(verticalSum > 0 || horizontalSum > 0);
 }
 
 void KakuroCell::UpdateTextsSizes() {
-  SetDigitSize(5.2f);
-  for (const Half& half : {_bottom, _right}) half.Sum->SetSize(2.6f);
-  Edits().SetFontSize(2.3f);
+  constexpr float DigitSize = 5.2f;
+  constexpr float SumSize = 2.6f;
+  constexpr float NoteSize = 2.3f;
+  SetDigitSize(DigitSize);
+  for (const Half& half : {_bottom, _right}) half.Sum->SetSize(SumSize);
+  Edits().SetFontSize(NoteSize);
 }
 
 void KakuroCell::SetSelection(SelectionType selection) {
@@ -74,7 +81,7 @@ void KakuroCell::ColourHalves() const {
   ColourHalf(_right, _selection == SelectionType::Right);
 }
 
-// A selected half has a light background, so its sum needs the dark colour of given digits.
+// A highlighted half has a light background, so its sum must be dark.
 void KakuroCell::ColourHalf(const Half& half, bool isSelected) const {
   const auto& board = Palette().Board;
   half.Ground->SetColour(isSelected ? board.CellsColors.NearSelected : board.KakuroColors.DeadPointFill);

@@ -1,6 +1,6 @@
-// A cell of a kakuro board, either for a digit or with clues. A clue cell is divided by a diagonal line into
-// two dark halves. The right half shows the sum of the run of digits to its right, and the bottom half that
-// of the run below. Each half is highlighted together with its run.
+// A cell of a kakuro board, either for a digit or with clues. A clue cell is divided by a diagonal line. The
+// upper half shows the sum of the digits to its right, and the lower half shows the sum of the digits below
+// it.
 #pragma once
 
 #include "engine/draw/line.h"
@@ -8,8 +8,7 @@
 
 namespace game {
 
-// One half of a clue cell: the triangle above or below the diagonal from the upper left to the lower right
-// corner.
+// One half of a clue cell: the triangle above or below the diagonal line.
 class ClueHalf final : public engine::Graphic {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: bottom; plus those of Graphic
@@ -28,7 +27,7 @@ class KakuroCell final : public Cell {
 
   bool IsDeadPoint() const { return _isDeadPoint; }
   // Turns this cell into a clue cell. Sums below 1 aren't shown.
-  void ShowClue(int verticalValue, int horizontalValue);
+  void ShowClue(int verticalSum, int horizontalSum);
   SelectionType Selection() const { return _selection; }
   void SetSelection(SelectionType selection);
   void SetLineWidth(float worldUnits) { _keyPointSign->SetWidth(worldUnits); }

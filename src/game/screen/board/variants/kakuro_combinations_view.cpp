@@ -13,23 +13,36 @@ namespace game {
 namespace {
 constexpr std::size_t MaxTextLength = 39;  // enough for eight combinations of four digits
 
-// Returns the combinations as text, for example "19 28 37 46". If that is too long, returns all digits that
-// occur in them, for example "1 2 3 5 7".
-std::string FormatCombinations(const RunCombinations& combinations) {
-  if (combinations.DigitsOfAllSets.empty()) return "-";
-  std::string setsText;
-  for (std::size_t i = 0; i < combinations.DigitsOfAllSets.size(); ++i) {
-    if (i > 0 && i % static_cast<std::size_t>(combinations.DigitsPerSet) == 0) setsText += ' ';
-    setsText += std::to_string(combinations.DigitsOfAllSets[i]);
+// Returns for example "19 28 37 46".
+std::string ListDigitSets(const DigitSets& digitSets) {
+  std::string text;
+  for (const std::vector<int>& digits : digitSets) {
+    if (!text.empty()) text += ' ';
+    for (const int digit : digits) text += std::to_string(digit);
   }
-  if (setsText.size() <= MaxTextLength) return setsText;
-  std::string digitsText;
-  for (const int digit : std::set(combinations.DigitsOfAllSets.begin(), combinations.DigitsOfAllSets.end()))
-    digitsText += (digitsText.empty() ? "" : " ") + std::to_string(digit);
-  return digitsText;
+  return text;
 }
 
-// Adds the label before the combinations, or after them in Arabic, which is read from right to left.
+// Lists all digits that are part of any set, for example "1 2 3 5 7".
+std::string ListDistinctDigits(const DigitSets& digitSets) {
+  std::set<int> distinctDigits;
+  for (const std::vector<int>& digits : digitSets) distinctDigits.insert(digits.begin(), digits.end());
+  std::string text;
+  for (const int digit : distinctDigits) {
+    if (!text.empty()) text += ' ';
+    text += std::to_string(digit);
+  }
+  return text;
+}
+
+std::string FormatCombinations(const DigitSets& digitSets) {
+  if (digitSets.empty()) return "-";
+  const std::string listedSets = ListDigitSets(digitSets);
+  const bool fitsInLabel = listedSets.size() <= MaxTextLength;
+  return fitsInLabel ? listedSets : ListDistinctDigits(digitSets);
+}
+
+// In Arabic, the label comes after the combinations.
 std::string AddLabel(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
@@ -47,17 +60,18 @@ void KakuroCombinationsView::Describe(engine::Fields& fields) {
 }
 
 void KakuroCombinationsView::OnStart() {
-  const auto updateTexts = [this] { SetCombinations(_rowValuesText, _colValuesText); };
-  if (auto* texts = ui::LocalizationController::Instance()) Listen(texts->OnLanguageChange, updateTexts);
+  const auto translateLabels = [this] { SetCombinations(_rowValuesText, _colValuesText); };
+  if (auto* texts = ui::LocalizationController::Instance()) Listen(texts->OnLanguageChange, translateLabels);
   if (auto* window = core::ProjectContext::GetInstance<IGameWindow>())
     Listen(window->OnPause, [this](bool isPaused) { _canvasGroup->SetAlpha(isPaused ? 0 : 1); });
-  updateTexts();
+  translateLabels();
 }
 
 void KakuroCombinationsView::Show(const KakuroCombinations& combinations) {
-  std::string row = FormatCombinations(combinations.Row);
-  std::string column = FormatCombinations(combinations.Column);
-  if (row != _rowValuesText || column != _colValuesText) SetCombinations(std::move(row), std::move(column));
+  std::string rowText = FormatCombinations(combinations.Row);
+  std::string columnText = FormatCombinations(combinations.Column);
+  const bool hasChanged = rowText != _rowValuesText || columnText != _colValuesText;
+  if (hasChanged) SetCombinations(std::move(rowText), std::move(columnText));
 }
 
 void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::string colValuesText) {
@@ -65,12 +79,17 @@ void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::str
   _colValuesText = std::move(colValuesText);
   _rowText->SetText(AddLabel("row", _rowValuesText));
   _colText->SetText(AddLabel("col", _colValuesText));
-  // Use the same font size for both texts: the smaller of their two automatic sizes.
+  FitBothTextsWithOneFontSize();
+}
+
+// Gives both texts the same font size, with which both of them fit.
+void KakuroCombinationsView::FitBothTextsWithOneFontSize() {
   for (const auto& text : {_rowText, _colText}) text->SetAutoSize(_fontSizes.x, _fontSizes.y);
-  const float size = std::min(_rowText->FontSize(), _colText->FontSize());
+  const float smallerSize = std::min(_rowText->FontSize(), _colText->FontSize());
   for (const auto& text : {_rowText, _colText}) {
-    text->SetAutoSize(0, 0);
-    text->SetSize(size);
+    constexpr float Off = 0;
+    text->SetAutoSize(Off, Off);
+    text->SetSize(smallerSize);
   }
 }
 

@@ -1,5 +1,5 @@
-// The caption below a kakuro board. It lists the possible combinations of digits for the selected cell's row
-// and column, and is hidden while the level is paused.
+// The text below a kakuro board. It lists the possible combinations of digits for the selected cell's row and
+// column.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -16,6 +16,7 @@ class KakuroCombinationsView final : public engine::Component {
 
   void Show(const KakuroCombinations& combinations);
   void SetCombinations(std::string rowValuesText, std::string colValuesText);
+  void FitBothTextsWithOneFontSize();
 
  private:
   base::Ref<engine::OpacityGroup> _canvasGroup;

@@ -24,19 +24,21 @@ void KillerBoardView::CreateBoard(const LevelConfig& config) {
 }
 
 void KillerBoardView::CreateCages(const LevelConfig& config) {
-  const std::vector<int> colours = PaintGroups(config, {});
-  for (std::size_t group = 0; group < config.Groups.size(); ++group) {
-    const std::vector<int>& cage = config.Groups[group];
-    const int firstCell = *std::ranges::min_element(cage);  // the leftmost cell in the cage's top row
-    for (const int index : cage) {
-      auto& cell = static_cast<KillerCell&>(Cells()[index]);
-      const int contactSides = GetSideContact(cage, index, config.Width);
-      const int sum = index == firstCell ? CalcGroupSum(config, static_cast<int>(group)) : 0;
-      std::optional<CageOutline> outline;
-      if (contactSides != ContactAll) outline = GetGroupItemSprite(contactSides, sum);
-      cell.ShowCage(outline, GetSmallCorners(cage, index, config.Width), sum);
-      cell.SetGroupColorIndex(colours[group]);
-    }
+  const std::vector<int> colourOfCage = PaintGroups(config, CageColours{});
+  for (int cage = 0; cage < std::ssize(config.Groups); ++cage) CreateCage(config, cage, colourOfCage[cage]);
+}
+
+void KillerBoardView::CreateCage(const LevelConfig& config, int cageIndex, int colourIndex) {
+  const std::vector<int>& cageCells = config.Groups[cageIndex];
+  const int cellWithSum = *std::ranges::min_element(cageCells);  // the leftmost cell in the cage's top row
+  for (const int cellIndex : cageCells) {
+    const int shownSum = cellIndex == cellWithSum ? CalcGroupSum(config, cageIndex) : 0;
+    const int sidesInsideCage = GetSideContact(cageCells, cellIndex, config.Width);
+    std::optional<CageOutline> outline;
+    if (sidesInsideCage != ContactAll) outline = GetGroupItemSprite(sidesInsideCage, shownSum);
+    auto& cell = static_cast<KillerCell&>(Cells()[cellIndex]);
+    cell.ShowCage(outline, FindSmallCorners(cageCells, cellIndex, config.Width), shownSum);
+    cell.SetGroupColorIndex(colourIndex);
   }
 }
 
@@ -53,16 +55,16 @@ void KillerBoardView::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
 
 void KillerBoardView::ChangeTheme(const ui::IPalette& palette) {
   ClassicLikeBoardView::ChangeTheme(palette);
-  if (Cells().IsCellSelected() && !IsPaused())
-    OnSelectionChanged(&Cells().CellAt(Model().Data().SelectedCellPosition));
+  const bool isSelectionVisible = Cells().IsCellSelected() && !IsPaused();
+  if (isSelectionVisible) OnSelectionChanged(&Cells().CellAt(Model().Data().SelectedCellPosition));
 }
 
-void KillerBoardView::OnSelectionChanged(const Cell* cell) {
-  const bool isShown = cell && Palette().IsMulticolor();
-  if (isShown && !_selectedCard) _selectedCard = _selectedCardTemplate.Make(Container());
+void KillerBoardView::OnSelectionChanged(const Cell* selectedCell) {
+  const bool isCardShown = selectedCell && Palette().IsMulticolor();
+  if (isCardShown && !_selectedCard) _selectedCard = _selectedCardTemplate.Make(Container());
   if (!_selectedCard) return;
-  _selectedCard->SetActive(isShown);
-  if (isShown) _selectedCard->SetPosition(cell->node().Position());
+  _selectedCard->SetActive(isCardShown);
+  if (isCardShown) _selectedCard->SetPosition(selectedCell->node().Position());
 }
 
 }  // namespace game

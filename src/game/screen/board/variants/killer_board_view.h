@@ -1,5 +1,5 @@
-// The killer board. It adds cages and their sums to a classic board. In themes that colour the cages, a card
-// marks the selected cell, because a different colour alone would be hard to see.
+// The killer board: a classic board with cages and their sums. If the theme colours the cages, a card marks
+// the selected cell, because a different colour would be hard to see.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
@@ -13,7 +13,7 @@ class KillerBoardView final : public ClassicLikeBoardView {
   void UnInitialize() override;
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
-  void OnSelectionChanged(const Cell* cell) override;
+  void OnSelectionChanged(const Cell* selectedCell) override;
 
  protected:
   void CreateBoard(const LevelConfig& config) override;
@@ -21,9 +21,10 @@ class KillerBoardView final : public ClassicLikeBoardView {
 
  private:
   void CreateCages(const LevelConfig& config);
+  void CreateCage(const LevelConfig& config, int cageIndex, int colourIndex);
 
   engine::Template _selectedCardTemplate;
-  base::Ref<engine::Node> _selectedCard;  // created when a theme with coloured cages first needs it
+  base::Ref<engine::Node> _selectedCard;  // created when first needed
 };
 
 }  // namespace game

@@ -17,8 +17,9 @@ void KillerCell::Describe(engine::Fields& fields) {
 void KillerCell::ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum) {
   _groupItem->SetPieces(outline, std::move(innerCorners));
   if (sum == 0) return;
-  const bool isAlone = outline && outline->Piece == CagePiece::CellFullNum;
-  _sum = (isAlone ? _tinySumTemplate : _sumTemplate).Make<engine::Text>(node());
+  const bool isOnlyCellOfCage = outline && outline->Piece == CagePiece::CellFullNum;
+  const engine::Template& sumTemplate = isOnlyCellOfCage ? _tinySumTemplate : _sumTemplate;
+  _sum = sumTemplate.Make<engine::Text>(node());
   _sum->SetText(std::to_string(sum));
 }
 
@@ -32,24 +33,28 @@ base::Colour KillerCell::GroupColour(ui::PaletteColors colour) const {
 }
 
 void KillerCell::OnModifierUpdate() {
-  const bool isColoured = Palette().IsMulticolor();
-  _duplicateSign->SetEnabled(isColoured && !IsHidden() && Modifier() == CellModifier::Error);
-  if (!isColoured || Modifier() == CellModifier::Custom) return Cell::OnModifierUpdate();
+  const bool areCagesColoured = Palette().IsMulticolor();
+  const bool isRepeatedDigit = Modifier() == CellModifier::Error;
+  const bool isHintShown = Modifier() == CellModifier::Custom;
+  _duplicateSign->SetEnabled(areCagesColoured && isRepeatedDigit && !IsHidden());
+  if (!areCagesColoured || isHintShown) return Cell::OnModifierUpdate();
+  if (isRepeatedDigit) _duplicateSign->SetColour(GroupColour(MulticolorPalette_Board_Error));
   Background().SetEnabled(true);
+  Background().SetColour(FindCageColour());
+}
+
+base::Colour KillerCell::FindCageColour() const {
   switch (Modifier()) {
     case CellModifier::Selected:
-      return Background().SetColour(GroupColour(MulticolorPalette_Board_Selected));
+      return GroupColour(MulticolorPalette_Board_Selected);
     case CellModifier::SameNumber:
-      return Background().SetColour(GroupColour(MulticolorPalette_Board_NumberSelected));
+      return GroupColour(MulticolorPalette_Board_NumberSelected);
     case CellModifier::Error:
-      _duplicateSign->SetColour(GroupColour(MulticolorPalette_Board_Error));
-      [[fallthrough]];
     case CellModifier::NearSelected:
-      return Background().SetColour(GroupColour(MulticolorPalette_Board_NearSelected));
+      return GroupColour(MulticolorPalette_Board_NearSelected);
     default:
-      // Don't show the cage's colour during a pause, because it is part of the hidden puzzle.
-      return Background().SetColour(IsHidden() ? Palette().Board.CellsColors.Default
-                                               : GroupColour(MulticolorPalette_Board_Default));
+      // Don't show the cage's colour during a pause, because it would reveal part of the puzzle.
+      return IsHidden() ? Palette().Board.CellsColors.Default : GroupColour(MulticolorPalette_Board_Default);
   }
 }
 

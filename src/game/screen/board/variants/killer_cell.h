@@ -1,5 +1,5 @@
-// A cell of a killer board. It draws its part of the cage's outline and, if it is the first cell of the cage,
-// the sum. Some themes also give it the colour of its cage.
+// A cell of a killer board. It draws its part of the cage's outline. The first cell of a cage also shows the
+// sum.
 #pragma once
 
 #include "game/screen/board/cell.h"
@@ -16,7 +16,7 @@ class KillerCell final : public Cell {
   // `sum` is 0 except for the first cell of a cage.
   void ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum);
   CageLine& GroupItem() const { return *_groupItem; }
-  // The number of the cage's colour, from 1. It is 0 until SetGroupColorIndex() is called.
+  // The number of the cage's colour, from 1, or 0 if it isn't set yet.
   int GroupColorIndex() const { return _groupColorIndex; }
   void SetGroupColorIndex(int index);
 
@@ -30,6 +30,7 @@ class KillerCell final : public Cell {
  private:
   void ShowGroup(bool isVisible);
   base::Colour GroupColour(ui::PaletteColors colour) const;
+  base::Colour FindCageColour() const;
 
   base::Ref<CageLine> _groupItem;
   engine::Template _sumTemplate;

@@ -5,11 +5,13 @@
 namespace game {
 
 namespace {
+constexpr int SlotsPerCell = 2;
+
 constexpr int SlotRightOf(int cell) {
-  return 2 * cell;
+  return SlotsPerCell * cell;
 }
 constexpr int SlotBelow(int cell) {
-  return 2 * cell + 1;
+  return SlotsPerCell * cell + 1;
 }
 }  // namespace
 
@@ -27,17 +29,22 @@ HighlightRules MoreLessBoardView::GetHighlightRules() const {
 void MoreLessBoardView::CreateBoard(const LevelConfig& config) {
   ClassicLikeBoardView::CreateBoard(config);
   _signsNode = Container().AddChild("signs");
-  _signs.assign(static_cast<std::size_t>(2 * config.CellCount()), nullptr);
+  _signs.assign(static_cast<std::size_t>(SlotsPerCell * config.CellCount()), nullptr);
+  // `SignsInfo` has four characters for each cell, one for each of its sides.
+  constexpr int SymbolsPerCell = 4;
+  constexpr int RightSymbol = 2;
+  constexpr int LowerSymbol = 3;
   for (int cell = 0; cell < config.CellCount(); ++cell) {
-    const auto firstSymbol = static_cast<std::size_t>(4 * cell);
-    CreateSign(SlotRightOf(cell), config.SignsInfo[firstSymbol + 2]);
-    CreateSign(SlotBelow(cell), config.SignsInfo[firstSymbol + 3]);
+    const int firstSymbol = SymbolsPerCell * cell;
+    CreateSign(SlotRightOf(cell), config.SignsInfo[firstSymbol + RightSymbol]);
+    CreateSign(SlotBelow(cell), config.SignsInfo[firstSymbol + LowerSymbol]);
   }
 }
 
 void MoreLessBoardView::CreateSign(int slot, char symbol) {
-  if (symbol != '>' && symbol != '<') return;
-  const int cell = slot / 2;
+  const bool hasSign = symbol == '>' || symbol == '<';
+  if (!hasSign) return;
+  const int cell = slot / SlotsPerCell;
   const bool isBelow = slot == SlotBelow(cell);
   const base::Vec2 offsetToEdge = isBelow ? base::Vec2{0, -0.5f} : base::Vec2{0.5f, 0};
   auto& sign = _signTemplate.Make<MoreLessSign>(*_signsNode);
@@ -56,7 +63,7 @@ void MoreLessBoardView::ChangeTheme(const ui::IPalette& palette) {
   ClassicLikeBoardView::ChangeTheme(palette);
   for (const auto& sign : _signs)
     if (sign) sign->ChangeTheme(palette);
-  if (IsPaused()) Cells().ClearSelection(false, CellModifier::None);
+  if (IsPaused()) Cells().ClearSelection(OnlyRemoveHighlights, CellModifier::None);
 }
 
 void MoreLessBoardView::SetIsPaused(bool isPaused) {
@@ -67,30 +74,35 @@ void MoreLessBoardView::SetIsPaused(bool isPaused) {
 // --- highlights of the signs
 
 void MoreLessBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
+  const bool isRow = area.CompletionFlag == EventType::HLineComplete;
+  const bool isColumn = area.CompletionFlag == EventType::VLineComplete;
   for (const int cell : area.Cells) {
-    if (area.CompletionFlag != EventType::VLineComplete)
-      HighlightSign(SlotRightOf(cell), CellModifier::NearSelected);
-    if (area.CompletionFlag != EventType::HLineComplete)
-      HighlightSign(SlotBelow(cell), CellModifier::NearSelected);
+    if (!isColumn) HighlightSign(SlotRightOf(cell), CellModifier::NearSelected);
+    if (!isRow) HighlightSign(SlotBelow(cell), CellModifier::NearSelected);
   }
 }
 
-void MoreLessBoardView::OnSelectionChanged(const Cell* cell) {
-  if (cell)
-    return HighlightSignsAround(Model().Cells().IndexOf(Model().Data().SelectedCellPosition),
-                                CellModifier::Selected);
-  for (int slot = 0; slot < std::ssize(_signs); ++slot) HighlightSign(slot, CellModifier::None);
+void MoreLessBoardView::OnSelectionChanged(const Cell* selectedCell) {
+  if (selectedCell) {
+    const int selectedIndex = Model().Cells().IndexOf(Model().Data().SelectedCellPosition);
+    HighlightSignsAround(selectedIndex, CellModifier::Selected);
+  } else {
+    for (int slot = 0; slot < std::ssize(_signs); ++slot) HighlightSign(slot, CellModifier::None);
+  }
 }
 
-void MoreLessBoardView::HighlightSignsAround(int index, CellModifier modifier) const {
-  for (const int slot :
-       {SlotRightOf(index), SlotBelow(index), SlotRightOf(index - 1), SlotBelow(index - Cells().Width())})
-    HighlightSign(slot, modifier);
+void MoreLessBoardView::HighlightSignsAround(int cell, CellModifier modifier) const {
+  const int cellToTheLeft = cell - 1;
+  const int cellAbove = cell - Cells().Width();
+  HighlightSign(SlotRightOf(cell), modifier);
+  HighlightSign(SlotBelow(cell), modifier);
+  HighlightSign(SlotRightOf(cellToTheLeft), modifier);
+  HighlightSign(SlotBelow(cellAbove), modifier);
 }
 
 void MoreLessBoardView::HighlightSign(int slot, CellModifier modifier) const {
-  if (slot < 0) return;
-  if (const auto& sign = _signs[static_cast<std::size_t>(slot)]) sign->SetModifier(modifier);
+  const bool isOnBoard = slot >= 0;
+  if (isOnBoard && _signs[slot]) _signs[slot]->SetModifier(modifier);
 }
 
 }  // namespace game

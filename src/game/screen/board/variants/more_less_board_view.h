@@ -1,5 +1,4 @@
-// The greater/less board: a classic board with ">" and "<" signs on the lines between cells. The small piece
-// of background behind a sign is highlighted together with the cells next to it.
+// The greater/less board: a classic board with ">" and "<" signs between cells.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
@@ -11,15 +10,14 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: sign; plus those of the base class
 
-  // Two entries for each cell: the sign to its right, then the sign below it. An entry is null if the level
-  // has no sign there.
+  // Two entries for each cell: the sign to its right and the sign below it, or null if there is none.
   const std::vector<base::Ref<MoreLessSign>>& Signs() const { return _signs; }
 
   void ChangeBoardSize() override;
   void SetIsPaused(bool isPaused) override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
   void OnSameNumber(int index) override { HighlightSignsAround(index, Cells()[index].Modifier()); }
-  void OnSelectionChanged(const Cell* cell) override;
+  void OnSelectionChanged(const Cell* selectedCell) override;
 
  protected:
   HighlightRules GetHighlightRules() const override;
@@ -29,7 +27,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
  private:
   void CreateSign(int slot, char symbol);
   void HighlightSign(int slot, CellModifier modifier) const;
-  void HighlightSignsAround(int index, CellModifier modifier) const;
+  void HighlightSignsAround(int cell, CellModifier modifier) const;
 
   engine::Template _signTemplate;
   base::Ref<engine::Node> _signsNode;

@@ -12,11 +12,12 @@ void MoreLessSign::Describe(engine::Fields& fields) {
 }
 
 void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette) {
-  _signImage->SetFlip(!isGreater, false);
+  _signImage->SetMirrored(!isGreater);
   ChangeTheme(palette);
   if (!isBelowItsCell) return;
-  _signImage->node().SetRotation(-90);
-  // The background line is vertical in the layout. Swap its coordinates to make it horizontal.
+  constexpr float QuarterTurnClockwise = -90;
+  _signImage->node().SetRotation(QuarterTurnClockwise);
+  // The line behind the sign is vertical in the layout. Make it horizontal.
   _background->SetEnds({_background->From().y, 0}, {_background->To().y, 0});
 }
 

@@ -1,5 +1,5 @@
-// The sign on the line between two cells of a greater/less board. Behind the sign, a short line in the cells'
-// background colour covers the grid line.
+// A ">" or "<" sign between two cells. A short line in the cells' background colour covers the grid line
+// behind it.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -17,7 +17,7 @@ class MoreLessSign final : public engine::Component {
   // Fields: background (a vertical line), sign (a picture of ">")
   void Describe(engine::Fields& fields) override;
 
-  // `isGreater` means that the digit to the left of the sign or above it is the greater one.
+  // `isGreater` means that the digit on the left or above is the greater one.
   void Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette);
   void SetLineWidth(float worldUnits) { _background->SetWidth(worldUnits); }
   CellModifier Modifier() const { return _modifier; }

@@ -6,7 +6,8 @@
 namespace game {
 
 namespace {
-// One side of a cell. Sorting places the edges of a straight line one after another.
+// One side of a cell. Don't reorder the fields: after sorting, edges that form a straight line must be next
+// to each other.
 struct CellEdge {
   bool IsVertical;
   int Line;   // y of a horizontal edge, x of a vertical one
@@ -48,8 +49,9 @@ std::vector<LineAbstractData> FindOutlines(std::span<const std::vector<int>> are
   const std::set<CellEdge> edges = FindEdges(areas, width);
   std::vector<LineAbstractData> lines;
   for (const CellEdge& edge : edges) {
-    if (!edges.contains({edge.IsVertical, edge.Line, edge.Start - 1}))
-      lines.push_back({.Begin = edge.Corner(edge.Start)});
+    const CellEdge previousEdge{.IsVertical = edge.IsVertical, .Line = edge.Line, .Start = edge.Start - 1};
+    const bool continuesLine = edges.contains(previousEdge);
+    if (!continuesLine) lines.push_back({.Begin = edge.Corner(edge.Start)});
     lines.back().End = edge.Corner(edge.Start + 1);
   }
   return lines;

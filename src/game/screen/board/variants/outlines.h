@@ -1,5 +1,4 @@
-// Finds the lines around areas of a board. An edge between two areas is drawn only once, and edges that
-// continue each other are merged into one long line.
+// Finds the lines around areas of a board. Edges that form a straight line are merged.
 #pragma once
 
 #include <map>
@@ -11,8 +10,8 @@
 
 namespace game {
 
-// A line between two corners of cells, from left to right or from top to bottom. (0, 0) is the upper left
-// corner of the board.
+// A line from left to right or from top to bottom. Positions are counted in cells from the upper left corner
+// of the board.
 struct LineAbstractData {
   base::Vec2 Begin;
   base::Vec2 End;
@@ -22,7 +21,7 @@ struct LineAbstractData {
 // Each area is a list of cell indexes. `width` is the number of cells in a row of the board.
 std::vector<LineAbstractData> FindOutlines(std::span<const std::vector<int>> areas, int width);
 
-// Caches the borders of each jigsaw pattern. This service exists as long as the game runs.
+// Caches the borders of each jigsaw pattern.
 class JigsawBorders {
  public:
   const std::vector<LineAbstractData>& GetLinesData(const LevelConfig& config);

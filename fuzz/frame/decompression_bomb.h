@@ -8,7 +8,7 @@
 namespace fuzz {
 
 // Replaces about half of the package's resources with a text of many megabytes, and often adds thousands of
-// resources with the same text. Returns the input unchanged if it isn't a package.
-std::string WithBomb(std::string_view package, base::Random& random);
+// copies. Returns the input unchanged if it isn't a package.
+std::string AddDecompressionBomb(std::string_view package, base::Random& random);
 
 }  // namespace fuzz

@@ -1,6 +1,5 @@
-// Sends requests to a service. By default, the game stops using the service after a response with a status
-// from 500 to 599: all further requests fail immediately until the game is restarted. Request bodies are
-// serialized records.
+// Sends requests to a service. By default, a response with a status from 500 to 599 switches the service off:
+// all further requests fail immediately until the game is restarted.
 //
 //   _service.Send({.Method = Method::Post, .Url = url, .Headers = headers, .Body = bytes,
 //                  .OnSuccess = [this](const auto& answer) { … },
@@ -18,33 +17,33 @@ namespace content {
 using OnResponse = std::function<void(const ENetworkRequestSucceedResult&)>;
 using OnFailure = std::function<void(const ENetworkRequestFailedResult&)>;
 
-class GatedService {
+class ServiceClient {
  public:
   struct Request {
     engine::Method Method = engine::Method::Get;
     std::string Url;
     engine::Headers Headers;  // in addition to the content type
     base::Bytes Body;
-    // If false, the service stays in use even if this request fails with a status from 500 to 599.
+    // If false, a status from 500 to 599 doesn't switch the service off.
     bool StopsAfterServerError = true;
     OnResponse OnSuccess;
-    // If the service is no longer used, OnFailed is called immediately, with ErrorCode as the status.
+    // Called immediately, with ErrorCode as the status, if the service is switched off.
     OnFailure OnFailed;
   };
 
-  // The default time limit in seconds. Without a limit, a connection that is lost without an error would
-  // occupy one of the client's few connections forever.
+  // The default time limit in seconds. Without a limit, a lost connection would occupy one of the client's
+  // few connections forever.
   static constexpr float TimeOut = 15;
 
-  explicit GatedService(ENetwork& network, float timeOutSeconds = TimeOut)
+  explicit ServiceClient(ENetwork& network, float timeOutSeconds = TimeOut)
       : _network(network), _timeOutSeconds(timeOutSeconds) {}
 
   ENetwork::Id Send(Request request);  // returns 0 if the request has already failed
   void Abort(ENetwork::Id id) { _network.Abort(id); }
   void StopAfterServerError(std::int64_t status);
 
-  bool IsAllowed = true;
-  std::int64_t ErrorCode = 0;  // the status that ended the use of the service
+  bool IsAvailable = true;
+  std::int64_t ErrorCode = 0;  // the status that switched the service off
 
  private:
   ENetwork& _network;

@@ -1,8 +1,9 @@
-// Lets features add data about the player, such as the rank, to the analytics events about levels. Each
-// feature sets a function that returns its data. If a function isn't set or returns std::nullopt, the events
-// don't contain its data. The service container has a single LevelFacts object.
+// Lets features add data about the player, such as the rank, to analytics events. Each feature sets a
+// function that returns its data, or std::nullopt if there is none.
 //
-//   facts.Experience = [&ranks] { return LevelFacts::Rank{ranks.Points(), ranks.Current()}; };
+//   featureAnalytics.Experience = [&ranks] {
+//     return FeatureAnalytics::Rank{ranks.Points(), ranks.Current()};
+//   };
 #pragma once
 
 #include <functional>
@@ -14,7 +15,7 @@
 
 namespace game {
 
-struct LevelFacts {
+struct FeatureAnalytics {
   struct Scores {
     int Day = 0;
     int Week = 0;
@@ -43,7 +44,7 @@ struct LevelFacts {
   std::function<std::optional<Stars>()> DiffProgress;  // for the level that was just won
   std::function<std::optional<Place>()> SudokuOfTheDay;
 
-  // Each function adds its data to `event`. Returns false if there is no data.
+  // These functions add the data to `event`. They return false if there is none.
   static bool AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty);
   static bool AddExperience(platform::VardimontAnalytics& event);
   static bool AddDiffProgress(platform::VardimontAnalytics& event);

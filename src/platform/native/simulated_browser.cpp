@@ -1,4 +1,4 @@
-#include "platform/native/native_browser.h"
+#include "platform/native/simulated_browser.h"
 
 #include <algorithm>
 #include <array>
@@ -8,7 +8,7 @@
 
 namespace platform {
 
-void NativeBrowser::Show(std::string_view address) {
+void SimulatedBrowser::Show(std::string_view address) {
   using base::DeploymentSettings;
   // The page's address, and the name that is used for it in localization keys.
   using Page = std::pair<std::string_view, std::string_view>;

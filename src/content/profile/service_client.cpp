@@ -1,19 +1,24 @@
-#include "content/profile/gated_service.h"
+#include "content/profile/service_client.h"
 
 namespace content {
 
 namespace {
 constexpr const char* NoAddress = "not_set";
+
+ENetworkRequestFailedResult MakeStatusFailure(std::int64_t status) {
+  return {.Reason = ENetworkRequestFailedReason::ResponseCode, .ResponseCode = status, .Url = NoAddress};
 }
+}  // namespace
 
 ENetworkRequestFailedResult MakeUndefinedFailure() {
   return {.Url = NoAddress};
 }
 
-ENetwork::Id GatedService::Send(Request request) {
-  if (!IsAllowed) {
-    if (request.OnFailed) request.OnFailed({ENetworkRequestFailedReason::ResponseCode, ErrorCode, NoAddress});
-    return 0;
+ENetwork::Id ServiceClient::Send(Request request) {
+  constexpr ENetwork::Id NoRequest = 0;
+  if (!IsAvailable) {
+    if (request.OnFailed) request.OnFailed(MakeStatusFailure(ErrorCode));
+    return NoRequest;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
   const auto onSuccess =
@@ -21,9 +26,9 @@ ENetwork::Id GatedService::Send(Request request) {
         StopAfterServerError(result.ResponseCode);
         if (callback) callback(result);
       };
+  const bool stopsAfterServerError = request.StopsAfterServerError;
   const auto onFailed = [this, callback = std::move(request.OnFailed),
-                         stopsAfterServerError =
-                             request.StopsAfterServerError](const ENetworkRequestFailedResult& result) {
+                         stopsAfterServerError](const ENetworkRequestFailedResult& result) {
     if (stopsAfterServerError) StopAfterServerError(result.ResponseCode);
     if (callback) callback(result);
   };
@@ -37,10 +42,10 @@ ENetwork::Id GatedService::Send(Request request) {
                                                : _network.Post(std::move(model));
 }
 
-void GatedService::StopAfterServerError(std::int64_t status) {
+void ServiceClient::StopAfterServerError(std::int64_t status) {
   const bool isServerError = status >= 500 && status <= 599;
-  if (!IsAllowed || !isServerError) return;
-  IsAllowed = false;
+  if (!IsAvailable || !isServerError) return;
+  IsAvailable = false;
   ErrorCode = status;
 }
 

@@ -1,0 +1,51 @@
+#include "game/analytics/feature_analytics.h"
+
+#include "core/services/project_context.h"
+
+namespace game {
+
+namespace {
+template <class Function, class... Arguments>
+auto GetData(Function FeatureAnalytics::*function, Arguments... arguments)
+    -> decltype(Function()(arguments...)) {
+  const auto* features = core::ProjectContext::GetInstance<FeatureAnalytics>();
+  const bool isProvided = features && features->*function;
+  if (!isProvided) return std::nullopt;
+  return (features->*function)(arguments...);
+}
+}  // namespace
+
+bool FeatureAnalytics::AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty) {
+  const auto scores = GetData(&FeatureAnalytics::BestScores, difficulty);
+  if (!scores) return false;
+  event.AddParam("bs_day", scores->Day)
+      .AddParam("bs_week", scores->Week)
+      .AddParam("bs_month", scores->Month)
+      .AddParam("bs_total", scores->Total);
+  return true;
+}
+
+bool FeatureAnalytics::AddExperience(platform::VardimontAnalytics& event) {
+  const auto rank = GetData(&FeatureAnalytics::Experience);
+  if (rank) event.AddParam("u_exp", rank->Experience).AddParam("rnk", rank->Number);
+  return rank.has_value();
+}
+
+bool FeatureAnalytics::AddDiffProgress(platform::VardimontAnalytics& event) {
+  const auto stars = GetData(&FeatureAnalytics::DiffProgress);
+  if (!stars) return false;
+  event.AddParam("stars", stars->OfLevel)
+      .AddParam("stars_sum", stars->OfDifficulty)
+      .AddParam("ab_diffprogress_new_games", stars->Progress)
+      .AddParam("level_progress", stars->ProgressLevel)
+      .AddParam("streak_series", stars->StreakSeries);
+  return true;
+}
+
+bool FeatureAnalytics::AddSudokuOfTheDay(platform::VardimontAnalytics& event) {
+  const auto place = GetData(&FeatureAnalytics::SudokuOfTheDay);
+  if (place) event.AddParam("sd_place", std::to_string(place->Global) + "," + std::to_string(place->Local));
+  return place.has_value();
+}
+
+}  // namespace game
