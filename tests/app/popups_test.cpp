@@ -128,7 +128,7 @@ TEST_F(PopupsScenario, TheLinkThatStartedTheGameOpensBeforeAllPopups) {
   Do("away 1");
   WaitForScreen("tournaments_tutorial_popup", 6);
   EXPECT_THAT(Stack(), ElementsAre("start", "tournaments_calibration", "tournaments_tutorial_popup"));
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   Tap("back");
   EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
 
@@ -165,7 +165,7 @@ TEST_F(PopupsScenario, TheMenuShowsAllDuePopupsOnceInAFixedOrder) {
   Tap("play_today");
   WinAndClosePopups();
   ToMenu();
-  test::ScoreInTournament(*this, 900'000);  // enough points for a trophy
+  test::AddTournamentScore(*this, 900'000);  // enough points for a trophy
   Kill();
 
   Later(14 * test::Day + test::Hour);

@@ -18,8 +18,7 @@ void DrawFrameOfNewRecord(benchmark::State& state) {
   const int lowScore = 1;
   scores.SetScore(scenario.Now().Date(), lowScore, base::LevelDifficulty::Easy);
   scenario.NewGame();
-  const bool isRightDigit = true;
-  test::EnterDigit(scenario, isRightDigit);
+  test::EnterCorrectDigit(scenario);
   if (!scores.RecordAnimationInProgress()) return state.SkipWithError("no record is being celebrated");
   scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
   for (auto _ : state) scenario.Wait(1.0 / 60);

@@ -3,13 +3,13 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
-#include "tests/features/book/book_story.h"
+#include "tests/features/book/book_scenario.h"
 
 namespace book {
 namespace {
 
 // Opens the Story Book's screen, and returns after the first frame in which it is visible.
-void OpenBookAndWaitUntilVisible(BookStory& scenario) {
+void OpenBookAndWaitUntilVisible(BookScenario& scenario) {
   scenario.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   scenario.Book()->OpenEventScreen("bench");
   test::FrameTimer timer;
@@ -20,9 +20,9 @@ void OpenBookAndWaitUntilVisible(BookStory& scenario) {
 // Measures how long it takes to open the Story Book. The first time also includes opening and checking its
 // downloaded package.
 void OpenBook(benchmark::State& state) {
-  BookStory scenario;
-  scenario.StartToBanner();
-  scenario.SkipTo(6);
+  BookScenario scenario;
+  scenario.StartAndWaitForBanner();
+  scenario.SkipToLevel(6);
   for (auto _ : state) {
     OpenBookAndWaitUntilVisible(scenario);
     state.PauseTiming();
@@ -36,12 +36,12 @@ BENCHMARK(OpenBook)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // Turns the pages of the book. Each page has a new picture and the text of a chapter.
 void SlowestFrameWhileTurningBookPage(benchmark::State& state) {
-  BookStory scenario;
-  scenario.StartToBanner();
-  scenario.SkipTo(29);
+  BookScenario scenario;
+  scenario.StartAndWaitForBanner();
+  scenario.SkipToLevel(29);
   OpenBookAndWaitUntilVisible(scenario);
   scenario.Wait(0.5);
-  auto& button = *scenario.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
+  auto& button = *scenario.GetBookWindow().Find("stage/previous_page")->Get<ui::VardButton>();
   test::FrameTimer timer;
   for (auto _ : state) {
     button.After(0, [&button] { button.Click(); });  // makes the click happen during a measured frame
@@ -52,10 +52,10 @@ void SlowestFrameWhileTurningBookPage(benchmark::State& state) {
 BENCHMARK(SlowestFrameWhileTurningBookPage)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(4);
 
 void SlowestFrameWhileOpeningChapter(benchmark::State& state) {
-  BookStory scenario;
-  scenario.StartToBanner();
-  scenario.SkipTo(5);
-  scenario.CountWin();
+  BookScenario scenario;
+  scenario.StartAndWaitForBanner();
+  scenario.SkipToLevel(5);
+  scenario.AddWin();
   OpenBookAndWaitUntilVisible(scenario);
   test::FrameTimer timer;
   for (auto _ : state) state.SetIterationTime(timer.FindSlowestFrame(scenario.Engine(), 4 * 60));

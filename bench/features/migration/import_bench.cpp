@@ -16,12 +16,12 @@ void WriteOldFilesOfManyYears(const base::Path& folder) {
       "BEGIN",
       test::AndroidGamesTable,
       test::AndroidMedalsTable,
-      test::AndroidWins(OrdinaryWins),
-      test::AndroidWins(DailyWins, "strftime('%d-%m-%Y', '2019-12-31', i || ' days')"),
+      test::InsertAndroidWins(OrdinaryWins),
+      test::InsertAndroidWins(DailyWins, "strftime('%d-%m-%Y', '2019-12-31', i || ' days')"),
       test::DefineNumbers(100) + "INSERT INTO SeasonMedal SELECT '05.01.2021', i, 'RIO_GOLD' FROM n"};
   for (int day = 0; day < ChallengesInProgress; ++day)
-    statements.push_back(test::AndroidGameInProgress("strftime('%d-%m-%Y', '2025-01-01', '" +
-                                                     std::to_string(day) + " days')"));
+    statements.push_back(test::InsertAndroidSavedLevel("strftime('%d-%m-%Y', '2025-01-01', '" +
+                                                       std::to_string(day) + " days')"));
   statements.push_back("COMMIT");
   test::WriteOldDatabase(folder, statements);
 }

@@ -19,7 +19,7 @@ void OpenTournamentLeaderboard(benchmark::State& state) {
   test::Scenario scenario;
   JoinTournamentWithFewPoints(scenario);
   for (auto _ : state) {
-    test::TournamentsModule().UiController().OnBannerClicked();
+    test::GetTournamentsModule().UiController().OnBannerClicked();
     scenario.Engine().Frame();
     state.PauseTiming();
     scenario.Wait(1);
@@ -36,8 +36,8 @@ void ClimbTournamentLeaderboard(benchmark::State& state) {
   test::Scenario scenario;
   JoinTournamentWithFewPoints(scenario);
   const int scoreOfFirstPlace = 900'000;
-  test::ScoreInTournament(scenario, scoreOfFirstPlace);
-  test::TournamentsModule().UiController().OnWidgetClicked();
+  test::AddTournamentScore(scenario, scoreOfFirstPlace);
+  test::GetTournamentsModule().UiController().OnWidgetClicked();
   scenario.Engine().Frame();
   test::SlowestFrameTimer timer;
   for (auto _ : state) timer.RunFrame(scenario.Engine());

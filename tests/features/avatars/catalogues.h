@@ -9,15 +9,29 @@
 
 namespace test {
 
-using Costs = std::vector<std::pair<avatars::AvatarId, std::uint32_t>>;
+// The rule types of basic avatars: a player earns them with points or with wins.
+constexpr std::uint32_t Points = 0, Wins = 1;
 
-inline avatars::AvatarsCatalogResponseBasicModel MakeBasicCatalogue(const Costs& costs,
-                                                                    std::uint32_t ruleType = 1) {
+using AvatarCosts = std::vector<std::pair<avatars::AvatarId, std::uint32_t>>;
+
+inline avatars::AvatarsCatalogResponseBasicModel MakeCatalogueWithCosts(const AvatarCosts& costs,
+                                                                        std::uint32_t ruleType = Wins) {
   avatars::AvatarsCatalogResponseBasicModel catalogue{{"https://cdn.example/"}};
   std::uint32_t order = 0;
   for (const auto& [id, cost] : costs)
     catalogue.models.push_back({{id, "basic/fox"}, ++order, {{ruleType, cost}}});
   return catalogue;
+}
+
+// Returns the avatar that the player is earning, or null if all are unlocked.
+inline avatars::AvatarBasicModel* FindAvatarInProgress(avatars::AvatarsDataController& store) {
+  return store.GetCurrentBasicAvatarModel();
+}
+
+// Returns the next avatar that needs a reward screen, or null. Includes avatars whose progress the widget on
+// the win screen hasn't shown yet.
+inline avatars::AvatarBasicModel* FindPendingReward(avatars::AvatarsDataController& store) {
+  return store.GetRewardScreenModel(true);
 }
 
 // Records some of the calls that the avatars module makes to its game.

@@ -27,23 +27,23 @@ class AvatarScenario : public test::ScenarioTest {
 
   static AvatarsDataController& Store() { return AvatarsController::Instance().DataController(); }
   // Adds wins whose animations and popups count as already seen.
-  static void AddSeenWins(std::uint32_t amount) {
-    auto& game = ProjectContext::Get<ISudokuAvatarsController>();
-    game.AddProgress(amount);
-    game.ResetRewardPopups();
-    if (auto* current = Store().GetCurrentBasicAvatarModel()) current->UpdateLastWidgetProgress();
+  static void AddWinsWithoutPopups(std::uint32_t wins) {
+    auto& avatars = ProjectContext::Get<ISudokuAvatarsController>();
+    avatars.AddProgress(wins);
+    avatars.ResetRewardPopups();
+    if (auto* avatar = test::FindAvatarInProgress(Store())) avatar->UpdateLastWidgetProgress();
   }
-  static std::uint32_t GetTotalCost() {
+  static std::uint32_t GetCostOfAllAvatars() {
     std::uint32_t wins = 0;
     for (const AvatarBasicModel& avatar : Store().Data.BasicModels) wins += avatar.GetProgress().Required;
     return wins;
   }
-  void OpenPane() {
+  void OpenAvatarsPane() {
     ToMenu();
     Tap("tab_me");
     if (!Sees("avatars_pane")) Tap("me_avatars");
   }
-  void WinAndOpen(const std::string& screen) {
+  void WinLevelAndGoTo(const std::string& screen) {
     NewGame();
     Win();
     GetTo(screen);
@@ -53,25 +53,27 @@ class AvatarScenario : public test::ScenarioTest {
     const engine::Node* node = ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView()->FindDeep(name);
     return node->GetInChildren<AvatarsSpriteContainer>()->GetState() == ui::PictureHolder::State::Shown;
   }
-  // Returns the avatars that the simulated server has stored: their ids, and when the player obtained them.
-  std::map<std::int64_t, std::int64_t> GetServerAvatars() {
-    std::map<std::int64_t, std::int64_t> serverAvatars;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(Folder().parent_path()))
-      if (file.path().parent_path().string().ends_with("profile/avatars")) {
-        const core::Json storedAvatars = core::Json::Parse(base::ReadText(file.path()).value()).value();
-        for (const core::Json& avatar : storedAvatars.Items())
-          EXPECT_TRUE(
-              serverAvatars.emplace(*avatar.Get("id").AsInteger(), *avatar.Get("obtained_at").AsInteger())
-                  .second);
+  // Reads the avatars that the simulated server has stored. The result maps their ids to the times at which
+  // the player obtained them.
+  std::map<std::int64_t, std::int64_t> ReadServerAvatars() {
+    std::map<std::int64_t, std::int64_t> timesById;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Folder().parent_path())) {
+      if (!file.path().parent_path().string().ends_with("profile/avatars")) continue;
+      const core::Json storedAvatars = core::Json::Parse(base::ReadText(file.path()).value()).value();
+      for (const core::Json& avatar : storedAvatars.Items()) {
+        const std::int64_t id = avatar.Get("id").AsInteger().value();
+        EXPECT_FALSE(timesById.contains(id)) << "stored twice";
+        timesById[id] = avatar.Get("obtained_at").AsInteger().value();
       }
-    return serverAvatars;
+    }
+    return timesById;
   }
 };
 
 TEST_F(AvatarScenario, WinsUnlockAvatars) {
   setup.features = {};
   Start();
-  WinAndOpen(RewardScreenId);
+  WinLevelAndGoTo(RewardScreenId);
   EXPECT_THAT(Texts(), ElementsAre("New avatar!", "Show off your new avatar", "Use it now", "Later"));
   Tap("ok");
   EXPECT_THAT(Texts("avatars_widget"), ElementsAre("Next avatar", "Win games to unlock", "0 of 3"));
@@ -79,24 +81,24 @@ TEST_F(AvatarScenario, WinsUnlockAvatars) {
   EXPECT_EQ(Read("avatars_widget/card/progress"), "1 of 3");
 
   KillAndStart();
-  OpenPane();
+  OpenAvatarsPane();
   EXPECT_THAT(Texts("avatar_1"), ElementsAre("Received", "03/10/2026"));
   EXPECT_THAT(Texts("avatar_2"), ElementsAre("1 of 3"));
   EXPECT_TRUE(Sees("avatar_1/avatar/selector/chosen"));
   EXPECT_TRUE(IsPictureShown("user_avatar"));
 
-  AddSeenWins(1);
-  WinAndOpen(RewardScreenId);
+  AddWinsWithoutPopups(1);
+  WinLevelAndGoTo(RewardScreenId);
   Back();
   EXPECT_EQ(Screen(), "st_win");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
-  EXPECT_THAT(GetServerAvatars(), SizeIs(2));
+  EXPECT_THAT(ReadServerAvatars(), SizeIs(2));
 }
 
 TEST_F(AvatarScenario, ATapSelectsAnAvatarOrExplainsHowToGetIt) {
   Start();
-  AddSeenWins(2);
-  OpenPane();
+  AddWinsWithoutPopups(2);
+  OpenAvatarsPane();
   EXPECT_EQ(TakeEvents("avatar_screen").at(0).ToText(),
             R"({"placement":"me_screen","screen":"avatars_basic"})");
   EXPECT_FALSE(Sees("segments"));
@@ -106,7 +108,7 @@ TEST_F(AvatarScenario, ATapSelectsAnAvatarOrExplainsHowToGetIt) {
   EXPECT_EQ(Read("tooltip"), "Wins needed: 2");
   Tap("avatar_2", 1);
   Wait(0.6);
-  EXPECT_FALSE(Sees("tip")) << "the second tap has not started it again";
+  EXPECT_FALSE(Sees("tip")) << "the second tap hasn't restarted its time";
   Tap("avatar_3");
   EXPECT_EQ(Read("tooltip"), "Unlocks later");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
@@ -118,8 +120,14 @@ TEST_F(AvatarScenario, ATapSelectsAnAvatarOrExplainsHowToGetIt) {
     actions.push_back(*event.Get("action").AsText() + event.Get("avatar_id").ToText());
   EXPECT_THAT(actions, ElementsAre("avatar_unlocked1", "avatar_progress2", "avatar_progress2",
                                    "avatar_locked3", "avatar_unlocked0"));
+}
+
+TEST_F(AvatarScenario, ALineSeparatesTheHeaderFromTheScrolledAvatars) {
+  Start();
+  OpenAvatarsPane();
   EXPECT_FALSE(Sees("viewer/line"));
-  Tap("avatar_18");
+  const std::string avatarBelowTheScreen = "avatar_18";
+  Tap(avatarBelowTheScreen);
   EXPECT_TRUE(Sees("viewer/line"));
 }
 
@@ -128,10 +136,10 @@ TEST_F(AvatarScenario, ExcessPointsAreShownForTheNextAvatar) {
   Start();
   NewGame();
   Win();
-  const AvatarBasicModelProgress remainingProgress = Store().GetCurrentBasicAvatarModel()->GetProgress();
-  ASSERT_GT(remainingProgress.Current, 0u);
+  const AvatarBasicModelProgress nextAvatar = test::FindAvatarInProgress(Store())->GetProgress();
+  ASSERT_GT(nextAvatar.Current, 0u);
   WaitFor(AvatarsController::Instance().LocalizationController().GetProgressTextLocalized(
-      remainingProgress.Current, remainingProgress.Required));
+      nextAvatar.Current, nextAvatar.Required));
 }
 
 TEST_F(AvatarScenario, AHighScoreOpensSeveralRewardScreens) {
@@ -139,7 +147,8 @@ TEST_F(AvatarScenario, AHighScoreOpensSeveralRewardScreens) {
   Start();
   TakeEvents();
   NewGame();
-  ProjectContext::Get<ISudokuAvatarsController>().AddProgress(32'000);
+  constexpr std::uint32_t PointsForTwoAvatars = 32'000;
+  ProjectContext::Get<ISudokuAvatarsController>().AddProgress(PointsForTwoAvatars);
   Win();
   for (const AvatarId id : {1, 2}) {
     WaitForScreen(RewardScreenId);
@@ -156,34 +165,39 @@ TEST_F(AvatarScenario, AvatarsEarnedOfflineAreUploadedOnceWithTheirDate) {
   Start();
   NewGame();
   Win();
-  const std::int64_t localTime = base::ToUnixTimestamp(Now()) + 9 * 3600;
+  const double localTimeOfWin = static_cast<double>(base::ToUnixTimestamp(Now())) + 9 * test::Hour;
   setup.options = "--zone +09:00";
   KillAndStart(3 * test::Day);
-  EXPECT_EQ(Store().GetRewardScreenModel(true), nullptr) << "a reward that was not shown is dropped";
-  const auto serverAvatars = GetServerAvatars();
+  EXPECT_EQ(test::FindPendingReward(Store()), nullptr) << "a reward that was not shown is dropped";
+  const auto serverAvatars = ReadServerAvatars();
   ASSERT_THAT(serverAvatars, SizeIs(1));
-  EXPECT_NEAR(static_cast<double>(serverAvatars.at(1)), static_cast<double>(localTime), 10);
+  const std::int64_t uploadedTime = serverAvatars.at(1);
+  EXPECT_NEAR(static_cast<double>(uploadedTime), localTimeOfWin, 10);
+}
 
-  AddSeenWins(6);
+TEST_F(AvatarScenario, TheServerRestoresAvatarsAfterTheirFilesWereDeleted) {
+  Start();
+  AddWinsWithoutPopups(7);
   Wait(1);
-  const AvatarsDataModel previousData = Store().Data;
+  const std::vector<AvatarBasicModel> previousAvatars = Store().Data.BasicModels;
+  const std::int64_t uploadedTime = ReadServerAvatars().at(1);
   const base::Path resources = ProjectContext::Get<core::ApplicationFolders>().OpsResources();
   Store().Clear();
   Kill();
   std::filesystem::remove_all(resources);
   Later(test::Day);
   Start();
-  EXPECT_EQ(Store().Data.BasicModels, previousData.BasicModels) << "the server gives all three back";
-  EXPECT_EQ(GetServerAvatars().at(1), serverAvatars.at(1));
+  EXPECT_EQ(Store().Data.BasicModels, previousAvatars);
+  EXPECT_EQ(ReadServerAvatars().at(1), uploadedTime);
 }
 
 TEST_F(AvatarScenario, ARewardThatWasNotShownIsDiscarded) {
   Start();
-  auto& game = ProjectContext::Get<ISudokuAvatarsController>();
-  game.AddProgress(1);
-  ASSERT_NE(Store().GetRewardScreenModel(true), nullptr);
-  AvatarsWinScreenPopup(Engine(), game).UpdateValues();
-  EXPECT_EQ(Store().GetRewardScreenModel(true), nullptr);
+  auto& avatars = ProjectContext::Get<ISudokuAvatarsController>();
+  avatars.AddProgress(1);
+  ASSERT_NE(test::FindPendingReward(Store()), nullptr);
+  AvatarsWinScreenPopup(Engine(), avatars).UpdateValues();
+  EXPECT_EQ(test::FindPendingReward(Store()), nullptr);
 }
 
 TEST_F(AvatarScenario, ServerErrorsNeitherLoseNorDuplicateAvatars) {
@@ -192,16 +206,17 @@ TEST_F(AvatarScenario, ServerErrorsNeitherLoseNorDuplicateAvatars) {
     SCOPED_TRACE(failure);
     // Each unreadable response logs an error: two catalogues at startup and two in the avatars pane, the
     // profile, the posted avatar, and the same post again after the profile couldn't be read.
-    for (int answer = 0; failure == "garbage" && answer < 7; ++answer) ExpectError("VardSerializer");
+    const int unreadableResponses = failure == "garbage" ? 7 : 0;
+    for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
     Launch();
     for (const std::string service : {"avatars", "profile", "cdn"}) Do("fail " + service + " " + failure);
     WaitForScreen("start");
-    AddSeenWins(3);
-    OpenPane();
+    AddWinsWithoutPopups(3);
+    OpenAvatarsPane();
     ++expectedCount;
-    EXPECT_EQ(Read("avatar_1"), "Received") << "its picture has come with the game";
+    EXPECT_EQ(Read("avatar_1"), "Received") << "its picture is part of the game";
     KillAndStart();
-    EXPECT_THAT(GetServerAvatars(), SizeIs(expectedCount));
+    EXPECT_THAT(ReadServerAvatars(), SizeIs(expectedCount));
     Kill();
   }
 }
@@ -209,7 +224,7 @@ TEST_F(AvatarScenario, ServerErrorsNeitherLoseNorDuplicateAvatars) {
 TEST_F(AvatarScenario, TheWidgetOffersToRetryWhileOffline) {
   setup.options = "--offline";
   Start();
-  AddSeenWins(7);
+  AddWinsWithoutPopups(7);
   PlayAndWin();
   EXPECT_EQ(Read("avatars_widget"), "Tap to see the next avatar");
   Tap("avatars_widget");
@@ -231,15 +246,15 @@ TEST_F(AvatarScenario, TheWidgetOffersToRetryWhileOffline) {
 
 TEST_F(AvatarScenario, TheWidgetIsHiddenAfterTheLastAvatar) {
   Start();
-  AddSeenWins(GetTotalCost() - 1);
-  WinAndOpen(RewardScreenId);
+  AddWinsWithoutPopups(GetCostOfAllAvatars() - 1);
+  WinLevelAndGoTo(RewardScreenId);
   Tap("close");
   EXPECT_EQ(Screen(), "st_win");
   EXPECT_FALSE(Sees("avatars_widget"));
-  OpenPane();
-  const std::string last = "avatar_" + std::to_string(Store().Data.BasicModels.back().Id);
-  Tap(last);
-  EXPECT_TRUE(IsPictureShown(last));
+  OpenAvatarsPane();
+  const std::string lastAvatar = "avatar_" + std::to_string(Store().Data.BasicModels.back().Id);
+  Tap(lastAvatar);
+  EXPECT_TRUE(IsPictureShown(lastAvatar));
   EXPECT_TRUE(IsPictureShown("user_avatar"));
 }
 
@@ -264,56 +279,66 @@ TEST_F(AvatarScenario, AvatarsAreDisabledByAnyOfTheirSettings) {
   }
 }
 
-TEST_F(AvatarScenario, ALeaderboardRowShowsItsLastRequestAndReleasesThePicture) {
+TEST_F(AvatarScenario, ALeaderboardRowShowsTheAvatarRequestedLastAndReleasesItsPicture) {
   Start();
-  AddSeenWins(1);
+  AddWinsWithoutPopups(1);
   AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
   auto& provider = ProjectContext::Get<IAvatarsProvider>();
-  auto& view = provider.TournamentAvatarTemplate().Make<PlayerAvatarView>(
-      *ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView());
-  const auto& holder = *view.node().GetInChildren<AvatarsSpriteContainer>();
+  engine::Node& window = *ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
+  auto& rowAvatar = provider.TournamentAvatarTemplate().Make<PlayerAvatarView>(window);
+  const auto& shownPicture = *rowAvatar.node().GetInChildren<AvatarsSpriteContainer>();
+  const auto requestOwnPicture = [&provider] {
+    const bool isPlayer = true;
+    constexpr std::int64_t TournamentId = 1;
+    return provider.GetSprite("me", isPlayer, TournamentId);
+  };
   std::weak_ptr<engine::Picture> ownPicture;
-  const auto waiting = provider.GetSprite("me", true, 1)([&](const auto& picture) { ownPicture = picture; });
+  const auto subscription = requestOwnPicture()([&](const auto& picture) { ownPicture = picture; });
   Wait(1);
 
-  view.Show(AvatarsController::Instance().GetAvatar(18, AvatarType::Basic));
-  EXPECT_EQ(holder.GetState(), ui::PictureHolder::State::Empty);
-  view.Show(provider.GetSprite("me", true, 1));
+  rowAvatar.Show(AvatarsController::Instance().GetAvatar(18, AvatarType::Basic));
+  EXPECT_EQ(shownPicture.GetState(), ui::PictureHolder::State::Empty);
+  rowAvatar.Show(requestOwnPicture());
   Wait(1);
   ASSERT_FALSE(ownPicture.expired());
-  EXPECT_EQ(holder.GetImage().GetPicture(), ownPicture.lock().get());
-  view.node().SetActive(false);
+  EXPECT_EQ(shownPicture.GetImage().GetPicture(), ownPicture.lock().get());
+  rowAvatar.node().SetActive(false);
   EXPECT_FALSE(ownPicture.expired());
   provider.UnloadUnusedAvatars();
   EXPECT_TRUE(ownPicture.expired());
 }
 
-class AvatarScreenshots : public AvatarScenario, public testing::WithParamInterface<test::Player> {};
+class AvatarScreenshots : public AvatarScenario, public testing::WithParamInterface<test::Player> {
+ protected:
+  // Rotates a tablet that shows the avatars pane. Only in landscape, the first row has more than four
+  // avatars.
+  void ExpectMoreColumnsInLandscape(bool isLandscape) {
+    const auto hasFifthColumn = [this] { return PlaceOf("avatar_4").y == PlaceOf("avatar_0").y; };
+    EXPECT_EQ(hasFifthColumn(), isLandscape);
+    Do("rotate");
+    Wait(1);
+    EXPECT_EQ(hasFifthColumn(), !isLandscape);
+  }
+};
 
 TEST_P(AvatarScreenshots, AllScreensShowAndReleaseTheirPictures) {
   const std::string& name = GetParam().name;
   setup.player = &GetParam();
   Start();
-  AddSeenWins(18);
-  WinAndOpen(RewardScreenId);
+  AddWinsWithoutPopups(18);
+  WinLevelAndGoTo(RewardScreenId);
   SaveScreenshot("reward_" + name);
   Tap("ok");
   SaveScreenshot("widget_" + name);
-  OpenPane();
+  OpenAvatarsPane();
   Tap("avatar_7");
   SaveScreenshot("pane_" + name);
   EXPECT_TRUE(IsPictureShown("avatar_6"));
   std::weak_ptr<engine::Picture> userPicture;
-  const auto waiting = AvatarsController::Instance().GetUserAvatar(
+  const auto subscription = AvatarsController::Instance().GetUserAvatar(
       [&](auto, auto, const auto& picture) { userPicture = picture; });
   EXPECT_FALSE(userPicture.expired());
-  if (GetParam().screen.profile.name == "tablet") {
-    const bool wasInFirstRow = PlaceOf("avatar_4").y == PlaceOf("avatar_0").y;
-    EXPECT_EQ(wasInFirstRow, GetParam().isLandscape);
-    Do("rotate");
-    Wait(1);
-    EXPECT_NE(PlaceOf("avatar_4").y == PlaceOf("avatar_0").y, wasInFirstRow);
-  }
+  if (GetParam().screen.profile.name == "tablet") ExpectMoreColumnsInLandscape(GetParam().isLandscape);
   ToMenu();
   EXPECT_TRUE(userPicture.expired());
 }

@@ -19,8 +19,8 @@ class AvatarWindow : public test::ScenarioTest {
   void StartModule(std::string options = {}) {
     Start({.options = std::move(options), .features = std::vector<std::string>()});
     core::ProjectContext::Current()->Services().Bind(std::make_unique<AvatarsController>());
-    Avatars().Init(AvatarsControllerSetup::FromContainer(Engine(), _game, {true, true}),
-                   {.EnabledSwipes = true});
+    const AvatarsModes modes{.Basic = true, .Special = true};
+    Avatars().Init(AvatarsControllerSetup::FromContainer(Engine(), _game, modes), {.EnabledSwipes = true});
     Wait(0.5);
   }
   static AvatarsController& Avatars() { return AvatarsController::Instance(); }
@@ -29,14 +29,21 @@ class AvatarWindow : public test::ScenarioTest {
     Windows().Open<AvatarsScreenVc>(AvatarsScreenData{.NeedBackButton = true});
     Wait(1);
   }
+  // Returns "screen placement" for each opened screen and "type action" for each tap.
   std::vector<std::string> TakeScreenEvents() {
+    const auto join = [](const core::Json& parameters, const char* first, const char* second) {
+      return parameters.Get(first).AsText().value() + " " + parameters.Get(second).AsText().value();
+    };
     std::vector<std::string> lines;
-    for (const auto& [name, event] : TakeEvents()) {
-      const auto text = [&event = event](const char* key) { return event.Get(key).AsText().value(); };
-      if (name == "avatar_screen") lines.push_back(text("screen") + " " + text("placement"));
-      if (name == "avatar_screen_action") lines.push_back(text("type") + " " + text("action"));
+    for (const test::Event& event : TakeEvents()) {
+      if (event.name == "avatar_screen") lines.push_back(join(event.parameters, "screen", "placement"));
+      if (event.name == "avatar_screen_action") lines.push_back(join(event.parameters, "type", "action"));
     }
     return lines;
+  }
+  void SwipePager(int distanceToTheRight) {
+    Do("drag pager " + std::to_string(distanceToTheRight) + " 0 0.2");
+    Wait(1);
   }
 
   test::FakeGame _game;
@@ -49,11 +56,9 @@ TEST_F(AvatarWindow, SwitchesTabsByTapsAndSwipes) {
   Tap("Special");
   EXPECT_TRUE(Sees("No special avatars yet"));
   SaveScreenshot("special_empty");
-  Do("drag pager 80 0 0.2");
-  Wait(1);
+  SwipePager(80);
   EXPECT_TRUE(CanTap("avatar_0"));
-  Do("drag pager -80 0 0.2");
-  Wait(1);
+  SwipePager(-80);
   Tap("bar/back");
   EXPECT_EQ(Screen(), "start");
   EXPECT_THAT(
@@ -61,12 +66,18 @@ TEST_F(AvatarWindow, SwitchesTabsByTapsAndSwipes) {
       ElementsAre("avatars_basic me_screen", "avatars_basic special_tab", "avatars_special avatars_basic",
                   "avatars_basic avatars_special", "avatars_special avatars_basic", "avatar_screen back"));
   EXPECT_THAT(_game.calls, ElementsAre("click", "click"));
+  OpenWindow();
+  EXPECT_TRUE(Sees("No special avatars yet")) << "it opens on the last tab";
+}
 
+TEST_F(AvatarWindow, SpecialAvatarsHaveATranslatedName) {
+  StartModule();
   const AvatarId ids[]{1001, 1002, 1003, 1004};
   Avatars().ClaimSpecialAvatars(ids, "");
   Wait(1);
   OpenWindow();
-  EXPECT_THAT(Texts("avatar_1001"), ElementsAre("Jade Dragon", "03/10/2026")) << "it opens on the last tab";
+  Tap("Special");
+  EXPECT_THAT(Texts("avatar_1001"), ElementsAre("Jade Dragon", "03/10/2026"));
   Tap("avatar_1001");
   SaveScreenshot("special");
   EXPECT_EQ(Avatars().DataController().Data.UserAvatarId, 1001u);
@@ -110,20 +121,25 @@ TEST_F(AvatarWindow, TheTabBarHidesTheWindowBeforeNotifyingTheGame) {
 
 TEST_F(AvatarWindow, TheRewardScreenOpensAndClosesBehindABlackout) {
   const auto createTransition = [](ui::VardTransitionType type) {
-    return std::make_shared<AvatarsWindowTransitionWithBlackout>(type, base::Colour::White(), 0.6f);
+    constexpr float Seconds = 0.6f;
+    return std::make_shared<AvatarsWindowTransitionWithBlackout>(type, base::Colour::White(), Seconds);
+  };
+  const auto tryOpenReward = [](bool fromMainScreen, ui::WindowTransition transition) {
+    return Avatars().TryOpenRewardScreen("menu", {}, fromMainScreen, std::move(transition));
   };
   StartModule();
-  Avatars().AddBasicAvatarProgress({{1, 1}});
-  EXPECT_FALSE(Avatars().TryOpenRewardScreen("menu", {}, false, {})) << "no widget has shown it";
-  EXPECT_TRUE(
-      Avatars().TryOpenRewardScreen("menu", {}, true, createTransition(ui::VardTransitionType::Forward)));
+  Avatars().AddBasicAvatarProgress({{test::Wins, 1}});
+  EXPECT_FALSE(tryOpenReward(false, {})) << "no widget has shown the progress";
+  EXPECT_TRUE(tryOpenReward(true, createTransition(ui::VardTransitionType::Forward)));
   Wait(0.2);
-  EXPECT_TRUE(Sees("avatars_reward/blackout") && !Sees("sky"));
+  EXPECT_TRUE(Sees("avatars_reward/blackout"));
+  EXPECT_FALSE(Sees("sky"));
   Wait(0.2);
-  EXPECT_TRUE(Sees("avatars_reward/blackout") && Sees("sky"));
+  EXPECT_TRUE(Sees("avatars_reward/blackout"));
+  EXPECT_TRUE(Sees("sky"));
   WaitFor("ok");
-  TryCommand("tap ok");
-  EXPECT_THAT(_game.calls, testing::IsEmpty()) << "somebody still tapped at what the window has covered";
+  Refusal("tap ok");
+  EXPECT_THAT(_game.calls, testing::IsEmpty()) << "taps are ignored during the transition";
   Wait(2);
   EXPECT_FALSE(Sees("avatars_reward/blackout"));
   Tap("close");
@@ -131,58 +147,78 @@ TEST_F(AvatarWindow, TheRewardScreenOpensAndClosesBehindABlackout) {
   EXPECT_THAT(TakeScreenEvents(), ElementsAre("avatars_new_unlocked menu", "avatars_new_unlocked later"));
   Windows().Back(createTransition(ui::VardTransitionType::Back));
   Wait(0.4);
-  EXPECT_TRUE(Sees("avatars_reward/blackout") && !Sees("sky"));
-  EXPECT_FALSE(Avatars().TryOpenRewardScreen("menu", {}, true, {}));
+  EXPECT_TRUE(Sees("avatars_reward/blackout"));
+  EXPECT_FALSE(Sees("sky"));
+  EXPECT_FALSE(tryOpenReward(true, {})) << "the only reward has been shown";
 }
 
 TEST_F(AvatarWindow, PicturesOfGeneralAvatarsAreLoadedById) {
   StartModule();
+  constexpr AvatarId Known = 1002, Cancelled = 1003, Unknown = 77;
   std::vector<bool> hasPicture;
   const auto requestPicture = [&](AvatarId id) {
-    return Avatars().GetAvatar(
-        id, AvatarType::General)([&](const auto& picture) { hasPicture.push_back(picture != nullptr); });
+    const engine::PictureRequest request = Avatars().GetAvatar(id, AvatarType::General);
+    return request([&](const auto& picture) { hasPicture.push_back(picture != nullptr); });
   };
-  const auto knownRequest = requestPicture(1002);
-  requestPicture(1003);
+  const auto knownRequest = requestPicture(Known);
+  requestPicture(Cancelled);
   Wait(1);
-  const auto unknownRequest = requestPicture(77);
+  const auto unknownRequest = requestPicture(Unknown);
   Wait(1);
-  EXPECT_THAT(hasPicture, ElementsAre(true, false));
-  EXPECT_THAT(Avatars().DataController().Data.CachedGeneralIds, ElementsAre(1002, 1003, 77));
+  EXPECT_THAT(hasPicture, ElementsAre(true, false)) << "the cancelled request has no result";
+  EXPECT_THAT(Avatars().DataController().Data.CachedGeneralIds, ElementsAre(Known, Cancelled, Unknown));
 }
 
 TEST_F(AvatarWindow, IncompleteProgressIsNeverRoundedUpToTheGoal) {
   StartModule();
   const AvatarsLocalizationController& texts = Avatars().LocalizationController();
-  const std::tuple<std::uint32_t, std::uint32_t, const char*> cases[]{
-      {999, 1000, "999 of 1K"},     {1999, 2000, "1.9K of 2K"}, {1250, 1250, "1.3K of 1.3K"},
-      {1250, 1309, "1.2K of 1.3K"}, {0, 999'999, "0 of 1000K"}, {1'550'000, 2'010'000, "1.5M of 2.1M"}};
+  struct Case {
+    std::uint32_t current, required;
+    std::string text;
+  };
+  const Case cases[]{{999, 1000, "999 of 1K"},     {1999, 2000, "1.9K of 2K"},
+                     {1250, 1250, "1.3K of 1.3K"}, {1250, 1309, "1.2K of 1.3K"},
+                     {0, 999'999, "0 of 1000K"},   {1'550'000, 2'010'000, "1.5M of 2.1M"}};
   for (const auto& [current, required, text] : cases)
     EXPECT_EQ(texts.GetProgressTextLocalized(current, required), text);
-  EXPECT_EQ(texts.FormatNumber(1260, Rounding::Nearest), "1.3K");
-  EXPECT_EQ(texts.FormatNumber(1201, Rounding::Ceiling), "1.3K");
-  EXPECT_EQ(texts.GetMissingAmountLocalized(0, 3'990'700), "Points needed: 3,990,700");
 }
 
-TEST_F(AvatarWindow, ObjectsRotateWhileVisibleAndThemesStopAtUnknownColours) {
+TEST_F(AvatarWindow, LargeNumbersAreShortenedExceptForMissingPoints) {
+  StartModule();
+  const AvatarsLocalizationController& texts = Avatars().LocalizationController();
+  EXPECT_EQ(texts.FormatNumber(1260, Rounding::Nearest), "1.3K");
+  EXPECT_EQ(texts.FormatNumber(1201, Rounding::Ceiling), "1.3K");
+  EXPECT_EQ(texts.GetMissingAmountLocalized(test::Points, 3'990'700), "Points needed: 3,990,700");
+}
+
+TEST_F(AvatarWindow, ObjectsRotateOnlyWhileVisible) {
+  StartModule();
+  engine::Node& node = engine::CreateLayoutFromText(
+      Engine(), R"(<node name="a"><AvatarsRotatingObject degreePerSecond="90"/></node>)", "decoration",
+      Windows().GetTop()->GetView());
+  for (const bool isShown : {true, false, true}) {
+    node.SetActive(isShown);
+    Wait(1);
+  }
+  const float degreesInTwoVisibleSeconds = 180;
+  EXPECT_NEAR(node.Rotation(), degreesInTwoVisibleSeconds, 4);
+}
+
+TEST_F(AvatarWindow, AThemedObjectIgnoresAllColoursAfterAnUnknownOne) {
   StartModule();
   engine::Node& node = engine::CreateLayoutFromText(Engine(), R"(<node name="a"><Image/>
-      <AvatarsRotatingObject degreePerSecond="90"/>
       <AvatarsThemedSelectableObject>
         <normal graphic="#a" key="unknown"/> <normal graphic="#a" key="um_avatars_tabs_bg"/>
         <selected graphic="#a" key="um_avatars_icon_selection"/>
       </AvatarsThemedSelectableObject></node>)",
                                                     "decoration", Windows().GetTop()->GetView());
-  for (const bool isShown : {true, false, true}) {
-    node.SetActive(isShown);
-    Wait(1);
-  }
-  EXPECT_NEAR(node.Rotation(), 180, 4);
   auto& themedObject = *node.Get<AvatarsThemedSelectableObject>();
   themedObject.Initialize(*ui::ThemeManager::Instance());
   themedObject.SetState(true);
+  const base::Colour selectedColour = base::Colour::FromRgb(0x1B67CD);
+  EXPECT_EQ(node.Get<engine::Image>()->GetColour(), selectedColour);
   themedObject.SetState(false);
-  EXPECT_EQ(node.Get<engine::Image>()->GetColour(), base::Colour::FromRgb(0x1B67CD));
+  EXPECT_EQ(node.Get<engine::Image>()->GetColour(), selectedColour);
 }
 
 }  // namespace

@@ -15,15 +15,21 @@ inline std::uint32_t GetMedalId(int number) {
   return servers::MedalId(servers::MedalKind::Imported, number / 6 + 1, number % 6 + 1);
 }
 
-inline void SetCupProgress(int year, int month, int days) {
-  const std::uint32_t id = servers::CupId(year, month);
+// Sets the number of completed days of a monthly cup. The cup is complete if `completedDays` is at least the
+// length of the month.
+inline void SetCupProgress(int year, int month, int completedDays) {
+  const std::uint32_t cupId = servers::CupId(year, month);
   const int daysInMonth = base::DateTime::DaysInMonth(year, month);
-  Awards().ClaimAward({id, awards::AwardType::Challenge, false});
-  Awards().SetChallengeAwardValues({id, std::min(days, daysInMonth), daysInMonth});
+  Awards().ClaimAward({.AwardId = cupId, .Type = awards::AwardType::Challenge});
+  Awards().SetChallengeAwardValues(
+      {.AwardId = cupId, .CurrentValue = std::min(completedDays, daysInMonth), .RequiredValue = daysInMonth});
 }
 
 inline void GrantMedal(int number, base::DateTime date) {
-  Awards().ClaimAward({GetMedalId(number), awards::AwardType::Event, true, awards::ToUnixTime(date)});
+  Awards().ClaimAward({.AwardId = GetMedalId(number),
+                       .Type = awards::AwardType::Event,
+                       .IsSyncRequired = true,
+                       .ReceivedTime = awards::ToUnixTime(date)});
 }
 
 }  // namespace test

@@ -30,18 +30,24 @@ using testing::SizeIs;
 class Gallery : public test::ScenarioTest {
  protected:
   // Starts the game without the daily challenge, which would add cups to the gallery.
-  void StartAndOpenMenu(bool hasMe = true) {
+  void StartInMenu() {
     setup.features = {{"awards", "me"}};
-    if (!hasMe) setup.overlay = R"({"features": {"Me": false}})";
     Start();
     ToMenu();
   }
-  void OpenPane() {
+  void StartInMenuWithoutMeTab() {
+    setup.overlay = R"({"features": {"Me": false}})";
+    StartInMenu();
+  }
+  void OpenAwardsPane() {
     Tap("tab_me");
     Tap("me_awards");
   }
-  void GrantAwards() {
-    for (int month = 1; month <= 12; ++month) test::SetCupProgress(2025, month, month == 7 ? 27 : 31);
+  void GrantCupsAndMedals() {
+    for (int month = 1; month <= 12; ++month) {
+      const bool isComplete = month != 7;
+      test::SetCupProgress(2025, month, isComplete ? 31 : 27);
+    }
     test::SetCupProgress(2026, 1, 31);
     test::SetCupProgress(2026, 2, 0);
     test::SetCupProgress(2026, 3, 9);
@@ -50,11 +56,13 @@ class Gallery : public test::ScenarioTest {
   }
   int CountCatalogueRequests() {
     const core::Json response = Do("requests");
-    return static_cast<int>(
-        std::ranges::count_if(response.Find("requests")->Items(), [](const core::Json& request) {
-          return request.Find("url")->AsText()->ends_with("/awards/api/v1/awards");
-        }));
+    const auto isCatalogueRequest = [](const core::Json& request) {
+      return request.Get("url").AsText()->ends_with("/awards/api/v1/awards");
+    };
+    return static_cast<int>(std::ranges::count_if(response.Get("requests").Items(), isCatalogueRequest));
   }
+  // Returns the action of the first event "g_awards_action" since the last call.
+  std::string TakeFirstAction() { return Reported("g_awards_action", "action").at(0); }
 };
 
 struct FakeCalendar final : ICalendar {
@@ -63,12 +71,13 @@ struct FakeCalendar final : ICalendar {
 };
 
 TEST_F(Gallery, ShowsCupsAndMedalsAndMarksEachTabAsSeen) {
-  StartAndOpenMenu();
-  GrantAwards();
+  constexpr int NewCups = 1, NewMedals = 5;
+  StartInMenu();
+  GrantCupsAndMedals();
   test::SetCupProgress(2026, 2, 28);
-  EXPECT_EQ(Awards().GetTotalUnwatched(), 6);
+  EXPECT_EQ(Awards().GetTotalUnwatched(), NewCups + NewMedals);
   TakeEvents();
-  OpenPane();
+  OpenAwardsPane();
   EXPECT_THAT(TakeEvents("g_awards_open"), SizeIs(1));
   EXPECT_THAT(Texts("award_202603"), ElementsAre("March", "9 of 31"));
   EXPECT_THAT(Texts("award_202602"), ElementsAre("February", "Completed"));
@@ -76,10 +85,12 @@ TEST_F(Gallery, ShowsCupsAndMedalsAndMarksEachTabAsSeen) {
   EXPECT_THAT(Texts("awards_tab_challenges"), ElementsAre("Challenges"));
   EXPECT_THAT(Texts("awards_tab_events"), Contains("5"));
 
-  Do("drag award_202602 -3 0 0.3");
+  const std::string dragTooShortToChangeTheTab = "drag award_202602 -3 0 0.3";
+  Do(dragTooShortToChangeTheTab);
   Wait(0.6);
-  EXPECT_EQ(Awards().GetTotalUnwatched(), 5);
-  Do("drag award_202602 -80 0 0.2");
+  EXPECT_EQ(Awards().GetTotalUnwatched(), NewMedals);
+  const std::string dragToNextTab = "drag award_202602 -80 0 0.2";
+  Do(dragToNextTab);
   Wait(0.6);
   EXPECT_THAT(Texts("award_700000105"), ElementsAre("Seasonal event", "02/04/2026"));
   EXPECT_THAT(Texts("awards_tab_events"), ElementsAre("Events"));
@@ -92,36 +103,48 @@ TEST_F(Gallery, ShowsCupsAndMedalsAndMarksEachTabAsSeen) {
 }
 
 TEST_F(Gallery, IsASeparateWindowIfThereIsNoMeTab) {
-  StartAndOpenMenu(false);
+  StartInMenuWithoutMeTab();
   test::GrantMedal(0, Now());
   EXPECT_THAT(Texts("awards"), Contains("1"));
   Tap("awards");
   EXPECT_EQ(Screen(), "awards_screen");
   Tap("awards_tab_events");
   EXPECT_TRUE(Sees("award_700000101"));
-  for (const bool usesBackKey : {false, true}) {
-    if (usesBackKey) Tap("awards");
-    TakeEvents();
-    usesBackKey ? Back() : Tap("done");
-    EXPECT_EQ(TakeEvents("g_awards_action").at(0).Find("action")->AsText(), "back");
-    EXPECT_EQ(Screen(), "start");
-  }
+  TakeEvents();
+  Tap("done");
+  EXPECT_EQ(TakeFirstAction(), "back");
+  EXPECT_EQ(Screen(), "start");
   EXPECT_THAT(Texts("awards"), testing::Not(Contains("1")));
 
-  test::GrantMedal(1, Now());
+  Tap("awards");
+  TakeEvents();
+  Back();
+  EXPECT_EQ(TakeFirstAction(), "back");
+  EXPECT_EQ(Screen(), "start");
+}
+
+TEST_F(Gallery, TheSeparateWindowShowsAToastWhileOffline) {
+  StartInMenuWithoutMeTab();
+  test::GrantMedal(0, Now());
   Do("network off");
   Tap("awards");
-  EXPECT_TRUE(Sees("Connect to the internet to see your awards."));
+  Tap("awards_tab_events");
+  WaitFor("Connect to the internet to see your awards.");
   SaveScreenshot("awards-window-toast");
-  Back();
+  Tap("toast/close");
+  EXPECT_FALSE(Sees("Connect to the internet to see your awards."));
+}
 
+TEST_F(Gallery, TheSeparateWindowCanShowOnlyMedalsAndABackButton) {
+  StartInMenuWithoutMeTab();
+  test::GrantMedal(0, Now());
   Awards().SetOptions(ActiveOptions::Events);
   core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(
       AwardsScreenData{.IsBackButtonType = true});
   Wait(0.6);
-  EXPECT_FALSE(Sees("awards_tab_events") || Sees("done"));
+  EXPECT_FALSE(Sees("awards_tab_events"));
+  EXPECT_FALSE(Sees("done"));
   EXPECT_TRUE(Sees("award_700000101"));
-  Tap("toast/close");
   SaveScreenshot("awards-one-tab");
   Tap("back");
   EXPECT_EQ(Screen(), "start");
@@ -129,9 +152,9 @@ TEST_F(Gallery, IsASeparateWindowIfThereIsNoMeTab) {
 
 TEST_F(Gallery, TappingACupOpensItsMonthInTheCalendar) {
   FakeCalendar calendar;
-  StartAndOpenMenu();
-  GrantAwards();
-  OpenPane();
+  StartInMenu();
+  GrantCupsAndMedals();
+  OpenAwardsPane();
   TakeEvents();
   Tap("award_202601");
   EXPECT_EQ(Screen(), "me");
@@ -140,35 +163,44 @@ TEST_F(Gallery, TappingACupOpensItsMonthInTheCalendar) {
   core::ProjectContext::Current()->Services().BindExisting<ICalendar>(calendar);
   Tap("award_202503");
   EXPECT_THAT(calendar.months, ElementsAre(DateTime(2025, 3, 1)));
-  EXPECT_EQ(TakeEvents("g_awards_action").at(0).Find("action")->AsText(), "dc_calendar");
+  EXPECT_EQ(TakeFirstAction(), "dc_calendar");
   EXPECT_THAT(Stack(), testing::Not(Contains("me")));
   Quit();
 }
 
-TEST_F(Gallery, ReportsFailedPicturesOncePerVisit) {
-  StartAndOpenMenu();
-  GrantAwards();
+TEST_F(Gallery, ShowsOneToastPerVisitWhileOffline) {
+  StartInMenu();
+  GrantCupsAndMedals();
   Do("network off");
   TakeEvents();
-  OpenPane();
-  EXPECT_TRUE(Sees("No connection") && Sees("award_202603/placeholder/no_wifi"));
+  OpenAwardsPane();
+  EXPECT_TRUE(Sees("No connection"));
+  EXPECT_TRUE(Sees("award_202603/placeholder/no_wifi"));
   SaveScreenshot("awards-offline");
   Wait(5.5);
   EXPECT_FALSE(Sees("No connection"));
   Tap("awards_tab_events");
-  const auto toasts = TakeEvents("awards_toast_show");
-  ASSERT_THAT(toasts, SizeIs(1));
-  EXPECT_EQ(toasts[0].Find("type")->AsText(), "offline");
+  EXPECT_THAT(Reported("awards_toast_show", "type"), ElementsAre("offline"));
+}
 
-  Back();
-  Do("network on");
+TEST_F(Gallery, ShowsAToastIfItsPicturesAreDamaged) {
+  StartInMenu();
+  GrantCupsAndMedals();
   Do("fail cdn garbage");
-  Tap("me_awards");
+  OpenAwardsPane();
   WaitFor("Couldn’t load your awards");
   Tap("toast/close");
   EXPECT_FALSE(Sees("Couldn’t load your awards"));
+}
 
+TEST_F(Gallery, ShowsMedalsAfterTheirPicturesAreLoaded) {
+  StartInMenu();
+  GrantCupsAndMedals();
+  Do("network off");
+  OpenAwardsPane();
+  Tap("awards_tab_events");  // the next visit begins on this tab
   Back();
+  Do("network on");
   Do("fail cdn slow");
   Tap("me_awards");
   SaveScreenshot("awards-loading");
@@ -179,15 +211,15 @@ TEST_F(Gallery, ReportsFailedPicturesOncePerVisit) {
 
 TEST_F(Gallery, TheRetryButtonLoadsTheCatalogueWithoutRepeatedRequests) {
   setup.options = "--offline";
-  StartAndOpenMenu();
+  StartInMenu();
   test::GrantMedal(0, Now());
-  int retries = 0;
-  const auto retrySubscription = Awards().OnShowChallengesAwardsRetry.Subscribe([&] { ++retries; });
-  OpenPane();
+  int shownCupErrors = 0;
+  const auto errorSubscription = Awards().OnShowChallengesAwardsRetry.Subscribe([&] { ++shownCupErrors; });
+  OpenAwardsPane();
   Tap("awards_tab_events");
   EXPECT_THAT(Texts("events"), Contains("No connection"));
   SaveScreenshot("awards-retry");
-  EXPECT_EQ(retries, 0);
+  EXPECT_EQ(shownCupErrors, 0);
   Do("network on");
   Tap("events/notices/unavailable/failure/below/retry", 0.02);
   EXPECT_TRUE(Sees("spinner"));
@@ -196,13 +228,13 @@ TEST_F(Gallery, TheRetryButtonLoadsTheCatalogueWithoutRepeatedRequests) {
 
   Tap("awards_tab_challenges");
   Back();
-  CountCatalogueRequests();
-  retries = 0;
+  Do("requests");  // forgets the previous requests
+  shownCupErrors = 0;
   Tap("me_awards", 3);
   EXPECT_EQ(CountCatalogueRequests(), 1);
   Tap("retry", 3);
   EXPECT_EQ(CountCatalogueRequests(), 1);
-  EXPECT_EQ(retries, 2);
+  EXPECT_EQ(shownCupErrors, 2);
   test::SetCupProgress(2026, 3, 1);
   Wait(0.5);
   EXPECT_THAT(Texts("award_202603"), Contains("1 of 31"));
@@ -214,7 +246,7 @@ TEST_F(Gallery, ARequestWithoutAResponseEndsTheLoadingAnimation) {
   Do("fail awards hang");
   ToMenu();
   test::SetCupProgress(2026, 3, 9);
-  OpenPane();
+  OpenAwardsPane();
   EXPECT_TRUE(Sees("spinner"));
   WaitFor("retry", 30);
   Do("fail awards none");
@@ -225,43 +257,48 @@ TEST_F(Gallery, ARequestWithoutAResponseEndsTheLoadingAnimation) {
 TEST_F(Gallery, TheCatalogueLoadsOnASlowConnection) {
   setup.features = {{"awards", "me"}};
   Launch();
+  constexpr double SecondsPerResponse = 20;
   const servers::Servers::Settings settings{
       content::BuiltInRoot, Folder() / "../servers", base::ProgramFolder() / "served",
       core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
-  Engine().GetWeb().SetTransport(
-      std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
-        request.address = request.address.substr(settings.root.size());
-        const servers::Response response = servers::Servers(settings).Serve(request, Now());
-        return engine::ServerResponse{.status = response.status,
-                                      .headers = response.headers,
-                                      .body = response.body,
-                                      .file = response.file,
-                                      .duration = 20};
-      }));
+  const auto respondSlowly = [this, settings](engine::SentRequest request) {
+    request.address = request.address.substr(settings.root.size());
+    const servers::Response response = servers::Servers(settings).Serve(request, Now());
+    return engine::ServerResponse{.status = response.status,
+                                  .headers = response.headers,
+                                  .body = response.body,
+                                  .file = response.file,
+                                  .duration = SecondsPerResponse};
+  };
+  Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(Engine(), respondSlowly));
   ToMenu();
-  WaitUntil(
-      "the catalogue", [] { return Awards().IsCatalogDownloaded(); }, 25);
+  const auto isCatalogueDownloaded = [] { return Awards().IsCatalogDownloaded(); };
+  WaitUntil("the catalogue is downloaded", isCatalogueDownloaded, SecondsPerResponse + 5);
 }
 
 TEST_F(Gallery, KeepsOnlyThePicturesNearTheVisibleAreaInMemory) {
-  StartAndOpenMenu();
-  for (int month = 0; month < 120; ++month) test::SetCupProgress(2016 + month / 12, month % 12 + 1, 31);
-  OpenPane();
-  const auto findPicture = [](std::uint32_t id) {
+  StartInMenu();
+  for (int year = 2016; year <= 2025; ++year)
+    for (int month = 1; month <= 12; ++month) test::SetCupProgress(year, month, 31);
+  OpenAwardsPane();
+  const auto isPictureInMemory = [](std::uint32_t awardId) {
     std::weak_ptr<engine::Picture> picture;
-    const auto request = Awards().ProvideSprite(id, AwardResourceType::Thumbnail,
+    const auto request = Awards().ProvideSprite(awardId, AwardResourceType::Thumbnail,
                                                 [&](auto loadedPicture) { picture = loadedPicture; });
-    return picture;
+    return !picture.expired();
   };
   const auto countPicturesInMemory = [&] {
     int count = 0;
-    for (int month = 1; month <= 12; ++month) count += !findPicture(servers::CupId(2025, month)).expired();
+    for (int month = 1; month <= 12; ++month)
+      if (isPictureInMemory(servers::CupId(2025, month))) ++count;
     return count;
   };
   EXPECT_GE(countPicturesInMemory(), 9);
-  auto& page = *core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView()->FindDeep("challenges");
+  const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
+  auto& page = *window->FindDeep("challenges");
   auto& list = *page.GetInChildren<ui::RecyclingList>();
-  list.JumpTo(list.Count() - 1);
+  const auto lastRow = list.Count() - 1;
+  list.JumpTo(lastRow);
   Wait(0.5);
   EXPECT_THAT(Texts("award_201601"), Contains("January"));
   EXPECT_LE(page.GetAllInChildren<ui::PictureHolder>().size(), 18u);
@@ -271,10 +308,10 @@ TEST_F(Gallery, KeepsOnlyThePicturesNearTheVisibleAreaInMemory) {
 
 TEST_F(Gallery, TheTabletPanelAdaptsToTheTabAndTheOrientation) {
   setup.player = &test::Players[5];
-  StartAndOpenMenu();
-  GrantAwards();
+  StartInMenu();
+  GrantCupsAndMedals();
   Awards().DataManager().Data.EventModels.clear();
-  OpenPane();
+  OpenAwardsPane();
   const float fullHeight = PlaceOf("island").height;
   EXPECT_GT(PlaceOf("award_202509").y, PlaceOf("award_202510").y);
   Tap("awards_tab_events", 0.1);
@@ -292,36 +329,53 @@ TEST_F(Gallery, TheTabletPanelAdaptsToTheTabAndTheOrientation) {
 }
 
 TEST_F(Gallery, ProvidesCountsAndTextsThatNoScreenUses) {
-  StartAndOpenMenu();
-  GrantAwards();
+  StartInMenu();
+  GrantCupsAndMedals();
   const AwardsGallery& gallery = AwardsGallery::Instance();
-  EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::dc), 12);
-  EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::liveops), 5);
-  EXPECT_EQ(gallery.GetMonthLocalized(3, false, true), "Mar");
-  EXPECT_EQ(gallery.GetMonthLocalized(11, false, true), "Nov");
+  constexpr int CompleteCups = 12, Medals = 5;
+  EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::dc), CompleteCups);
+  EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::liveops), Medals);
+  const auto getShortMonthName = [&gallery](int month) {
+    const bool fullname = false, withFix = true;
+    return gallery.GetMonthLocalized(month, fullname, withFix);
+  };
+  EXPECT_EQ(getShortMonthName(3), "Mar");
+  EXPECT_EQ(getShortMonthName(11), "Nov");
   EXPECT_EQ(gallery.GetLocalizedTab(AwardsTabType::None), "awards_tab_none");
+}
+
+TEST(HijriDates, AreConvertedFromGregorianDates) {
   EXPECT_EQ(ui::ToHijri(DateTime(622, 7, 18)), (ui::HijriDate{1, 1, 1}));
   EXPECT_EQ(ui::ToHijri(DateTime(2024, 7, 6)), (ui::HijriDate{1445, 12, 30}));
   EXPECT_EQ(ui::ToHijri(DateTime(2024, 7, 7)), (ui::HijriDate{1446, 1, 1}));
 }
 
-class GalleryScreenshots : public Gallery, public testing::WithParamInterface<test::Player> {};
+class GalleryScreenshots : public Gallery, public testing::WithParamInterface<test::Player> {
+ protected:
+  void CheckBothTabs(const std::string& screenshotName) {
+    constexpr std::size_t NameAndProgress = 2, NameAndDate = 2;
+    EXPECT_TRUE(CanTap("award_202603"));
+    EXPECT_TRUE(CanTap("award_202601"));
+    EXPECT_THAT(Texts("award_202603"), SizeIs(NameAndProgress));
+    SaveScreenshot(screenshotName + "-cups");
+    Tap("awards_tab_events");
+    EXPECT_THAT(Texts("award_700000105"), SizeIs(NameAndDate));
+    SaveScreenshot(screenshotName + "-medals");
+  }
+};
 
 TEST_P(GalleryScreenshots, FitsIntoThePaneAndTheWindow) {
   setup.player = &GetParam();
-  for (const bool hasMe : {true, false}) {
-    StartAndOpenMenu(hasMe);
-    GrantAwards();
-    hasMe ? OpenPane() : Tap("awards");
-    const std::string name = "awards-" + GetParam().name + (hasMe ? "-pane" : "-window");
-    EXPECT_TRUE(CanTap("award_202603") && CanTap("award_202601"));
-    EXPECT_THAT(Texts("award_202603"), SizeIs(2));
-    SaveScreenshot(name + "-cups");
-    Tap("awards_tab_events");
-    EXPECT_THAT(Texts("award_700000105"), SizeIs(2));
-    SaveScreenshot(name + "-medals");
-    Quit();
-  }
+  StartInMenu();
+  GrantCupsAndMedals();
+  OpenAwardsPane();
+  CheckBothTabs("awards-" + GetParam().name + "-pane");
+  Quit();
+
+  StartInMenuWithoutMeTab();
+  GrantCupsAndMedals();
+  Tap("awards");
+  CheckBothTabs("awards-" + GetParam().name + "-window");
 }
 INSTANTIATE_TEST_SUITE_P(Players, GalleryScreenshots, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());

@@ -11,11 +11,12 @@ using testing::ElementsAre;
 
 class AwardsWithAllFeatures : public testing::Test, public test::SeasonScreensScenario {
  protected:
-  void OpenMePane(const std::string& row) {
+  void OpenPageOfMeTab(const std::string& page) {
     ToMenu();
     Tap("tab_me");
-    if (!CanTap(row)) Tap("back");
-    Tap(row, 2);
+    const bool isOtherPageOpen = !CanTap(page);
+    if (isOtherPageOpen) Tap("back");
+    Tap(page, 2);
   }
   void OpenMonthOfCup(const std::string& cup) {
     Tap(cup, 2);
@@ -35,14 +36,15 @@ class AwardsWithAllFeatures : public testing::Test, public test::SeasonScreensSc
   }
   // Deletes the player's files except for the user id. The files of the simulated servers are in the same
   // folder and stay.
-  void DeleteAllExceptUserId() {
+  void DeletePlayerFilesExceptUserId() {
     const base::Path deviceFile = Folder() / "native" / "memory.json";
-    const std::string id = core::Json::Parse(base::ReadText(deviceFile).value())->Get("euid").ToText();
+    const core::Json deviceData = core::Json::Parse(base::ReadText(deviceFile).value()).value();
+    const std::string userId = deviceData.Get("euid").ToText();
     const std::vector<base::Path> playerFiles(std::filesystem::directory_iterator(Folder()), {});
     for (const base::Path& file : playerFiles)
       if (file.filename() != "servers") std::filesystem::remove_all(file);
     base::MakeFolder(deviceFile.parent_path());
-    ASSERT_TRUE(base::WriteFileSafely(deviceFile, base::AsBytes(R"({"euid": )" + id + "}")));
+    ASSERT_TRUE(base::WriteFileSafely(deviceFile, base::AsBytes(R"({"euid": )" + userId + "}")));
   }
 };
 
@@ -55,13 +57,13 @@ TEST_F(AwardsWithAllFeatures, TheUserIdRestoresCupsMedalsAndAvatars) {
   Wait(1);
   const std::string medal = "award_" + std::to_string(test::Awards().GetEventsAwards().at(0).AwardId);
   Kill();
-  DeleteAllExceptUserId();
+  DeletePlayerFilesExceptUserId();
   Later(200 * test::Day);
 
   Start();
-  OpenMePane("me_avatars");
+  OpenPageOfMeTab("me_avatars");
   EXPECT_THAT(Texts("avatar_1"), ElementsAre("Received", "03/10/2026"));
-  OpenMePane("me_awards");
+  OpenPageOfMeTab("me_awards");
   Do("reveal award_202602");
   Wait(1);
   EXPECT_THAT(Texts("award_202602"), ElementsAre("February", "Completed"));
@@ -74,7 +76,7 @@ TEST_F(AwardsWithAllFeatures, TheUserIdRestoresCupsMedalsAndAvatars) {
 TEST_F(AwardsWithAllFeatures, OpeningTheCalendarFromACupClosesTheMenu) {
   Start();
   WinDailyChallengeAndSelectAvatar();
-  Tap("tab_me", 2);  // leaves the scene of the level, so that Me opens over the menu
+  Tap("tab_me", 2);  // leaves the scene of the level, so that the profile opens over the menu
   Tap("me_awards", 1);
   EXPECT_THAT(Texts("award_202603"), ElementsAre("March", "1 of 31"));
   OpenMonthOfCup("award_202601");
@@ -97,7 +99,7 @@ TEST_F(AwardsWithAllFeatures, ARunningGameGetsTheCupsOfNewMonths) {
   ToMenu();
   Later(90 * test::Day);
   Wait(3);
-  OpenMePane("me_awards");
+  OpenPageOfMeTab("me_awards");
   EXPECT_THAT(Texts("award_202606"), ElementsAre("June", "0 of 30"));
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/runtime.h"
+#include "base/text_list.h"
 #include "features/awards/old_data/medal_names.h"
 #include "features/awards/rules/gallery_rows.h"
 #include "features/awards/wire/medal_table.h"
@@ -13,62 +14,114 @@ namespace {
 using base::DateTime;
 using testing::ElementsAre;
 
-// Compares the bytes of a stored record with `hex`, which contains the field descriptions, a marker and the
-// fields, but not the header of 19 bytes.
+struct ExpectedBytes {
+  int payloadType;
+  std::size_t schemaLength;
+  std::string_view schemaAndFields;  // hexadecimal, with a marker byte between the schema and the fields
+};
+
 template <class T>
-void ExpectStored(const T& record, int payloadType, std::size_t descriptionLength, std::string_view hex) {
+void ExpectSerialisedAs(const ExpectedBytes& expected, const T& record) {
   SCOPED_TRACE(serialization::Record<T>::Info.name);
+  constexpr std::size_t PayloadTypePosition = 1, SchemaLengthPosition = 9, HeaderLength = 19;
   const base::Bytes bytes = serialization::Serialize(record).value();
-  EXPECT_EQ(bytes[1], payloadType);
-  EXPECT_EQ(bytes[9], descriptionLength);
-  EXPECT_EQ(base::Bytes(bytes.begin() + 19, bytes.end()), serialization::Hex(hex));
-  EXPECT_EQ(serialization::Serialize(serialization::TryDeserialize<T>(bytes).value()), bytes);
+  EXPECT_EQ(bytes[PayloadTypePosition], expected.payloadType);
+  EXPECT_EQ(bytes[SchemaLengthPosition], expected.schemaLength);
+  EXPECT_EQ(base::Bytes(bytes.begin() + HeaderLength, bytes.end()),
+            serialization::Hex(expected.schemaAndFields));
+  const T deserialised = serialization::TryDeserialize<T>(bytes).value();
+  EXPECT_EQ(serialization::Serialize(deserialised), bytes);
 }
 
-TEST(AwardRecords, AreSerialisedToTheExpectedBytes) {
+TEST(AwardRecords, KeepTheirSizeInStoredFiles) {
   EXPECT_EQ(serialization::Serialize(AwardsDataModel{.VersionStr = "2.0.9"})->size(), 97u);
   EXPECT_EQ(serialization::Serialize(AwardsCatalogRequestModel{})->size(), 32u);
-  ExpectStored(
-      AwardsDataModel{"2",
-                      3,
-                      true,
-                      false,
-                      false,
-                      true,
-                      5,
-                      {{{7, 1, 2, 9, true, false}, 31, 8}},
-                      {{{6, 2, 4, 10, false, true}}}},
-      10, 54,
-      "01 09 01 D0 02 CC 03 C8 04 C8 05 C8 06 C8 07 CC 08 D2 14 09 D2 15 "
-      "14 08 01 CD 02 CC 03 CC 04 CF 05 C8 06 C8 07 CC 08 CC 15 06 01 CD 02 CC 03 CC 04 CF 05 C8 06 C8 "
-      "01 01 00 32 03 00 00 00 01 00 00 01 05 00 00 00 "
-      "01 00 07 00 00 00 01 00 00 00 02 00 00 00 09 00 00 00 00 00 00 00 01 00 1F 00 00 00 08 00 00 00 "
-      "01 00 06 00 00 00 02 00 00 00 04 00 00 00 0A 00 00 00 00 00 00 00 00 01");
-  ExpectStored(AwardsSyncData{{{7, 9}}, {}}, 11, 10,
-               "02 02 01 D3 CD CF 02 D3 CD CF 02 01 00 07 00 00 00 09 00 00 00 00 00 00 00 00 00");
-  ExpectStored(AwardsCatalogRequestModel{{"a"}, {}}, 1, 8, "01 02 01 D1 D0 02 D1 D0 01 01 00 01 00 61 00 00");
-  ExpectStored(
-      AwardsCatalogResponseModel{{"c"}, {{"r", {5}, 1, {7, 8, -2, "dc", {{"a", "b"}}, {}}}}}, 2, 37,
-      "03 02 01 D1 D0 02 D1 04 04 04 01 D0 02 D1 CD 03 C9 04 05 "
-      "05 06 01 CD 02 CD 03 CA 04 D0 05 D3 D0 D0 06 D3 D0 D0 03 01 00 01 00 63 01 00 01 00 72 "
-      "01 00 05 00 00 00 01 07 00 00 00 08 00 00 00 FE FF 02 00 64 63 01 00 01 00 61 01 00 62 00 00");
-  ExpectStored(UserAwardsResponseModel{{{7, "dc", 9}}, 3}, 3, 15,
-               "06 02 01 D1 09 02 CE 09 03 01 CD 02 D0 03 CF 06 01 00 07 00 00 00 02 00 64 63 "
-               "09 00 00 00 00 00 00 00 03 00 00 00 00 00 00 00");
-  ExpectStored(UserClaimedAwardsModel{{{7, 9}}}, 4, 11,
-               "07 01 01 D1 0B 0B 02 01 CD 02 CF 07 01 00 07 00 00 00 09 00 00 00 00 00 00 00");
-  ExpectStored(AwardsMigrationRequestModel{{"a"}}, 6, 5, "0C 01 01 D1 D0 0C 01 00 01 00 61");
-  ExpectStored(AwardsMigrationResponseModel{{{7, "a"}}}, 7, 11,
-               "0E 01 01 D1 0D 0D 02 01 CD 02 D0 0E 01 00 07 00 00 00 01 00 61");
-  ExpectStored(AwardsMigrationData{{{"abc", 7}}}, 3, 11,
-               "1E 01 01 D2 1F 1F 02 01 D0 02 CC 1E 01 00 03 00 61 62 63 07 00 00 00");
+}
+
+TEST(AwardRecords, HaveAStableFormatInStoredFiles) {
+  const AwardChallengeModel cup{{.AwardId = 7,
+                                 .AwardTypeField = static_cast<int>(AwardType::Challenge),
+                                 .AwardStateField = static_cast<int>(AwardState::Locked),
+                                 .ReceivedTimestamp = 9,
+                                 .IsWatched = true},
+                                31,
+                                8};
+  const AwardEventModel medal{{.AwardId = 6,
+                               .AwardTypeField = static_cast<int>(AwardType::Event),
+                               .AwardStateField = static_cast<int>(AwardState::Accepted),
+                               .ReceivedTimestamp = 10,
+                               .IsSyncRequired = true}};
+  ExpectSerialisedAs(
+      {.payloadType = 10,
+       .schemaLength = 54,
+       .schemaAndFields =
+           "01 09 01 D0 02 CC 03 C8 04 C8 05 C8 06 C8 07 CC 08 D2 14 09 D2 15 "
+           "14 08 01 CD 02 CC 03 CC 04 CF 05 C8 06 C8 07 CC 08 CC 15 06 01 CD 02 CC 03 CC 04 CF 05 C8 06 C8 "
+           "01 01 00 32 03 00 00 00 01 00 00 01 05 00 00 00 "
+           "01 00 07 00 00 00 01 00 00 00 02 00 00 00 09 00 00 00 00 00 00 00 01 00 1F 00 00 00 08 00 00 00 "
+           "01 00 06 00 00 00 02 00 00 00 04 00 00 00 0A 00 00 00 00 00 00 00 00 01"},
+      AwardsDataModel{.VersionStr = "2",
+                      .OptionsField = static_cast<int>(ActiveOptions::All),
+                      .IsChallengesMigrated = true,
+                      .IsDataMigratedToAwardsApi = true,
+                      .TotalUnwatched = 5,
+                      .ChallengeModels = {cup},
+                      .EventModels = {medal}});
+}
+
+TEST(AwardRecords, HaveAStableFormatInRequests) {
+  ExpectSerialisedAs({1, 8, "01 02 01 D1 D0 02 D1 D0 01 01 00 01 00 61 00 00"},
+                     AwardsCatalogRequestModel{.Ab = {"a"}});
+  ExpectSerialisedAs({4, 11, "07 01 01 D1 0B 0B 02 01 CD 02 CF 07 01 00 07 00 00 00 09 00 00 00 00 00 00 00"},
+                     UserClaimedAwardsModel{.Awards = {{.Id = 7, .ObtainedAt = 9}}});
+  ExpectSerialisedAs({6, 5, "0C 01 01 D1 D0 0C 01 00 01 00 61"},
+                     AwardsMigrationRequestModel{.LegacyAwardIds = {"a"}});
+  const std::map<std::uint32_t, std::uint64_t> cupTimes{{7, 9}};
+  ExpectSerialisedAs(
+      {11, 10, "02 02 01 D3 CD CF 02 D3 CD CF 02 01 00 07 00 00 00 09 00 00 00 00 00 00 00 00 00"},
+      AwardsSyncData{.ChallengeAwardsDict = cupTimes});
+}
+
+TEST(AwardRecords, HaveAStableFormatInResponses) {
+  const AwardsCatalogAwardMetaModel meta{
+      .AwardId = 7, .SetId = 8, .Weight = -2, .Type = "dc", .Localization = {{"a", "b"}}};
+  ExpectSerialisedAs(
+      {2, 37,
+       "03 02 01 D1 D0 02 D1 04 04 04 01 D0 02 D1 CD 03 C9 04 05 "
+       "05 06 01 CD 02 CD 03 CA 04 D0 05 D3 D0 D0 06 D3 D0 D0 03 01 00 01 00 63 01 00 01 00 72 "
+       "01 00 05 00 00 00 01 07 00 00 00 08 00 00 00 FE FF 02 00 64 63 01 00 01 00 61 01 00 62 00 00"},
+      AwardsCatalogResponseModel{.Cdn = {"c"},
+                                 .Content = {{.Res = "r", .Crc = {5}, .Version = 1, .Meta = meta}}});
+  ExpectSerialisedAs(
+      {3, 15,
+       "06 02 01 D1 09 02 CE 09 03 01 CD 02 D0 03 CF 06 01 00 07 00 00 00 02 00 64 63 "
+       "09 00 00 00 00 00 00 00 03 00 00 00 00 00 00 00"},
+      UserAwardsResponseModel{.Awards = {{.Id = 7, .Type = "dc", .ObtainedAt = 9}}, .Timestamp = 3});
+  ExpectSerialisedAs({7, 11, "0E 01 01 D1 0D 0D 02 01 CD 02 D0 0E 01 00 07 00 00 00 01 00 61"},
+                     AwardsMigrationResponseModel{.Awards = {{.AwardId = 7, .LegacyAwardId = "a"}}});
+  ExpectSerialisedAs({3, 11, "1E 01 01 D2 1F 1F 02 01 D0 02 CC 1E 01 00 03 00 61 62 63 07 00 00 00"},
+                     AwardsMigrationData{.AwardsList = {{.Name = "abc", .Id = 7}}});
 }
 
 class AwardRules : public testing::Test {
  protected:
-  AwardChallengeModel* GetCup(std::uint32_t id) {
-    ClaimAwardInternal(_data, {id, AwardType::Challenge, false, 5});
-    return FindAward(_data.ChallengeModels, id);
+  AwardChallengeModel& ClaimCup(std::uint32_t id) {
+    ClaimAwardInternal(_data, {.AwardId = id, .Type = AwardType::Challenge, .ReceivedTime = 5});
+    return *FindAward(_data.ChallengeModels, id);
+  }
+  // Claims the cup if necessary. Returns false if it was already complete.
+  bool SetCupProgress(std::uint32_t id, int completedDays, int requiredDays) {
+    const bool disableWatchedFlag = false;
+    return SetChallengeAwardValuesInternal(&ClaimCup(id), completedDays, requiredDays, disableWatchedFlag);
+  }
+  void ClaimMedal(std::uint32_t id, std::uint64_t receivedTime = UnixTimeNow()) {
+    ClaimAwardInternal(_data, {.AwardId = id, .Type = AwardType::Event, .ReceivedTime = receivedTime});
+  }
+  static AbstractAwardModel MakeAcceptedAward(std::uint32_t id, AwardType type, std::uint64_t receivedTime) {
+    return {.AwardId = id,
+            .AwardTypeField = static_cast<int>(type),
+            .AwardStateField = static_cast<int>(AwardState::Accepted),
+            .ReceivedTimestamp = receivedTime};
   }
   MetaFinder CreateMetaFinder() const {
     return [this](std::uint32_t id) { return _metas.contains(id) ? &_metas.at(id) : nullptr; };
@@ -81,112 +134,164 @@ class AwardRules : public testing::Test {
   std::map<std::uint32_t, AwardsCatalogAwardMetaModel> _metas;
 };
 
+constexpr std::uint64_t LocalUnixTimeNow = 1'600'000'000 + 2 * 3600;
+
 TEST_F(AwardRules, TimesAreInLocalTime) {
-  EXPECT_EQ(UnixTimeNow(), 1'600'007'200u);
+  EXPECT_EQ(UnixTimeNow(), LocalUnixTimeNow);
   EXPECT_EQ(ToUnixTime(DateTime(1970, 1, 1).AddSeconds(59.9)), 59u);
-  EXPECT_EQ(ToDateTimeFromUnix(400'000'000'000), DateTime(1970, 1, 1));
-  EXPECT_EQ(GetTime1s(DateTime(2020, 9, 13, 14, 25, 0)), 100);
+  const DateTime hundredSecondsAgo = ToDateTimeFromUnix(LocalUnixTimeNow - 100);
+  EXPECT_EQ(GetTime1s(hundredSecondsAgo), 100);
+  constexpr std::uint64_t AfterTheYear9999 = 400'000'000'000;
+  EXPECT_EQ(ToDateTimeFromUnix(AfterTheYear9999), DateTime(1970, 1, 1));
 }
 
 TEST_F(AwardRules, EachIdIsGrantedOncePerType) {
-  EXPECT_TRUE(ClaimAwardInternal(_data, {7, AwardType::Event})->IsAccepted());
-  EXPECT_FALSE(ClaimAwardInternal(_data, {7, AwardType::Event}));
-  EXPECT_FALSE(ClaimAwardInternal(_data, {8, AwardType::None}));
-  EXPECT_EQ(ClaimAwardInternal(_data, {7, AwardType::Challenge})->State(), AwardState::Locked);
+  const auto claimSeven = [this](AwardType type) {
+    return ClaimAwardInternal(_data, {.AwardId = 7, .Type = type});
+  };
+  EXPECT_TRUE(claimSeven(AwardType::Event)->IsAccepted());
+  EXPECT_FALSE(claimSeven(AwardType::Event));
+  EXPECT_FALSE(claimSeven(AwardType::None));
+  EXPECT_EQ(claimSeven(AwardType::Challenge)->State(), AwardState::Locked);
   EXPECT_EQ(GetLocalAwardsAsDictionary(_data).at(7)->Type(), AwardType::Event);
 }
 
 TEST_F(AwardRules, ACompletedCupIsMarkedAsNewAndDoesNotChangeAgain) {
-  SetChallengeAwardValuesInternal(GetCup(1), 29, 30, false);
-  EXPECT_FALSE(GetCup(1)->IsAccepted() || GetCup(1)->IsSyncRequired);
-  SetChallengeAwardValuesInternal(GetCup(1), 30, 30, false);
-  EXPECT_FALSE(SetChallengeAwardValuesInternal(GetCup(1), 15, 30, false));
-  EXPECT_EQ(*GetCup(1), (AwardChallengeModel{{1, 1, 4, 1'600'007'200, false, true}, 30, 30}));
-  SetChallengeAwardValuesInternal(GetCup(2), 31, 31, false);
-  EXPECT_TRUE(GetCup(2)->IsAccepted() && GetCup(2)->IsWatched);
+  SetCupProgress(1, 29, 30);
+  EXPECT_FALSE(ClaimCup(1).IsAccepted());
+  EXPECT_FALSE(ClaimCup(1).IsSyncRequired);
+  SetCupProgress(1, 30, 30);
+  EXPECT_FALSE(SetCupProgress(1, 15, 30));
+  AwardChallengeModel newCup{MakeAcceptedAward(1, AwardType::Challenge, LocalUnixTimeNow)};
+  newCup.IsSyncRequired = true;
+  newCup.RequiredValue = newCup.CurrentValue = 30;
+  EXPECT_EQ(ClaimCup(1), newCup);
 }
 
-TEST_F(AwardRules, AwardsFromTheServerAreAddedAsCompleteCups) {
-  SetChallengeAwardValuesInternal(GetCup(1), 3, 30, false);
-  const std::vector<UserAwardsResponseAwardModel> remote{
-      {1, "dc", 9}, {2, "dc", 9}, {3, "liveops", 9}, {3, "x", 8}};
-  EXPECT_TRUE(SyncRemoteAwardsToLocal(_data, remote));
-  for (const std::uint32_t id : {1u, 2u})
-    EXPECT_EQ(*GetCup(id), (AwardChallengeModel{{id, 1, 4, 1'600'007'200, true, true}, 1, 1}));
-  EXPECT_THAT(_data.EventModels, ElementsAre(AwardEventModel{{3, 2, 4, 9, true, false}}));
-  EXPECT_FALSE(SyncRemoteAwardsToLocal(_data, remote));
+TEST_F(AwardRules, ACupThatIsAddedAsCompleteIsNotMarkedAsNew) {
+  SetCupProgress(2, 31, 31);
+  EXPECT_TRUE(ClaimCup(2).IsAccepted());
+  EXPECT_TRUE(ClaimCup(2).IsWatched);
+}
+
+TEST_F(AwardRules, AwardsFromTheServerAreAddedAsComplete) {
+  constexpr std::uint32_t StartedCup = 1, UnknownCup = 2, Medal = 3;
+  constexpr std::uint64_t ObtainedTime = 9;
+  SetCupProgress(StartedCup, 3, 30);
+  const std::vector<UserAwardsResponseAwardModel> serverAwards{{StartedCup, "dc", ObtainedTime},
+                                                               {UnknownCup, "dc", ObtainedTime},
+                                                               {Medal, "liveops", ObtainedTime},
+                                                               {Medal, "unknown type", ObtainedTime - 1}};
+  EXPECT_TRUE(SyncRemoteAwardsToLocal(_data, serverAwards));
+  for (const std::uint32_t id : {StartedCup, UnknownCup}) {
+    AwardChallengeModel completeCup{MakeAcceptedAward(id, AwardType::Challenge, LocalUnixTimeNow)};
+    completeCup.IsWatched = completeCup.IsSyncRequired = true;
+    completeCup.RequiredValue = completeCup.CurrentValue = 1;
+    EXPECT_EQ(ClaimCup(id), completeCup);
+  }
+  AwardEventModel watchedMedal{MakeAcceptedAward(Medal, AwardType::Event, ObtainedTime)};
+  watchedMedal.IsWatched = true;
+  EXPECT_THAT(_data.EventModels, ElementsAre(watchedMedal));
+  EXPECT_FALSE(SyncRemoteAwardsToLocal(_data, serverAwards)) << "nothing is new";
 }
 
 TEST_F(AwardRules, OnlyTheHeaviestAwardOfEachSetIsShown) {
-  _metas = {{1, {1, 0, 0}}, {2, {2, 10, 5}}, {3, {3, 11, 5}}, {4, {4, 10, 7}}, {5, {5, 11, 5}}};
-  for (std::uint32_t id = 1; id <= 6; ++id) ClaimAwardInternal(_data, {id, AwardType::Event});
-  std::vector<std::uint32_t> ids;
+  constexpr std::uint32_t NoSet = 0, FirstSet = 10, SecondSet = 11;
+  _metas = {{1, {.AwardId = 1, .SetId = NoSet, .Weight = 0}},
+            {2, {.AwardId = 2, .SetId = FirstSet, .Weight = 5}},
+            {3, {.AwardId = 3, .SetId = SecondSet, .Weight = 5}},
+            {4, {.AwardId = 4, .SetId = FirstSet, .Weight = 7}},
+            {5, {.AwardId = 5, .SetId = SecondSet, .Weight = 5}}};
+  constexpr std::uint32_t MissingInCatalogue = 6;
+  for (std::uint32_t id = 1; id <= MissingInCatalogue; ++id) ClaimMedal(id);
+  std::vector<std::uint32_t> shownIds;
   for (const auto& medal : HighestWeightFilter(_data.EventModels, CreateMetaFinder()))
-    ids.push_back(medal.AwardId);
-  EXPECT_THAT(ids, ElementsAre(4, 3, 1));
+    shownIds.push_back(medal.AwardId);
+  EXPECT_THAT(shownIds, ElementsAre(4, 3, 1));
 }
 
+// Lists headings as "year 2025", awards as "#1#2", and the heights of the spaces between them.
 std::string FormatRows(const std::vector<GalleryRow>& rows) {
-  std::string text;
-  const auto addIds = [&](const auto* awards) {
-    if (!awards) return;
-    for (const auto& award : *awards) text += "#" + std::to_string(award.AwardId);
+  base::TextList texts(' ');
+  const auto addAwards = [&texts](const auto& awards) {
+    std::string ids;
+    for (const auto& award : awards) ids += "#" + std::to_string(award.AwardId);
+    texts.Add(ids);
   };
   for (const GalleryRow& row : rows) {
-    if (const auto* year = std::get_if<YearRow>(&row)) text += "y" + std::to_string(year->Year);
-    if (const auto* space = std::get_if<SpaceRow>(&row)) text += std::to_string(space->Height);
-    addIds(std::get_if<ChallengeRowData>(&row));
-    addIds(std::get_if<EventRowData>(&row));
-    text += " ";
+    if (const auto* year = std::get_if<YearRow>(&row)) texts.Add("year {0}", year->Year);
+    if (const auto* space = std::get_if<SpaceRow>(&row)) texts.Add("{0}", space->Height);
+    if (const auto* cups = std::get_if<ChallengeRowData>(&row)) addAwards(*cups);
+    if (const auto* medals = std::get_if<EventRowData>(&row)) addAwards(*medals);
   }
-  return text;
+  return texts.Text();
 }
 
 TEST_F(AwardRules, CupsAreGroupedByYearWithOnePerMonth) {
-  const std::vector<std::tuple<const char*, const char*, int>> cups{
-      {"2024", "12", 0}, {"2025", "1", 0}, {"2025", "2", 5}, {"2025", "3", 5},
-      {"2025", "10", 0}, {"2025", "2", 5}, {"2025", "3", 6}, {"2025", "July", 0},
-      {"2025", "13", 0}, {"0", "1", 0},    {"", "1", 0}};
+  struct Cup {
+    std::string year, month;
+    int completedDays = 0;
+  };
+  const std::vector<Cup> cups{{"2024", "12"}, {"2025", "1"},    {"2025", "2", 5}, {"2025", "3", 5},
+                              {"2025", "10"}, {"2025", "2", 5}, {"2025", "3", 6}, {"2025", "July"},
+                              {"2025", "13"}, {"0", "1"},       {"", "1"}};
   std::uint32_t id = 0;
-  for (const auto& [year, month, days] : cups) {
-    _metas[++id].UiParams = {{DcYear, year}, {DcMonth, month}};
-    SetChallengeAwardValuesInternal(GetCup(id), days, 30, false);
+  for (const Cup& cup : cups) {
+    _metas[++id].UiParams = {{DcYear, cup.year}, {DcMonth, cup.month}};
+    SetCupProgress(id, cup.completedDays, 30);
   }
   const auto years = GetCupsByYears(_data.ChallengeModels, CreateMetaFinder());
-  EXPECT_EQ(FormatRows(CreateRows(years, 3, false)), "16 y2025 16 #5#7#3 30 #2 16 y2024 16 #1 24 ");
-  EXPECT_EQ(FormatRows(CreateRows(years, 4, true)), "16 y2025 16 #5#7#3#2 16 y2024 16 #1 8 ");
+  const auto formatRows = [&years](int cupsInRow, bool isInnerMode) {
+    return FormatRows(CreateRows(years, cupsInRow, isInnerMode));
+  };
+  EXPECT_EQ(formatRows(3, false), "16 year 2025 16 #5#7#3 30 #2 16 year 2024 16 #1 24");
+  EXPECT_EQ(formatRows(4, true), "16 year 2025 16 #5#7#3#2 16 year 2024 16 #1 8");
 }
 
 TEST_F(AwardRules, MedalsAreSortedByDateNewestFirst) {
-  std::uint32_t id = 0;
-  for (const DateTime date :
-       {DateTime(2024, 1, 1), DateTime(2023, 12, 31), DateTime(2024, 5, 1), DateTime(2024, 3, 1)})
-    ClaimAwardInternal(_data, {++id, AwardType::Event, false, ToUnixTime(date)});
-  EXPECT_EQ(FormatRows(CreateRows(GetCollectedEventAwardsByYears(_data.EventModels), 2)),
-            "16 y2024 16 #3#4 24 #1 24 y2023 16 #2 24 ");
+  ClaimMedal(1, ToUnixTime(DateTime(2024, 1, 1)));
+  ClaimMedal(2, ToUnixTime(DateTime(2023, 12, 31)));
+  ClaimMedal(3, ToUnixTime(DateTime(2024, 5, 1)));
+  ClaimMedal(4, ToUnixTime(DateTime(2024, 3, 1)));
+  constexpr int MedalsInRow = 2;
+  EXPECT_EQ(FormatRows(CreateRows(GetCollectedEventAwardsByYears(_data.EventModels), MedalsInRow)),
+            "16 year 2024 16 #3#4 24 #1 24 year 2023 16 #2 24");
 }
 
-TEST(OldMedals, AreNumberedInTheOrderOfTheirSeasons) {
-  using Row = std::tuple<int, const char*, const char*>;
-  MedalsManagerAndroid android;
-  for (const auto& [season, medal, name] : {Row{40, "GOLD", "1_GOLD"},
-                                            {40, "KILLER_GOLD", "1_KILLER_GOLD"},
-                                            {41, "SILVER", "2_SILVER"},
-                                            {42, "KILLER_BRONZE", "1_KILLER_BRONZE"},
-                                            {43, "RIO_GOLD", "RIO_GOLD"}})
-    EXPECT_EQ(android.GetMedalName(medal, season), name);
-  MedalsManagerIos ios;
-  for (const auto& [season, medal, name] : {Row{9, "mapunivers_3", "mapunivers_1_3"},
-                                            {8, "mapunivers_v2_1", "mapunivers_v2_1_1"},
-                                            {7, "mapunivers_2", "mapunivers_2_2"},
-                                            {6, "mapunivers_12", "mapunivers_12"},
-                                            {9, "mapunivers", "mapunivers"}})
-    EXPECT_EQ(ios.GetMedalName(medal, season), name);
-  EXPECT_TRUE(ios.IsUniversalMedal("mapunivers_v2_1") && !ios.IsUniversalMedal("rio_1"));
+struct OldMedal {
+  int season;
+  std::string nameInDatabase;
+  std::string numberedName;
+};
 
-  const AwardsMigrationData table{{{"a", 500}, {"b", 7}, {"a", 501}}};
+TEST(OldMedals, AreNumberedByTheirSeasonOnAndroid) {
+  MedalsManagerAndroid medals;
+  for (const auto& [season, nameInDatabase, numberedName] :
+       {OldMedal{40, "GOLD", "1_GOLD"}, OldMedal{40, "KILLER_GOLD", "1_KILLER_GOLD"},
+        OldMedal{41, "SILVER", "2_SILVER"}, OldMedal{42, "KILLER_BRONZE", "1_KILLER_BRONZE"},
+        OldMedal{43, "RIO_GOLD", "RIO_GOLD"}})
+    EXPECT_EQ(medals.GetMedalName(nameInDatabase, season), numberedName);
+}
+
+TEST(OldMedals, OfTheUniversalEventAreNumberedByTheirSeasonOnIos) {
+  MedalsManagerIos medals;
+  for (const auto& [season, nameInDatabase, numberedName] :
+       {OldMedal{9, "mapunivers_3", "mapunivers_1_3"}, OldMedal{8, "mapunivers_v2_1", "mapunivers_v2_1_1"},
+        OldMedal{7, "mapunivers_2", "mapunivers_2_2"}, OldMedal{6, "mapunivers_12", "mapunivers_12"},
+        OldMedal{9, "mapunivers", "mapunivers"}})
+    EXPECT_EQ(medals.GetMedalName(nameInDatabase, season), numberedName);
+  EXPECT_TRUE(medals.IsUniversalMedal("mapunivers_v2_1"));
+  EXPECT_FALSE(medals.IsUniversalMedal("rio_1"));
+}
+
+TEST(OldMedals, WithTheSameNameAreConvertedToDifferentAwards) {
+  const AwardsMigrationData medals{
+      .AwardsList = {{.Name = "gold", .Id = 500}, {.Name = "silver", .Id = 7}, {.Name = "gold", .Id = 501}}};
   std::vector<int> usedIds;
-  for (const int id : {500, 501, -1}) EXPECT_EQ(table.GetAwardId("a", usedIds), id);
+  EXPECT_EQ(medals.GetAwardId("gold", usedIds), 500);
+  EXPECT_EQ(medals.GetAwardId("gold", usedIds), 501);
+  constexpr int NotFound = -1;
+  EXPECT_EQ(medals.GetAwardId("gold", usedIds), NotFound);
 }
 
 }  // namespace

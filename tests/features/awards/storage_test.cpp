@@ -29,6 +29,13 @@ using testing::SizeIs;
 
 constexpr std::string_view CataloguePath = "/awards/api/v1/awards";
 constexpr std::string_view ProfilePath = "/profile/api/v1/awards";
+constexpr int NotModified = 304;
+
+// Replaces a file with a folder, so that writing the file fails.
+void BlockWriting(const base::Path& file) {
+  base::DeleteFile(file);
+  base::MakeFolder(file / "in the way");
+}
 
 class AwardStorage : public test::ScenarioTest {
  protected:
@@ -39,33 +46,40 @@ class AwardStorage : public test::ScenarioTest {
   static base::Path GetFilePath(const char* name) { return Awards().DataManager().CachePath() / name; }
 
   // Asks the server for the player's awards. Returns their ids and when they were obtained.
-  std::multimap<std::uint32_t, std::uint64_t> GetServerAwards() {
+  std::multimap<std::uint32_t, std::uint64_t> RequestServerAwards() {
     std::optional<UserAwardsResponseModel> response;
+    const std::int64_t sinceTheBeginning = 0;
     Awards().AwardsBackend().Profile.Fetch<UserAwardsResponseModel>(
-        0, [&](const auto& serverAwards) { response = serverAwards; }, {}, {});
-    WaitUntil("the profile answers", [&] { return response.has_value(); });
-    std::multimap<std::uint32_t, std::uint64_t> serverAwards;
-    for (const auto& award : response->Awards) serverAwards.emplace(award.Id, award.ObtainedAt);
-    return serverAwards;
+        sinceTheBeginning, [&](const auto& receivedResponse) { response = receivedResponse; }, {}, {});
+    WaitUntil("the profile server responds", [&] { return response.has_value(); });
+    std::multimap<std::uint32_t, std::uint64_t> obtainedTimes;
+    for (const auto& award : response->Awards) obtainedTimes.emplace(award.Id, award.ObtainedAt);
+    return obtainedTimes;
   }
+  // Returns all requests to `path` since the last call. All other requests are discarded.
   std::vector<engine::SentRequest> TakeRequests(std::string_view path) {
     auto requests = Engine().GetWeb().TakeSentRequests();
     std::erase_if(requests, [&](const auto& request) { return !request.address.ends_with(path); });
     return requests;
   }
+  void DiscardRequests() { Engine().GetWeb().TakeSentRequests(); }
+  // Returns the source of each error with its message, or with its reason if there is no message.
   std::vector<std::string> TakeErrorReports() {
     std::vector<std::string> reports;
-    for (const core::Json& event : TakeEvents("game_handled_exception"))
-      if (event.Find("module")->AsText() == "awards") {
-        const core::Json* message = event.Find("message");
-        reports.push_back(*event.Find("source")->AsText() + " " +
-                          *(message ? message : event.Find("reason"))->AsText());
-      }
+    for (const core::Json& event : TakeEvents("game_handled_exception")) {
+      if (event.Get("module").AsText() != "awards") continue;
+      const bool hasMessage = event.Find("message") != nullptr;
+      const core::Json& description = event.Get(hasMessage ? "message" : "reason");
+      reports.push_back(event.Get("source").AsText().value() + " " + description.AsText().value());
+    }
     return reports;
+  }
+  static void ClaimUnwatchedMedal(int number) {
+    Awards().ClaimAward({.AwardId = GetMedalId(number), .Type = AwardType::Event, .IsSyncRequired = true});
   }
   // Makes the next start look like an update from an older version of the game, whose data `storeOldData`
   // writes.
-  void PrepareOldVersion(const std::function<void()>& storeOldData) {
+  void PrepareUpdateFromOldVersion(const std::function<void()>& storeOldData) {
     Start();
     base::DeleteFile(GetFilePath("ModuleData"));
     storeOldData();
@@ -77,17 +91,18 @@ TEST_F(AwardStorage, AwardsEarnedOfflineAreUploadedOnceWithTheirDate) {
   setup.options = "--offline --zone +05:30";
   Start();
   const std::uint64_t earnedTime = UnixTimeNow();
-  Awards().ClaimAward({GetMedalId(0), AwardType::Event, true});
+  ClaimUnwatchedMedal(0);
   test::SetCupProgress(2026, 2, 28);
   test::SetCupProgress(2026, 3, 4);
   Kill();
   Later(3 * test::Day);
   setup.options = "";
   Start();
-  EXPECT_THAT(TakeRequests(ProfilePath), SizeIs(2));
+  constexpr std::size_t OneFetch = 1, OneUpload = 1;
+  EXPECT_THAT(TakeRequests(ProfilePath), SizeIs(OneFetch + OneUpload));
   KillAndStart();
-  EXPECT_THAT(TakeRequests(ProfilePath), SizeIs(1)) << "nothing is posted again";
-  EXPECT_THAT(GetServerAwards(), ElementsAre(Pair(202602, earnedTime), Pair(GetMedalId(0), earnedTime)));
+  EXPECT_THAT(TakeRequests(ProfilePath), SizeIs(OneFetch));
+  EXPECT_THAT(RequestServerAwards(), ElementsAre(Pair(202602, earnedTime), Pair(GetMedalId(0), earnedTime)));
 }
 
 TEST_F(AwardStorage, LostAwardsAreRestoredFromTheServerWithTheirDates) {
@@ -95,10 +110,10 @@ TEST_F(AwardStorage, LostAwardsAreRestoredFromTheServerWithTheirDates) {
   test::GrantMedal(0, DateTime(2025, 5, 1));
   test::SetCupProgress(2026, 2, 28);
   Wait(1);
-  const auto previousAwards = GetServerAwards();
+  const auto previousAwards = RequestServerAwards();
   KillAndStart(test::Day);
   KillAndStart(test::Day);
-  ASSERT_EQ(TakeRequests(ProfilePath).at(0).status, 304);
+  ASSERT_EQ(TakeRequests(ProfilePath).at(0).status, NotModified);
   const base::Path folder = Awards().DataManager().CachePath();
   Quit();
   std::filesystem::remove_all(folder);
@@ -110,42 +125,43 @@ TEST_F(AwardStorage, LostAwardsAreRestoredFromTheServerWithTheirDates) {
   EXPECT_TRUE(Data().ChallengeModels[0].IsSyncRequired);
   KillAndStart();
   EXPECT_FALSE(Data().ChallengeModels[0].IsSyncRequired) << "the cup was posted back";
-  EXPECT_EQ(GetServerAwards(), previousAwards);
+  EXPECT_EQ(RequestServerAwards(), previousAwards);
 }
 
 TEST_F(AwardStorage, ServerErrorsNeitherLoseNorDuplicateAwards) {
-  int number = 0;
+  int medalCount = 0;
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
     // Each unreadable response logs an error: the catalogue, the profile and the two posted medals.
-    for (int response = 0; failure == "garbage" && response < 4; ++response) ExpectError("VardSerializer");
+    const int unreadableResponses = failure == "garbage" ? 4 : 0;
+    for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
     Launch();
     Do("fail all " + failure);
     WaitForScreen("start");
-    test::GrantMedal(number++, Now());
-    test::GrantMedal(number++, Now());
+    test::GrantMedal(medalCount++, Now());
+    test::GrantMedal(medalCount++, Now());
     Wait(2);
     KillAndStart();
-    EXPECT_THAT(GetServerAwards(), SizeIs(number));
-    EXPECT_THAT(Awards().GetEventsAwards(), SizeIs(number));
+    EXPECT_THAT(RequestServerAwards(), SizeIs(medalCount));
+    EXPECT_THAT(Awards().GetEventsAwards(), SizeIs(medalCount));
     Kill();
   }
 }
 
 TEST_F(AwardStorage, AwardsAreUploadedOneByOneAndAFailureDoesNotBlockOthers) {
+  const auto containsSecondMedal = [](const engine::SentRequest& upload) {
+    const auto claimedAwards = serialization::TryDeserialize<UserClaimedAwardsModel>(upload.body);
+    return claimedAwards->Awards.at(0).Id == GetMedalId(1);
+  };
   Start();
-  TakeRequests("");
+  DiscardRequests();
   Do("fail profile hang");
   for (int number = 0; number < 3; ++number) test::GrantMedal(number, Now());
   Wait(1);
   EXPECT_THAT(TakeRequests(ProfilePath), SizeIs(1));
   Do("fail profile 400");
-  WaitUntil("the second is sent", [&] {
-    return std::ranges::any_of(TakeRequests(ProfilePath), [](const auto& post) {
-      return serialization::TryDeserialize<UserClaimedAwardsModel>(post.body)->Awards.at(0).Id ==
-             GetMedalId(1);
-    });
-  });
+  WaitUntil("the second medal is sent",
+            [&] { return std::ranges::any_of(TakeRequests(ProfilePath), containsSecondMedal); });
   Do("fail profile none");
   Wait(1);
   EXPECT_TRUE(Data().EventModels[0].IsSyncRequired);
@@ -167,20 +183,22 @@ TEST_F(AwardStorage, ADamagedFileIsRenamedAndItsAwardsAreRequestedAgain) {
   EXPECT_EQ(base::ReadText(file.string() + ".broken"), "not a record");
   EXPECT_THAT(TakeErrorReports(), ElementsAre("ModuleData parse_error"));
 
-  base::DeleteFile(file);
-  base::MakeFolder(file / "in the way");
-  WaitUntil("the medal is back", [] { return !Data().EventModels.empty(); });
+  BlockWriting(file);
+  WaitUntil("the medal is restored", [] { return !Data().EventModels.empty(); });
   EXPECT_THAT(TakeErrorReports(), ElementsAre("ModuleData write_exception"));
   EXPECT_EQ(Awards().DataManager().GetUserAwardsRequestTimestamp(), 0);
 }
 
-TEST_F(AwardStorage, TheCatalogueIsRequestedWithItsEtagAndForEachLanguage) {
+TEST_F(AwardStorage, TheCatalogueIsOnlyDownloadedAgainIfItHasChanged) {
   Start();
   EXPECT_FALSE(TakeRequests(CataloguePath).at(0).headers.contains("If-None-Match"));
   Quit();
   Start();
-  EXPECT_EQ(TakeRequests(CataloguePath).at(0).status, 304);
+  EXPECT_EQ(TakeRequests(CataloguePath).at(0).status, NotModified);
+}
 
+TEST_F(AwardStorage, TheCatalogueIsRequestedForEachLanguage) {
+  Start();
   std::vector<bool> results;
   const auto updateSubscription =
       Awards().OnCatalogUpdated.Subscribe([&](bool isSuccess) { results.push_back(isSuccess); });
@@ -191,12 +209,15 @@ TEST_F(AwardStorage, TheCatalogueIsRequestedWithItsEtagAndForEachLanguage) {
   Wait(1);
   EXPECT_THAT(results, ElementsAre(false, true, true));
   EXPECT_EQ(Awards().MetaManager().ProvideMeta(202602)->Localization.at("title"), "Zwei Schwäne");
+}
 
+TEST_F(AwardStorage, AServerErrorStopsRequestsForTheCatalogue) {
+  Start();
   Do("fail awards 503");
   Awards().MetaManager().UpdateAwardsCatalog();
   Wait(2);
   Do("fail awards none");
-  TakeRequests("");
+  DiscardRequests();
   Awards().MetaManager().UpdateAwardsCatalog();
   EXPECT_THAT(TakeRequests(CataloguePath), IsEmpty());
   EXPECT_EQ(Awards().AwardsBackend().AwardsService.ErrorCode, 503);
@@ -207,31 +228,31 @@ TEST_F(AwardStorage, TheEtagIsOnlyStoredTogetherWithItsFile) {
   Start();
   const base::Path file = GetFilePath("Catalog");
   Quit();
-  base::DeleteFile(file);
-  base::MakeFolder(file / "in the way");
+  BlockWriting(file);
   Start();
   EXPECT_TRUE(Awards().IsCatalogDownloaded());
   EXPECT_EQ(Awards().DataManager().GetCatalogEtag(), "");
 }
 
 TEST_F(AwardStorage, MissingCatalogueEntriesAreRequested) {
+  constexpr std::uint32_t FutureCup = 202704, PastCup = 201501, UnknownId = 9;
   Start();
   Later(400 * test::Day);
-  std::vector<std::uint32_t> ids;
+  std::vector<std::uint32_t> receivedIds;
   int failures = 0;
-  const auto requestMetas = [&] {
+  const auto requestEntries = [&] {
     return Awards().MetaManager().ProvideMetas(
-        {202704, 9, 201501},
+        {FutureCup, UnknownId, PastCup},
         [&](const auto& entries) {
-          for (const auto& entry : entries) ids.push_back(entry.Meta.AwardId);
+          for (const auto& entry : entries) receivedIds.push_back(entry.Meta.AwardId);
         },
         [&] { ++failures; });
   };
-  const auto firstRequest = requestMetas();
+  const auto firstRequest = requestEntries();
   Wait(1);
-  EXPECT_THAT(ids, ElementsAre(202704, 201501));
+  EXPECT_THAT(receivedIds, ElementsAre(FutureCup, PastCup));
   Do("network off");
-  const auto secondRequest = requestMetas();
+  const auto offlineRequest = requestEntries();
   EXPECT_EQ(failures, 1);
 
   std::set<std::uint32_t> allIds;
@@ -240,125 +261,178 @@ TEST_F(AwardStorage, MissingCatalogueEntriesAreRequested) {
 }
 
 TEST_F(AwardStorage, PicturesAreCachedAndShared) {
+  constexpr std::uint32_t CupOfMarch2025 = 202503, CupOfMarch2026 = 202603, UnknownId = 9;
   Start();
-  Awards().CacheSprite(202603, AwardResourceType::Fullscreen);
+  Awards().CacheSprite(CupOfMarch2026, AwardResourceType::Fullscreen);
   Wait(1);
   Do("network off");
   std::vector<engine::SharedPicture> pictures;
   int failures = 0;
-  for (const auto& [id, type] : {std::pair{202603u, 1}, {202503u, 1}, {202603u, 0}, {9u, 0}, {202603u, 2}})
+  const auto requestPicture = [&](std::uint32_t id, AwardResourceType type) {
     const auto request = Awards().ProvideSprite(
-        id, static_cast<AwardResourceType>(type), [&](auto picture) { pictures.push_back(picture); },
-        [&] { ++failures; });
+        id, type, [&](auto picture) { pictures.push_back(picture); }, [&] { ++failures; });
+  };
+  requestPicture(CupOfMarch2026, AwardResourceType::Fullscreen);
+  requestPicture(CupOfMarch2025, AwardResourceType::Fullscreen);
   ASSERT_THAT(pictures, SizeIs(2));
-  EXPECT_EQ(pictures[0], pictures[1]);
-  EXPECT_EQ(failures, 2);
+  EXPECT_EQ(pictures[0], pictures[1]) << "the cups of all years have the same picture";
 
-  const base::Bytes png = engine::EncodePng({2, 1, base::Bytes(8, 255)});
-  EXPECT_EQ(ToSprite(Engine().GetRenderer(), png, false, 50)->NativeSize(), (base::Vec2{4, 2}));
-  EXPECT_FALSE(ToSprite(Engine().GetRenderer(), png, true, 50));
+  requestPicture(CupOfMarch2026, AwardResourceType::Thumbnail);
+  requestPicture(UnknownId, AwardResourceType::Thumbnail);
+  constexpr auto InvalidType = static_cast<AwardResourceType>(2);
+  requestPicture(CupOfMarch2026, InvalidType);
+  EXPECT_THAT(pictures, SizeIs(2));
+  EXPECT_EQ(failures, 2);
 }
 
-TEST_F(AwardStorage, SeveralAwardsAreClaimedAndTransferredTogether) {
+TEST_F(AwardStorage, APictureIsOnlyDecodedInItsOwnFormat) {
   Start();
-  Awards().ClaimAward({GetMedalId(0), AwardType::Event, false, 5, true});
-  EXPECT_TRUE(Awards().ClaimAwards({{GetMedalId(1), AwardType::Event, false, 6, true}}, true));
-  EXPECT_FALSE(Awards().ClaimAwards({{GetMedalId(1), AwardType::Event}}, true));
-  EXPECT_EQ(Awards().GetTotalUnwatched(), 1);
+  const engine::Bitmap bitmap{2, 1, base::Bytes(8, 255)};
+  const base::Bytes png = engine::EncodePng(bitmap);
+  const auto decodePicture = [&](bool isPvr) {
+    constexpr int PixelsPerUnit = 50;
+    return ToSprite(Engine().GetRenderer(), png, isPvr, PixelsPerUnit);
+  };
+  EXPECT_EQ(decodePicture(false)->NativeSize(), (base::Vec2{4, 2}));
+  EXPECT_FALSE(decodePicture(true));
+}
+
+TEST_F(AwardStorage, SeveralAwardsCanBeClaimedTogether) {
+  Start();
+  const bool saveAwardsData = true;
+  const ClaimAwardModel watchedMedal{.AwardId = GetMedalId(0), .Type = AwardType::Event, .IsWatched = true};
+  EXPECT_TRUE(Awards().ClaimAwards({watchedMedal}, saveAwardsData));
+  EXPECT_FALSE(Awards().ClaimAwards({watchedMedal}, saveAwardsData)) << "it was already claimed";
+  EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
+  Awards().ClaimAward({.AwardId = GetMedalId(1), .Type = AwardType::Event, .IsWatched = true});
+  EXPECT_EQ(Awards().GetTotalUnwatched(), 1) << "an award that is claimed alone is always new";
+}
+
+TEST_F(AwardStorage, AwardsCanBeTransferredToAnotherDevice) {
+  Start();
+  Awards().ClaimAward({.AwardId = GetMedalId(0), .Type = AwardType::Event, .ReceivedTime = 5});
+  Awards().ClaimAward({.AwardId = GetMedalId(1), .Type = AwardType::Event, .ReceivedTime = 6});
   test::SetCupProgress(2026, 3, 4);
   const base::Bytes syncData = Awards().GetSyncData().value();
   EXPECT_EQ(serialization::TryDeserialize<AwardsSyncData>(syncData),
-            (AwardsSyncData{{}, {{GetMedalId(0), 5}, {GetMedalId(1), 6}}}));
+            (AwardsSyncData{.EventAwardsDict = {{GetMedalId(0), 5}, {GetMedalId(1), 6}}}))
+      << "without the incomplete cup";
   Awards().Clear();
   KillAndStart();
   EXPECT_THAT(Data().EventModels, IsEmpty());
 
   EXPECT_TRUE(Awards().SetSyncData(syncData));
-  EXPECT_TRUE(Awards().SetSyncData(*serialization::Serialize(AwardsSyncData{{{202601, 7}}, {}})));
+  const AwardsSyncData cupOfJanuary{.ChallengeAwardsDict = {{202601, 7}}};
+  EXPECT_TRUE(Awards().SetSyncData(serialization::Serialize(cupOfJanuary).value()));
   Wait(1);
-  EXPECT_THAT(GetServerAwards(),
+  EXPECT_THAT(RequestServerAwards(),
               ElementsAre(Pair(202601, testing::_), Pair(GetMedalId(0), 5), Pair(GetMedalId(1), 6)));
   ExpectError("VardSerializer");
   EXPECT_FALSE(Awards().SetSyncData(base::AsBytes("no record")));
   EXPECT_THAT(TakeErrorReports(), ElementsAre("SetSyncData parse_error"));
 }
 
-TEST_F(AwardStorage, AwardsOfAnOlderVersionAreMigratedOnceTheirIdsAreKnown) {
-  PrepareOldVersion([] {
+class OldAwards : public AwardStorage {
+ protected:
+  static void StoreOldAwards() {
     Store().SetValue("AwardsManager.Data", R"({"VersionStr":"1.5","Options":1,"MedalsChallenges":[
       {"RequiredValue":31,"CurrentValue":31,"Month":3,"Year":2021,"id":"x","award_type":1,"state":4,
        "received_timestamp":20230115093000,"is_watched":true},
       {"RequiredValue":30,"CurrentValue":30,"Month":4,"Year":2021,"award_type":1,"state":4,"received_timestamp":1600000000},
       {"RequiredValue":31,"CurrentValue":2,"Month":5,"Year":2021,"award_type":1,"state":2}],
       "MedalsEvents":[{"id":"rio","award_type":2,"state":4}]})");
-  });
+  }
+  void UpdateFromOldVersion() {
+    PrepareUpdateFromOldVersion(&StoreOldAwards);
+    ExpectError("Can't create DateTime");  // the second cup has a time in another format
+    Start();
+    Wait(1);
+  }
+};
+
+TEST_F(OldAwards, AreNotMigratedWhileOffline) {
+  PrepareUpdateFromOldVersion(&StoreOldAwards);
   setup.options = "--offline";
   Start();
   EXPECT_FALSE(Awards().DataActualized());
-  EXPECT_FALSE(Awards().SetSyncData(*Awards().GetSyncData()));
-  Quit();
-  setup.options = "";
-  ExpectError("Can't create DateTime");
-  Start();
-  Wait(1);
-  const auto requestedIds =
+  EXPECT_FALSE(Awards().SetSyncData(Awards().GetSyncData().value()));
+}
+
+TEST_F(OldAwards, AreMigratedOnceTheServerHasSentTheirNewIds) {
+  UpdateFromOldVersion();
+  const auto migrationRequest =
       serialization::TryDeserialize<AwardsMigrationRequestModel>(TakeRequests("/migrate").at(0).body);
-  EXPECT_THAT(requestedIds->LegacyAwardIds, ElementsAre("0321", "0421", "rio"));
+  EXPECT_THAT(migrationRequest->LegacyAwardIds, ElementsAre("0321", "0421", "rio"));
   EXPECT_THAT(TakeErrorReports(), ElementsAre("Awards.MigrateTo200 missing_awards"));
   EXPECT_TRUE(Awards().DataActualized());
   EXPECT_EQ(Awards().GetOptions(), ActiveOptions::Challenges);
-  EXPECT_THAT(GetServerAwards(), ElementsAre(Pair(202103, ToUnixTime(DateTime(2023, 1, 15, 9, 30, 0))),
-                                             Pair(202104, testing::Gt(UnixTimeNow() - 60))));
+  const std::uint64_t storedTime = ToUnixTime(DateTime(2023, 1, 15, 9, 30, 0));
+  const std::uint64_t aMinuteAgo = UnixTimeNow() - 60;
+  EXPECT_THAT(RequestServerAwards(),
+              ElementsAre(Pair(202103, storedTime), Pair(202104, testing::Gt(aMinuteAgo))));
+}
 
-  Awards().Migrator().MigrateSyncEventAwardsData({{"0520", 20200601000000}, {"rio", 1}, {"", 1}});
+TEST_F(OldAwards, MedalsFromOtherDevicesCanBeAdded) {
+  UpdateFromOldVersion();
+  const std::map<std::string, std::int64_t> receivedTimes{{"0520", 20200601000000}, {"rio", 1}, {"", 1}};
+  Awards().Migrator().MigrateSyncEventAwardsData(receivedTimes);
   Wait(1);
   EXPECT_EQ(Data().EventModels.at(0).ReceivedTimestamp, ToUnixTime(DateTime(2020, 6, 1)));
   EXPECT_THAT(*GetLegacyAwards(Store()), SizeIs(2));
   SetLegacyAwards(Store(), {});
   EXPECT_THAT(*GetLegacyAwards(Store()), IsEmpty());
+}
 
-  EXPECT_TRUE(Awards().Migrator().ChallengeAwardProgressChangedForCustomChallengeAwards(2021, 2, 31));
-  EXPECT_FALSE(Awards().Migrator().ChallengeAwardProgressChangedForCustomChallengeAwards(2021, 2, 28));
+TEST_F(OldAwards, ProgressOfACupIsLimitedToTheLengthOfItsMonth) {
+  UpdateFromOldVersion();
+  AwardsMigrator& migrator = Awards().Migrator();
+  EXPECT_TRUE(migrator.ChallengeAwardProgressChangedForCustomChallengeAwards(2021, 2, 31));
+  EXPECT_FALSE(migrator.ChallengeAwardProgressChangedForCustomChallengeAwards(2021, 2, 28));
   const AwardChallenge& february = Awards().DataManager().LegacyData().MedalsChallenges.back();
-  EXPECT_EQ(std::tuple(february.id, february.CurrentValue, february.state),
-            std::tuple("0221", 28, AwardState::Accepted));
+  EXPECT_EQ(february.id, "0221");
+  EXPECT_EQ(february.CurrentValue, 28);
+  EXPECT_EQ(february.state, AwardState::Accepted);
 }
 
 TEST_F(AwardStorage, OldSeasonMedalsAreConvertedOnce) {
-  const auto addMedal = [](int season, const char* medal) {
+  static constexpr int ReceivedTime = 1'600'000'000;
+  const auto addMedalToDatabase = [](int season, const char* medal) {
     ProjectContext::Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
-      command.Execute(
-          "INSERT INTO season_medal (receipt_time_unix, seasonId, medal) VALUES (1600000000, @s, @m)",
-          {{"@s", season}, {"@m", medal}});
+      command.Execute("INSERT INTO season_medal (receipt_time_unix, seasonId, medal) VALUES (@t, @s, @m)",
+                      {{"@t", ReceivedTime}, {"@s", season}, {"@m", medal}});
     });
   };
-  PrepareOldVersion([&] {
-    Store().Delete("SudokuFixMedalsController.State");
-    addMedal(40, "GOLD");
-    addMedal(41, "RIO_GOLD");
-    addMedal(42, "KILLER_BRONZE");
+  const auto failToReadMedals = [] {
     base::WriteFileSafely(GetFilePath("no folder"), "");
-    core::DbProvider unopened(GetFilePath("no folder") / "db.sqlite", "");
-    // This controller can't read the medals, so the next start must migrate them.
-    SudokuFixMedalsController({Store(), unopened, {}}).ReMigrationMedals(Awards());
+    core::DbProvider unopenedDatabase(GetFilePath("no folder") / "db.sqlite", "");
+    SudokuFixMedalsController({Store(), unopenedDatabase, {}}).ReMigrationMedals(Awards());
+  };
+  PrepareUpdateFromOldVersion([&] {
+    Store().Delete("SudokuFixMedalsController.State");
+    addMedalToDatabase(40, "GOLD");
+    addMedalToDatabase(41, "RIO_GOLD");
+    addMedalToDatabase(42, "KILLER_BRONZE");
+    failToReadMedals();  // the next start must convert them
   });
   setup.options = "--zone +02:00";
   Start();
-  addMedal(43, "SILVER");
+  addMedalToDatabase(43, "SILVER");
   Quit();
   Start();
-  EXPECT_THAT(GetServerAwards(),
-              ElementsAre(Pair(GetMedalId(2), 1'600'007'200), Pair(GetMedalId(3), 1'600'007'200)));
+  constexpr int LocalReceivedTime = ReceivedTime + 2 * 3600;
+  EXPECT_THAT(RequestServerAwards(),
+              ElementsAre(Pair(GetMedalId(2), LocalReceivedTime), Pair(GetMedalId(3), LocalReceivedTime)));
   EXPECT_THAT(Awards().GetEventsAwards(), SizeIs(2));
   EXPECT_EQ(Awards().MetaManager().ProvideResponseAwardModel(GetMedalId(2))->Res, "awards/imported/gold");
   EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
 }
 
 TEST_F(AwardStorage, DownloadsCanBeReported) {
+  constexpr int AwardId = 7, Seconds = 2, FreeBytes = 5'000'000;
   Start();
   TakeEvents();
-  Analytics::DownloadSuccess(7, 2, 5'000'000);
-  Analytics::DownloadError(7, AwardsLoadFailReason::disk_space, "full", 2);
+  Analytics::DownloadSuccess(AwardId, Seconds, FreeBytes);
+  Analytics::DownloadError(AwardId, AwardsLoadFailReason::disk_space, "full", Seconds);
   const auto events = TakeEvents();
   EXPECT_EQ(events.at(0).parameters.ToText(), R"({"disk_space":4,"module_ver":"2.0.9","time_1s":2,"uid":7})");
   EXPECT_EQ(events.at(1).parameters.ToText(),

@@ -5,6 +5,7 @@
 #include "engine/content/assets.h"
 #include "engine/scene/layout.h"
 #include "features/best_scores/rules/best_scores_controller.h"
+#include "tests/features/best_scores/remote_values.h"
 #include "tests/features/statistics/played_games.h"
 #include "tests/support/players.h"
 #include "ui/texts/short_number.h"
@@ -14,21 +15,36 @@ namespace {
 
 using testing::ElementsAre;
 
+struct RemoteValues {
+  int type = SharedRecords;
+  int preview = 1;  // 1: the win screen lists the best scores
+};
+
+struct RecentBestScores {
+  int today = 0;
+  int lastMonth = 0;
+};
+
 class BestScoresScenario : public test::ScenarioTest {
  protected:
-  void StartWith(int type, int preview = 1, const test::Player* player = nullptr) {
+  void StartWith(RemoteValues values, const test::Player* player = nullptr) {
     Start({.overlay = base::Format(R"({{"values": {{"best_scores_type": {0}, "best_scores_preview": {1}}}}})",
-                                   type, preview),
+                                   values.type, values.preview),
            .player = player,
            .features = {{"me", "statistics", "trends", "best_scores"}}});
   }
   static BestScoresController& Scores() { return core::ProjectContext::Get<BestScoresController>(); }
-  void HaveBests(int today, int lastMonth) {
+  void SetBestScores(RecentBestScores scores) {
     Scores().OnNewGameStarted();
-    Scores().SetScore(Now().Date().AddDays(-31), lastMonth, base::LevelDifficulty::Easy);
-    Scores().SetScore(Now().Date(), today, base::LevelDifficulty::Easy);
+    Scores().SetScore(Now().Date().AddDays(-31), scores.lastMonth, base::LevelDifficulty::Easy);
+    Scores().SetScore(Now().Date(), scores.today, base::LevelDifficulty::Easy);
   }
-  int WinAndCount() {
+  void BreakTodaysRecord() {
+    SetBestScores({.today = 1});
+    NewGame();
+    test::EnterCorrectDigit(*this);
+  }
+  int WinAndReadScore() {
     Win();
     GetTo("st_win");
     Wait(3);
@@ -36,28 +52,35 @@ class BestScoresScenario : public test::ScenarioTest {
   }
 };
 
-TEST_F(BestScoresScenario, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
-  StartWith(1);
+TEST_F(BestScoresScenario, TheFirstWinIsTheBestEver) {
+  StartWith({});
   ToMenu();
   EXPECT_FALSE(Sees("bestScores"));
   NewGame();
   EXPECT_EQ(Read("score_title"), "0");
-  EXPECT_FALSE(Sees("best_scores_fact") || Sees("score_fact"));
-  const int score = WinAndCount();
-  const std::string text = ui::FormatWithSeparators(score);
+  EXPECT_FALSE(Sees("best_scores_fact"));
+  EXPECT_FALSE(Sees("score_fact"));
+  const int score = WinAndReadScore();
+  const std::string formattedScore = ui::FormatWithSeparators(score);
   EXPECT_EQ(Read("record_title"), "Your best ever!");
-  EXPECT_EQ(Read("week/figures/rise") + " " + Read("all_time/figures/best"), "+" + text + " " + text);
+  EXPECT_EQ(Read("week/figures/rise"), "+" + formattedScore);
+  EXPECT_EQ(Read("all_time/figures/best"), formattedScore);
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("bs_total").AsInteger(), score);
+}
 
+TEST_F(BestScoresScenario, TheMenuAndTheStatisticsShowTheBestScoreUntilItIsReset) {
+  StartWith({});
+  NewGame();
+  const int score = WinAndReadScore();
   KillAndStart(test::Day);
   ToMenu();
-  EXPECT_EQ(Read("best_score/value"), text);
+  EXPECT_EQ(Read("best_score/value"), ui::FormatWithSeparators(score));
   SaveScreenshot("best_menu");
   Tap("tab_me");
   Tap("me_statistics");
   Do("reveal best_score_all_time");
-  EXPECT_EQ(Read("best_score_day/figures") + " " + Read("best_score_week/figures"),
-            "0 " + std::to_string(score));
+  EXPECT_EQ(Read("best_score_day/figures"), "0");
+  EXPECT_EQ(Read("best_score_week/figures"), std::to_string(score));
   SaveScreenshot("best_statistics");
   Tap("reset");
   EXPECT_THAT(Texts("reset_popup"),
@@ -68,21 +91,30 @@ TEST_F(BestScoresScenario, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) 
   EXPECT_EQ(Read("best_score/value"), "0");
 }
 
-TEST_F(BestScoresScenario, ARecordHoldsTheGameAndTheNextTargetFollowsThroughAKill) {
-  StartWith(2, 0);
-  HaveBests(1, 900'000);
+TEST_F(BestScoresScenario, ABrokenRecordIsCelebratedAndTheNextOneBecomesTheTarget) {
+  StartWith({.type = RecordsPerDifficulty, .preview = 0});
+  SetBestScores({.today = 1, .lastMonth = 900'000});
+  NewGame();
+  EXPECT_THAT(Texts("best_scores_fact"), ElementsAre("This month", "1"));
+  test::EnterCorrectDigit(*this);
+  Wait(0.5);
+  EXPECT_EQ(Read("record_popup"), "Best score this month!");
+  EXPECT_FALSE(CanTap("digit_1")) << "the level is paused during the celebration";
+  Wait(1.3);
+  EXPECT_TRUE(CanTap("digit_1"));
+  EXPECT_TRUE(Sees("score_line/cup"));
+  EXPECT_FALSE(Sees("record_popup"));
+  EXPECT_THAT(Texts("best_scores_fact"), ElementsAre("All time", "900,000"));
+}
+
+TEST_F(BestScoresScenario, ABrokenRecordIsKeptAfterAKill) {
+  StartWith({.type = RecordsPerDifficulty, .preview = 0});
+  SetBestScores({.today = 1, .lastMonth = 900'000});
   ToMenu();
   EXPECT_FALSE(Sees("bestScores"));
   NewGame();
-  EXPECT_THAT(Texts("best_scores_fact"), ElementsAre("This month", "1"));
-  test::EnterDigit(*this, true);
-  Wait(0.5);
-  EXPECT_EQ(Read("record_popup"), "Best score this month!");
-  EXPECT_FALSE(CanTap("digit_1"));
-  Wait(1.3);
-  EXPECT_TRUE(CanTap("digit_1") && Sees("score_line/cup") && !Sees("record_popup"));
-  EXPECT_THAT(Texts("best_scores_fact"), ElementsAre("All time", "900,000"));
-
+  test::EnterCorrectDigit(*this);
+  Wait(1.8);
   const std::string score = Read("score_title");
   KillAndStart();
   ToMenu();
@@ -90,97 +122,105 @@ TEST_F(BestScoresScenario, ARecordHoldsTheGameAndTheNextTargetFollowsThroughAKil
   GetTo("st_game");
   EXPECT_TRUE(Sees("score_line/cup"));
   EXPECT_EQ(Read("score_title"), score);
-  WinAndCount();
+  WinAndReadScore();
   EXPECT_EQ(Read("record_title"), "Best of the month!");
-  EXPECT_TRUE(Sees("today/figures/rise") && !Sees("all_time/figures/rise"));
+  EXPECT_TRUE(Sees("today/figures/rise"));
+  EXPECT_FALSE(Sees("all_time/figures/rise"));
   SaveScreenshot("best_win_without_board");
+}
 
-  HaveBests(800'000, 0);
+TEST_F(BestScoresScenario, AWinWithoutARecordHasNoCup) {
+  StartWith({.type = RecordsPerDifficulty, .preview = 0});
+  SetBestScores({.today = 800'000});
   NewGame();
-  WinAndCount();
+  WinAndReadScore();
   EXPECT_EQ(Read("record_title"), "Well played!");
-  EXPECT_FALSE(Sees("record_cup") || Sees("today/figures/rise"));
+  EXPECT_FALSE(Sees("record_cup"));
+  EXPECT_FALSE(Sees("today/figures/rise"));
 }
 
 TEST_F(BestScoresScenario, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
-  StartWith(1);
+  StartWith({});
   NewGame();
-  const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
-  // Just before the last digit is entered, set the best score to the current score, so that the last digit
-  // beats it.
-  base::Scope scope;
-  scope.Listen(board->AfterCellChanged, [&](const auto&) {
+  const auto board = test::GetRunningBoard(*this);
+  const auto setBestScoreBeforeLastDigit = [&](const auto&) {
     if (board->Cells().CountEmptyCells() != 1) return;
-    HaveBests(board->Data().Statistics.Score, 0);
+    SetBestScores({.today = board->Data().Statistics.Score});
     Scores().LevelStarted.Invoke();
-  });
+  };
+  base::Scope scope;
+  scope.Listen(board->AfterCellChanged, setBestScoreBeforeLastDigit);
   Do("win");
   EXPECT_TRUE(Scores().RecordAnimationInProgress());
   WaitUntil("the end of the celebration", [this] {
-    EXPECT_TRUE(Screen() == "st_game" || !Scores().RecordAnimationInProgress());
-    return !Scores().RecordAnimationInProgress();
+    const bool isCelebrating = Scores().RecordAnimationInProgress();
+    EXPECT_TRUE(!isCelebrating || Screen() == "st_game");
+    return !isCelebrating;
   });
   GetTo("st_win");
 }
 
-TEST_F(BestScoresScenario, TheLastDigitsMayPassTheNextTargetInACelebration) {
-  StartWith(1);
+TEST_F(BestScoresScenario, TheLastDigitsCanBreakTwoRecords) {
+  StartWith({});
   NewGame();
-  const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
-  base::Scope scope;
-  scope.Listen(board->AfterCellChanged, [&](const auto&) {
+  const auto board = test::GetRunningBoard(*this);
+  const auto setBestScoresBeforeLastDigits = [&](const auto&) {
     if (board->Cells().CountEmptyCells() != 3) return;
     const int score = board->Data().Statistics.Score;
-    HaveBests(score, score + 1'000);
+    SetBestScores({.today = score, .lastMonth = score + 1'000});
     Scores().LevelStarted.Invoke();
-  });
+  };
+  base::Scope scope;
+  scope.Listen(board->AfterCellChanged, setBestScoresBeforeLastDigits);
   Win();  // autocomplete enters the last digits
   GetTo("st_win");
 }
 
-TEST_F(BestScoresScenario, TurningATabletOrLeavingEndsTheCelebration) {
-  StartWith(1, 1, &test::Players[5]);
-  HaveBests(1, 0);
-  NewGame();
-  test::EnterDigit(*this, true);
+TEST_F(BestScoresScenario, RotatingATabletEndsTheCelebration) {
+  const test::Player& tablet = test::Players[5];
+  StartWith({}, &tablet);
+  BreakTodaysRecord();
   Do("rotate");
   Wait(0.2);
-  EXPECT_TRUE(CanTap("digit_1") && !Sees("record_popup") && !Sees("best_scores_fact"));
+  EXPECT_TRUE(CanTap("digit_1"));
+  EXPECT_FALSE(Sees("record_popup"));
+  EXPECT_FALSE(Sees("best_scores_fact"));
+}
 
-  NewGame();
-  test::EnterDigit(*this, true);
+TEST_F(BestScoresScenario, LeavingTheLevelEndsTheCelebration) {
+  StartWith({});
+  BreakTodaysRecord();
   Later(test::Day);
   ToMenu();
   EXPECT_FALSE(Scores().RecordAnimationInProgress());
   PlayAndWin();
 }
 
-TEST_F(BestScoresScenario, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
-  for (const char* config : {"holiday", "returning"}) {
+TEST_F(BestScoresScenario, AreEnabledInTheShippedConfigurations) {
+  for (const std::string config : {"holiday", "returning"}) {
     Start({.config = config});
-    HaveBests(100, 2000);
+    constexpr int PreviousRecord = 2000;
+    SetBestScores({.today = 100, .lastMonth = PreviousRecord});
     NewGame();
     Win();
     GetTo("st_win");
     EXPECT_EQ(Read("record_title"), "Your best ever!");
     Wait(3);
-    SaveScreenshot(std::string("best_win_") + config);
+    SaveScreenshot("best_win_" + config);
     GetTo("st_win");  // closes the popup about the first avatar
     Tap("all_statistics");
     Do("reveal best_score_all_time");
-    EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), 2000);
+    EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), PreviousRecord);
     ToMenu();
-    EXPECT_EQ(Sees("bestScores"), config == std::string("holiday"));
-    SaveScreenshot(std::string("best_menu_") + config);
+    EXPECT_EQ(Sees("bestScores"), config == "holiday");
+    SaveScreenshot("best_menu_" + config);
     Quit();
   }
 }
 
-TEST_F(BestScoresScenario, TheGameGoesOnAfterAnAbsenceInTheCelebration) {
-  StartWith(1);
-  HaveBests(1, 0);
-  NewGame();
-  test::EnterDigit(*this, true);
+TEST_F(BestScoresScenario, TheLevelContinuesAfterTheGameWasLeftDuringTheCelebration) {
+  StartWith({});
+  BreakTodaysRecord();
   ASSERT_TRUE(Scores().RecordAnimationInProgress());
   Do("focus off");
   Wait(3);
@@ -193,59 +233,62 @@ TEST_F(BestScoresScenario, TheGameGoesOnAfterAnAbsenceInTheCelebration) {
   EXPECT_TRUE(CanTap("digit_1"));
 }
 
-TEST_F(BestScoresScenario, TheGameStaysHeldBelowAWindowThatCameInTheCelebration) {
-  StartWith(1);
-  HaveBests(1, 0);
-  NewGame();
-  const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
-  test::EnterDigit(*this, true);
+TEST_F(BestScoresScenario, TheLevelStaysPausedBelowAWindowThatOpensDuringTheCelebration) {
+  StartWith({});
+  BreakTodaysRecord();
   ASSERT_TRUE(Scores().RecordAnimationInProgress());
-  const float time = board->Data().Statistics.TimePlayed;
+  const auto getSecondsPlayed = [board = test::GetRunningBoard(*this)] {
+    return board->Data().Statistics.TimePlayed;
+  };
+  const float previousSeconds = getSecondsPlayed();
   Do("open trends_debug");
   Wait(6);
-  EXPECT_LT(board->Data().Statistics.TimePlayed, time + 1);  // `TimePlayed` is updated only once per second
+  EXPECT_LT(getSecondsPlayed(), previousSeconds + 1);  // the time is updated only once per second
   Back(4);
-  EXPECT_GT(board->Data().Statistics.TimePlayed, time + 2);
+  EXPECT_GT(getSecondsPlayed(), previousSeconds + 2);
   EXPECT_TRUE(CanTap("digit_1"));
 }
 
-TEST_F(BestScoresScenario, AreOffWithValuesThatMeanNothing) {
-  for (const auto& [type, preview] : {std::pair{0, 1}, {3, 1}, {-1, 1}, {1, 2}}) {
-    StartWith(type, preview);
+TEST_F(BestScoresScenario, AreDisabledByInvalidRemoteValues) {
+  for (const RemoteValues& values :
+       {RemoteValues{.type = 0}, {.type = 3}, {.type = -1}, {.type = SharedRecords, .preview = 2}}) {
+    StartWith(values);
     EXPECT_FALSE(core::ProjectContext::GetInstance<game::IBestScoresController>());
     Quit();
   }
 }
 
-TEST_F(BestScoresScenario, NeverComeWithThePuzzleOfTheDayOrWithoutTheirSwitch) {
-  StartWith(1);
+TEST_F(BestScoresScenario, AreDisabledWithoutTheirSwitchOrWithThePuzzleOfTheDay) {
+  StartWith({});
   const auto& config = core::ProjectContext::Get<core::IConfigController>();
-  const std::tuple<const char*, bool, bool> cases[] = {{"BestScores SudokuOfTheDay", false, true},
-                                                       {"BestScores SudokuOfTheDay", true, false},
-                                                       {"BestScores", true, true},
-                                                       {"Me", false, false}};
-  for (const auto& [switches, hasPuzzle, hasScores] : cases) {
+  const auto loadSwitches = [this](const std::vector<std::string>& names) {
     std::string xml = "<FeatureConfig>";
-    for (const std::string& name : base::Split(switches, ' '))
-      xml += "<feature name='" + name + "' state='Configurable'/>";
+    for (const std::string& name : names) xml += "<feature name='" + name + "' state='Configurable'/>";
     Engine().GetAssets().AddText("config/switches", xml + "</FeatureConfig>");
-    const auto features = engine::LoadRecord<platform::FeatureConfig>(Engine(), "config/switches");
-    EXPECT_EQ(HasBestScores(features, config, hasPuzzle), hasScores) << switches;
-  }
+    return engine::LoadRecord<platform::FeatureConfig>(Engine(), "config/switches");
+  };
+  const platform::FeatureConfig both = loadSwitches({"BestScores", "SudokuOfTheDay"});
+  const platform::FeatureConfig onlyBestScores = loadSwitches({"BestScores"});
+  const platform::FeatureConfig neither = loadSwitches({"Me"});
+  const bool isPuzzleOfTheDayEnabled = true;
+  EXPECT_TRUE(HasBestScores(both, config, !isPuzzleOfTheDayEnabled));
+  EXPECT_FALSE(HasBestScores(both, config, isPuzzleOfTheDayEnabled));
+  EXPECT_TRUE(HasBestScores(onlyBestScores, config, isPuzzleOfTheDayEnabled));
+  EXPECT_FALSE(HasBestScores(neither, config, !isPuzzleOfTheDayEnabled));
 }
 
 class BestScoresOnDevices : public BestScoresScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(BestScoresOnDevices, TheLastTargetLeavesTheBar) {
-  StartWith(1, 1, &GetParam());
-  HaveBests(1, 500);
+TEST_P(BestScoresOnDevices, TheTargetDisappearsAfterTheLastRecord) {
+  StartWith({}, &GetParam());
+  SetBestScores({.today = 1, .lastMonth = 500});
   NewGame();
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   Wait(0.7);
   SaveScreenshot("best_record_" + GetParam().name);
   Wait(2.5);
   SaveScreenshot("best_level_" + GetParam().name);
-  while (!Scores().RecordAnimationInProgress()) test::EnterDigit(*this, true);
+  while (!Scores().RecordAnimationInProgress()) test::EnterCorrectDigit(*this);
   Wait(2);
   EXPECT_FALSE(Sees("best_scores_fact"));
   // Winning takes long, and the layout of the win screen is the same in all themes. Therefore, only win in

@@ -19,119 +19,130 @@ using base::LevelDifficulty;
 using core::ProjectContext;
 using enum game::GameInterTriggerType;
 
-const std::string AfterEveryEntry = R"({"winThreshold": 0, "delayEasy": 5, "triggersStr": "cells"})";
+const std::string AdAfterEveryDigit = R"({"winThreshold": 0, "delayEasy": 5, "triggersStr": "cells"})";
+
+enum class Autocomplete { Off, On };
 
 class CountdownScenario : public test::ScenarioTest {
  protected:
-  void StartWith(const std::string& gameinter, bool autocompletes = false) {
+  // Starts the game with interstitial ads. `rules` is the remote value "gameinter".
+  void StartWith(const std::string& rules, Autocomplete autocomplete = Autocomplete::Off) {
+    const std::string autocompleteValue = autocomplete == Autocomplete::On ? "1" : "0";
     setup.overlay = R"({"ads": {"interstitial": true}, "groups": {"ab_numfirst_new": null},)"
                     R"("values": {"start_message": 0, "gameinter": )" +
-                    gameinter + R"(, "autocomplete_enabled": )" + (autocompletes ? "1}}" : "0}}");
+                    rules + R"(, "autocomplete_enabled": )" + autocompleteValue + "}}";
     setup.features = {{"countdown"}};
     Start();
   }
-  void UseOverlay(const std::string& layout) {
+  void SetCountdownLayout(const std::string& layout) {
     setup.prepare = [layout](engine::Engine& engine) {
       engine.GetAssets().AddText(
           "config/countdown", "<GameInterAnimConfig><overlay value='" + layout + "'/></GameInterAnimConfig>");
     };
   }
-  static GameInterController& Inters() { return ProjectContext::Get<GameInterController>(); }
+  static GameInterController& Interstitials() { return ProjectContext::Get<GameInterController>(); }
   const game::BoardModel& Board() {
     return *Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
   }
-  int Empty() { return Board().Cells().CountEmptyCells(); }
-  void EnterARightDigit() {
+  int CountEmptyCells() { return Board().Cells().CountEmptyCells(); }
+  void EnterCorrectDigit() {
     int cell = 0;
     while (Board().Cells().GetCell(cell) != 0) ++cell;
     Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0.1);
     Do(base::Format("tap digit_{0}", Board().Cells().GetCellAnswer(cell)));
   }
   // Starts a level in which the next correct digit starts the countdown to an ad.
-  void GetReady() {
-    StartWith(AfterEveryEntry);
+  void StartLevelWithPendingAd() {
+    StartWith(AdAfterEveryDigit);
     NewGame();
     Wait(6);
   }
-  double SecondsUntil(const std::string& seen) {
-    const base::DateTime begin = Now();
-    while (!Sees(seen) && (Now() - begin).TotalSeconds() < 10) Engine().Frame();
-    return (Now() - begin).TotalSeconds();
+  double MeasureSecondsUntilVisible(const std::string& node) {
+    constexpr double MaxSeconds = 10;
+    const base::DateTime startTime = Now();
+    while (!Sees(node) && (Now() - startTime).TotalSeconds() < MaxSeconds) Engine().Frame();
+    return (Now() - startTime).TotalSeconds();
   }
-  float Played() { return Board().Data().Statistics.TimePlayed; }
-  void ExpectTheGameToGoOn() {
+  float GetSecondsPlayed() { return Board().Data().Statistics.TimePlayed; }
+  void ExpectLevelToContinue() {
     WaitUntil("the level", [this] { return CanTap("digit_1"); });
     Wait(1.5);
-    const int empty = Empty();
-    Inters().ResetInterDelay();
-    EnterARightDigit();
-    EXPECT_EQ(Empty(), empty - 1);
-    for (auto* node = Engine().GetScenes().FindFirst<game::GameWindowView>()->GameArea().Parent(); node;
-         node = node->Parent())
+    const int previousEmptyCells = CountEmptyCells();
+    Interstitials().ResetInterDelay();
+    EnterCorrectDigit();
+    EXPECT_EQ(CountEmptyCells(), previousEmptyCells - 1);
+    ExpectBoardToBeOpaque();
+  }
+  void ExpectBoardToBeOpaque() {
+    const auto* window = Engine().GetScenes().FindFirst<game::GameWindowView>();
+    for (auto* node = window->GameArea().Parent(); node; node = node->Parent())
       if (const auto* group = node->Get<engine::OpacityGroup>()) {
         EXPECT_EQ(group->Alpha(), 1) << node->Name();
       }
   }
 };
 
-TEST(GameInterConfig, OnlyTheHardestDifficultiesMayBeLeftOutByANegativeValue) {
+TEST(GameInterConfig, ANegativeValueIsOnlyValidForTheHardestDifficulties) {
   EXPECT_TRUE((GameInterConfig{.delayLegend = -1, .cellsLimitExtreme = -1}.IsConfigValid()));
   for (const GameInterConfig& config :
        {GameInterConfig{.enabled = 2}, {.delayHard = -1}, {.winThreshold = -1}, {.cellsLimitEvil = -1}})
     EXPECT_FALSE(config.IsConfigValid());
 }
 
-TEST_F(CountdownScenario, IsDueAfterTheDelayOfItsDifficultyWhileFiveCellsAreEmpty) {
+TEST_F(CountdownScenario, AnAdIsReadyAfterTheDelayOfItsDifficultyWhileFiveCellsAreEmpty) {
+  constexpr int ManyEmptyCells = 30;
   StartWith(R"({"winThreshold": 0, "delayMedium": 8, "delayExtreme": 0, "delayLegend": -1,)"
             R"( "enabled": null, "cellsLimitMedium": null})");
-  Inters().ResetInterDelay();
+  Interstitials().ResetInterDelay();
   Wait(4);
   Do("focus off");
   Wait(6);
   Do("focus on");
-  EXPECT_FALSE(Inters().IsInterstitialReady(Numbers, LevelDifficulty::Medium, 30));
+  EXPECT_FALSE(Interstitials().IsInterstitialReady(Numbers, LevelDifficulty::Medium, ManyEmptyCells))
+      << "the delay doesn't include the time in the background";
   Wait(5);
-  EXPECT_TRUE(Inters().IsInterstitialReady(Numbers, LevelDifficulty::Medium, 5));
-  EXPECT_FALSE(Inters().IsInterstitialReady(Numbers, LevelDifficulty::Medium, 4));
-  EXPECT_FALSE(Inters().IsInterstitialReady(Cells, LevelDifficulty::Medium, 30));
-  for (const auto never : {LevelDifficulty::Easy, LevelDifficulty::Legend, LevelDifficulty::Giant})
-    EXPECT_FALSE(Inters().IsInterstitialReady(Numbers, never, 30));
+  EXPECT_TRUE(Interstitials().IsInterstitialReady(Numbers, LevelDifficulty::Medium, 5));
+  EXPECT_FALSE(Interstitials().IsInterstitialReady(Numbers, LevelDifficulty::Medium, 4));
+  EXPECT_FALSE(Interstitials().IsInterstitialReady(Cells, LevelDifficulty::Medium, ManyEmptyCells));
+  for (const auto withoutAds : {LevelDifficulty::Easy, LevelDifficulty::Legend, LevelDifficulty::Giant})
+    EXPECT_FALSE(Interstitials().IsInterstitialReady(Numbers, withoutAds, ManyEmptyCells));
 }
 
-TEST_F(CountdownScenario, SparesNewPlayersAlsoWhenItsValuesMakeNoSense) {
+TEST_F(CountdownScenario, NewPlayersGetNoAdsIfTheRemoteValueIsInvalid) {
   StartWith(R"({"winThreshold": 0, "delayExtreme": 0, "delayHard": -1})");
   EXPECT_THAT(TakeEvents("game_handled_exception").at(0).ToText(), testing::HasSubstr("gameinter"));
-  EXPECT_FALSE(Inters().IsInterstitialReady(Numbers, LevelDifficulty::Extreme, 30));
+  EXPECT_FALSE(Interstitials().IsInterstitialReady(Numbers, LevelDifficulty::Extreme, 30));
 }
 
-TEST_F(CountdownScenario, EveryOverlayTakesItsTimeAndCostsThePlayerNone) {
-  for (const auto& [layout, seconds] : {std::pair{"countdown/ring", 1.6},
-                                        {"countdown/spinner", 1.587936},
-                                        {"countdown/praise", 1.95},
-                                        {"controls/scrim", 1.4}}) {
+TEST_F(CountdownScenario, EveryCountdownHasItsDurationAndPausesTheLevel) {
+  for (const auto& [layout, expectedSeconds] : {std::pair{"countdown/ring", 1.6},
+                                                {"countdown/spinner", 1.587936},
+                                                {"countdown/praise", 1.95},
+                                                {"controls/scrim", 1.4}}) {
     SCOPED_TRACE(layout);
-    UseOverlay(std::string("layouts/") + layout);
-    GetReady();
-    EnterARightDigit();
-    const float played = Played();
-    Wait(0.8);
+    SetCountdownLayout(std::string("layouts/") + layout);
+    StartLevelWithPendingAd();
+    EnterCorrectDigit();
+    const float secondsPlayed = GetSecondsPlayed();
+    constexpr double SecondsUntilScreenshot = 0.8;
+    Wait(SecondsUntilScreenshot);
     SaveScreenshot(base::Split(layout, '/')[1]);
-    EXPECT_NEAR(0.8 + SecondsUntil("advertisement"), seconds, 0.08);
+    EXPECT_NEAR(SecondsUntilScreenshot + MeasureSecondsUntilVisible("advertisement"), expectedSeconds, 0.08);
     Do("focus off");
     Wait(1);
     Do("focus on");
     Wait(6);
-    EXPECT_EQ(Played(), played);
+    EXPECT_EQ(GetSecondsPlayed(), secondsPlayed);
     Tap("advertisement/content/close", 0);
-    ExpectTheGameToGoOn();
+    ExpectLevelToContinue();
     Kill();
   }
 }
 
 TEST_F(CountdownScenario, TheCharactersTakeTurns) {
-  GetReady();
+  StartLevelWithPendingAd();
   for (const char* character : {"sun", "cloud", "moon", "sun"}) {
-    EnterARightDigit();
+    EnterCorrectDigit();
     Wait(0.95);
     EXPECT_TRUE(Sees(character)) << character;
     SaveScreenshot(character);
@@ -139,89 +150,91 @@ TEST_F(CountdownScenario, TheCharactersTakeTurns) {
   }
 }
 
-TEST_F(CountdownScenario, OneThatNeverAnswersOrIsGoneMeanwhileLetsTheGameGoOn) {
-  StartWith(AfterEveryEntry);
-  auto& script = ProjectContext::Get<platform::SimulatedDevice>().Script();
-  script.Delays["EAInterstitialStateChanged"] = -1;
+TEST_F(CountdownScenario, TheLevelContinuesIfTheAdNeverResponds) {
+  StartWith(AdAfterEveryDigit);
+  constexpr int Never = -1;
+  ProjectContext::Get<platform::SimulatedDevice>().Script().Delays["EAInterstitialStateChanged"] = Never;
   NewGame();
   Wait(6);
-  EXPECT_GT(Played(), 4) << "the one before the level was silent as well";
-  EnterARightDigit();
-  const float played = Played();
+  EXPECT_GT(GetSecondsPlayed(), 4) << "the ad before the level didn't respond either";
+  EnterCorrectDigit();
+  const float secondsPlayed = GetSecondsPlayed();
   Wait(5.5);
   EXPECT_FALSE(CanTap("digit_1"));
-  EXPECT_EQ(Played(), played);
-  ExpectTheGameToGoOn();
-
-  Wait(6);
-  EnterARightDigit();
-  Wait(0.5);
-  ASSERT_TRUE(Sees("cloud"));
-  script.Ads.Interstitial = false;
-  ExpectTheGameToGoOn();
+  EXPECT_EQ(GetSecondsPlayed(), secondsPlayed);
+  ExpectLevelToContinue();
 }
 
-TEST_F(CountdownScenario, ATurnOfTheTabletWaitsForItsEnd) {
+TEST_F(CountdownScenario, TheLevelContinuesIfTheAdBecomesUnavailableDuringTheCountdown) {
+  StartLevelWithPendingAd();
+  EnterCorrectDigit();
+  Wait(0.5);
+  ASSERT_TRUE(Sees("sun"));
+  ProjectContext::Get<platform::SimulatedDevice>().Script().Ads.Interstitial = false;
+  ExpectLevelToContinue();
+}
+
+TEST_F(CountdownScenario, ATabletCanBeRotatedDuringTheCountdown) {
   setup.options = "--device tablet";
-  GetReady();
-  EnterARightDigit();
-  const float played = Played();
-  const int empty = Empty();
+  StartLevelWithPendingAd();
+  EnterCorrectDigit();
+  const float secondsPlayed = GetSecondsPlayed();
+  const int emptyCells = CountEmptyCells();
   Do("rotate");
   WaitFor("advertisement");
   Wait(2);
-  EXPECT_EQ(Played(), played);
+  EXPECT_EQ(GetSecondsPlayed(), secondsPlayed);
   Tap("advertisement/content/close");
-  EXPECT_EQ(Empty(), empty);
-  ExpectTheGameToGoOn();
+  EXPECT_EQ(CountEmptyCells(), emptyCells);
+  ExpectLevelToContinue();
 }
 
-TEST_F(CountdownScenario, AHintCannotBeSpentUnderTheOverlay) {
-  GetReady();
-  EnterARightDigit();
+TEST_F(CountdownScenario, NoHintCanBeUsedDuringTheCountdown) {
+  StartLevelWithPendingAd();
+  EnterCorrectDigit();
   const std::string hints = Read("tools/hint");
   EXPECT_FALSE(CanTap("tools/hint"));
   Back(0.1);
   Tap("advertisement/content/close");
   EXPECT_EQ(Read("tools/hint"), hints);
   EXPECT_THAT(Stack(), testing::ElementsAre("st_game"));
-  ExpectTheGameToGoOn();
+  ExpectLevelToContinue();
 }
 
-TEST_F(CountdownScenario, TheDigitOfAHintBringsNoneAndTheNextEntryDoes) {
-  GetReady();
-  const int empty = Empty();
+TEST_F(CountdownScenario, ADigitFromAHintStartsNoAdButTheNextDigitDoes) {
+  StartLevelWithPendingAd();
+  const int emptyCells = CountEmptyCells();
   Tap("tools/hint");
-  for (int page = 0; page < 8 && Empty() == empty; ++page) Tap("next");
+  for (int page = 0; page < 8 && CountEmptyCells() == emptyCells; ++page) Tap("next");
   Wait(3);
-  EXPECT_EQ(Empty(), empty - 1);
+  EXPECT_EQ(CountEmptyCells(), emptyCells - 1);
   EXPECT_FALSE(Sees("advertisement"));
-  EnterARightDigit();
+  EnterCorrectDigit();
   Tap("advertisement/content/close");
-  ExpectTheGameToGoOn();
+  ExpectLevelToContinue();
 }
 
-TEST_F(CountdownScenario, TheEntryThatBroughtItSurvivesAKillAndALongAbsence) {
+TEST_F(CountdownScenario, TheLastDigitIsKeptIfTheGameIsKilledOrLeftDuringTheAd) {
   for (const bool isKilled : {true, false}) {
-    GetReady();
-    EnterARightDigit();
-    const int empty = Empty();
-    const float played = Played();
+    StartLevelWithPendingAd();
+    EnterCorrectDigit();
+    const int emptyCells = CountEmptyCells();
+    const float secondsPlayed = GetSecondsPlayed();
     WaitFor("advertisement");
     isKilled ? KillAndStart() : Later(2 * test::Hour);
     Tap("continue");
     Tap("advertisement/content/close", 0);
     WaitUntil("the level", [this] { return Screen() == "st_game"; });
-    EXPECT_EQ(Empty(), empty);
-    EXPECT_NEAR(Played(), played, 1);
+    EXPECT_EQ(CountEmptyCells(), emptyCells);
+    EXPECT_NEAR(GetSecondsPlayed(), secondsPlayed, 1);
     Wait(3);
-    EXPECT_GT(Played(), played + 1) << "the clock runs again";
+    EXPECT_GT(GetSecondsPlayed(), secondsPlayed + 1) << "the level continues";
     Kill();
   }
 }
 
-TEST_F(CountdownScenario, WaitsUntilTheAutocompleteHasEndedAndComesOnce) {
-  StartWith(AfterEveryEntry, true);
+TEST_F(CountdownScenario, OneAdIsShownAfterAutocomplete) {
+  StartWith(AdAfterEveryDigit, Autocomplete::On);
   NewGame();
   const auto isCompleting = [this] {
     return Has(Board().BoardState(), game::BoardState::AutocompleteAnimation);
@@ -229,25 +242,25 @@ TEST_F(CountdownScenario, WaitsUntilTheAutocompleteHasEndedAndComesOnce) {
   bool hasCompleted = false;
   while (!hasCompleted) {
     Wait(6);
-    EnterARightDigit();
+    EnterCorrectDigit();
     for (; isCompleting(); Engine().Frame()) {
       hasCompleted = true;
       ASSERT_FALSE(Sees("characters"));
     }
-    const int empty = Empty();
+    const int emptyCells = CountEmptyCells();
     Tap("advertisement/content/close", 3);
     EXPECT_FALSE(Sees("advertisement"));
     EXPECT_TRUE(CanTap("digit_1"));
-    EXPECT_EQ(Empty(), empty);
+    EXPECT_EQ(CountEmptyCells(), emptyCells);
   }
 }
 
 class CountdownPages : public CountdownScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(CountdownPages, HaveAllTheirTextsAndPictures) {
+TEST_P(CountdownPages, AreCentredOnTheBoard) {
   setup.player = &GetParam();
-  GetReady();
-  EnterARightDigit();
+  StartLevelWithPendingAd();
+  EnterCorrectDigit();
   Wait(0.9);
   EXPECT_NEAR(PlaceOf("countdown/safe/middle/badge").Center().x, PlaceOf("cell_4_0").Center().x, 1);
   SaveScreenshot("praise_" + GetParam().name);

@@ -20,7 +20,7 @@ void QuestScenario::SetListedQuest(const std::string& listed) {
       R"({"server": {"events": {"race": null, "book": null, "croco": {"wins": 0, )" + listed + "}}}}";
 }
 
-void QuestScenario::StartToBanner() {
+void QuestScenario::StartAndWaitForBanner() {
   Start();
   Wait(2);
   ToMenu();
@@ -33,17 +33,17 @@ void QuestScenario::OpenWithTutorial() {
   GetTo(ScreenIds::Event);
 }
 
-void QuestScenario::StartToScreen() {
-  StartToBanner();
+void QuestScenario::StartAndOpenQuest() {
+  StartAndWaitForBanner();
   OpenWithTutorial();
 }
 
-void QuestScenario::StartInTheLastMinutes() {
+void QuestScenario::StartFiveMinutesBeforeEnd() {
   SetNow(base::DateTime(2026, 3, 16).AddSeconds(4 * test::Hour - 5 * test::Minute));
-  StartToScreen();
+  StartAndOpenQuest();
 }
 
-void QuestScenario::PlayLevel() {
+void QuestScenario::StartLevel() {
   Wait(1);  // the button is disabled until a jump is over
   Tap("play");
   GetTo("st_game");
@@ -52,27 +52,46 @@ void QuestScenario::PlayLevel() {
 void QuestScenario::MakeThreeMistakes() {
   Wait(3);
   const game::LevelConfig level = ProjectContext::Get<game::CrossSceneData>().Config;
-  for (int cell = 0, mistakes = 0; mistakes < 3; ++cell) {
-    if (level.CellsVisibilityData.at(static_cast<std::size_t>(cell))) continue;
+  int mistakes = 0;
+  for (std::size_t cell = 0; mistakes < 3; ++cell) {
+    const bool isGiven = level.CellsVisibilityData.at(cell);
+    if (isGiven) continue;
+    const int wrongDigit = level.CellsData.at(cell) % 9 + 1;
     Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0.1);
-    Tap(base::Format("digit_{0}", level.CellsData.at(static_cast<std::size_t>(cell)) % 9 + 1), 0.3);
+    Tap(base::Format("digit_{0}", wrongDigit), 0.3);
     ++mistakes;
   }
   Wait(1.5);
 }
 
-void QuestScenario::CountWins(int levels) {
-  while (levels-- > 0) Quest()->Progress().FinishLevel();
+void QuestScenario::AddWins(int count) {
+  for (int win = 0; win < count; ++win) Quest()->Progress().FinishLevel();
 }
 
 std::string QuestScenario::FormatProgress(int levels) {
-  return base::Format("{0}/{1}", levels, AllLevels());
+  return base::Format("{0}/{1}", levels, GetLevelCount());
 }
 
 void QuestScenario::WaitForJump() {
   WaitForScreen(ScreenIds::Event);
   WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });
   Wait(0.6);
+}
+
+void QuestScenario::WinLevelAndWatchJump(int previousWins) {
+  StartLevel();
+  Win();
+  Wait(8);  // for the popups of other features
+  GetTo("st_win");
+  Tap("buttons/new_game", 0);
+  WaitForScreen(ScreenIds::Event);
+  EXPECT_EQ(ReadProgress(), FormatProgress(previousWins));
+  WaitForJump();
+  EXPECT_EQ(ReadProgress(), FormatProgress(previousWins + 1));
+}
+
+void QuestScenario::WaitUntilQuestIsGone() {
+  WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
 }
 
 std::shared_ptr<CrocoQuestEvent> QuestScenario::Quest(int round) {

@@ -9,38 +9,42 @@ namespace croco {
 
 // This quest lasts from Monday, 9 March 2026, 06:00 UTC, to Monday, 16 March, 04:00 UTC.
 inline constexpr int FirstQuest = 2931;
-inline constexpr const char* Introduction = "first_try_challenge_popup";
+inline constexpr const char* IntroductionScreen = "first_try_challenge_popup";
 inline constexpr double NextTryDelay = 15 * test::Minute;
 
 class QuestScenario : public test::ScenarioTest {
  protected:
   QuestScenario();
   void SetListedQuest(const std::string& listed);  // JSON members for the quest in the server's event list
-  void StartToBanner();
+  void StartAndWaitForBanner();
   void OpenWithTutorial();  // completes the tutorial
-  void StartToScreen();
-  void StartInTheLastMinutes();
+  void StartAndOpenQuest();
+  void StartFiveMinutesBeforeEnd();
   // Starts the game with a module or rewards that it normally doesn't have. Calls `add` when the game adds a
   // `Service` to its service container.
   template <class Service>
   void StartWith(std::function<void(Service&)> add) {
     Launch();
-    const base::Subscription adding =
+    const base::Subscription subscription =
         core::ProjectContext::AddCallback([&add](Service& service) { add(service); });
     WaitUntil("the quest", [] { return events::EventsController::Instance() && Quest(); });
     Wait(2);
     ToMenu();
   }
 
-  void PlayLevel();  // from the quest screen to the board
+  void StartLevel();  // from the quest screen to the board
   void MakeThreeMistakes();
-  void CountWins(int levels);  // counts levels as won without playing them
+  void AddWins(int count);  // counts levels as won without playing them
   void WaitForJump();
+  // Wins a level and returns to the quest screen, which then animates the jump. `previousWins` is the number
+  // of levels that were won before.
+  void WinLevelAndWatchJump(int previousWins);
+  void WaitUntilQuestIsGone();  // including its banner in the menu
 
   static std::shared_ptr<CrocoQuestEvent> Quest(int round = FirstQuest);
   static const CrocoQuestEventData& Data() { return Quest()->Progress().EventData(); }
   static bool HasAward();
-  static int AllLevels() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
+  static int GetLevelCount() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
   static std::string FormatProgress(int levels);  // as the quest shows it, for example "2/7"
   std::string ReadProgress() const { return Read("levels/value"); }
 };

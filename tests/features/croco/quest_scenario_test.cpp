@@ -20,6 +20,9 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+// The seconds from the start of the tests until more than two days after the end of the quest.
+constexpr int TwoDaysAfterEnd = 800'000;
+
 // --- quests with their own levels
 
 TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
@@ -29,26 +32,16 @@ TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
   PlayAndWin();
   EXPECT_FALSE(Sees("croco_open"));
   Tap("buttons/main");
-  GetTo(Introduction);
+  GetTo(IntroductionScreen);
   Tap("play");
   WaitForScreen(ScreenIds::Tutorial);
   GetTo(ScreenIds::Event);
-  const int levels = AllLevels();
-  for (int level = 1; level <= levels; ++level) {
-    PlayLevel();
-    Win();
-    Wait(8);  // for the popups of other features
-    GetTo("st_win");
-    Tap("buttons/new_game", 0);
-    WaitForScreen(ScreenIds::Event);
-    EXPECT_EQ(ReadProgress(), FormatProgress(level - 1));
-    WaitForJump();
-    EXPECT_EQ(ReadProgress(), FormatProgress(level));
-  }
+  const int levelCount = GetLevelCount();
+  for (int wins = 0; wins < levelCount; ++wins) WinLevelAndWatchJump(wins);
   WaitForScreen(ScreenIds::FinishWin);
   EXPECT_TRUE(HasAward());
   ToMenu();
-  WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
+  WaitUntilQuestIsGone();
   Tap("tab_me");
   Tap("me_awards");
   Tap("awards_tab_events");
@@ -58,21 +51,21 @@ TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
   ToMenu();
   Tap("banner_croco", 2);
   EXPECT_EQ(Screen(), ScreenIds::Event) << "introduction and tutorial are shown once";
-  EXPECT_EQ(ReadProgress(), "0/" + std::to_string(levels));
+  EXPECT_EQ(ReadProgress(), "0/" + std::to_string(levelCount));
   EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
 }
 
 TEST_F(QuestScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
-  StartToScreen();
-  CountWins(2);
+  StartAndOpenQuest();
+  AddWins(2);
   Kill();
-  const base::DateTime now = Now();
-  SetNow(now.AddDays(-100));
+  const base::DateTime correctTime = Now();
+  SetNow(correctTime.AddDays(-100));
   Start();
   ToMenu();
   Wait(2);
   Kill();
-  SetNow(now.AddDays(1));
+  SetNow(correctTime.AddDays(1));
   setup.options = "--offline";
   Start();
   ToMenu();
@@ -83,8 +76,8 @@ TEST_F(QuestScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
 }
 
 TEST_F(QuestScenario, TwoBackTapsLeadFromALevelToTheMenu) {
-  StartToScreen();
-  PlayLevel();
+  StartAndOpenQuest();
+  StartLevel();
   Wait(1);
   for (int taps = 0; taps < 2; ++taps) {
     Do("tap back");
@@ -94,12 +87,12 @@ TEST_F(QuestScenario, TwoBackTapsLeadFromALevelToTheMenu) {
 }
 
 TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
-  StartToScreen();
-  CountWins(AllLevels() - 1);
-  PlayLevel();
+  StartAndOpenQuest();
+  AddWins(GetLevelCount() - 1);
+  StartLevel();
   Win();
-  WaitFor(FormatProgress(AllLevels() - 1));
-  WaitFor(FormatProgress(AllLevels()));
+  WaitFor(FormatProgress(GetLevelCount() - 1));
+  WaitFor(FormatProgress(GetLevelCount()));
   WaitFor("You made it across!");
   EXPECT_EQ(Screen(), "st_win") << "the chest comes before the popup";
   Tap("croco_open");
@@ -115,8 +108,8 @@ TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
 }
 
 TEST_F(QuestScenario, TheWidgetShowsTheWaitAndThenTheNextTry) {
-  StartToScreen();
-  PlayLevel();
+  StartAndOpenQuest();
+  StartLevel();
   Quest()->Progress().LoseLevel();
   Win();
   GetTo("st_win");
@@ -130,10 +123,10 @@ TEST_F(QuestScenario, TheWidgetShowsTheWaitAndThenTheNextTry) {
 }
 
 TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
-  StartToScreen();
+  StartAndOpenQuest();
   Tap("back");
   const_cast<PackContents&>(Quest()->Packs()).Rewards = {};
-  CountWins(AllLevels());
+  AddWins(GetLevelCount());
   ASSERT_TRUE(Quest()->OpenEventScreen("test"));
   WaitForJump();
   Wait(5);
@@ -143,9 +136,9 @@ TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
 }
 
 TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
-  StartToScreen();
-  CountWins(1);
-  PlayLevel();
+  StartAndOpenQuest();
+  AddWins(1);
+  StartLevel();
   MakeThreeMistakes();
   EXPECT_TRUE(Sees("You’ve made 3 mistakes. Use your second chance to stay in Croco Quest."));
   EXPECT_FALSE(Data().ProgressDiff.IsPlayerFailed);
@@ -158,9 +151,19 @@ TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
   EXPECT_FALSE(ProjectContext::Get<events::EventsController>().PublicApi().TryOpenByDeeplink(
       "vardimontsudoku://croco"));
   std::vector<std::string> reminders;
-  for (const auto& each : Quest()->Module().GetNotifications()) reminders.push_back(each.Title);
+  for (const auto& notification : Quest()->Module().GetNotifications())
+    reminders.push_back(notification.Title);
   EXPECT_THAT(reminders, testing::UnorderedElementsAre("Last day of Croco Quest", "Ready for another try?"));
+}
 
+TEST_F(QuestScenario, TheNextTryStartsWithAllPlayersAndANewLevel) {
+  StartAndOpenQuest();
+  AddWins(1);
+  StartLevel();
+  MakeThreeMistakes();
+  Tap("Main menu", 0);
+  WaitForJump();
+  WaitForScreen("start");
   KillAndStart(5 * Minute);
   ToMenu();
   EXPECT_EQ(Read("banner_croco/top/title"), "Next try in");
@@ -173,14 +176,16 @@ TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
   EXPECT_EQ(TakeEvents("lo_restart").at(0).Get("attempt_num").AsInteger(), 2);
   Tap("ok");
   Tap("banner_croco", 1);
-  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({FormatProgress(0), std::string("100/100")}));
-  CountWins(1);
-  PlayLevel();
-  EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
+  const std::string remainingPlayers = "100/100";
+  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({FormatProgress(0), remainingPlayers}));
+  AddWins(1);
+  StartLevel();
+  const std::string mistakes = "0/3";
+  EXPECT_TRUE(Sees(mistakes)) << "the lost level can't be continued";
 }
 
 TEST_F(QuestScenario, TheBannerUpdatesBehindAnotherScreenWhenTheWaitEnds) {
-  StartToScreen();
+  StartAndOpenQuest();
   Quest()->Progress().LoseLevel();
   Do("clock 900");
   Wait(1);
@@ -189,8 +194,8 @@ TEST_F(QuestScenario, TheBannerUpdatesBehindAnotherScreenWhenTheWaitEnds) {
 }
 
 TEST_F(QuestScenario, ASecondChancePreventsTheLoss) {
-  StartToScreen();
-  PlayLevel();
+  StartAndOpenQuest();
+  StartLevel();
   EXPECT_EQ(TakeEvents("lo_level_start").size(), 1u);
   MakeThreeMistakes();
   Tap("Second chance", 5);
@@ -208,8 +213,8 @@ TEST_F(QuestScenario, ASecondChancePreventsTheLoss) {
 }
 
 TEST_F(QuestScenario, KillingTheGameAtTheSecondChanceOfferIsALoss) {
-  StartToScreen();
-  PlayLevel();
+  StartAndOpenQuest();
+  StartLevel();
   MakeThreeMistakes();
   KillAndStart();
   ToMenu();
@@ -220,9 +225,9 @@ TEST_F(QuestScenario, KillingTheGameAtTheSecondChanceOfferIsALoss) {
   EXPECT_EQ(Data().GameplayData.AttemptNumber, 2u);
 }
 
-TEST_F(QuestScenario, KillsDuringTheFirstStepsRepeatNoPopupAndLoseNoLevel) {
+TEST_F(QuestScenario, AKillDuringTheIntroductionOrTheTutorialDoesNotRepeatThem) {
   Start();
-  WaitForScreen(Introduction);
+  WaitForScreen(IntroductionScreen);
   KillAndStart();
   Wait(2);
   EXPECT_EQ(Screen(), "start");
@@ -231,7 +236,11 @@ TEST_F(QuestScenario, KillsDuringTheFirstStepsRepeatNoPopupAndLoseNoLevel) {
   KillAndStart();
   Tap("banner_croco", 2);
   EXPECT_EQ(Screen(), ScreenIds::Event);
-  PlayLevel();
+}
+
+TEST_F(QuestScenario, AKillLosesNeitherAStartedLevelNorItsWin) {
+  StartAndOpenQuest();
+  StartLevel();
   Wait(3);
   Later(1);  // the game saves the level when it goes to the background
   KillAndStart();
@@ -250,17 +259,17 @@ TEST_F(QuestScenario, KillsDuringTheFirstStepsRepeatNoPopupAndLoseNoLevel) {
 }
 
 TEST_F(QuestScenario, AJumpIsShownOnceAfterAKillAndAnUpdate) {
-  StartToScreen();
-  PlayLevel();
+  StartAndOpenQuest();
+  StartLevel();
   Win();
   SetListedQuest(R"("version": 2, "levels": "any")");
-  for (const std::string& shownFirst : {FormatProgress(0), FormatProgress(1)}) {
+  for (const std::string& expectedFirstProgress : {FormatProgress(0), FormatProgress(1)}) {
     KillAndStart();
     ToMenu();
     Tap("banner_croco", 0);
     WaitForScreen(ScreenIds::Event);
     Wait(0.3);
-    EXPECT_EQ(ReadProgress(), shownFirst);
+    EXPECT_EQ(ReadProgress(), expectedFirstProgress);
     WaitForJump();
     EXPECT_EQ(ReadProgress(), FormatProgress(1));
     setup.options = "--offline";
@@ -269,9 +278,9 @@ TEST_F(QuestScenario, AJumpIsShownOnceAfterAKillAndAnUpdate) {
 }
 
 TEST_F(QuestScenario, TheAwardSurvivesKillsAndItsPopupIsShownOnce) {
-  StartToScreen();
+  StartAndOpenQuest();
   Do("fail all 500");
-  CountWins(AllLevels());
+  AddWins(GetLevelCount());
   KillAndStart();
   GetTo(ScreenIds::FinishWin);
   EXPECT_TRUE(HasAward());
@@ -286,130 +295,134 @@ TEST_F(QuestScenario, AQuestOpenedByALinkAtStartupCanBeWon) {
   setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
   Start();
   GetTo(ScreenIds::Event);
-  CountWins(AllLevels() - 1);
-  PlayLevel();
+  AddWins(GetLevelCount() - 1);
+  StartLevel();
   Win();
   GetTo("st_win");
   Tap("buttons/new_game", 0);
   WaitForJump();
   WaitForScreen(ScreenIds::FinishWin);
   ToMenu();
-  WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
+  WaitUntilQuestIsGone();
   EXPECT_TRUE(HasAward());
 }
 
 TEST_F(QuestScenario, KeepsItsProgressIfTheListOfQuestsIsLost) {
-  StartToBanner();
-  CountWins(2);
+  StartAndWaitForBanner();
+  AddWins(2);
   const base::Path list = Quest()->Module().SaveFolder() / "common_data";
   Kill();
   ASSERT_TRUE(std::filesystem::remove(list));
-  StartToScreen();
+  StartAndOpenQuest();
   EXPECT_EQ(ReadProgress(), FormatProgress(2));
 }
 
 TEST_F(QuestScenario, KeepsItsLevelsIfTheirPackIsReplaced) {
-  StartToBanner();
-  CountWins(2);
-  const std::string progressBefore = FormatProgress(2);
-  const base::Path pack = Quest()->Framework().Packages().PathOf(
-      *GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels));
+  StartAndWaitForBanner();
+  AddWins(2);
+  const std::string previousProgress = FormatProgress(2);
+  const auto* levels = GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels);
+  const base::Path pack = Quest()->Framework().Packages().PathOf(*levels);
   Kill();
   ASSERT_TRUE(std::filesystem::remove(pack));
   SetListedQuest(R"("levels": "any")");  // the version of the pack stays the same
-  StartToScreen();
-  EXPECT_EQ(ReadProgress(), progressBefore);
+  StartAndOpenQuest();
+  EXPECT_EQ(ReadProgress(), previousProgress);
   EXPECT_TRUE(Quest()->Progress().UseSequence());
 }
 
 TEST_F(QuestScenario, LosingTheProgressFileRestartsTheQuest) {
-  StartToBanner();
-  CountWins(2);
+  StartAndWaitForBanner();
+  AddWins(2);
   const base::Path file = Quest()->Module().SaveFolder() / "progresses" / std::to_string(Quest()->EventId());
   Kill();
   ASSERT_TRUE(std::filesystem::remove(file));
-  StartToScreen();
+  StartAndOpenQuest();
   EXPECT_EQ(ReadProgress(), FormatProgress(0));
 }
 
 // --- end of a quest
 
 TEST_F(QuestScenario, EndsWhileItsScreenIsOpen) {
-  StartInTheLastMinutes();
-  const float before = PlaceOf("levels").x;
+  StartFiveMinutesBeforeEnd();
+  const float previousX = PlaceOf("levels").x;
   Do("clock 300");
   Wait(0.2);
   EXPECT_FALSE(Sees("panel/timer"));
-  EXPECT_GT(PlaceOf("levels").x, before);
+  EXPECT_GT(PlaceOf("levels").x, previousX);
   EXPECT_EQ(Read("play"), "OK");
   Tap("play");
   WaitForScreen(ScreenIds::FinishLose);
   ToMenu();
-  WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
+  WaitUntilQuestIsGone();
   EXPECT_FALSE(HasAward());
   EXPECT_EQ(ProjectContext::Get<events::EventsController>().PublicApi().GetAvailableLevelsCount().size(), 0u);
 }
 
 TEST_F(QuestScenario, DeletesTheSavedLevelAfterAKillDuringTheFinalPopup) {
-  StartInTheLastMinutes();
-  PlayLevel();
+  StartFiveMinutesBeforeEnd();
+  StartLevel();
   Do("enter right");
-  const int id = static_cast<int>(Quest()->EventId());
-  const std::string level = Data().GameplayData.Sequence.at(0).LevelId;
-  const auto isStored = [&] {
-    return ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(id, level).has_value();
+  const int eventId = static_cast<int>(Quest()->EventId());
+  const std::string levelId = Data().GameplayData.Sequence.at(0).LevelId;
+  const auto isLevelSaved = [&] {
+    auto& savedLevels = ProjectContext::Get<game::ILiveOpsSaveManager>();
+    return savedLevels.LoadLiveOpsLevelProgress(eventId, levelId).has_value();
   };
-  WaitUntil("the level is saved", isStored);
+  WaitUntil("the level is saved", isLevelSaved);
   KillAndStart(10 * Minute);
   WaitForScreen(ScreenIds::FinishLose);
-  EXPECT_TRUE(isStored());
+  EXPECT_TRUE(isLevelSaved());
   KillAndStart();
-  EXPECT_FALSE(isStored());
+  EXPECT_FALSE(isLevelSaved());
 }
 
 TEST_F(QuestScenario, IsRetiredOnceAndNoNextTryFollows) {
-  StartInTheLastMinutes();
+  StartFiveMinutesBeforeEnd();
   Tap("back");
   const auto quest = Quest();
-  int finishes = 0;
-  const base::Subscription counting =
-      events::EventsController::Instance()->PublicApi().EventFinished.Subscribe([&](auto...) { ++finishes; });
+  int finishedEvents = 0;
+  const base::Subscription subscription =
+      events::EventsController::Instance()->PublicApi().EventFinished.Subscribe(
+          [&](auto...) { ++finishedEvents; });
   quest->Progress().LoseLevel();
   Do("clock 300");
   WaitForScreen(ScreenIds::FinishLose);
   ToMenu();
   Wait(2);
   EXPECT_TRUE(quest->IsRetired());
-  EXPECT_EQ(finishes, 1);
+  EXPECT_EQ(finishedEvents, 1);
   Do("clock 900");
   Wait(1);
   EXPECT_THAT(TakeEvents("lo_restart"), IsEmpty());
 }
 
-TEST_F(QuestScenario, ClosesItsWindowsTwoDaysAfterItsEnd) {
-  for (const bool isWaiting : {false, true}) {
-    isWaiting ? StartToBanner() : StartToScreen();
-    const int round = isWaiting ? FirstQuest + 2 : FirstQuest;
-    if (isWaiting) {
-      Quest(round)->Progress().LoseLevel();
-      Tap("banner_croco", 1);
-      ASSERT_EQ(Screen(), ScreenIds::Pause);
-    }
-    Do("clock 800000");
-    Wait(2);
-    EXPECT_FALSE(Quest(round));
-    EXPECT_EQ(Screen(), "start");
-    EXPECT_TRUE(CanTap("start"));
-    Do("clock -800000");
-    Kill();
-    Later(14 * Day);
-  }
+TEST_F(QuestScenario, ClosesItsScreenTwoDaysAfterItsEnd) {
+  StartAndOpenQuest();
+  Do("clock " + std::to_string(TwoDaysAfterEnd));
+  Wait(2);
+  EXPECT_FALSE(Quest());
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_TRUE(CanTap("start"));
+}
+
+TEST_F(QuestScenario, ClosesTheWaitForTheNextTryTwoDaysAfterItsEnd) {
+  StartAndOpenQuest();
+  Tap("back");
+  Quest()->Progress().LoseLevel();
+  Tap("banner_croco", 1);
+  ASSERT_EQ(Screen(), ScreenIds::Pause);
+  Do("clock " + std::to_string(TwoDaysAfterEnd));
+  Wait(2);
+  EXPECT_FALSE(Quest());
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_TRUE(CanTap("start"));
 }
 
 TEST_F(QuestScenario, TheIntroductionClosesWhenTheTimeIsUp) {
   SetNow(base::DateTime(2026, 3, 16).AddSeconds(4 * test::Hour - 20));
   Start();
-  WaitForScreen(Introduction);
+  WaitForScreen(IntroductionScreen);
   Wait(1);
   EXPECT_THAT(Read("timerRow"), testing::MatchesRegex("0m 1.s"));
   WaitForScreen(ScreenIds::FinishLose, 30);
@@ -423,23 +436,15 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
   PlayAndWin();
   ToMenu();
   OpenWithTutorial();
-  const std::uint32_t before = Data().ProgressActual.LevelsFinished;
-  PlayLevel();
+  const std::uint32_t previousWins = Data().ProgressActual.LevelsFinished;
+  StartLevel();
   Win();
   GetTo("st_win");
   EXPECT_FALSE(Sees("croco_open"));
-  EXPECT_EQ(Data().ProgressActual.LevelsFinished, before + 1);
+  EXPECT_EQ(Data().ProgressActual.LevelsFinished, previousWins + 1);
 
-  NewGame();
-  MakeThreeMistakes();
-  EXPECT_TRUE(Quest()->Progress().IsInNextTryTimeout()) << "before the second chance";
-  Tap("Second chance", 5);
-  Win();
-  EXPECT_EQ(Data().ProgressActual.LevelsFinished, before + 1);
-
-  KillAndStart(NextTryDelay);
   ToMenu();
-  CountWins(AllLevels() - 1);
+  AddWins(GetLevelCount() - 1 - static_cast<int>(previousWins + 1));
   NewGame();
   Win();
   GetTo(ScreenIds::FinishWin);
@@ -449,17 +454,33 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
+TEST_F(QuestScenario, InTheHolidayConfigurationASecondChanceDoesNotPreventTheLoss) {
+  Start({.config = "holiday"});
+  PlayAndWin();
+  ToMenu();
+  OpenWithTutorial();
+  ToMenu();
+  const std::uint32_t previousWins = Data().ProgressActual.LevelsFinished;
+  NewGame();
+  MakeThreeMistakes();
+  EXPECT_TRUE(Quest()->Progress().IsInNextTryTimeout()) << "before the second chance";
+  Tap("Second chance", 5);
+  Win();
+  EXPECT_EQ(Data().ProgressActual.LevelsFinished, previousWins);
+}
+
 TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
   SetListedQuest(R"("levels": "any")");
-  StartInTheLastMinutes();
-  CountWins(AllLevels() - 1);
-  PlayLevel();
+  StartFiveMinutesBeforeEnd();
+  AddWins(GetLevelCount() - 1);
+  StartLevel();
   Kill();
   Later(10 * Minute);
   Launch();
   // Stop before the menu opens, because a menu popup would end the quest.
-  for (int frames = 0; frames < 600 && !(events::EventsController::Instance() && Quest()); ++frames)
-    Engine().Frame();
+  const auto isQuestLoaded = [] { return events::EventsController::Instance() && Quest(); };
+  constexpr int MaxFrames = 600;
+  for (int frame = 0; frame < MaxFrames && !isQuestLoaded(); ++frame) Engine().Frame();
   ASSERT_TRUE(Quest()->IsFinished());
   Quest()->AnyLevelLose();
   TakeEvents();
@@ -471,7 +492,7 @@ TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
 
 TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheEnd) {
   SetListedQuest(R"("levels": "any")");
-  StartInTheLastMinutes();
+  StartFiveMinutesBeforeEnd();
   Do("clock 300");
   Wait(0.2);
   for (int level = 0; level < 2; ++level) Quest()->AnyLevelCompleted();
@@ -483,55 +504,61 @@ TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheEnd) {
 TEST_F(QuestScenario, ShowsTheJumpBeforeTheWinScreenForCountedGameTypes) {
   SetListedQuest(R"("levels": "any")");
   setup.features = {{"awards", "events"}};
-  StartWith<events::EventsController>([](auto& framework) {
-    framework.Add(std::make_unique<CrocoQuestController>(
-        framework,
-        CrocoQuestSettings{.ShowPreWinAnimation = true, .CountedGameModes = {base::GameType::Default}}));
+  const CrocoQuestSettings settings{.ShowPreWinAnimation = true,
+                                    .CountedGameModes = {base::GameType::Default}};
+  StartWith<events::EventsController>([&settings](auto& framework) {
+    framework.Add(std::make_unique<CrocoQuestController>(framework, settings));
   });
   const events::EventsPublicApi& api = events::EventsController::Instance()->PublicApi();
-  int calls = 0;
+  int finishedAnimations = 0;
+  const auto onAnimationFinished = [&] { ++finishedAnimations; };
   api.AnyLevelCompleted({.GameType = base::GameType::DailyChallenge});
-  EXPECT_FALSE(api.TryShowPreWinScreenAnimation([&] { ++calls; }));
+  EXPECT_FALSE(api.TryShowPreWinScreenAnimation(onAnimationFinished));
   api.AnyLevelCompleted({.GameType = base::GameType::Default});
-  ASSERT_TRUE(api.TryShowPreWinScreenAnimation([&] { ++calls; }));
+  ASSERT_TRUE(api.TryShowPreWinScreenAnimation(onAnimationFinished));
   WaitForJump();
-  EXPECT_FALSE(Sees("play") || Sees("back"));
+  EXPECT_FALSE(Sees("play"));
+  EXPECT_FALSE(Sees("back"));
   Back(2);
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(finishedAnimations, 1);
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
+// A game that supports all types of rewards. It records the amounts that the player receives.
+struct CoinPurse final : events::IEventsAdapterRewards {
+  bool CanShowReward(events::EventsRewardType) const override { return true; }
+  void ClaimRewards(std::span<const events::EventsReward> rewards) override {
+    for (const auto& reward : rewards) claimedAmounts.push_back(reward.Amount);
+  }
+  std::vector<std::uint32_t> claimedAmounts;
+};
+
 TEST_F(QuestScenario, SplitsCoinsBetweenTheRemainingPlayers) {
-  struct Purse final : events::IEventsAdapterRewards {
-    bool CanShowReward(events::EventsRewardType) const override { return true; }
-    void ClaimRewards(std::span<const events::EventsReward> rewards) override {
-      for (const auto& each : rewards) claimed.push_back(each.Amount);
-    }
-    std::vector<std::uint32_t> claimed;
-  } purse;
+  CoinPurse purse;
   StartWith<awards::AwardsManager>([&](auto&) {
     ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(purse);
   });
-  CountWins(AllLevels() + 1);  // the reward is paid only once
-  const auto share =
-      static_cast<std::uint32_t>(std::lround(10000.0 / Data().ProgressActual.PlayersAliveCount));
-  EXPECT_THAT(purse.claimed, ElementsAre(share));
+  AddWins(GetLevelCount() + 1);  // the reward is paid only once
+  constexpr double CoinsInChest = 10'000;
+  const auto coinsPerPlayer =
+      static_cast<std::uint32_t>(std::lround(CoinsInChest / Data().ProgressActual.PlayersAliveCount));
+  EXPECT_THAT(purse.claimedAmounts, ElementsAre(coinsPerPlayer));
   EXPECT_THAT(Reported("lo_reward_claim", "message"),
-              ElementsAre(testing::EndsWith(",Coins:" + std::to_string(share))));
+              ElementsAre(testing::EndsWith(",Coins:" + std::to_string(coinsPerPlayer))));
   WaitFor("You reached the treasure, and this award is yours to keep.");
   Wait(1);
   Tap("page_next");
-  EXPECT_TRUE(Sees("+" + std::to_string(share)));
+  EXPECT_TRUE(Sees("+" + std::to_string(coinsPerPlayer)));
   SaveScreenshot("coins");
   Kill();
 }
 
 TEST_F(QuestScenario, TheDebugPanelCanWinTheQuest) {
-  StartToScreen();
+  StartAndOpenQuest();
   Tap("back");
   Do("open croco_debug");
   Tap("go_all_but_one", 2);
-  EXPECT_EQ(ReadProgress(), FormatProgress(AllLevels() - 1));
+  EXPECT_EQ(ReadProgress(), FormatProgress(GetLevelCount() - 1));
   Tap("go_next");
   WaitForScreen(ScreenIds::FinishWin);
   Tap("page_next", 1.5);
@@ -543,36 +570,43 @@ TEST_F(QuestScenario, TheDebugPanelCanWinTheQuest) {
 // --- analytics
 
 TEST_F(QuestScenario, ReportsOnboardingStepsOnce) {
-  StartToScreen();
+  StartAndOpenQuest();
   Tap("info", 1);
   GetTo(ScreenIds::Event);
-  PlayLevel();
+  StartLevel();
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-TEST_F(QuestScenario, ShippedPacksHaveABalanceForEverySegment) {
-  for (const auto& [levels, round] : {std::pair("own", FirstQuest), {"any", FirstQuest + 2}}) {
-    SetListedQuest(base::Format(R"("levels": "{0}")", levels));
-    StartToBanner();
-    EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
-    auto quest = Quest(round);
-    EXPECT_NE(quest->Segment(), 0u);
-    for (const int startEvent : {0, 10, 20})
-      for (int skill = 1; skill <= 7; ++skill) {
-        const auto read = [&](const char* kind) {
-          return quest->GetBytesFromLevelPack(base::Format("crocoquest_{0}_{1}", kind, startEvent + skill));
-        };
-        EXPECT_TRUE(read("balance"));
-        if (!quest->Progress().UseSequence()) continue;
-        const auto sequence =
-            serialization::TryDeserialize<CrocoQuestEventSequenceData>(read("sequence").value());
-        // The first level suits the player's skill or is one step easier.
-        EXPECT_THAT(skill - 1 - static_cast<int>(sequence.value().Levels.at(0).Difficulty),
-                    testing::AnyOf(0, 1));
-      }
-    quest.reset();
-    Kill();
-    Later(14 * Day);
+// Segments are groups of players. Their numbers consist of the event with which the player started (0, 10 or
+// 20) and the player's skill (1 to 7).
+std::vector<int> GetSegments() {
+  std::vector<int> segments;
+  for (const int startEvent : {0, 10, 20})
+    for (int skill = 1; skill <= 7; ++skill) segments.push_back(startEvent + skill);
+  return segments;
+}
+
+TEST_F(QuestScenario, ThePackForAnyLevelHasABalanceForEverySegment) {
+  SetListedQuest(R"("levels": "any")");
+  StartAndWaitForBanner();
+  EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
+  EXPECT_NE(Quest()->Segment(), 0u);
+  for (const int segment : GetSegments())
+    EXPECT_TRUE(Quest()->GetBytesFromLevelPack(base::Format("crocoquest_balance_{0}", segment)));
+}
+
+TEST_F(QuestScenario, ThePackWithOwnLevelsHasSuitableLevelsForEverySegment) {
+  StartAndWaitForBanner();
+  EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
+  EXPECT_NE(Quest()->Segment(), 0u);
+  ASSERT_TRUE(Quest()->Progress().UseSequence());
+  for (const int segment : GetSegments()) {
+    EXPECT_TRUE(Quest()->GetBytesFromLevelPack(base::Format("crocoquest_balance_{0}", segment)));
+    const auto bytes = Quest()->GetBytesFromLevelPack(base::Format("crocoquest_sequence_{0}", segment));
+    const auto sequence = serialization::TryDeserialize<CrocoQuestEventSequenceData>(bytes.value());
+    const int firstDifficulty = static_cast<int>(sequence.value().Levels.at(0).Difficulty);
+    const int suitableDifficulty = segment % 10 - 1;
+    EXPECT_THAT(firstDifficulty, testing::AnyOf(suitableDifficulty, suitableDifficulty - 1));
   }
 }
 
@@ -596,11 +630,13 @@ TEST_F(QuestScenario, FallsBackToTheDefaultBalanceOnce) {
 }
 
 TEST_F(QuestScenario, ProvidesColoursOnlyIfNoneIsMissing) {
-  StartToBanner();
-  EXPECT_TRUE(Quest()->GetWinScreenData() && Quest()->GetActionSheetData());
+  StartAndWaitForBanner();
+  EXPECT_TRUE(Quest()->GetWinScreenData());
+  EXPECT_TRUE(Quest()->GetActionSheetData());
   Quest()->Assets().Unmount(events::EventPackageType::Resources);
   TakeEvents();
-  EXPECT_FALSE(Quest()->GetWinScreenData() || Quest()->GetActionSheetData());
+  EXPECT_FALSE(Quest()->GetWinScreenData());
+  EXPECT_FALSE(Quest()->GetActionSheetData());
   EXPECT_THAT(Reported("game_handled_exception", "message"),
               ElementsAre("win screen. has no values for: gradient_top,gradient_center,gradient_bottom,"
                           "overlay_top,overlay_bottom,shadow,button_fill",
@@ -627,7 +663,7 @@ TEST_F(QuestScenario, AppearsOnceItsServersRespond) {
   Wait(3);
   EXPECT_FALSE(Sees("banner_croco"));
   KillAndStart();
-  WaitForScreen(Introduction);
+  WaitForScreen(IntroductionScreen);
   ToMenu();
   Do("link vardimontsudoku://croco");
   WaitForScreen(ScreenIds::Tutorial);

@@ -29,12 +29,19 @@ TEST_F(DownloadScenario, PlayButtonDownloadsTheMonthAndStartsTheLevel) {
   const auto downloadStarts = TakeEvents("dc_download_pack_start");
   ASSERT_EQ(downloadStarts.size(), 4u);
   EXPECT_EQ(downloadStarts[0].Get("month"), "2026_03");
-  EXPECT_EQ(Host().RawController().GetResourceString({2025, 12, 5}, "about"),
+  const base::DateTime dayInDownloadedMonth(2025, 12, 5), dayInMissingMonth(2025, 11, 5);
+  EXPECT_EQ(Host().RawController().GetResourceString(dayInDownloadedMonth, "about"),
             "{\"puzzles\": \"built-in\"}\n");
-  EXPECT_FALSE(Host().RawController().GetResourceBytes({2025, 11, 5}, "about"));
-
-  // If a month's pack is downloaded again, the new file is stored next to the current one. It replaces the
-  // current file when `DownloadContent` runs the next time.
+  EXPECT_FALSE(Host().RawController().GetResourceBytes(dayInMissingMonth, "about"));
+}
+// If a month's pack is downloaded again, the new file is stored next to the current one. It replaces the
+// current file when `DownloadContent` runs the next time.
+TEST_F(DownloadScenario, AnUpdatedPackReplacesTheCurrentOneAtTheNextDownload) {
+  StartWithoutPackages();
+  Module().Resources.DownloadContent();
+  Wait(3);
+  ASSERT_TRUE(Module().Cache.IsPackExist("3_2026"));
+  TakeEvents();
   Host().RawController().ForceUpdateContentForMonth({2026, 3, 1});
   Wait(1);
   EXPECT_TRUE(Module().Cache.HasUpdate("3_2026"));
@@ -52,23 +59,31 @@ TEST_F(DownloadScenario, FailedDownloadsEndTheWaitAndCanBeRetried) {
   WaitForScreen("start");
   Module().Settings.UseLocalVdr = false;
   OpenCalendar();
-  for (const auto& [command, reason] : {std::pair{"network off", "no_internet"},
-                                        {"fail daily 500", "no_content"},
-                                        {"fail daily hang", "no_content"},
-                                        {"fail daily cut", "no_content"},
-                                        {"fail daily garbage", "no_content"},
-                                        {"fail cdn 404", "no_content"},
-                                        {"fail cdn garbage", "no_content"},
-                                        {"fail cdn hang", "no_content"}}) {
+  struct Failure {
+    std::string command;
+    std::string reason;
+    double secondsUntilAllMonthsFailed = 3;
+  };
+  for (const auto& [command, reason, secondsUntilAllMonthsFailed] : {Failure{"network off", "no_internet"},
+                                                                     {"fail daily 500", "no_content"},
+                                                                     {"fail daily hang", "no_content"},
+                                                                     {"fail daily cut", "no_content"},
+                                                                     {"fail daily garbage", "no_content"},
+                                                                     {"fail cdn 404", "no_content"},
+                                                                     {"fail cdn garbage", "no_content"},
+                                                                     {"fail cdn hang", "no_content", 28}}) {
     SCOPED_TRACE(command);
     Do(command);
     ExpectError("request level start error");
     Tap("play");
-    std::vector<core::Json> reports;
-    WaitUntil(
-        "the end of the wait", [&] { return !(reports = TakeEvents("dc_no_content")).empty(); }, 40);
-    EXPECT_EQ(reports.at(0).Get("reason"), reason);
-    Wait(std::string_view(command) == "fail cdn hang" ? 28 : 3);  // until the other months have failed, too
+    std::vector<std::string> reportedReasons;
+    const auto isFailureReported = [&] {
+      reportedReasons = Reported("dc_no_content", "reason");
+      return !reportedReasons.empty();
+    };
+    WaitUntil("the failure is reported", isFailureReported, 40);
+    EXPECT_EQ(reportedReasons.at(0), reason);
+    Wait(secondsUntilAllMonthsFailed);
     EXPECT_FALSE(Sees("spinner"));
     Do("network on");
     Do("fail all none");
@@ -91,7 +106,8 @@ TEST_F(DownloadScenario, DownloadsTimeOutAfterThreeSeconds) {
 TEST_F(DownloadScenario, ReportsAWrongDeviceDateAsTheReason) {
   StartWithoutPackages();
   Do("fail cdn 500");
-  Do("clock " + std::to_string(100 * 86400));
+  const double hundredDays = 100 * test::Day;
+  Do("clock " + std::to_string(hundredDays));
   Wait(3);
   ExpectError("show loading screen");
   ExpectError("hide loading screen");
@@ -158,7 +174,7 @@ TEST_F(DailyScenario, ShowsOneToastForAMissingCup) {
   OpenCalendar();
   WaitFor("toast");
   Tap("toast/close", 2);
-  EXPECT_FALSE(Sees("toast")) << "and not again as it takes its offline look";
+  EXPECT_FALSE(Sees("toast")) << "no second toast opens for the same cup";
   EXPECT_EQ(Reported("dc_toast_show", "type"), std::vector<std::string>{"error"});
 }
 
@@ -181,25 +197,36 @@ TEST_F(DailyScenario, RepeatedOfflineUpdatesRequestTheServerDateOnce) {
   Do("network on");
   Wait(35);
   const core::Json response = Do("requests");
-  EXPECT_EQ(std::ranges::count_if(response.Get("requests").Items(),
-                                  [](const core::Json& request) {
-                                    return request.Get("url").AsText()->ends_with("/current-date");
-                                  }),
-            1);
+  const auto isDateRequest = [](const core::Json& request) {
+    return request.Get("url").AsText()->ends_with("/current-date");
+  };
+  EXPECT_EQ(std::ranges::count_if(response.Get("requests").Items(), isDateRequest), 1);
 }
 
 TEST_F(DailyScenario, ReportsTheErrorInEachInvalidMonth) {
   StartInMenu();
   Module().Settings.UseLocalVdr = false;
-  const std::tuple<DailyChallengeContent, bool, const char*> cases[]{
-      {{"5-2024", "p", "v", 1}, false, "5:date=5-2024"},
-      {{"300_2024", "p", "v", 1}, false, "5:dateParts[0]=300"},
-      {{"13_2024", "p", "v", 1}, false, "5:month=13"},
-      {{"5_10000", "p", "v", 1}, false, "5:year=10000"},
-      {{"5_2024", "p", "v", 0}, true, "5:award_id=0"},
-      {{"5_2024", "p", "", 1}, false, "5:updated_at="},
-      {{"5_2024", "", "v", 1}, false, "5:dc_path="},
-      {{std::string(40, 'x'), "p", "v", 1}, false, "5:date=xxxxxxxxxxxxxxxxxxxxxxxxx"}};
+  using Content = DailyChallengeContent;
+  const auto makeContent = [](std::string month) {
+    return Content{.date = std::move(month), .dc_path = "path", .updated_at = "version", .award_id = 1};
+  };
+  Content withoutAward = makeContent("5_2024"), withoutVersion = withoutAward, withoutPath = withoutAward;
+  withoutAward.award_id = 0;
+  withoutVersion.updated_at = "";
+  withoutPath.dc_path = "";
+  struct Case {
+    Content content;
+    bool isValid;
+    std::string message;
+  };
+  const Case cases[]{{makeContent("5-2024"), false, "5:date=5-2024"},
+                     {makeContent("300_2024"), false, "5:dateParts[0]=300"},
+                     {makeContent("13_2024"), false, "5:month=13"},
+                     {makeContent("5_10000"), false, "5:year=10000"},
+                     {makeContent(std::string(40, 'x')), false, "5:date=xxxxxxxxxxxxxxxxxxxxxxxxx"},
+                     {withoutAward, true, "5:award_id=0"},
+                     {withoutVersion, false, "5:updated_at="},
+                     {withoutPath, false, "5:dc_path="}};
   for (const auto& [content, isValid, message] : cases) {
     TakeEvents();
     EXPECT_EQ(Module().Backend.ValidateContent(content), isValid) << message;

@@ -26,7 +26,7 @@ TEST_F(DailyScenario, PlaysTodaysLevelOffline) {
   EXPECT_EQ(Texts("banner_daily"), (std::vector<std::string>{"March 10", "Play"}));
   PlayToday();
   const game::LevelConfig level = GetLevelConfig();
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   ToMenu();
   EXPECT_EQ(Read("banner_daily/action"), "Continue");
 
@@ -51,6 +51,13 @@ TEST_F(DailyScenario, PlaysTodaysLevelOffline) {
   Tap("all_statistics", 1);
   Back(1);
   EXPECT_EQ(Screen(), "dc_win_screen");
+}
+
+TEST_F(DailyScenario, AWinAddsAStarToTheCalendar) {
+  StartInMenu();
+  PlayToday();
+  Win();
+  GetTo("dc_win_screen");
   Tap("ok", 1);
   EXPECT_TRUE(Sees("flying_star"));
   EXPECT_FALSE(HasStar(10));
@@ -80,7 +87,7 @@ TEST_F(DailyScenario, StarFliesAfterTheDeviceWasRotated) {
   EXPECT_TRUE(Sees("flying_star"));
 }
 
-TEST_F(DailyScenario, AcceptsTapsWhileTheStarFlies) {
+TEST_F(DailyScenario, TheCalendarAcceptsTapsWhileTheStarFlies) {
   StartInMenu();
   OpenCalendar();
   Tap("play");
@@ -93,7 +100,11 @@ TEST_F(DailyScenario, AcceptsTapsWhileTheStarFlies) {
   WaitForCalendar();
   EXPECT_TRUE(HasStar(10));
   EXPECT_TRUE(Sees("day_5/marker"));
+}
 
+TEST_F(DailyScenario, ButtonsAcceptTapsWhileTheStarFades) {
+  StartInMenu();
+  OpenCalendar();
   Tap("play");
   GetTo("st_game");
   Win();
@@ -108,7 +119,7 @@ TEST_F(DailyScenario, AcceptsTapsWhileTheStarFlies) {
   EXPECT_TRUE(Sees("flying_star"));
   Do("hold previous_month 0.06");
   Wait(0.5);
-  EXPECT_EQ(Read("month_name"), "February 2026") << "nor is a tap on a button lost";
+  EXPECT_EQ(Read("month_name"), "February 2026");
 }
 
 TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
@@ -116,13 +127,13 @@ TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
   OpenCalendar();
   EXPECT_TRUE(Sees("day_10/marker"));
   Tap("day_11");
-  EXPECT_TRUE(Sees("day_10/marker")) << "a day still to come";
+  EXPECT_TRUE(Sees("day_10/marker")) << "tomorrow can't be selected";
   Do("drag months 150 0 0.2");
   Wait(0.5);
   EXPECT_EQ(Read("month_name"), "February 2026");
   PlayDay(14);
   const game::LevelConfig level = GetLevelConfig();
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   Tap("back", 1);
   WaitForCalendar();
 
@@ -139,24 +150,27 @@ TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
   EXPECT_EQ(GetLevelConfig().CellsData, level.CellsData);
   EXPECT_EQ(TakeEvents("daily_screen_play").at(0).Get("restart"), true);
 
-  for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
+  for (int mistake = 0; mistake < 3; ++mistake) test::EnterWrongDigit(*this);
   Wait(2);
   EXPECT_NE(Screen(), "st_game");
   EXPECT_LT(GetProgress(2, 14), 1);
 }
 
 TEST_F(DailyScenario, CompletedMonthAwardsOneCup) {
+  constexpr int DaysInMonth = 29;
   SetNow({2028, 2, 1, 10, 0, 0, base::DateKind::Utc});
   StartInMenu();
-  for (int day = 1; day <= 29; ++day) {
+  for (int day = 1; day < DaysInMonth; ++day) {
     PlayToday();
     WinAndCollect();
-    if (day == 29) break;
     WaitForCalendar();
     ASSERT_EQ(Read("month_stars"), std::to_string(day) + "/29");
-    day % 7 == 0 ? KillAndStart(test::Day) : Later(test::Day);
+    const bool isKilled = day % 7 == 0;
+    isKilled ? KillAndStart(test::Day) : Later(test::Day);
     ToMenu();
   }
+  PlayToday();
+  WinAndCollect();
   // Kill the game before it shows the cup. The calendar must then show the cup when it next opens.
   Wait(2);
   KillAndStart();
@@ -184,21 +198,22 @@ TEST_F(DailyScenario, CompletedMonthAwardsOneCup) {
   EXPECT_EQ(completedCupIds, std::vector<std::uint32_t>{202802});
 }
 
-TEST_F(DailyScenario, KeepsProgressWhenTheGameIsKilled) {
+TEST_F(DailyScenario, AKilledGameContinuesItsDailyLevel) {
   SetNow({2026, 3, 9, 19, 0, 0, base::DateKind::Utc});
   setup.options = "--zone +13:00";  // where it's already the 10th
   StartInMenu();
   PlayToday();
   Do("focus off");
   KillAndStart();
-  WaitUntil("today's level", [&] { return !Stack().empty() && Stack().front() == "st_game"; });
+  const auto isLevelOpen = [this] { return !Stack().empty() && Stack().front() == "st_game"; };
+  WaitUntil("today's level", isLevelOpen);
   ToMenu();
   OpenCalendar();
   PlayDay(3);
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   Do("focus off");
   KillAndStart();
-  WaitUntil("the level or its pause", [&] { return !Stack().empty() && Stack().front() == "st_game"; });
+  WaitUntil("the level or its pause", isLevelOpen);
   Wait(1);
   if (Sees("resume")) Tap("resume");
   Win();
@@ -209,13 +224,13 @@ TEST_F(DailyScenario, KeepsProgressWhenTheGameIsKilled) {
   EXPECT_TRUE(HasStar(3));
 }
 
-TEST_F(DailyScenario, SavesAndCountsDailyLevelsSeparately) {
+TEST_F(DailyScenario, DailyLevelsAreSavedAndCountedSeparately) {
   StartInMenu();
   OpenCalendar();
   PlayDay(10);
   EXPECT_EQ(Read("date_fact/date"), "10");
   EXPECT_FALSE(Sees("difficulty_fact"));
-  test::EnterDigit(*this, true);
+  test::EnterCorrectDigit(*this);
   TakeEvents();
   Later(test::Hour);
   WaitForCalendar();
@@ -242,19 +257,20 @@ TEST_F(DailyScenario, SavesAndCountsDailyLevelsSeparately) {
 struct DateChange {
   friend void PrintTo(const DateChange& change, std::ostream* out) { *out << change.name; }
 
-  const char* name;
-  base::DateTime utc;
-  const char* zone;
+  std::string name;
+  base::DateTime startTimeUtc;
+  std::string timeZone;
   int clockOffsetSeconds;  // how far the device clock is moved during the level, in seconds
-  base::DateTime expectedDay;
+  base::DateTime dayOfLevel;
   bool earnsStar;
 };
+
 class DailyDateScenario : public DailyScenario, public testing::WithParamInterface<DateChange> {};
 
 TEST_P(DailyDateScenario, StarBelongsToTheDayOnWhichTheLevelStarted) {
   const DateChange& change = GetParam();
-  SetNow(change.utc.WithKind(base::DateKind::Utc));
-  setup.options = std::string("--zone ") + change.zone;
+  SetNow(change.startTimeUtc.WithKind(base::DateKind::Utc));
+  setup.options = "--zone " + change.timeZone;
   StartInMenu();
   PlayToday();
   Do("clock " + std::to_string(change.clockOffsetSeconds));
@@ -265,8 +281,8 @@ TEST_P(DailyDateScenario, StarBelongsToTheDayOnWhichTheLevelStarted) {
   Tap("ok");
   WaitForScreen("dc_calendar");
   WaitForCalendar();
-  EXPECT_EQ(HasStar(change.expectedDay.Day()), change.earnsStar);
-  EXPECT_EQ(Module().Progress.GetCompletedDaysForMonth(change.expectedDay), change.earnsStar ? 1 : 0);
+  EXPECT_EQ(HasStar(change.dayOfLevel.Day()), change.earnsStar);
+  EXPECT_EQ(Module().Progress.GetCompletedDaysForMonth(change.dayOfLevel), change.earnsStar ? 1 : 0);
   EXPECT_EQ(Module().Progress.GetProgressForDay(Today()), 0);
 }
 
@@ -278,14 +294,14 @@ INSTANTIATE_TEST_SUITE_P(
         DateChange{"LeapDayInTheEast", {2028, 2, 29, 10, 55}, "+13:00", 600, {2028, 2, 29}, true},
         DateChange{"ClockSetBackADay", {2026, 3, 10, 10}, "+00:00", -86400, {2026, 3, 10}, false},
         DateChange{"ClockSetBackAYear", {2026, 3, 10, 10}, "+00:00", -366 * 86400, {2026, 3, 10}, false}),
-    [](const auto& info) { return std::string(info.param.name); });
+    [](const auto& info) { return info.param.name; });
 
 TEST_F(DailyScenario, ShowsImportedCupsNewestFirstAndThenToday) {
   setup.options = "--device tablet";
   StartInMenu();
   DailyChallengeCommonData imported = Module().Progress.Data();
-  for (const char* key : {"12_2025", "1_2026"})
-    *imported.Find(key) = {key, false, true, std::vector<float>(31, 1)};
+  const std::vector<float> allDaysSolved(31, 1);
+  for (const char* month : {"12_2025", "1_2026"}) *imported.Find(month) = {month, false, true, allDaysSolved};
   Host().RawController().SetCommonDailyChallengeDataAfterMigration(imported);
   Tap("tab_daily");
   const auto& rotation = ProjectContext::Get<ui::DeviceOrientationsManager>();
@@ -299,10 +315,9 @@ TEST_F(DailyScenario, ShowsImportedCupsNewestFirstAndThenToday) {
   EXPECT_EQ(Read("month_name"), "March 2026") << "today is still to be played";
   Wait(0.5);
   EXPECT_FALSE(rotation.IsOrientationLocked());
-
   Tap("previous_month", 0.05);
   Host().StateSender().CloseDailyUI.Invoke();
-  EXPECT_FALSE(rotation.IsOrientationLocked());
+  EXPECT_FALSE(rotation.IsOrientationLocked()) << "closing the calendar during an animation unlocks it, too";
 }
 
 TEST_F(DailyScenario, WinsLeadToTheCalendarWithAllFeaturesAndAdvertisements) {
@@ -330,7 +345,8 @@ TEST_F(DailyScenario, WinScreenOpensEvenIfAnAdvertisementNeverEnds) {
   StartInMenu();
   PlayToday();
   Wait(60);  // the minimum time between two ads
-  ProjectContext::Get<platform::SimulatedDevice>().Script().Delays["EAInterstitialStateChanged"] = -1;
+  constexpr int Never = -1;
+  ProjectContext::Get<platform::SimulatedDevice>().Script().Delays["EAInterstitialStateChanged"] = Never;
   Win();
   Wait(2);
   ASSERT_EQ(Screen(), "dc_win_screen");
@@ -366,7 +382,7 @@ TEST_F(DailyScenario, GalleryCupOpensItsMonth) {
   EXPECT_EQ(Read("month_name"), "January 2026");
 }
 
-TEST_F(DailyScenario, CalendarWithOneMonthReleasesItsCup) {
+TEST_F(DailyScenario, TheCupPictureIsUnloadedWhenTheCalendarCloses) {
   StartInMenu();
   DailyChallengeCommonData data = Module().Progress.Data();
   data.FirstMonthRaw = std::to_string(base::ToPackedDate(Today()));
@@ -377,13 +393,13 @@ TEST_F(DailyScenario, CalendarWithOneMonthReleasesItsCup) {
   Wait(1);
   EXPECT_EQ(Read("month_name"), "March 2026");
 
-  std::weak_ptr<engine::Picture> cup;
+  std::weak_ptr<engine::Picture> cupPicture;
   const auto subscription = Module().Cups.LoadCupSprite(
-      Today(), awards::AwardResourceType::Fullscreen, [&](const auto& picture) { cup = picture; },
+      Today(), awards::AwardResourceType::Fullscreen, [&](const auto& picture) { cupPicture = picture; },
       [](bool) {});
-  EXPECT_FALSE(cup.expired());
+  EXPECT_FALSE(cupPicture.expired());
   Tap("tab_main", 1);
-  EXPECT_TRUE(cup.expired());
+  EXPECT_TRUE(cupPicture.expired());
 }
 
 TEST_F(DailyScenario, SchedulesRemindersForSevenDays) {

@@ -27,7 +27,7 @@ struct PendingPreviewProvider final : IDailyChallengeLevelPreviewProvider {
 };
 
 TEST_F(DailyScenario, LoadsPicturesOnlyForSolvedDays) {
-  static PendingPreviewProvider previews;
+  static PendingPreviewProvider previews;  // the game may still use it after the test
   previews.requestedDays.clear();
   StartInMenu();
   Module().Settings.UseCustomImagesForDays = true;
@@ -68,12 +68,13 @@ TEST_F(DailyScenario, PlayButtonCreatesItsContentOnce) {
   using enum DailyChallengePlayButton::Placement;
   button.Init(settings, Calendar);
   button.Show();
-  EXPECT_FALSE(button.Instance());
+  EXPECT_FALSE(button.Instance()) << "the settings have no template for the calendar";
   for (int attempt = 0; attempt < 2; ++attempt) button.Init(settings, Banner);
   button.Hide();
   ASSERT_EQ(root.Find("place")->Children().size(), 1u);
   EXPECT_FALSE(button.Instance()->node().IsActive());
-  EXPECT_THROW(button.Init(settings, DailyChallengePlayButton::Placement{3}), std::out_of_range);
+  constexpr auto InvalidPlacement = static_cast<DailyChallengePlayButton::Placement>(3);
+  EXPECT_THROW(button.Init(settings, InvalidPlacement), std::out_of_range);
 
   Wait(0.1);
   EXPECT_EQ(root.Find("copy")->Size(), (base::Vec2{10, 20}));
@@ -105,9 +106,9 @@ TEST_F(DailyScenario, ScrollRowHidesSurplusElements) {
   row.Get<DailyChallengeScrollRow>()->SetData({1, 2, 3});
   row.Get<DailyChallengeScrollRow>()->SetData({7});
   EXPECT_EQ(row.Children().size(), 3u);
-  const auto shown = row.GetAllInChildren<NumberElement>(engine::NodeFilter::OnlyActive);
-  ASSERT_EQ(shown.size(), 1u);
-  EXPECT_EQ(shown[0]->number, 7);
+  const auto visibleElements = row.GetAllInChildren<NumberElement>(engine::NodeFilter::OnlyActive);
+  ASSERT_EQ(visibleElements.size(), 1u);
+  EXPECT_EQ(visibleElements[0]->number, 7);
 }
 
 }  // namespace

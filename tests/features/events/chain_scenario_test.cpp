@@ -9,11 +9,11 @@
 namespace events::sample {
 namespace {
 
-class Chain : public EventsScenario {
+class TrailEventScenario : public EventsScenario {
  protected:
-  Chain() { SetListedEvents(R"({"trail": {}})"); }
+  TrailEventScenario() { SetListedEvents(R"({"trail": {}})"); }
 
-  void WinALevel() {
+  void WinNextLevel() {
     Tap("banner_trail");
     Tap("play");
     GetTo("st_game");
@@ -21,26 +21,26 @@ class Chain : public EventsScenario {
     GetTo("st_win");
     ToMenu();
   }
-  static std::uint32_t LevelsLeft() { return Trail()->GetEventInfo().value().AvailableLevels; }
+  static std::uint32_t CountRemainingLevels() { return Trail()->GetEventInfo().value().AvailableLevels; }
 };
 
-TEST_F(Chain, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
+TEST_F(TrailEventScenario, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
   StartGame();
   EXPECT_THAT(
       TakeReportedStates(),
       testing::ElementsAre("new", "wait:wait_condition,download_banner,download_packs,download_levels",
                            "wait:download_banner,download_packs,download_levels",
                            "wait:download_packs,download_levels", "wait:download_levels", "active"));
-  WinALevel();
-  const core::Json won = TakeEvents("lo_level_finish").at(0);
-  EXPECT_EQ(won.Get("level_id"), core::Json("11"));
-  EXPECT_EQ(won.Get("boosters"),
+  WinNextLevel();
+  const core::Json finishEvent = TakeEvents("lo_level_finish").at(0);
+  EXPECT_EQ(finishEvent.Get("level_id"), core::Json("11"));
+  EXPECT_EQ(finishEvent.Get("boosters"),
             core::Json("hints:0,smart_hints:0,second_chance_mistakes:0,second_chance_time:0"));
 
   setup.options = "--offline";
   RestartGame();
-  EXPECT_EQ(LevelsLeft(), 1u);
-  WinALevel();
+  EXPECT_EQ(CountRemainingLevels(), 1u);
+  WinNextLevel();
   EXPECT_EQ(Trail()->State(), ChainState::Completed);
   ToMenu();
   Later(3 * test::Day);
@@ -49,14 +49,14 @@ TEST_F(Chain, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
   Tap("ok", 1.5);
   EXPECT_FALSE(Sees("banner_trail"));
   EXPECT_EQ(TakeEvents("lo_finish").at(0).Get("stage"), core::Json(3));
-  EXPECT_TRUE(CachedPacks().empty());
+  EXPECT_TRUE(ListStoredPacks().empty());
 
   setup.options = "";
   RestartGame();
   EXPECT_FALSE(Trail());
 }
 
-TEST_F(Chain, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
+TEST_F(TrailEventScenario, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
   StartGame();
   Later(3 * test::Day);
   WaitForScreen("trail_over");
@@ -64,10 +64,10 @@ TEST_F(Chain, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
   RestartAfterKillDuring([this] { Tap("ok", 1.5); });
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Trail());
-  EXPECT_TRUE(CachedPacks().empty());
+  EXPECT_TRUE(ListStoredPacks().empty());
 }
 
-TEST_F(Chain, UsesItsOwnColoursAndTextsNextToAContest) {
+TEST_F(TrailEventScenario, UsesItsOwnColoursAndTextsNextToAContest) {
   SetListedEvents(R"({"duel": {}, "trail": {}})");
   StartGame();
   EXPECT_EQ(Read("banner_duel/top/title"), "The duel");
@@ -76,16 +76,19 @@ TEST_F(Chain, UsesItsOwnColoursAndTextsNextToAContest) {
   const EventAssets& assets = Trail()->Assets();
   EXPECT_NE(assets.Colour("sample_sky"), Duel()->Assets().Colour("sample_sky"));
   EXPECT_FALSE(assets.GetColor("sample_sky", {.SearchOtherPacks = false, .SearchGameThemes = false}));
-  EXPECT_TRUE(assets.GetColor("sample_sky", {EventPackageType::Banner, false, false}));
-  EXPECT_TRUE(assets.GetColor("um_ev_core_popup_bg"));
-  EXPECT_FALSE(assets.GetColor("um_ev_core_popup_bg", {.SearchGameThemes = false}));
+  EXPECT_TRUE(assets.GetColor(
+      "sample_sky",
+      {.FirstPack = EventPackageType::Banner, .SearchOtherPacks = false, .SearchGameThemes = false}));
+  const std::string gameColour = "um_ev_core_popup_bg";
+  EXPECT_TRUE(assets.GetColor(gameColour));
+  EXPECT_FALSE(assets.GetColor(gameColour, {.SearchGameThemes = false}));
   EXPECT_EQ(assets.OwnText("common_ok"), "");
 }
 
-TEST_F(Chain, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) {
-  engine::ServerResponse resources{.status = 404};
-  editReply = [&](const std::string& address, engine::ServerResponse& reply) {
-    if (address.ends_with("resources.pack")) reply.status = resources.status;
+TEST_F(TrailEventScenario, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) {
+  int resourcesStatus = 404;
+  _editResponse = [&](const std::string& address, engine::ServerResponse& response) {
+    if (address.ends_with("resources.pack")) response.status = resourcesStatus;
   };
   StartGame();
   Tap("banner_trail", 0.7);
@@ -102,7 +105,7 @@ TEST_F(Chain, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) {
   Do("network on");
 
   // If the player leaves the loading screen, the event must not open later by itself.
-  resources.status = 200;
+  resourcesStatus = 200;
   Tap("banner_trail", 0.7);
   Back(2);
   EXPECT_EQ(Screen(), "start");
@@ -110,35 +113,39 @@ TEST_F(Chain, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(Chain, AppliesAValidNewBalanceAndKeepsItsProgress) {
+TEST_F(TrailEventScenario, AppliesAValidNewBalanceAndKeepsItsProgress) {
   StartGame();
-  WinALevel();
+  WinNextLevel();
   ToMenu();
-  const auto update = [this](int version, const TrailBalance& balance) {
+  int version = 0;
+  const auto updateBalance = [&](const TrailBalance& balance) {
     ServeBalance("trail/levels.pack", balance);
-    SetListedEvents(R"({"trail": {"version": )" + std::to_string(version) + "}}");
+    SetListedEvents(R"({"trail": {"version": )" + std::to_string(++version) + "}}");
     StartNewSession();
     Tap("banner_trail");
     Tap("back");
   };
-  update(1, {{{{"21"}}}});
+  const TrailBalance tooFewLevels{.Segments = {{.LevelIds = {"21"}}}};
+  updateBalance(tooFewLevels);
   EXPECT_THAT(*TakeEvents("game_handled_exception").at(0).Get("message").AsText(),
               testing::EndsWith("error:wrong_length"));
-  EXPECT_EQ(LevelsLeft(), 1u);
-  update(2, {});
-  EXPECT_EQ(LevelsLeft(), 1u);
-  update(3, {{{{"21", "22", "23", "24"}}}});
-  EXPECT_EQ(LevelsLeft(), 3u);
+  EXPECT_EQ(CountRemainingLevels(), 1u);
+  const TrailBalance emptyBalance;
+  updateBalance(emptyBalance);
+  EXPECT_EQ(CountRemainingLevels(), 1u);
+  const TrailBalance fourLevels{.Segments = {{.LevelIds = {"21", "22", "23", "24"}}}};
+  updateBalance(fourLevels);
+  EXPECT_EQ(CountRemainingLevels(), 3u);
   setup.options = "--offline";
   RestartGame();
-  EXPECT_EQ(LevelsLeft(), 3u);
+  EXPECT_EQ(CountRemainingLevels(), 3u);
   EXPECT_TRUE(Trail()->AreResourcesAndLevelsLoaded());
 }
 
-TEST_F(Chain, DeletesItsSavedLevelWhenItEnds) {
-  const auto isSaved = [] {
-    auto& saves = core::ProjectContext::Get<game::ILiveOpsSaveManager>();
-    return saves.LoadLiveOpsLevelProgress(TrailId, "11").has_value();
+TEST_F(TrailEventScenario, DeletesItsSavedLevelWhenItEnds) {
+  const auto isLevelSaved = [] {
+    auto& savedLevels = core::ProjectContext::Get<game::ILiveOpsSaveManager>();
+    return savedLevels.LoadLiveOpsLevelProgress(TrailId, "11").has_value();
   };
   StartGame();
   Tap("banner_trail");
@@ -146,38 +153,46 @@ TEST_F(Chain, DeletesItsSavedLevelWhenItEnds) {
   GetTo("st_game");
   Do("enter right");
   ToMenu();
-  EXPECT_TRUE(isSaved());
+  EXPECT_TRUE(isLevelSaved());
   Later(10 * test::Day);
   ToMenu();
   EXPECT_FALSE(Trail());
-  EXPECT_FALSE(isSaved());
+  EXPECT_FALSE(isLevelSaved());
 }
 
-TEST_F(Chain, AppliesANewDurationAfterItHasStarted) {
-  SetListedEvents(R"({"trail": {"conditions": {"4": 3}}})");
+TEST_F(TrailEventScenario, AppliesANewDurationAfterItHasStarted) {
+  SetListedEvents(R"({"trail": {"conditions": {"4": 3}}})");  // starts in the third session
   StartGame();
+  constexpr std::uint32_t SecondsPerDay = 86400;
   std::uint32_t days = 5;
-  editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->DurationSec = days * 86400; };
+  _editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->DurationSec = days * SecondsPerDay; };
   StartNewSession();
   EXPECT_EQ(Trail()->State(), ChainState::Wait);
   EXPECT_EQ(Trail()->FinishDate(), 0u);
   StartNewSession();
-  EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), 5u * 86400);
+  EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), 5 * SecondsPerDay);
   days = 1;
   StartNewSession();
   WaitForScreen("trail_over");
 }
 
-TEST_F(Chain, ContinuesIfListedWithoutPackagesButNotIfUnlisted) {
+TEST_F(TrailEventScenario, ContinuesWhileItsPackagesAreNotListed) {
   StartGame();
-  WinALevel();
+  WinNextLevel();
   ToMenu();
-  editConfig = [](MasterConfig& config) { config.Content.at(0).Packages.pop_back(); };
+  _editConfig = [](MasterConfig& config) { config.Content.at(0).Packages.pop_back(); };
   StartNewSession();
   RestartGame();
-  editConfig = nullptr;
+  _editConfig = nullptr;
   StartNewSession();
-  EXPECT_EQ(LevelsLeft(), 1u);
+  EXPECT_EQ(CountRemainingLevels(), 1u);
+}
+
+TEST_F(TrailEventScenario, StartsAnewIfItWasUnlistedForASession) {
+  StartGame();
+  WinNextLevel();
+  ToMenu();
+  EXPECT_EQ(CountRemainingLevels(), 1u);
 
   Tap("banner_trail");
   SetListedEvents("{}");
@@ -186,12 +201,12 @@ TEST_F(Chain, ContinuesIfListedWithoutPackagesButNotIfUnlisted) {
   EXPECT_FALSE(Sees("banner_trail"));
   SetListedEvents(R"({"trail": {}})");
   StartNewSession();
-  EXPECT_EQ(LevelsLeft(), 2u);
+  EXPECT_EQ(CountRemainingLevels(), 2u);
   EXPECT_EQ(Read("banner_trail/top/title"), "The trail");
 }
 
-TEST_F(Chain, CanContinueUnlistedUntilTheNextStart) {
-  trailRules.ContinuesWhenUnlisted = true;
+TEST_F(TrailEventScenario, CanContinueUnlistedUntilTheNextStart) {
+  _trailRules.ContinuesWhenUnlisted = true;
   StartGame();
   SetListedEvents("{}");
   StartNewSession();
@@ -200,23 +215,23 @@ TEST_F(Chain, CanContinueUnlistedUntilTheNextStart) {
   EXPECT_TRUE(base::FileExists(progress));
   RestartGame();
   EXPECT_THAT(TakeReportedStates(), testing::ElementsAre("disappeared"));
-  EXPECT_TRUE(CachedPacks().empty());
+  EXPECT_TRUE(ListStoredPacks().empty());
   EXPECT_FALSE(base::FileExists(progress));
 }
 
-TEST_F(Chain, IsSkippedIfItsTimeWasOverBeforeItStarted) {
-  editConfig = [](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = {{1, 1'000'000}}; };
+TEST_F(TrailEventScenario, IsSkippedIfItsTimeWasOverBeforeItStarted) {
+  _editConfig = [](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = {{1, 1'000'000}}; };
   StartGame();
   EXPECT_EQ(TakeEvents("lo_finish").at(0).Get("reason"), core::Json("skipped"));
   EXPECT_FALSE(Trail());
-  EXPECT_TRUE(CachedPacks().empty());
+  EXPECT_TRUE(ListStoredPacks().empty());
 }
 
-TEST_F(Chain, RestoresItsBalanceAfterItsFileWasDamaged) {
+TEST_F(TrailEventScenario, RestoresItsBalanceAfterItsFileWasDamaged) {
   StartGame();
   const base::Path file = Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
-  for (const std::uint32_t left : {1u, 0u}) {  // with one level left, then after the last level
-    WinALevel();
+  for (const std::uint32_t remainingLevels : {1u, 0u}) {
+    WinNextLevel();
     Kill();
     base::WriteFileSafely(file, std::string_view());
     ExpectError("data bytes are empty");
@@ -224,59 +239,67 @@ TEST_F(Chain, RestoresItsBalanceAfterItsFileWasDamaged) {
     EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("object"),
               core::Json("Trail.EventPackagesPersistantData"));
     EXPECT_TRUE(base::FileExists(file.string() + ".broken"));
-    EXPECT_EQ(LevelsLeft(), left);
+    EXPECT_EQ(CountRemainingLevels(), remainingLevels);
   }
   Tap("banner_trail");
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(Chain, KeepsItsProgressIfTheEventListCannotBeSaved) {
+TEST_F(TrailEventScenario, KeepsItsProgressIfTheEventListCannotBeSaved) {
   SetListedEvents("{}");
   StartGame();
-  const base::Path list = FrameworkFolder(core::ProjectContext::Get<EventsController>()) / "master_config";
-  const base::Path inTheWay = list.string() + ".new";
-  base::WriteFileSafely(inTheWay / "file", "x");
+  const base::Path listFile =
+      FrameworkFolder(core::ProjectContext::Get<EventsController>()) / "master_config";
+  const base::Path folderInTheWay = listFile.string() + ".new";
+  base::WriteFileSafely(folderInTheWay / "file", "x");
   SetListedEvents(R"({"trail": {}})");
   StartNewSession();
-  WinALevel();
+  WinNextLevel();
   RestartGame();
-  EXPECT_EQ(LevelsLeft(), 1u);
-  EXPECT_FALSE(base::FileExists(list));
+  EXPECT_EQ(CountRemainingLevels(), 1u);
+  EXPECT_FALSE(base::FileExists(listFile));
 
-  std::filesystem::remove_all(inTheWay);
+  std::filesystem::remove_all(folderInTheWay);
   StartNewSession();
   setup.options = "--offline";
   RestartGame();
-  EXPECT_EQ(LevelsLeft(), 1u);
+  EXPECT_EQ(CountRemainingLevels(), 1u);
 }
 
-TEST_F(Chain, StaysPlayableIfItsPacksMoveOrCannotBeDownloaded) {
+TEST_F(TrailEventScenario, KeepsItsPacksIfTheirAddressesChange) {
   SetListedEvents(R"({"duel": {}, "trail": {}})");
   StartGame();
-  const std::vector<std::string> packs = CachedPacks();
-  editConfig = [](MasterConfig& config) {
+  const std::vector<std::string> previousPacks = ListStoredPacks();
+  _editConfig = [](MasterConfig& config) {
     for (MasterConfigEvent& event : config.Content)
       for (MasterConfigEventPackage& package : event.Packages) package.Url = "moved/" + package.Url;
   };
   StartNewSession();
   for (int starts = 0; starts < 2; ++starts) RestartGame();
-  EXPECT_EQ(CachedPacks(), packs);
+  EXPECT_EQ(ListStoredPacks(), previousPacks);
   EXPECT_TRUE(Sees("banner_duel"));
+}
 
-  SetListedEvents(R"({"trail": {"version": 1}})");  // its new packs can't be downloaded
+TEST_F(TrailEventScenario, StaysPlayableIfItsNewPacksCannotBeDownloaded) {
+  StartGame();
+  _editConfig = [](MasterConfig& config) {
+    for (MasterConfigEventPackage& package : config.Content.at(0).Packages)
+      package.Url = "missing/" + package.Url;
+  };
+  SetListedEvents(R"({"trail": {"version": 1}})");
   StartNewSession();
   Tap("banner_trail");
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(Chain, SupportsStartDatesInLocalTimeAndUtc) {
+TEST_F(TrailEventScenario, SupportsStartDatesInLocalTimeAndUtc) {
   setup.options = "--zone +05:30";
   // 12:00 UTC on the first day. The game starts at 10:00 UTC, which is 15:30 local time. If this number is
   // read as local time, it means 12:00 local time, which has already passed.
   constexpr std::uint32_t Noon = 1'773'144'000;
-  std::map<std::uint32_t, std::uint32_t> conditions{{StartConditionId::DateUtc, Noon},
-                                                    {StartConditionId::DateLocal, Noon}};
-  editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = conditions; };
+  const std::map<std::uint32_t, std::uint32_t> conditions{{StartConditionId::DateUtc, Noon},
+                                                          {StartConditionId::DateLocal, Noon}};
+  _editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = conditions; };
   StartGame();
   Later(119 * test::Minute);
   Wait(1);

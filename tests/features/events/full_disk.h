@@ -8,11 +8,11 @@ namespace test {
 
 class FullDisk final : public platform::INativeLayer {
  public:
-  FullDisk() { Answer(*this); }
-  ~FullDisk() override { Answer(_real); }
+  FullDisk() { SetNativeLayer(*this); }
+  ~FullDisk() override { SetNativeLayer(_real); }
 
  private:
-  static void Answer(INativeLayer& layer) {
+  static void SetNativeLayer(INativeLayer& layer) {
     core::ContextBase& services = core::ProjectContext::Current()->Services();
     services.Unbind(core::TypeKey::Of<INativeLayer>());
     services.BindExisting<INativeLayer>(layer);

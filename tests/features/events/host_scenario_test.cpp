@@ -9,16 +9,17 @@ namespace {
 using test::FullDisk;
 using EventsOnAFullDisk = EventsScenario;
 
-TEST_F(EventsOnAFullDisk, ShowAnAlertAndStartOnceThereIsSpace) {
+TEST_F(EventsOnAFullDisk, ShowAnErrorAndStartOnceThereIsSpace) {
   SetListedEvents("{}");
   StartGame();
   {
-    const FullDisk full;
+    const FullDisk fullDisk;
     SetListedEvents(R"({"duel": {}})");
     StartNewSession();
     EXPECT_FALSE(Sees("banner_duel"));
     const auto errors = TakeEvents("lo_download_error");
-    ASSERT_EQ(errors.size(), 4u);
+    constexpr std::size_t Packages = 4;
+    ASSERT_EQ(errors.size(), Packages);
     EXPECT_EQ(errors[0].Get("reason"), core::Json("NoSpace"));
     Duel()->OpenEventScreen("banner");
     WaitForScreen("storage_full_popup");
@@ -36,16 +37,18 @@ TEST_F(EventsScenario, SendNoTestGroupsWithSpecialCharacters) {
   setup.overlay = R"~({"groups": {"ab_odd": "ab_odd_(on)", "ab_plain": "ab_plain_on"}})~";
   SetListedEvents("{}");
   StartGame();
-  const auto listRequest = std::ranges::find_if(
-      requests, [](const auto& request) { return request.address.ends_with("/event_core"); });
-  ASSERT_NE(listRequest, requests.end());
+  const auto isListRequest = [](const engine::SentRequest& request) {
+    return request.address.ends_with("/event_core");
+  };
+  const auto listRequest = std::ranges::find_if(_requests, isListRequest);
+  ASSERT_NE(listRequest, _requests.end());
   EXPECT_THAT(listRequest->headers.at("X-Vard-AB"),
               testing::AllOf(testing::HasSubstr("ab_plain_on"), testing::Not(testing::HasSubstr("ab_odd"))));
 }
 
-using EventsAfterTheStartEvent = test::ScenarioTest;
+using NewPlayers = test::ScenarioTest;
 
-TEST_F(EventsAfterTheStartEvent, WaitUntilItIsOver) {
+TEST_F(NewPlayers, GetNoOtherEventsDuringTheirSeasonalEvent) {
   Start({.overlay = R"({"server": {"seasons": {"startEvent": "map"},
                         "events": {"croco": null, "book": null, "race": {"wins": 0, "conditions": {"5": 1}}}}})",
          .features = {{"me", "awards", "seasons", "events", "team_race"}}});
@@ -54,7 +57,10 @@ TEST_F(EventsAfterTheStartEvent, WaitUntilItIsOver) {
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
   Later(21 * test::Day);
-  WaitUntil("the race", [this] { return ToMenu(), Sees("banner_team_race"); });
+  WaitUntil("the team race has started", [this] {
+    ToMenu();
+    return Sees("banner_team_race");
+  });
 }
 
 }  // namespace

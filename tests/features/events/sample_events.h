@@ -12,7 +12,7 @@
 namespace events::sample {
 
 inline constexpr std::uint32_t DuelType = 201, TrailType = 203;
-inline constexpr servers::Rounds Weeks{.interval = 7 * servers::Day, .duration = 4 * servers::Day};
+inline constexpr servers::Rounds WeeklyRounds{.interval = 7 * servers::Day, .duration = 4 * servers::Day};
 inline constexpr int FirstRound = 2931;  // from Monday, 9 March, to Friday, 13 March 2026
 inline constexpr std::uint32_t DuelId = servers::EventIdOf(DuelType, FirstRound);
 inline constexpr std::uint32_t TrailId = servers::EventIdOf(TrailType, FirstRound);
@@ -29,9 +29,9 @@ class EventsScenario : public test::ScenarioTest {
   EventsScenario();
   void StartGame();                                      // starts the game and waits for its first window
   void RestartGame(double secondsLater = test::Minute);  // kills the game first
-  // Calls `end`, which ends an event, and simulates a kill at the worst moment: after the last file change
-  // that happened while packages were still stored. Then starts the game again.
-  void RestartAfterKillDuring(const std::function<void()>& end);
+  // Calls `endEvent` and simulates a kill at the worst moment: after the last file change that happened while
+  // packages were still stored. Then starts the game again.
+  void RestartAfterKillDuring(const std::function<void()>& endEvent);
   void StartNewSession();                         // puts the game in the background for an hour
   void SetListedEvents(std::string_view events);  // for example {"duel": {"wins": 1}}
   void ServePack(const std::string& path, const std::map<std::string, std::string>& files) const;
@@ -40,21 +40,24 @@ class EventsScenario : public test::ScenarioTest {
   static std::shared_ptr<ContestEvent> Duel(std::uint32_t id = DuelId);
   static std::shared_ptr<ChainEvent> Trail(std::uint32_t id = TrailId);
   std::vector<std::string> TakeReportedStates();  // for example "wait:message"; repeated states are merged
-  std::vector<std::string> CachedPacks(std::string_view folder = "packages-save") const;
+  std::vector<std::string> ListStoredPacks(std::string_view folder = "packages-save") const;
   bool HasMedal() const;
 
   // Change the server responses.
-  std::function<void(MasterConfig&)> editConfig;
-  std::function<void(const std::string& address, engine::ServerResponse&)> editReply;
-  std::vector<std::string> hosts{"https://one.example"};
-  std::vector<engine::SentRequest> requests;  // to the live event server and to CDNs
-  ChainRules trailRules{"Trail", "TrailBanner", "TrailData"};
+  std::function<void(MasterConfig&)> _editConfig;
+  std::function<void(const std::string& address, engine::ServerResponse&)> _editResponse;
+  std::vector<std::string> _cdnHosts{"https://one.example"};
+  std::vector<engine::SentRequest> _requests;  // to the live event server and to CDNs
+  ChainRules _trailRules{"Trail", "TrailBanner", "TrailData"};
 
  private:
   engine::ServerResponse Respond(const engine::SentRequest& request);
+  MasterConfig CreateEventList() const;
+  engine::ServerResponse ServeFile(const std::string& address) const;
+  engine::ServerResponse ForwardToBuiltInServers(engine::SentRequest request) const;
 
   core::TemporaryFolder _servers;
-  core::Json _offer;
+  core::Json _serviceSettings;
 };
 
 }  // namespace events::sample

@@ -11,12 +11,21 @@ class TooltipRulesTest : public testing::Test {
  protected:
   // Opens a level and performs the steps: "+" taps a cell with a correct digit, "-" taps any other cell, and
   // "f" turns on fast mode. Returns the steps, with "!" in place of each one that made the tooltip appear.
-  std::string Play(std::string steps, int level = 7) {
-    bool isShown = false;
-    FastModeTooltipManager manager({_store, _clock, [&] { return isShown = _hasRoom; }}, level, 3);
+  std::string PerformSteps(std::string steps, int level = 7) {
+    bool wasShown = false;
+    const auto tryShow = [&] {
+      wasShown = _canShow;
+      return wasShown;
+    };
+    constexpr int MaxCorrectTaps = 3;
+    FastModeTooltipManager manager({_store, _clock, tryShow}, level, MaxCorrectTaps);
     for (char& step : steps) {
-      step == 'f' ? manager.OnFastModeChosen() : manager.OnCellClick(step == '+');
-      if (std::exchange(isShown, false)) step = '!';
+      wasShown = false;
+      if (step == 'f')
+        manager.OnFastModeChosen();
+      else
+        manager.OnCellClick(step == '+');
+      if (wasShown) step = '!';
     }
     return steps;
   }
@@ -25,35 +34,36 @@ class TooltipRulesTest : public testing::Test {
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
   base::SimulatedClock _clock{base::DateTime(2026, 1, 31)};
-  bool _hasRoom = true;
+  bool _canShow = true;
 };
 
-TEST_F(TooltipRulesTest, ComesOnceADayAndThreeTimesInAll) {
-  EXPECT_EQ(Play("++-++++++"), "++-++!+++");
+TEST_F(TooltipRulesTest, AppearsAfterThreeCorrectTapsOnceADayAndThreeTimesInTotal) {
+  EXPECT_EQ(PerformSteps("++-++++++"), "++-++!+++");
   EXPECT_EQ(_store.GetValue<std::string>("fast_mode_tooltip_show"), "639054144000000000");
   Later(23.5);
-  EXPECT_EQ(Play("+"), "+");
+  EXPECT_EQ(PerformSteps("+"), "+");
   Later(0.5);
-  EXPECT_EQ(Play("+"), "!") << "the run has waited at its end";
+  EXPECT_EQ(PerformSteps("+"), "!") << "the earlier taps in this level still count";
   Later(24);
-  EXPECT_EQ(Play("+++"), "++!");
+  EXPECT_EQ(PerformSteps("+++"), "++!");
   Later(24);
-  EXPECT_EQ(Play("++++"), "++++");
+  EXPECT_EQ(PerformSteps("++++"), "++++");
 }
 
-TEST_F(TooltipRulesTest, ARunBelongsToItsLevel) {
-  Play("++");
-  Play("", 8);
-  EXPECT_EQ(Play("++", 8), "++");
-  EXPECT_EQ(Play("+", 8), "!");
+TEST_F(TooltipRulesTest, TapsInAnotherLevelDoNotCount) {
+  constexpr int Level = 7, NextLevel = 8;
+  PerformSteps("++", Level);
+  PerformSteps("", NextLevel);
+  EXPECT_EQ(PerformSteps("++", NextLevel), "++");
+  EXPECT_EQ(PerformSteps("+", NextLevel), "!");
 }
 
-TEST_F(TooltipRulesTest, WaitsForRoomButNotForAnUnreadableDate) {
+TEST_F(TooltipRulesTest, WaitsForSpaceButIgnoresAnInvalidDate) {
   _store.SetValue("fast_mode_tooltip_show", "yesterday");
-  _hasRoom = false;
-  EXPECT_EQ(Play("++++"), "++++");
-  _hasRoom = true;
-  EXPECT_EQ(Play("+"), "!");
+  _canShow = false;
+  EXPECT_EQ(PerformSteps("++++"), "++++");
+  _canShow = true;
+  EXPECT_EQ(PerformSteps("+"), "!");
 }
 
 class TooltipScenario : public test::ScenarioTest {
@@ -61,52 +71,62 @@ class TooltipScenario : public test::ScenarioTest {
   TooltipScenario() { setup.features = {{"fast_mode_tooltip"}}; }
   void TapGivens(int count) {
     const game::LevelConfig& level = core::ProjectContext::Get<game::CrossSceneData>().Config;
-    for (int cell = 0; count > 0; ++cell) {
-      if (level.CellsVisibilityData[cell] == 0) continue;
+    int tappedGivens = 0;
+    for (int cell = 0; tappedGivens < count; ++cell) {
+      const bool isGiven = level.CellsVisibilityData[cell] != 0;
+      if (!isGiven) continue;
       Tap("cell_" + std::to_string(cell % 9) + "_" + std::to_string(cell / 9), 0.4);
-      --count;
+      ++tappedGivens;
     }
   }
-  static constexpr const char* Bubble = "fast_mode_tooltip/message/bubble";
+  // A wide tooltip is centred on a phone's screen. In landscape, it is aligned with the number pad.
+  float GetExpectedCentreX(const base::Rect& fastModeButton, const base::Rect& digitButton,
+                           float tooltipWidth) const {
+    constexpr float PhoneWidth = 375, MinWideWidth = 224;
+    if (setup.player->isLandscape) return digitButton.Center().x;
+    const bool isWideOnPhone = !setup.player->screen.profile.isTablet && tooltipWidth >= MinWideWidth;
+    return isWideOnPhone ? PhoneWidth / 2 : fastModeButton.Center().x;
+  }
+  static constexpr const char* Tooltip = "fast_mode_tooltip/message/bubble";
 };
 
-TEST_F(TooltipScenario, RecommendsFastModeUntilThePlayerHasFoundIt) {
+TEST_F(TooltipScenario, AppearsForFiveSecondsAndTapsCountAfterAKill) {
   Start();
   NewGame();
   TapGivens(2);
-  EXPECT_FALSE(Sees(Bubble));
+  EXPECT_FALSE(Sees(Tooltip));
   Later(test::Minute);
   KillAndStart();
   GetTo("st_game");
   TakeEvents();
   TapGivens(1);
-  EXPECT_TRUE(Sees(Bubble));
-  const auto screens = TakeEvents("g_screen");
-  ASSERT_EQ(screens.size(), 1u);
-  EXPECT_EQ(screens[0].Find("screen")->ToText(), "\"fast_mode_tooltip\"");
+  EXPECT_TRUE(Sees(Tooltip));
+  EXPECT_THAT(Reported("g_screen", "screen"), testing::ElementsAre("fast_mode_tooltip"));
   Wait(5);
-  EXPECT_FALSE(Sees(Bubble));
+  EXPECT_FALSE(Sees(Tooltip));
+}
 
-  KillAndStart(2 * test::Day);
+TEST_F(TooltipScenario, NeverAppearsAgainAfterItWasTapped) {
+  Start();
   NewGame();
   TapGivens(3);
-  Tap(Bubble);  // its text says "Tap here"
+  Tap(Tooltip);  // its text says "Tap here"
   EXPECT_EQ(Screen(), "fast_mode_popup");
   KillAndStart(2 * test::Day);
   NewGame();
   TapGivens(3);
-  EXPECT_FALSE(Sees(Bubble));
+  EXPECT_FALSE(Sees(Tooltip));
 }
 
-TEST_F(TooltipScenario, NeverComesToPlayersWithoutThatMode) {
+TEST_F(TooltipScenario, NeverAppearsForPlayersWithoutFastMode) {
   setup.overlay = R"({"groups": {"ab_numfirst_new": null}})";
   Start();
   NewGame();
   TapGivens(3);
-  EXPECT_FALSE(Sees(Bubble));
+  EXPECT_FALSE(Sees(Tooltip));
 }
 
-TEST_F(TooltipScenario, PointsAtTheSwitchOnEveryDevice) {
+TEST_F(TooltipScenario, PointsAtTheFastModeButtonOnEveryDevice) {
   setup.overlay = R"({"values": {"fastmode_tooltip_taps_count": 1}})";
   for (const char* name : {"short", "tablet", "landscape", "arabic"}) {
     SCOPED_TRACE(name);
@@ -116,30 +136,28 @@ TEST_F(TooltipScenario, PointsAtTheSwitchOnEveryDevice) {
     NewGame();
     TapGivens(1);
     SaveScreenshot(std::string("fast-mode-tooltip-") + name);
-    const base::Rect tool = PlaceOf("fast_mode"), bubble = PlaceOf(Bubble);
-    EXPECT_NEAR(PlaceOf(Bubble + std::string("/arrow")).Center().x, tool.Center().x, 1);
-    EXPECT_EQ(bubble.Center().y > tool.Center().y, setup.player->isLandscape) << "below it";
-    const bool isWide = !setup.player->screen.profile.isTablet && bubble.width >= 224;
-    const float middle = setup.player->isLandscape ? PlaceOf("digit_2").Center().x
-                         : isWide                  ? 375 / 2.0f
-                                                   : tool.Center().x;
-    EXPECT_NEAR(bubble.Center().x, middle, 1);
-    const base::Rect digit = PlaceOf("digit_2");
-    EXPECT_TRUE(bubble.Max().y <= digit.y || digit.Max().y <= bubble.y) << "a digit loses taps";
+    const base::Rect fastModeButton = PlaceOf("fast_mode"), tooltip = PlaceOf(Tooltip);
+    const base::Rect digitButton = PlaceOf("digit_2");
+    EXPECT_NEAR(PlaceOf(Tooltip + std::string("/arrow")).Center().x, fastModeButton.Center().x, 1);
+    const bool isBelowButton = tooltip.Center().y > fastModeButton.Center().y;
+    EXPECT_EQ(isBelowButton, setup.player->isLandscape);
+    EXPECT_NEAR(tooltip.Center().x, GetExpectedCentreX(fastModeButton, digitButton, tooltip.width), 1);
+    const bool coversDigits = tooltip.Max().y > digitButton.y && digitButton.Max().y > tooltip.y;
+    EXPECT_FALSE(coversDigits);
     Kill();
     Later(2 * test::Day);
   }
 }
 
-TEST_F(TooltipScenario, ComesAboveAnAdvertisementOnlyWhereItCoversNoDigit) {
+TEST_F(TooltipScenario, AppearsAboveAnAdOnlyIfItCoversNoDigit) {
   setup.overlay = R"({"values": {"fastmode_tooltip_taps_count": 1}, "ads": {"banner": true}})";
-  for (const auto& [name, hasRoom] : {std::pair{"short", false}, {"phone", true}}) {
+  for (const auto& [name, hasSpace] : {std::pair{"short", false}, {"phone", true}}) {
     SCOPED_TRACE(name);
     setup.player = &*std::ranges::find(test::Players, name, &test::Player::name);
     Start();
     NewGame();
     TapGivens(1);
-    EXPECT_EQ(Sees(Bubble), hasRoom);
+    EXPECT_EQ(Sees(Tooltip), hasSpace);
     SaveScreenshot(std::string("fast-mode-tooltip-above-ad-") + name);
     Kill();
   }

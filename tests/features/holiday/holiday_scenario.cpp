@@ -19,7 +19,7 @@ void HolidayScenario::SetListedHoliday(const std::string& holiday) {
   setup.overlay = R"({"server": {"events": {"holiday": )" + holiday + "}}}";
 }
 
-void HolidayScenario::StartToBanner() {
+void HolidayScenario::StartAndWaitForHoliday() {
   Start();
   ToMenu();
   WaitUntil("the holiday's balance", [] { return Holiday() && Holiday()->HasBalance(); });
@@ -32,12 +32,14 @@ void HolidayScenario::OpenScreen() {
 }
 
 void HolidayScenario::WaitForButton() {
-  const auto isOn = [this] {
-    return std::ranges::any_of(std::array{"safe/play", "safe/main"}, [this](const char* name) {
-      return Sees(name) && GetNode(name).Get<engine::Control>()->IsInteractable();
-    });
+  const auto isButtonEnabled = [this](const char* name) {
+    return Sees(name) && GetNode(name).Get<engine::Control>()->IsInteractable();
   };
-  WaitUntil("the screen's button", isOn, 120);
+  const auto isAnyButtonEnabled = [&] {
+    return isButtonEnabled("safe/play") || isButtonEnabled("safe/main");
+  };
+  constexpr double MaxSeconds = 120;
+  WaitUntil("the screen's button", isAnyButtonEnabled, MaxSeconds);
 }
 
 void HolidayScenario::WinOwnLevel() {
@@ -49,7 +51,7 @@ void HolidayScenario::WinOwnLevel() {
 
 // Popups of other features may open over the win screen at any time. Therefore, repeat the steps below until
 // the event screen is open.
-void HolidayScenario::LeaveWinScreen() {
+void HolidayScenario::ReturnToScreen() {
   const auto hasLeft = [this] {
     if (Stack().size() > 2 && Stack().at(1) == "st_win") GetTo("st_win");
     if (Screen() == "st_win") TryCommand("tap buttons/new_game");
@@ -58,16 +60,15 @@ void HolidayScenario::LeaveWinScreen() {
   WaitUntil("the holiday's screen", hasLeft);
 }
 
-void HolidayScenario::CountWins(int count) {
-  for (int won = 0; won < count; ++won) Holiday()->LevelCompleted();
+void HolidayScenario::AddWins(int count) {
+  for (int win = 0; win < count; ++win) Holiday()->LevelCompleted();
 }
 
 void HolidayScenario::ReplacePack(events::EventPackageType type,
                                   const std::map<std::string, std::string>& files) {
   const auto event = Holiday();
-  base::WriteFileSafely(
-      event->Framework().Packages().PathOf(*GetPackage(event->StoredPackages().Current, type)),
-      test::CreatePack(files));
+  const auto* package = GetPackage(event->StoredPackages().Current, type);
+  base::WriteFileSafely(event->Framework().Packages().PathOf(*package), test::PackOf(files));
 }
 
 void HolidayScenario::ReplaceBalance(const EventBalance& balance) {
@@ -81,7 +82,7 @@ std::shared_ptr<PreparationEvent> HolidayScenario::Holiday(int round) {
   return test::EventOfRound<PreparationEvent>(events::EventCoreType::PreparationForHoliday, round);
 }
 
-std::size_t HolidayScenario::MedalsCount() {
+std::size_t HolidayScenario::CountMedals() {
   return core::ProjectContext::Get<awards::AwardsManager>().GetEventsAwards().size();
 }
 
@@ -98,9 +99,12 @@ bool HolidayScenario::IsItemShown(const std::string& item) const {
 
 std::vector<std::string> HolidayScenario::TakeValues(const std::string& event, const std::string& parameter) {
   std::vector<std::string> values;
-  for (const core::Json& each : TakeEvents(event))
-    if (each.Get("lo_type") == core::Json("holiday") || each.Get("module") == core::Json("holiday"))
-      values.push_back(each.Get(parameter).AsText().value_or(each.Get(parameter).ToText()));
+  for (const core::Json& parameters : TakeEvents(event)) {
+    const core::Json holiday("holiday");
+    if (parameters.Get("lo_type") != holiday && parameters.Get("module") != holiday) continue;
+    const core::Json& value = parameters.Get(parameter);
+    values.push_back(value.AsText().value_or(value.ToText()));
+  }
   return values;
 }
 

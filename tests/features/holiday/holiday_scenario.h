@@ -13,23 +13,24 @@ class HolidayScenario : public test::ScenarioTest {
  protected:
   HolidayScenario();
   void SetListedHoliday(const std::string& holiday);  // for example {"levels": "any"}
-  void StartToBanner();
-  void OpenScreen();                 // from the banner; waits until the main button can be tapped
-  void WaitForButton();              // the button is disabled while the screen is animated
-  void WinOwnLevel();                // from the event screen to the win screen
-  void LeaveWinScreen();             // returns to the event screen
-  static void CountWins(int count);  // counts levels as won without playing them
+  void StartAndWaitForHoliday();                      // then opens the menu
+  void OpenScreen();               // from the banner; waits until the main button can be tapped
+  void WaitForButton();            // the button is disabled while the screen is animated
+  void WinOwnLevel();              // from the event screen to the win screen
+  void ReturnToScreen();           // from the win screen to the event screen
+  static void AddWins(int count);  // counts levels as won without playing them
   // Uses the level plan of the first holiday events, in which most stages have several levels.
-  static void UseFirstPlan() { Holiday()->Data().ContentSegment = 0; }
+  static void UseFirstLevelPlan() { Holiday()->Data().ContentSegment = 0; }
 
   // Replaces a pack, as if the server had sent a new one.
   static void ReplacePack(events::EventPackageType type, const std::map<std::string, std::string>& files);
   static void ReplaceBalance(const EventBalance& balance);
 
   static std::shared_ptr<PreparationEvent> Holiday(int round = FirstRound);
-  static std::size_t MedalsCount();
+  static std::size_t CountMedals();
   engine::Node& GetNode(const std::string& name) const;  // must be active
   bool IsItemShown(const std::string& item) const;       // whether the scene shows the item completely
+  // Returns one parameter of all events called `event` that belong to the holiday event.
   std::vector<std::string> TakeValues(const std::string& event, const std::string& parameter);
 };
 

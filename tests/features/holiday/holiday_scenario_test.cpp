@@ -17,15 +17,18 @@ using testing::ElementsAre;
 using testing::EndsWith;
 
 constexpr const char* FinishPopup = "events_finish_common";
-constexpr int ShippedLevels = 17;  // the number of levels for a new player
+constexpr int LevelCount = 17;  // the number of levels for a new player
 
-EventBalance ThreeLevels(FinishEventMode finish) {
-  return {{{{{"1", 0, {}, {"table"}}, {"2"}, {"3", 0, {}, {"boat"}}}}}, LevelsMode::Default, finish};
+EventBalance MakeThreeLevels(FinishEventMode finishMode) {
+  const SegmentBalance plan{{{.LevelId = "1", .ShowItemIds = {"table"}},
+                             {.LevelId = "2"},
+                             {.LevelId = "3", .ShowItemIds = {"boat"}}}};
+  return {.Segments = {plan}, .FinishMode = finishMode};
 }
 
-TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
+TEST_F(HolidayScenario, BeginsWithATutorialAndAWinAddsAnItem) {
   setup.features.reset();
-  StartToBanner();
+  StartAndWaitForHoliday();
   Tap("banner_holiday");
   WaitForScreen("events_tutorial_common");
   GetTo(EventScreen);
@@ -33,20 +36,23 @@ TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
   EXPECT_EQ(Read("stage_1"), "0/1");
   WinOwnLevel();
   EXPECT_THAT(TakeValues("lo_stage_finish", "level_num"), ElementsAre("1"));
-  LeaveWinScreen();
+  ReturnToScreen();
   EXPECT_FALSE(IsItemShown("bunting"));
   WaitForButton();
   EXPECT_TRUE(IsItemShown("bunting"));
   EXPECT_EQ(Read("stage_2"), "0/1");
+}
 
-  ToMenu();
-  CountWins(ShippedLevels - 2);
-  Holiday()->SetLastAwardedLevel(ShippedLevels - 2);
+TEST_F(HolidayScenario, GivesAMedalAndCanStillBeVisited) {
+  setup.features.reset();
+  StartAndWaitForHoliday();
+  AddWins(LevelCount - 1);
+  Holiday()->SetLastAwardedLevel(LevelCount - 2);
   OpenScreen();
   EXPECT_EQ(Read("stage_17"), "0/1");
   WinOwnLevel();
-  EXPECT_EQ(MedalsCount(), 1u);
-  LeaveWinScreen();
+  EXPECT_EQ(CountMedals(), 1u);
+  ReturnToScreen();
   WaitForScreen(FinishPopup);
   EXPECT_TRUE(IsItemShown("sky-lanterns"));
   WaitFor("picture/award");
@@ -64,8 +70,8 @@ TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
   Later(13 * Day);
   ToMenu();
   EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("win"));
-  WaitUntil("the next round",
-            [] { return Holiday(FirstRound + 1) && Holiday(FirstRound + 1)->HasBalance(); });
+  constexpr int NextRound = FirstRound + 1;
+  WaitUntil("the next round", [] { return Holiday(NextRound) && Holiday(NextRound)->HasBalance(); });
   ToMenu();
   OpenScreen();
   EXPECT_EQ(Read("stage_1"), "0/1");
@@ -74,7 +80,7 @@ TEST_F(HolidayScenario, CanBeWonFromTheFirstBannerToTheAward) {
 
 TEST_F(HolidayScenario, CountsAnyLevelExceptDailyOnes) {
   setup = {.config = "ads"};
-  StartToBanner();
+  StartAndWaitForHoliday();
   PlayAndWin();
   EXPECT_FALSE(Sees("holiday_widget"));
   ToMenu();
@@ -90,9 +96,9 @@ TEST_F(HolidayScenario, CountsAnyLevelExceptDailyOnes) {
     level.GameType = type;
     Holiday()->Controller().AnyLevelCompleted(level);
   }
-  EXPECT_EQ(Holiday()->GetEventInfo().value().AvailableLevels, ShippedLevels - 2u);
+  EXPECT_EQ(Holiday()->GetEventInfo().value().AvailableLevels, LevelCount - 2u);
 
-  CountWins(ShippedLevels - 3);
+  AddWins(LevelCount - 3);
   NewGame();
   Win();
   GetTo("st_win");
@@ -100,24 +106,24 @@ TEST_F(HolidayScenario, CountsAnyLevelExceptDailyOnes) {
   ToMenu();
   EXPECT_THAT(TakeValues("lo_screen", "type"), ElementsAre("g_event_win"));
   EXPECT_EQ(Holiday()->State(), ChainState::Completed);
-  EXPECT_EQ(MedalsCount(), 1u);
+  EXPECT_EQ(CountMedals(), 1u);
 }
 
 TEST_F(HolidayScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
-  StartToBanner();
-  CountWins(2);
+  StartAndWaitForHoliday();
+  AddWins(2);
   Kill();
-  const base::DateTime now = Now();
-  SetNow(now.AddDays(-100));
+  const base::DateTime correctTime = Now();
+  SetNow(correctTime.AddDays(-100));
   Start();
   ToMenu();
   Wait(2);
   EXPECT_FALSE(Holiday()->CanShowBanner());
   Kill();
-  SetNow(now.AddDays(1));
-  for (const char* network : {"--offline", ""}) {
-    setup.options = network;
-    StartToBanner();
+  SetNow(correctTime.AddDays(1));
+  for (const char* networkOption : {"--offline", ""}) {
+    setup.options = networkOption;
+    StartAndWaitForHoliday();
     EXPECT_EQ(Holiday()->CurrentLevelIndex(), 2);
     EXPECT_TRUE(Sees("banner_holiday"));
     Kill();
@@ -125,7 +131,7 @@ TEST_F(HolidayScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) 
 }
 
 TEST_F(HolidayScenario, ShowsAWinBeforeAKillOnce) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   OpenScreen();
   WinOwnLevel();
   setup.options = "--offline";
@@ -144,8 +150,8 @@ TEST_F(HolidayScenario, ShowsAWinBeforeAKillOnce) {
   EXPECT_EQ(Read("stage_2"), "0/1");
 }
 
-TEST_F(HolidayScenario, KeepsALeftLevelAndItsProgressAfterALoss) {
-  StartToBanner();
+TEST_F(HolidayScenario, ALevelThatWasLeftCanBeContinued) {
+  StartAndWaitForHoliday();
   OpenScreen();
   Tap("safe/play");
   GetTo("st_game");
@@ -155,21 +161,26 @@ TEST_F(HolidayScenario, KeepsALeftLevelAndItsProgressAfterALoss) {
   Tap("safe/play");
   Tap("choices/continue");
   GetTo("st_game");
-  Holiday()->EventLevelLose({.LevelNum = 1}, 30);
+}
+
+TEST_F(HolidayScenario, ALostLevelIsReportedAndStaysTheCurrentOne) {
+  StartAndWaitForHoliday();
+  constexpr std::uint32_t SecondsPlayed = 30;
+  Holiday()->EventLevelLose({.LevelNum = 1}, SecondsPlayed);
   EXPECT_THAT(TakeValues("lo_level_lose", "stage"), ElementsAre("1"));
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 0);
 }
 
 TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   OpenScreen();
-  Do("clock " + std::to_string(13 * 86400));
+  Do("clock " + std::to_string(13 * Day));
   Wait(1);
   EXPECT_EQ(Screen(), EventScreen);
   EXPECT_FALSE(Sees("safe/timer"));
   WinOwnLevel();
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
-  LeaveWinScreen();
+  ReturnToScreen();
   Tap("back");
   WaitForScreen(FinishPopup);
   Wait(0.5);
@@ -177,14 +188,14 @@ TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
   Tap("ok", 1.5);
   EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("time"));
   EXPECT_FALSE(Sees("banner_holiday"));
-  EXPECT_EQ(MedalsCount(), 0u);
+  EXPECT_EQ(CountMedals(), 0u);
 }
 
 TEST_F(HolidayScenario, ClosesItsScreenAndPopupWhenItEnds) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   OpenScreen();
   Tap("help");
-  Do("clock " + std::to_string(16 * 86400));
+  Do("clock " + std::to_string(16 * Day));
   Wait(2);
   EXPECT_EQ(Screen(), "start");
   EXPECT_TRUE(CanTap("start"));
@@ -192,9 +203,9 @@ TEST_F(HolidayScenario, ClosesItsScreenAndPopupWhenItEnds) {
 }
 
 TEST_F(HolidayScenario, CanEndWithItsWinPopupEvenAfterAKill) {
-  StartToBanner();
-  ReplaceBalance(ThreeLevels(FinishEventMode::Default));
-  CountWins(3);
+  StartAndWaitForHoliday();
+  ReplaceBalance(MakeThreeLevels(FinishEventMode::Default));
+  AddWins(3);
   KillAndStart();
   WaitForScreen(FinishPopup);
   KillAndStart();
@@ -202,18 +213,18 @@ TEST_F(HolidayScenario, CanEndWithItsWinPopupEvenAfterAKill) {
   EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("win"));
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Sees("banner_holiday"));
-  EXPECT_EQ(MedalsCount(), 1u);
+  EXPECT_EQ(CountMedals(), 1u);
 }
 
 TEST_F(HolidayScenario, KeepsItsProgressAfterUpdates) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier game versions
   onePlanForAll.Segments.resize(1);
   ReplaceBalance(onePlanForAll);
   OpenScreen();
-  CountWins(5);
-  const auto update = [this](const std::string& offer) {
-    SetListedHoliday(offer);
+  AddWins(5);
+  const auto updateAndCheckProgress = [this](const std::string& listedHoliday) {
+    SetListedHoliday(listedHoliday);
     for (int start = 0; start < 2; ++start) {  // the second start uses the new banner and resources
       KillAndStart();
       ToMenu();
@@ -222,52 +233,60 @@ TEST_F(HolidayScenario, KeepsItsProgressAfterUpdates) {
     EXPECT_EQ(Read("stage_4"), "1/2");
     EXPECT_TRUE(IsItemShown("garland"));
   };
-  const auto versionOf = [](EventPackageType type) {
-    return GetPackage(Holiday()->StoredPackages().Current, type)->UpdatedAtUnix;
+  const auto getResourcesVersion = [] {
+    return GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources)->UpdatedAtUnix;
   };
-  const std::uint32_t first = versionOf(EventPackageType::Resources);
-  update(R"({"version": 1})");
-  EXPECT_EQ(versionOf(EventPackageType::Resources), first + 1);
-  update(R"({"version": 2, "levels": "any"})");
+  const std::uint32_t firstVersion = getResourcesVersion();
+  updateAndCheckProgress(R"({"version": 1})");
+  EXPECT_EQ(getResourcesVersion(), firstVersion + 1);
+  updateAndCheckProgress(R"({"version": 2, "levels": "any"})");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("update_error:wrong_mode")));
+}
 
-  // If the new plan ends before the player's current level, the event is won.
+TEST_F(HolidayScenario, IsWonIfAnUpdateEndsBeforeTheCurrentLevel) {
+  StartAndWaitForHoliday();
+  AddWins(5);
+  OpenScreen();
   ToMenu();
-  ReplaceBalance(ThreeLevels(FinishEventMode::Default));
+  ReplaceBalance(MakeThreeLevels(FinishEventMode::Default));
   EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");
   EXPECT_EQ(Holiday()->Data().LastAwardedLevelIndex, 2);
-  EXPECT_EQ(Holiday()->Balance()->FinishMode, FinishEventMode::ByTime);
+  EXPECT_EQ(Holiday()->Balance()->FinishMode, FinishEventMode::ByTime) << "an update can't change the mode";
   EXPECT_EQ(Holiday()->State(), ChainState::Completed);
-  EXPECT_EQ(MedalsCount(), 1u);
+  EXPECT_EQ(CountMedals(), 1u);
 }
 
 TEST_F(HolidayScenario, AppliesUpdatesOfThePlanInUse) {
-  const auto plansOf = [](const std::string& added) {
-    return EventBalance{{{{{"1"}, {"2"}, {"3", 0, {}, {added}}}}, {{{"1"}}}}};
+  const auto makeTwoPlans = [](const std::string& itemOfThirdLevel) {
+    const SegmentBalance firstPlan{{{"1"}, {"2"}, {.LevelId = "3", .ShowItemIds = {itemOfThirdLevel}}}};
+    const SegmentBalance secondPlan{{{"1"}}};
+    return EventBalance{.Segments = {firstPlan, secondPlan}};
   };
-  StartToBanner();
-  Holiday()->Data().ContentSegment = 2;  // there is no such plan, so the first one is used
-  ReplaceBalance(plansOf("boat"));
+  StartAndWaitForHoliday();
+  constexpr int MissingPlan = 2;  // the first one is used instead
+  Holiday()->Data().ContentSegment = MissingPlan;
+  ReplaceBalance(makeTwoPlans("boat"));
   OpenScreen();
-  CountWins(1);
-  ReplaceBalance(plansOf("table"));
+  AddWins(1);
+  ReplaceBalance(makeTwoPlans("table"));
   EXPECT_THAT(Holiday()->SegmentBalance()->FindLevel(2)->ShowItemIds, ElementsAre("table"));
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
   EXPECT_FALSE(Holiday()->IsWin());
 }
 
 TEST_F(HolidayScenario, FindsItsLevelByIdAndStaysWithinAShorterPlan) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   EventPersistantData& data = Holiday()->Data();
-  data.CurrentLevelIndex = data.LastAwardedLevelIndex = -1;
+  constexpr int Unknown = -1;
+  data.CurrentLevelIndex = data.LastAwardedLevelIndex = Unknown;
   data.CurrentLevelId = "8";
   data.LastAwardedLevelId = "6";
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
 
   // The new plan replaces the old one completely, because the player hasn't opened the event yet.
-  ReplaceBalance({{{{{"1"}, {"2"}}}}});
+  ReplaceBalance({.Segments = {{{{"1"}, {"2"}}}}});
   EXPECT_EQ(Holiday()->Stage(), 1u);
   EXPECT_FALSE(Holiday()->CanShowWidget());
   OpenScreen();
@@ -276,14 +295,17 @@ TEST_F(HolidayScenario, FindsItsLevelByIdAndStaysWithinAShorterPlan) {
   EXPECT_THAT(TakeValues("lo_level_start", "level_id"), ElementsAre("2"));
 }
 
-TEST_F(HolidayScenario, RejectsInvalidPacksAndDownloadsThemAgain) {
-  StartToBanner();
-  UseFirstPlan();
-  ReplaceBalance({{{{{""}}}}});
+TEST_F(HolidayScenario, RejectsALevelPlanWithoutIds) {
+  StartAndWaitForHoliday();
+  UseFirstLevelPlan();
+  ReplaceBalance({.Segments = {{{{.LevelId = ""}}}}});
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("error:segment_0_balance_0_level_id_null")));
   EXPECT_FALSE(Holiday()->IsPackageDownloaded(EventPackageType::Levels));
+}
 
+TEST_F(HolidayScenario, DownloadsIncompleteResourcesAgainAfterAnError) {
+  StartAndWaitForHoliday();
   ReplacePack(
       EventPackageType::Resources,
       {{"EventPreparationData.xml", R"(<EventPreparationData><page value=""/></EventPreparationData>)"}});
@@ -296,9 +318,12 @@ TEST_F(HolidayScenario, RejectsInvalidPacksAndDownloadsThemAgain) {
   ToMenu();
   Tap("banner_holiday");
   WaitForScreen("events_tutorial_common");
+}
 
-  ToMenu();
-  ReplaceBalance({{{{{"1", 0, {}, {"dragon"}}}}}});
+TEST_F(HolidayScenario, DoesNotOpenIfItsLevelsHaveUnknownItems) {
+  StartAndWaitForHoliday();
+  UseFirstLevelPlan();
+  ReplaceBalance({.Segments = {{{{.LevelId = "1", .ShowItemIds = {"dragon"}}}}}});
   Tap("banner_holiday");
   WaitForScreen("smth_wrong_popup");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
@@ -306,12 +331,12 @@ TEST_F(HolidayScenario, RejectsInvalidPacksAndDownloadsThemAgain) {
 }
 
 TEST_F(HolidayScenario, ProvidesNoColoursIfOneIsMissing) {
-  StartToBanner();
-  std::string table;
+  StartAndWaitForHoliday();
+  std::string colours;
   for (const char* key :
        {"gradient_top", "gradient_center", "gradient_bottom", "overlay_top", "overlay_bottom", "shadow"})
-    table += std::string("um_event_preparation_win_screen_") + key + " #102030\n";
-  ReplacePack(EventPackageType::Resources, {{"themes/colours.txt", table}});
+    colours += std::string("um_event_preparation_win_screen_") + key + " #102030\n";
+  ReplacePack(EventPackageType::Resources, {{"themes/colours.txt", colours}});
   EXPECT_FALSE(Holiday()->GetWinScreenData());
   // The event doesn't request colours of its own for the action sheet, so missing ones aren't reported.
   EXPECT_FALSE(Holiday()->GetActionSheetData());
@@ -319,58 +344,58 @@ TEST_F(HolidayScenario, ProvidesNoColoursIfOneIsMissing) {
               ElementsAre(EndsWith(". error: um_event_preparation_win_screen_button,")));
 }
 
-class HolidayWithoutItsPicture : public HolidayScenario {
+class HolidayWithoutAwardPicture : public HolidayScenario {
  protected:
   void SetUp() override {
     Launch();
     Do("fail awards 404");  // after a 500, the game wouldn't ask this server again until its next start
     WaitFor("banner_holiday");
     WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
-    CountWins(ShippedLevels);
+    AddWins(LevelCount);
     Holiday()->Framework().Ui().RequestShowPopup();
     WaitFor("picture/no_wifi");
   }
 };
 
-TEST_F(HolidayWithoutItsPicture, GivesItsMedalAnyway) {
+TEST_F(HolidayWithoutAwardPicture, GivesItsMedalAnyway) {
   KillAndStart();
-  WaitUntil("the medal", [] { return MedalsCount() == 1; });
+  WaitUntil("the medal", [] { return CountMedals() == 1; });
 }
 
-TEST_F(HolidayWithoutItsPicture, ShowsThePictureOnceItIsLoaded) {
+TEST_F(HolidayWithoutAwardPicture, ShowsThePictureOnceItIsLoaded) {
   Do("fail awards none");
   WaitUntil("the catalogue", [&awards = Holiday()->Framework().Game().Awards] {
     awards.UpdateAwardsCatalog();
     return awards.IsCatalogDownloaded();
   });
-  engine::Node& block = *GetNode("picture/no_wifi").Parent()->Parent();
-  for (const bool isOn : {false, true, false, true}) block.SetActive(isOn);
+  engine::Node& awardView = *GetNode("picture/no_wifi").Parent()->Parent();
+  for (const bool isActive : {false, true, false, true}) awardView.SetActive(isActive);
   EXPECT_TRUE(Sees("picture/spinner") || Sees("picture/award"));
-  WaitUntil("the picture", [&] { return block.FindDeep("award")->Get<engine::Image>()->GetPicture(); });
+  WaitUntil("the picture", [&] { return awardView.FindDeep("award")->Get<engine::Image>()->GetPicture(); });
   EXPECT_FALSE(Sees("picture/spinner"));
   EXPECT_FALSE(Sees("picture/no_wifi"));
 }
 
 TEST_F(HolidayScenario, CanBeWonWithoutAnAward) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   events::MasterConfigEvent config = Holiday()->Config();
   config.Awards.clear();
   Holiday()->MergeFromEvent(config);
-  CountWins(ShippedLevels);
+  AddWins(LevelCount);
   Holiday()->Framework().Ui().RequestShowPopup();
   WaitForScreen(FinishPopup);
   Wait(1);
-  for (const char* part : {"picture/award", "picture/spinner", "picture/no_wifi"})
-    EXPECT_FALSE(Sees(part)) << part;
+  for (const char* node : {"picture/award", "picture/spinner", "picture/no_wifi"})
+    EXPECT_FALSE(Sees(node)) << node;
   Tap("ok");
   EXPECT_EQ(Screen(), "start");
-  EXPECT_EQ(MedalsCount(), 0u);
+  EXPECT_EQ(CountMedals(), 0u);
 }
 
 TEST_F(HolidayScenario, DeletesADamagedPackAndDownloadsItAtTheNextTap) {
-  StartToBanner();
-  Holiday()->Framework().Packages().RemovePackage(
-      *GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources));
+  StartAndWaitForHoliday();
+  const auto* resources = GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources);
+  Holiday()->Framework().Packages().RemovePackage(*resources);
   Do("fail cdn garbage");
   Tap("banner_holiday");
   WaitForScreen("start");
@@ -381,43 +406,43 @@ TEST_F(HolidayScenario, DeletesADamagedPackAndDownloadsItAtTheNextTap) {
 }
 
 TEST_F(HolidayScenario, RemovesItsBannerImmediatelyLongAfterItsEnd) {
-  StartToBanner();
-  Do("clock " + std::to_string(16 * 86400));
+  StartAndWaitForHoliday();
+  Do("clock " + std::to_string(16 * Day));
   WaitUntil("its end", [] { return !Holiday(); });
   EXPECT_FALSE(Sees("banner_holiday"));
 }
 
 TEST_F(HolidayScenario, AppearsOnceItsServersRespond) {
-  for (const std::string how : {"500", "hang", "cut"}) {
+  for (const std::string failure : {"500", "hang", "cut"}) {
     Launch();
-    Do("fail events " + how);
+    Do("fail events " + failure);
     WaitForScreen("start");
     Wait(3);
-    EXPECT_FALSE(Sees("banner_holiday")) << how;
+    EXPECT_FALSE(Sees("banner_holiday")) << failure;
     Kill();
   }
-  StartToBanner();
+  StartAndWaitForHoliday();
   OpenScreen();
 }
 
 TEST_F(HolidayScenario, HasRemindersAndADeepLinkUntilItIsWon) {
-  StartToBanner();
-  const auto reminders = [] {
-    std::vector<std::string> texts;
-    for (const auto& each : Holiday()->Controller().GetNotifications())
-      texts.push_back(each.NotificationId + " " + each.Title);
-    return texts;
+  StartAndWaitForHoliday();
+  const auto listReminders = [] {
+    std::vector<std::string> reminders;
+    for (const auto& notification : Holiday()->Controller().GetNotifications())
+      reminders.push_back(notification.NotificationId + " " + notification.Title);
+    return reminders;
   };
-  EXPECT_THAT(reminders(), testing::UnorderedElementsAre(
-                               "holiday_notiffication_1dayleft_ Last day of Lantern Night",
-                               "holiday_notiffication_day_2_ Your next gift is waiting",
-                               "holiday_notiffication_3daysleft_ 3 days left to play Lantern Night",
-                               "holiday_notiffication_5daysleft_ 5 days left to play Lantern Night"));
+  EXPECT_THAT(listReminders(), testing::UnorderedElementsAre(
+                                   "holiday_notiffication_1dayleft_ Last day of Lantern Night",
+                                   "holiday_notiffication_day_2_ Your next gift is waiting",
+                                   "holiday_notiffication_3daysleft_ 3 days left to play Lantern Night",
+                                   "holiday_notiffication_5daysleft_ 5 days left to play Lantern Night"));
   Do("link vardimontsudoku://preparation");
   GetTo(EventScreen);
   EXPECT_THAT(TakeValues("lo_screen", "placement"), Contains("g_event_reminder"));
-  CountWins(ShippedLevels);
-  EXPECT_THAT(reminders(), ElementsAre());
+  AddWins(LevelCount);
+  EXPECT_THAT(listReminders(), ElementsAre());
 }
 
 TEST_F(HolidayScenario, CanBeDisabledByEachSetting) {

@@ -20,14 +20,14 @@ using testing::ElementsAre;
 
 class HolidayScreen : public HolidayScenario {
  protected:
-  // Opens the event for a player who has won `won` levels, but hasn't yet seen what the last `unseen` of them
-  // have added to the scene. Waits until these items start to appear.
-  void BeginReveal(int won, int unseen) {
+  // Opens the event for a player who has won `wins` levels, but hasn't yet seen what the last `unseenWins` of
+  // them have added to the scene. Waits until these items start to appear.
+  void StartRevealingItems(int wins, int unseenWins) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
-    CountWins(won);
-    Holiday()->SetLastAwardedLevel(won - unseen - 1);
+    AddWins(wins);
+    Holiday()->SetLastAwardedLevel(wins - unseenWins - 1);
     Tap("banner_holiday", 0);
-    WaitUntil("the reveal", [=] { return Holiday()->LastAwardedLevelIndex() == won - 1; });
+    WaitUntil("the items appear", [=] { return Holiday()->LastAwardedLevelIndex() == wins - 1; });
   }
   // Returns the red value that a white pixel of the picture `name` has under the current lighting.
   float GetRed(const std::string& name) const {
@@ -35,26 +35,39 @@ class HolidayScreen : public HolidayScenario {
     const base::Colour tint = material ? material->GetColour("_Color1") : base::Colour::White();
     return base::Lerp(1.0f, tint.r, tint.a);
   }
-  float GetCentreX(const std::string& name) const { return PlaceOf(name).x + PlaceOf(name).width / 2; }
+  // Opens the screen and stops before its pictures are loaded.
+  void OpenWithoutPictures() {
+    constexpr int MaxFrames = 60;
+    Holiday()->OpenEventScreen("banner");
+    for (int frame = 0; !Holiday()->Ui().IsScreenShowing && frame < MaxFrames; ++frame) Engine().Frame();
+    ASSERT_FALSE(GetNode("field/centre").Get<engine::Image>()->GetPicture());
+  }
+
+  float GetCentreX(const std::string& name) const { return PlaceOf(name).Center().x; }
 };
 
-TEST_F(HolidayScreen, MovesTheGiftToTheCentreInArabic) {
+TEST_F(HolidayScreen, MovesTheGiftToTheCentreAndThenToTheNewItem) {
   setup.options = "--language ar";
-  StartToBanner();
-  UseFirstPlan();
-  BeginReveal(4, 2);
+  StartAndWaitForHoliday();
+  UseFirstLevelPlan();
+  StartRevealingItems(4, 2);
   WaitFor("flight/gift");
   EXPECT_FALSE(Sees("stage_3/gift"));
-  EXPECT_EQ(core::ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds(
-                "um_ev_preparation_animation_" + std::to_string(Holiday()->EventId())),
-            1);
+  const std::string soundId = "um_ev_preparation_animation_" + std::to_string(Holiday()->EventId());
+  EXPECT_EQ(core::ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds(soundId), 1);
   Wait(0.85);
-  const base::Rect gift = PlaceOf("flight/gift"), field = PlaceOf("field");
-  EXPECT_NEAR(gift.y + gift.height / 2, field.y + field.height / 2, 25);
-  EXPECT_GT(gift.width, 60);
+  EXPECT_NEAR(PlaceOf("flight/gift").Center().y, PlaceOf("field").Center().y, 25);
+  EXPECT_GT(PlaceOf("flight/gift").width, 60);
   Wait(1.4);
   EXPECT_NEAR(GetNode("particles").Find("trail")->WorldPosition().x,
               GetNode("items/garland").Get<EventPreparationItem>()->WorldCentre().x, 0.1);
+}
+
+TEST_F(HolidayScreen, MirrorsOnlyTheStagesInArabic) {
+  setup.options = "--language ar";
+  StartAndWaitForHoliday();
+  UseFirstLevelPlan();
+  StartRevealingItems(4, 2);
   WaitForButton();
   EXPECT_NEAR(GetCentreX("stage_4"), GetCentreX("field"), 0.5);
   EXPECT_GT(GetCentreX("stage_3"), GetCentreX("stage_4"));
@@ -62,33 +75,36 @@ TEST_F(HolidayScreen, MovesTheGiftToTheCentreInArabic) {
 }
 
 TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
-  StartToBanner();
-  UseFirstPlan();
-  BeginReveal(20, 10);  // shows the sunset, the band, the lit garland and the dusk
-  float red = 1;
-  WaitUntil(
-      "dusk",
-      [&] {
-        const float now = GetRed("field/centre");
-        EXPECT_LE(now, red + 0.001f);
-        EXPECT_EQ(GetRed("items/posts-left"), red = now);
-        EXPECT_LE(GetNode("field/centre").Get<engine::Image>()->GetMaterial()->GetColour("_Color2").a, 0.41f);
-        return IsItemShown("tree-lanterns-lit") && Read("stage_11") == "0/3";
-      },
-      40);
-  EXPECT_NEAR(red, 0xAE / 255.0, 0.001);
+  StartAndWaitForHoliday();
+  UseFirstLevelPlan();
+  StartRevealingItems(20, 10);  // shows the sunset, the band, the lit garland and the dusk
+  constexpr double DuskRed = 0xAE / 255.0;
+  float previousRed = 1;
+  const auto checkLightingUntilDusk = [&] {
+    const float red = GetRed("field/centre");
+    EXPECT_LE(red, previousRed + 0.001f);
+    EXPECT_EQ(GetRed("items/posts-left"), red);
+    EXPECT_LE(GetNode("field/centre").Get<engine::Image>()->GetMaterial()->GetColour("_Color2").a, 0.41f);
+    previousRed = red;
+    return IsItemShown("tree-lanterns-lit") && Read("stage_11") == "0/3";
+  };
+  WaitUntil("dusk", checkLightingUntilDusk, 40);
+  EXPECT_NEAR(previousRed, DuskRed, 0.001);
   EXPECT_EQ(GetRed("items/band"), 1);
   EXPECT_FALSE(IsItemShown("garland"));
   EXPECT_LT(GetNode("items/guests").SiblingIndex(), GetNode("items/table").SiblingIndex());
 }
 
 TEST_F(HolidayScreen, RestoresTheLowerLightingAndHidesFinalItemsWithoutAnimation) {
-  StartToBanner();
-  ReplaceBalance({{{{{"1", 0, {"night"}}, {"2", 0, {}, {}, {"dusk", "boat"}}, {"3", 0, {}, {"fish"}}}}}});
-  BeginReveal(2, 2);
-  EXPECT_NEAR(GetRed("field/centre"), 0x58 / 255.0, 0.001);
+  StartAndWaitForHoliday();
+  ReplaceBalance({.Segments = {{{{.LevelId = "1", .HideItemIds = {"night"}},
+                                 {.LevelId = "2", .FinalHideItemIds = {"dusk", "boat"}},
+                                 {.LevelId = "3", .ShowItemIds = {"fish"}}}}}});
+  StartRevealingItems(2, 2);
+  constexpr double NightRed = 0x58 / 255.0, DuskRed = 0xAE / 255.0;
+  EXPECT_NEAR(GetRed("field/centre"), NightRed, 0.001);
   Wait(4.3);
-  EXPECT_NEAR(GetRed("field/centre"), 0xAE / 255.0, 0.001);
+  EXPECT_NEAR(GetRed("field/centre"), DuskRed, 0.001);
   EXPECT_TRUE(IsItemShown("boat"));
   WaitForButton();
   EXPECT_FALSE(GetNode("field/centre").Get<engine::Image>()->GetMaterial());
@@ -96,8 +112,8 @@ TEST_F(HolidayScreen, RestoresTheLowerLightingAndHidesFinalItemsWithoutAnimation
 }
 
 TEST_F(HolidayScreen, ContinuesTheRevealUnderAPopupButNotAfterLeaving) {
-  StartToBanner();
-  BeginReveal(2, 2);
+  StartAndWaitForHoliday();
+  StartRevealingItems(2, 2);
   Wait(1);
   Holiday()->Ui().OpenTutorialPopup(2);
   Wait(0.6);
@@ -113,59 +129,78 @@ TEST_F(HolidayScreen, ContinuesTheRevealUnderAPopupButNotAfterLeaving) {
 }
 
 TEST_F(HolidayScreen, KeepsTheProgressRingOfAScrolledStage) {
-  StartToBanner();
-  UseFirstPlan();
-  CountWins(3);
+  StartAndWaitForHoliday();
+  UseFirstLevelPlan();
+  AddWins(3);
   OpenScreen();
-  const auto swipe = [this](const std::string& by) {
-    for (int times = 0; times < 3; ++times) Do("drag stages " + by + " 0 1");
+  const auto dragStages = [this](const std::string& distanceToTheRight) {
+    for (int drag = 0; drag < 3; ++drag) Do("drag stages " + distanceToTheRight + " 0 1");
     Wait(2);
   };
-  swipe("-160");
+  dragStages("-160");
   EXPECT_FALSE(Sees("stage_3"));
-  swipe("160");
+  dragStages("160");
   EXPECT_EQ(Read("stage_3"), "1/2");
   EXPECT_FLOAT_EQ(GetNode("stage_3").FindDeep("bar")->Get<engine::Image>()->FillAmount(), 0.5f);
   EXPECT_TRUE(Sees("stage_3/gift"));
   EXPECT_EQ(GetNode("safe/panel").Get<EventPreparationLevelsPanel>()->GetItemsShiftToCenter(), 2);
 }
 
-TEST_F(HolidayScreen, SizesAndLightsItems) {
-  StartToBanner();
-  OpenScreen();
-  EventPreparationFieldSettings scene = Holiday()->Packs().GetResourcesData()->FieldSettings;
-  const auto item = [&](const char* id, int order, SizeType size) {
-    return EventPreparationItemSettings{id, scene.Items.front().Picture, {}, order, {}, {}, size};
-  };
-  scene.Items = {item("ground", 1, SizeType::FullField), item("landscape", 3, SizeType::FullFieldLandscape),
-                 item("screen", 5, SizeType::FullScreen)};
-  scene.Lighting = {{"low", 2, {}, {0.8f, 1, 1, 1}}, {"high", 4, {}, {0.4f, 1, 1, 1}}};
-  auto& items = *GetNode("items").Get<EventPreparationItemsContainer>();
-  items.Configure(scene, {"ground", "landscape", "screen", "low", "nothing"});
+class HolidayItems : public HolidayScreen {
+ protected:
+  // Replaces the scene by three items with sorting indexes 1, 3 and 5. The two lightings have the indexes 2
+  // and 4, so that "low" tints one item and "high" tints two.
+  EventPreparationItemsContainer& ShowThreeItems(ItemIds lighting = {}) {
+    StartAndWaitForHoliday();
+    OpenScreen();
+    EventPreparationFieldSettings scene = Holiday()->Packs().GetResourcesData()->FieldSettings;
+    const auto makeItem = [&](const char* id, int sortingIndex, SizeType size) {
+      return EventPreparationItemSettings{
+          .Id = id, .Picture = scene.Items.front().Picture, .SortingIndex = sortingIndex, .Size = size};
+    };
+    scene.Items = {makeItem("ground", 1, SizeType::FullField),
+                   makeItem("landscape", 3, SizeType::FullFieldLandscape),
+                   makeItem("screen", 5, SizeType::FullScreen)};
+    scene.Lighting = {{.Id = "low", .SortingIndex = 2, .Color = {0.8f, 1, 1, 1}},
+                      {.Id = "high", .SortingIndex = 4, .Color = {0.4f, 1, 1, 1}}};
+    ItemIds shownIds{"ground", "landscape", "screen", "unknown"};
+    shownIds.insert(shownIds.end(), lighting.begin(), lighting.end());
+    auto& items = *GetNode("items").Get<EventPreparationItemsContainer>();
+    items.Configure(scene, shownIds);
+    return items;
+  }
+  std::array<float, 3> GetRedOfItems() const {
+    return {GetRed("items/ground"), GetRed("items/landscape"), GetRed("items/screen")};
+  }
+};
+
+TEST_F(HolidayItems, CanFillTheFieldTheLandscapeOrTheScreen) {
+  ShowThreeItems();
   EXPECT_EQ(GetNode("items/ground").Size(), GetNode("field/centre").Size());
   EXPECT_EQ(GetNode("items/landscape").Size(), GetNode("items").Size());
   EXPECT_EQ(GetNode("items/screen").Size(), GetNode("field").Size());
-  EXPECT_FALSE(items.GetShowLightingTween({"ground"}));
+}
 
-  const auto reds = [this] {
-    return std::array{GetRed("items/ground"), GetRed("items/landscape"), GetRed("items/screen")};
-  };
-  const auto near = [](float red) { return testing::FloatNear(red, 0.02f); };
+TEST_F(HolidayItems, AreTintedByTheActiveLightingAboveThem) {
+  EventPreparationItemsContainer& items = ShowThreeItems({"low"});
+  const auto isNear = [](float red) { return testing::FloatNear(red, 0.02f); };
+  constexpr double SecondsUntilHalfway = 1 + 1 / 3.0;  // because of the easing curve
+  EXPECT_FALSE(items.GetShowLightingTween({"ground"})) << "this isn't a lighting";
   items.GetShowLightingTween({"high"});
-  Wait(1 + 1 / 3.0);  // now the easing curve is halfway
-  EXPECT_THAT(reds(), ElementsAre(near(0.6f), near(0.7f), 1));
+  Wait(SecondsUntilHalfway);
+  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(0.6f), isNear(0.7f), 1));
   Wait(1);
   items.GetHideLightingTween({"high"});
-  Wait(1 + 1 / 3.0);
-  EXPECT_THAT(reds(), ElementsAre(near(0.6f), near(0.7f), 1));
+  Wait(SecondsUntilHalfway);
+  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(0.6f), isNear(0.7f), 1));
   Wait(1);
-  EXPECT_THAT(reds(), ElementsAre(near(0.8f), 1, 1));
+  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(0.8f), 1, 1));
 }
 
 TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   const_cast<EventPreparationData*>(Holiday()->Packs().GetResourcesData())->TutorialPages.clear();
-  CountWins(1);
+  AddWins(1);
   Tap("banner_holiday", 0.15);
   GetNode("stages").Get<ui::RecyclingList>()->Release();
   WaitForButton();
@@ -177,38 +212,44 @@ TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
 }
 
 TEST_F(HolidayScreen, ScalesTrailsToTheCamera) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   OpenScreen();
   auto& particles = *GetNode("particles").Get<EventPreparationParticleSystemsContainer>();
-  particles.Init(10);
+  constexpr float CameraSize = 10;
+  particles.Init(CameraSize);
   particles.GetTrailsParticleSystems(2);
-  std::vector<float> rates;
+  std::vector<float> particlesPerDistance;
   for (const auto* trail : particles.GetTrailsParticleSystems(3)) {
     EXPECT_EQ(trail->node().Scale().x, 2);
-    rates.push_back(trail->node().Find("tail")->Get<engine::Particles>()->settings.perDistance);
+    particlesPerDistance.push_back(
+        trail->node().Find("tail")->Get<engine::Particles>()->settings.perDistance);
   }
-  EXPECT_THAT(rates, ElementsAre(0.14f / 2, 0.14f / 4, 0.14f / 4));
+  EXPECT_THAT(particlesPerDistance, ElementsAre(0.14f / 2, 0.14f / 4, 0.14f / 4));
 }
 
-TEST_F(HolidayScreen, CanBeClosedWhileItsPicturesAreLoading) {
-  StartToBanner();
-  CountWins(2);
-  for (const bool retires : {false, true}) {
-    Holiday()->OpenEventScreen("banner");
-    for (int frame = 0; !Holiday()->Ui().IsScreenShowing && frame < 60; ++frame) Engine().Frame();
-    ASSERT_FALSE(GetNode("field/centre").Get<engine::Image>()->GetPicture());
-    retires ? Holiday()->FinishEvent() : Holiday()->Framework().Ui().OpenStartScreen();
-    Wait(2);
-    EXPECT_EQ(Screen(), "start") << retires;
-    EXPECT_TRUE(CanTap("start")) << retires;
-    if (!retires) {
-      EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), -1);
-    }
-  }
+TEST_F(HolidayScreen, CanBeLeftWhileItsPicturesAreLoading) {
+  StartAndWaitForHoliday();
+  AddWins(2);
+  OpenWithoutPictures();
+  Holiday()->Framework().Ui().OpenStartScreen();
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_TRUE(CanTap("start"));
+  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), -1) << "no item was revealed";
+}
+
+TEST_F(HolidayScreen, TheEventCanEndWhileItsPicturesAreLoading) {
+  StartAndWaitForHoliday();
+  AddWins(2);
+  OpenWithoutPictures();
+  Holiday()->FinishEvent();
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_TRUE(CanTap("start"));
 }
 
 TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstMissingColour) {
-  StartToBanner();
+  StartAndWaitForHoliday();
   engine::Node& button = engine::CreateLayoutFromText(Engine(), R"(
       <node name="button">
         <CommonEventsThemedStatesButton stopsAtGap="true"> <look state="normal">
@@ -224,29 +265,33 @@ TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstMissingColour) {
 }
 
 TEST_F(HolidayScreen, UnloadsItsPicturesWhenClosed) {
-  StartToBanner();
-  for (const char* way : {"back", "safe/play"}) {
+  StartAndWaitForHoliday();
+  for (const char* button : {"back", "safe/play"}) {
     OpenScreen();
-    const base::Ref ground(&GetNode("field/centre").Get<engine::Image>()->GetPicture()->GetTexture());
-    ASSERT_TRUE(ground);
-    Tap(way, 2);
-    EXPECT_FALSE(ground) << way;
+    const base::Ref background(&GetNode("field/centre").Get<engine::Image>()->GetPicture()->GetTexture());
+    ASSERT_TRUE(background);
+    Tap(button, 2);
+    EXPECT_FALSE(background) << button;
   }
 }
 
-TEST_F(HolidayScreen, FitsEveryDevice) {
+TEST_F(HolidayScreen, TheSceneFillsTheScreenOnEveryDevice) {
   for (const test::Player& player : test::Players) {
+    SCOPED_TRACE(player.name);
     setup.player = &player;
-    StartToBanner();
-    const std::string name = std::to_string(&player - &test::Players[0]);
-    if (&player == &test::Players[0]) CountWins(33), Holiday()->SetLastAwardedLevel(31);
+    StartAndWaitForHoliday();
+    const bool isFirstPlayer = &player == &test::Players.front();
+    if (isFirstPlayer) {  // the first screenshot shows a nearly complete scene
+      AddWins(33);
+      Holiday()->SetLastAwardedLevel(31);
+    }
     OpenScreen();
     const base::Rect field = PlaceOf("field"), centre = PlaceOf("field/centre");
-    EXPECT_GE(centre.height, field.height - 1) << name;
-    EXPECT_GE(GetNode("field").Find("leftSide")->IsActive() ? PlaceOf("items").width : centre.width,
-              field.width - 1)
-        << name;
-    SaveScreenshot("screen-" + name);
+    const bool hasSides = GetNode("field").Find("leftSide")->IsActive();
+    const float sceneWidth = hasSides ? PlaceOf("items").width : centre.width;
+    EXPECT_GE(centre.height, field.height - 1);
+    EXPECT_GE(sceneWidth, field.width - 1);
+    SaveScreenshot("screen-" + std::to_string(&player - test::Players.data()));
     Kill();
   }
 }
@@ -257,59 +302,59 @@ class HolidayWidget : public HolidayScenario {
   HolidayWidget() {
     setup.overlay = R"({"values": {"holiday_preparations_enable": 0}})";
     Launch();
-    const base::Subscription adding =
-        core::ProjectContext::AddCallback([](events::EventsController& framework) {
-          framework.Add(std::make_unique<EventPreparationController>(
-              framework,
-              PreparationSettings{.GameModesForWidget = {{LevelsMode::Default, {base::GameType::Default}}},
-                                  .OverrideClickSoundId = "Win"}));
+    const PreparationSettings settings{
+        .GameModesForWidget = {{LevelsMode::Default, {base::GameType::Default}}},
+        .OverrideClickSoundId = "Win"};
+    const base::Subscription subscription =
+        core::ProjectContext::AddCallback([settings](events::EventsController& framework) {
+          framework.Add(std::make_unique<EventPreparationController>(framework, settings));
         });
     WaitFor("banner_holiday");
     WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
   }
 
-  void ShowAfterWins(int count) {
-    CountWins(count);
-    if (widget) widget->node().Destroy();
-    const auto offered = Holiday()->Controller().GetWidgets(base::GameType::Default).at(0);
-    widget = offered.WidgetTemplate.Make<EventPreparationWidget>(
-        GetNode("start").GetInParents<engine::Canvas>()->node());
-    widget->node().SetSize({343, 116});
-    widget->SetEvent(offered.Event);
-    widget->Initialize({});
-    widget->Show();
-    widget->Subscribe();
+  void ShowWidgetAfterWins(int count) {
+    AddWins(count);
+    if (_widget) _widget->node().Destroy();
+    const auto widgetData = Holiday()->Controller().GetWidgets(base::GameType::Default).at(0);
+    engine::Node& canvas = GetNode("start").GetInParents<engine::Canvas>()->node();
+    _widget = widgetData.WidgetTemplate.Make<EventPreparationWidget>(canvas);
+    _widget->node().SetSize({343, 116});
+    _widget->SetEvent(widgetData.Event);
+    _widget->Initialize({});
+    _widget->Show();
+    _widget->Subscribe();
   }
-  double Animate() {
-    bool isDone = false;
-    widget->LaunchAnimation([&] { isDone = true; });
-    int frames = 0;
-    for (; !isDone && frames < 200; ++frames) {
-      Wait(0.05);
-    }
-    return frames * 0.05;
+  double PlayAnimationAndMeasureSeconds() {
+    constexpr double SecondsPerStep = 0.05;
+    constexpr int MaxSteps = 200;
+    bool isFinished = false;
+    _widget->LaunchAnimation([&] { isFinished = true; });
+    int steps = 0;
+    for (; !isFinished && steps < MaxSteps; ++steps) Wait(SecondsPerStep);
+    return steps * SecondsPerStep;
   }
 
-  base::Ref<EventPreparationWidget> widget;
+  base::Ref<EventPreparationWidget> _widget;
 };
 
 TEST_F(HolidayWidget, FillsItsBarAndMovesEachGiftToItsButton) {
-  UseFirstPlan();
+  UseFirstLevelPlan();
   EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::LiveOps).empty());
-  ShowAfterWins(3);
+  ShowWidgetAfterWins(3);
   EXPECT_EQ(Read("card/progress"), "Next gift: 0/2");
-  EXPECT_NEAR(Animate(), 0.5, 0.11);
+  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), 0.5, 0.11);
   EXPECT_EQ(Read("card/progress"), "Next gift: 1/2");
   EXPECT_NEAR(PlaceOf("bar/fill").width, 64, 0.1);
   EXPECT_FALSE(Sees("holiday_open/badge"));
 
-  ShowAfterWins(1);
-  EXPECT_NEAR(Animate(), 1.45, 0.11);
+  ShowWidgetAfterWins(1);
+  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), 1.45, 0.11);
   EXPECT_EQ(Read("card/progress"), "Next gift: 0/2");
   EXPECT_TRUE(Sees("card/gift"));
-  ShowAfterWins(0);
-  EXPECT_FALSE(widget->HasAnimation());
+  ShowWidgetAfterWins(0);
+  EXPECT_FALSE(_widget->HasAnimation());
   EXPECT_TRUE(Sees("holiday_open/badge"));
   EXPECT_THAT(TakeValues("lo_widget", "progress"), ElementsAre("3", "4", "4"));
 
@@ -322,12 +367,12 @@ TEST_F(HolidayWidget, FillsItsBarAndMovesEachGiftToItsButton) {
 }
 
 TEST_F(HolidayWidget, ShowsTheCompletedStateOnce) {
-  ShowAfterWins(43);
-  EXPECT_NEAR(Animate(), 1.55, 0.11);
+  ShowWidgetAfterWins(43);
+  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), 1.55, 0.11);
   EXPECT_EQ(Read("card/completed"), "Every lantern is lit");
   EXPECT_FALSE(Sees("card/progress"));
-  widget->Initialize({});
-  widget->Show();
+  _widget->Initialize({});
+  _widget->Show();
   EXPECT_TRUE(Sees("card/tick"));
   EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::Default).empty());
 }

@@ -25,13 +25,15 @@ TEST_F(MathProgressTest, StartsWithTheTutorialAndRepeatsTheList) {
   }
   EXPECT_EQ(_progress.LevelNum(), 4);
   EXPECT_TRUE(_progress.TutorialComplete());
+}
 
-  // Playing the tutorial from "How to play" must change neither the progress nor the level that the player
-  // has started.
+TEST_F(MathProgressTest, ARepeatedTutorialChangesNothing) {
+  _progress.OnLevelFinish(_progress.GetLevel());
+  const int previousLevel = _progress.LevelNum();
   _progress.OnLevelUpdated({.Num = 3, .Code = "AgAAAAsJBjIF", .SavedData = {{7, -1, 4}}});
   _progress.OnLevelUpdated(MathProgress::GetTutorialLevel());
   _progress.OnLevelFinish(MathProgress::GetTutorialLevel());
-  EXPECT_EQ(_progress.LevelNum(), 4);
+  EXPECT_EQ(_progress.LevelNum(), previousLevel);
   EXPECT_EQ(_store.GetValue<std::string>("mplvlsave"),
             R"({"Num":3,"Code":"AgAAAAsJBjIF","CustomLevelCode":null,"Flags":0,"SavedData":[7,-1,4]})");
 }
@@ -46,9 +48,10 @@ TEST_F(MathProgressTest, InvalidStoredLevelsAreIgnored) {
 }
 
 TEST(GeneratorView, NormalisesTheGridSizeToAnOddNumberWithinItsLimits) {
-  for (const auto& [enteredText, size] :
-       {std::pair{"10", 11}, {"13", 13}, {"34", 33}, {"2", 5}, {"-3", 5}, {"x", 11}})
-    EXPECT_EQ(NormalisedGridSize(enteredText), size);
+  const std::pair<std::string, int> cases[]{{"10", 11}, {"13", 13}, {"34", 33},
+                                            {"2", 5},   {"-3", 5},  {"x", 11}};
+  for (const auto& [enteredText, expectedSize] : cases)
+    EXPECT_EQ(NormalisedGridSize(enteredText), expectedSize);
 }
 
 }  // namespace

@@ -18,28 +18,40 @@ using core::ProjectContext;
 using game::EquationGrid;
 using test::FindTilesForHoles;
 
+// Returns the cells of the grid that the player must fill, in the order of their numbers.
+std::vector<int> FindHoles(const EquationGrid& grid, std::size_t count) {
+  std::vector<int> holes;
+  for (int cell = 0; holes.size() < count; ++cell)
+    if (grid.TypeOf(cell) == game::CellType::Space) holes.push_back(cell);
+  return holes;
+}
+
+void ExpectToBeSolvable(const MpLevelData& level) {
+  EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
+  const std::vector<int> tiles = FindTilesForHoles(grid);
+  const std::vector<int> holes = FindHoles(grid, tiles.size());
+  for (std::size_t i = 0; i < tiles.size(); ++i) {
+    EXPECT_FALSE(grid.CalculateEquations());
+    grid.PlaceTile(tiles[i], holes[i]);
+  }
+  EXPECT_TRUE(grid.CalculateEquations());
+}
+
 TEST(MathLevels, AllShippedLevelsCanBeSolved) {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
-  const MathProgress progress(store,
-                              *base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"));
-  for (int number = -1; number < progress.LevelsCount(); ++number) {
-    const MpLevelData level =
-        number < 0 ? progress.GetTutorialLevel() : MpLevelData{.Code = *progress.GetLevelCode(number)};
-    EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
-    int hole = -1;
-    for (const int tile : FindTilesForHoles(grid)) {
-      EXPECT_FALSE(grid.CalculateEquations()) << number;
-      while (grid.TypeOf(++hole) != game::CellType::Space) continue;
-      grid.PlaceTile(tile, hole);
-    }
-    EXPECT_TRUE(grid.CalculateEquations()) << number;
+  const std::string codes = *base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt");
+  const MathProgress progress(store, codes);
+  ExpectToBeSolvable(progress.GetTutorialLevel());
+  for (int number = 0; number < progress.LevelsCount(); ++number) {
+    SCOPED_TRACE(number);
+    ExpectToBeSolvable({.Code = *progress.GetLevelCode(number)});
   }
 }
 
 class MathScenario : public test::ScenarioTest {
  protected:
-  void OpenFromSheet() {
+  void OpenMathPuzzle() {
     ToMenu();
     Tap("start");
     Tap("math_puzzle");
@@ -53,29 +65,43 @@ class MathScenario : public test::ScenarioTest {
     auto* window = ProjectContext::Get<ui::WindowsManager>().GetTop();
     return dynamic_cast<MathPuzzleWindowViewController&>(*window).Grid().Model();
   }
-  void Drop(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
+  void DropTile(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
   // Solves the puzzle. Returns while the last tile is still moving into place.
   void Solve() {
     const std::vector<int> tiles = FindTilesForHoles(Grid());
     for (int hole = 0; hole < std::ssize(tiles); ++hole) {
       Wait(0.7);
-      Drop(tiles[hole], hole);
+      DropTile(tiles[hole], hole);
     }
   }
-  int Time1S() const { return ProjectContext::Get<MathProgress>().Time1S(); }
+  // Enters a 9 into one cell after another until the level is lost.
+  void LoseByWrongDigits() {
+    for (int cell = 0; cell < 81 && Screen() == "st_game"; ++cell) {
+      Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0);
+      Tap("digit_9", 2);
+    }
+  }
+  // Makes the next puzzle the last one of the list, which is the largest.
+  static void SkipToLargestLevel() {
+    auto& store = ProjectContext::Get<core::IDataProvider>();
+    store.SetValue("mplvl", 1000);
+    store.SetValue("mpseqlvl", 999);
+  }
+  int GetSecondsPlayed() const { return ProjectContext::Get<MathProgress>().Time1S(); }
 };
 
-TEST_F(MathScenario, StartsWithTheTutorialAndContinuesWithTheNextLevels) {
+TEST_F(MathScenario, TheTutorialExplainsTapsAndDrags) {
   Start();
-  OpenFromSheet();
+  OpenMathPuzzle();
   Tap("hole_0");
   Tap("tile_4");
   EXPECT_TRUE(Sees("Step 1 of 3"));
   Tap("hole_7");
   Tap("tile_4", 1);
-  Drop(7, 0);  // not the hole that the tutorial points at
+  DropTile(7, 0);  // not the hole that the tutorial points at
   Wait(1);
-  EXPECT_TRUE(Sees("Step 3 of 3") && Sees("tooltip"));
+  EXPECT_TRUE(Sees("Step 3 of 3"));
+  EXPECT_TRUE(Sees("tooltip"));
   // Drag the tile to the hole that the tutorial points at. The tooltip must not cover the tile in the
   // meantime.
   const base::Vec2 tile = PlaceOf("tile_7").Center(), hole = PlaceOf("hole_2").Center();
@@ -86,9 +112,15 @@ TEST_F(MathScenario, StartsWithTheTutorialAndContinuesWithTheNextLevels) {
   Do("release");
   Wait(1);
   EXPECT_FALSE(Sees("skip"));
-  EXPECT_EQ(Grid().HoleOf(4), 70);
-  EXPECT_EQ(Grid().HoleOf(7), 28);
-
+  constexpr int CellOfHole7 = 70, CellOfHole2 = 28;
+  EXPECT_EQ(Grid().HoleOf(4), CellOfHole7);
+  EXPECT_EQ(Grid().HoleOf(7), CellOfHole2);
+}
+TEST_F(MathScenario, LevelsFollowOneAfterAnother) {
+  Start();
+  OpenMathPuzzle();
+  Tap("skip");
+  WaitForPuzzle();
   for (const std::string level : {"Level 1", "Level 2", "Level 3"}) {
     EXPECT_EQ(Read("header/title"), level);
     TakeEvents();
@@ -106,11 +138,11 @@ TEST_F(MathScenario, StartsWithTheTutorialAndContinuesWithTheNextLevels) {
 
 TEST_F(MathScenario, KillingTheGameKeepsAllPlacedTiles) {
   Start();
-  OpenFromSheet();
+  OpenMathPuzzle();
   Tap("skip");
-  Drop(0, 0);
+  DropTile(0, 0);
   Wait(1);
-  Drop(1, 0);
+  DropTile(1, 0);
   KillAndStart();
   ToMenu();
   Do("reveal banner_math");
@@ -119,17 +151,25 @@ TEST_F(MathScenario, KillingTheGameKeepsAllPlacedTiles) {
   WaitForPuzzle();
   EXPECT_EQ(Grid().HoleOf(1), 2);
   EXPECT_EQ(Grid().HoleOf(0), EquationGrid::None);
+}
 
-  // If the game is killed in the background, its next start must return to the puzzle.
+TEST_F(MathScenario, AGameThatWasKilledInTheBackgroundReturnsToThePuzzle) {
+  Start();
+  OpenMathPuzzle();
+  Tap("skip");
   Solve();
   Later(1);
   KillAndStart();
   WaitFor("buttons/new_game");
   KillAndStart();
-  OpenFromSheet();
+  OpenMathPuzzle();
   EXPECT_EQ(Read("header/title"), "Level 2");
+}
 
-  // After a long absence, the game returns to the menu. Its next start must open the menu, too.
+TEST_F(MathScenario, AfterALongAbsenceTheGameReturnsToTheMenu) {
+  Start();
+  OpenMathPuzzle();
+  Tap("skip");
   Later(test::Hour);
   WaitForScreen("start");
   Later(1);
@@ -140,14 +180,17 @@ TEST_F(MathScenario, KillingTheGameKeepsAllPlacedTiles) {
 
 TEST_F(MathScenario, ATileSnapsIntoAHoleWithinThirtyFiveUnits) {
   Start();
-  OpenFromSheet();
+  OpenMathPuzzle();
   Tap("skip");
-  for (const auto& [distanceToHole, hole] : {std::pair{36, EquationGrid::None}, {34, 114}}) {
-    const base::Vec2 distance = PlaceOf("hole_12").Center() - PlaceOf("tile_0").Center();
+  constexpr int LastHole = 12, CellOfLastHole = 114;
+  for (const auto& [distanceToHole, expectedCell] :
+       {std::pair{36, EquationGrid::None}, {34, CellOfLastHole}}) {
+    const base::Vec2 distance =
+        PlaceOf("hole_" + std::to_string(LastHole)).Center() - PlaceOf("tile_0").Center();
     Do(base::Format("drag tile_0 {0} {1} 0.3", distance.x + static_cast<float>(distanceToHole),
                     distance.y + 80));
     Wait(1);
-    EXPECT_EQ(Grid().HoleOf(0), hole);
+    EXPECT_EQ(Grid().HoleOf(0), expectedCell);
   }
 }
 
@@ -155,9 +198,9 @@ TEST_F(MathScenario, ATileSnapsIntoAHoleWithinThirtyFiveUnits) {
 TEST_F(MathScenario, ATileThatWasOnlyHeldReturns) {
   setup.options = "--device tablet";
   Start();
-  OpenFromSheet();
+  OpenMathPuzzle();
   Tap("skip");
-  Drop(0, 12);
+  DropTile(0, 12);
   Wait(1);
   const int hole = Grid().HoleOf(0);
   ASSERT_NE(hole, EquationGrid::None);
@@ -171,7 +214,7 @@ TEST_F(MathScenario, ATileThatWasOnlyHeldReturns) {
 
 TEST_F(MathScenario, ASlowTapIsATap) {
   Start();
-  OpenFromSheet();
+  OpenMathPuzzle();
   Tap("skip");
   const auto tapSlowly = [&](int tile) {
     Do(base::Format("hold tile_{0} 0.4", tile));
@@ -184,12 +227,12 @@ TEST_F(MathScenario, ASlowTapIsATap) {
   tapSlowly(0);
   EXPECT_EQ(Grid().HoleOf(0), hole);
   tapSlowly(1);
-  EXPECT_EQ(Grid().HoleOf(1), hole) << "the tile chose its hole";
+  EXPECT_EQ(Grid().HoleOf(1), hole) << "the second tile takes the selected hole";
 }
 
 TEST_F(MathScenario, TheMouseDropsATileAtThePointer) {
   Start();
-  OpenFromSheet();
+  OpenMathPuzzle();
   Tap("skip");
   engine::Input& input = Engine().GetInput();
   const drive::Screen screen(Engine());
@@ -205,9 +248,9 @@ TEST_F(MathScenario, TheMouseDropsATileAtThePointer) {
 
 TEST_F(MathScenario, OffersThemesButNoBoardStyles) {
   Start();
-  OpenFromSheet();
+  OpenMathPuzzle();
   Tap("skip");
-  Drop(0, 0);
+  DropTile(0, 0);
   Tap("themes");
   EXPECT_FALSE(Sees("Aa"));
   Tap("theme_black");
@@ -222,10 +265,7 @@ TEST_F(MathScenario, CanBeOpenedAfterALostSudokuAndResumed) {
   for (const bool isKilled : {false, true}) {
     NewGame();
     Wait(4);
-    for (int cell = 0; cell < 81 && Screen() == "st_game"; ++cell) {
-      Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0);
-      Tap("digit_9", 2);
-    }
+    LoseByWrongDigits();
     Tap("New game", 1);
     Tap("math_puzzle");
     WaitForPuzzle();
@@ -240,17 +280,19 @@ TEST_F(MathScenario, CanBeOpenedAfterALostSudokuAndResumed) {
   }
 }
 
-TEST_F(MathScenario, MeasuresThePlayingTime) {
+TEST_F(MathScenario, MeasuresOnlyTheTimeInThePuzzle) {
   Start();
-  OpenFromSheet();
+  OpenMathPuzzle();
   Tap("skip");
-  for (int i = 0; i < 2; ++i) {
-    Wait(10);
+  constexpr int Visits = 2, SecondsPerVisit = 10;
+  for (int visit = 0; visit < Visits; ++visit) {
+    Wait(SecondsPerVisit);
     Later(test::Minute);
   }
   Tap("options");
   Wait(10);
-  EXPECT_NEAR(Time1S(), 21, 2);
+  constexpr int SecondsOfTaps = 1;
+  EXPECT_NEAR(GetSecondsPlayed(), Visits * SecondsPerVisit + SecondsOfTaps, 2);
 }
 
 TEST_F(MathScenario, AdvertisementsAreShownBeforeAndAfterALevel) {
@@ -274,21 +316,18 @@ TEST_F(MathScenario, AdvertisementsAreShownBeforeAndAfterALevel) {
   GetTo("st_win");
 }
 
-TEST_F(MathScenario, AfterARotationTheAdvertisementCoversNoTile) {
+TEST_F(MathScenario, AfterARotationTheAdCoversNoTile) {
   Start({.overlay = R"({"ads": {"banner": true}})", .options = "--device tablet --landscape"});
-  ProjectContext::Get<core::IDataProvider>().SetValue("mplvl", 1000);
-  ProjectContext::Get<core::IDataProvider>().SetValue("mpseqlvl", 999);
-  OpenFromSheet();
+  SkipToLargestLevel();
+  OpenMathPuzzle();
   Do("rotate");
   Wait(0.5);
-  const float banner = PlaceOf("strip").y;
-  for (int tile = 0; tile < 20; ++tile) {
-    const base::Rect place = PlaceOf("tile_" + std::to_string(tile));
-    EXPECT_LE(place.y + place.height, banner) << tile;
-  }
+  const float topOfAd = PlaceOf("strip").y;
+  for (int tile = 0; tile < 20; ++tile)
+    EXPECT_LE(PlaceOf("tile_" + std::to_string(tile)).Max().y, topOfAd) << tile;
 }
 
-TEST_F(MathScenario, LevelDesignersCanTryCodesWithoutChangingTheProgress) {
+TEST_F(MathScenario, LevelDesignersCanGenerateLevels) {
   Start();
   ToMenu();
   Do("open math_generator");
@@ -301,25 +340,28 @@ TEST_F(MathScenario, LevelDesignersCanTryCodesWithoutChangingTheProgress) {
   Tap("previous");
   EXPECT_EQ(Read("code"), firstCode);
   EXPECT_THAT(Texts("grid"), testing::UnorderedElementsAreArray(firstGrid));
+  Tap("show_likes");
+  EXPECT_THAT(Read("likes"), testing::HasSubstr(firstCode));
+  EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel()) << "the progress doesn't change";
+}
 
+TEST_F(MathScenario, LevelDesignersCanTranslateNumbers) {
+  Start();
+  ToMenu();
+  Do("open math_generator");
   Tap("translator");
   for (const char key : std::string("10+5")) Tap(std::string("key_") + key, 0);
   SaveScreenshot("math_designer");
   Tap("translate");
   EXPECT_EQ(Read("translator"), "K+F");
   Tap("key_Done");
-  Tap("show_likes");
-  EXPECT_THAT(Read("likes"), testing::HasSubstr(firstCode));
-  EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel());
 }
 
 class MathPages : public MathScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(MathPages, TheLargestLevelFitsAndReadsFromLeftToRight) {
   Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
-  auto& store = ProjectContext::Get<core::IDataProvider>();
-  store.SetValue("mplvl", 1000);
-  store.SetValue("mpseqlvl", 999);
+  SkipToLargestLevel();
   ToMenu();
   ProjectContext::Get<MathPuzzleController>().OpenTutorial();
   WaitForPuzzle();
@@ -330,9 +372,9 @@ TEST_P(MathPages, TheLargestLevelFitsAndReadsFromLeftToRight) {
   ToMenu();
   Do("reveal banner_math");
   SaveScreenshot("math_menu_" + GetParam().name);
-  OpenFromSheet();
+  OpenMathPuzzle();
   for (int hole = 0; hole < 20; ++hole) EXPECT_TRUE(CanTap("hole_" + std::to_string(hole))) << hole;
-  Drop(0, 0);
+  DropTile(0, 0);
   Tap("hole_1");
   SaveScreenshot("math_level_" + GetParam().name);
   for (int tile = 0; tile < 20; ++tile) EXPECT_TRUE(CanTap("tile_" + std::to_string(tile)));

@@ -16,16 +16,20 @@ using make_levels::FindTilesForHoles;
 // marking it as completed.
 inline void WinMathPuzzle(Scenario& scenario) {
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
-  store.SetValue("mplvl", 1);
-  store.SetValue("mpseqlvl", 0);
+  const int nextLevel = 1, indexInLevelList = 0;
+  store.SetValue("mplvl", nextLevel);
+  store.SetValue("mpseqlvl", indexInLevelList);
   scenario.Tap("math_puzzle");
-  scenario.WaitUntil("the puzzle",
-                     [&] { return scenario.Screen() == "math_start" && scenario.CanTap("header/back"); });
+  const auto isPuzzleReady = [&] {
+    return scenario.Screen() == "math_start" && scenario.CanTap("header/back");
+  };
+  scenario.WaitUntil("the puzzle", isPuzzleReady);
   auto* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop();
   const auto& grid = dynamic_cast<math::MathPuzzleWindowViewController&>(*window).Grid().Model();
-  for (int hole = 0; const int tile : FindTilesForHoles(grid)) {
+  const std::vector<int> tiles = FindTilesForHoles(grid);
+  for (std::size_t hole = 0; hole < tiles.size(); ++hole) {
     scenario.Wait(0.7);
-    scenario.Do(base::Format("drop tile_{0} hole_{1}", tile, hole++));
+    scenario.Do(base::Format("drop tile_{0} hole_{1}", tiles[hole], hole));
   }
   scenario.GetTo("st_win");
 }

@@ -11,13 +11,15 @@ MeElement MakeElement(MeWindowElementType type, std::string_view name, int group
   return {.Type = type, .StatisticsAction = name, .GroupId = group, .IsBig = group == 0};
 }
 
-// Lists the rows of the Me tab: a spacer as its height, a line as "-", an entry as its name.
+enum class Device { Phone, Tablet };
+
+// Lists the rows of the profile window: a space as its height, a line as "-", an entry as its name.
 std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindowElementType>& order,
-                     bool isTablet) {
+                     Device device) {
   MeSettings settings;
   for (const auto type : order) settings.Resources.emplace_back(type, MeTabResources{});
   MeElementsProvider provider;
-  provider.CreateElements(settings, std::move(elements), isTablet);
+  provider.CreateElements(settings, std::move(elements), device == Device::Tablet);
   std::string list;
   for (const auto& row : provider.SettingsList()) {
     if (!list.empty()) list += ' ';
@@ -27,19 +29,22 @@ std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindow
   return list;
 }
 
-TEST(MeElements, CardsAreSeparatedBySpacesAndTheirRowsByLines) {
-  const std::vector elements{MakeElement(Awards, "a", 0), MakeElement(Statistics, "s", 0),
-                             MakeElement(Settings, "o", 1), MakeElement(Rules, "r", 1),
-                             MakeElement(Help, "h", 2)};
+TEST(MeElements, GroupsAreSeparatedBySpacesAndTheirRowsByLines) {
+  const std::vector elements{MakeElement(Awards, "awards", 0), MakeElement(Statistics, "statistics", 0),
+                             MakeElement(Settings, "settings", 1), MakeElement(Rules, "rules", 1),
+                             MakeElement(Help, "help", 2)};
   const std::vector order{Awards, Statistics, Settings, Rules, Help};
-  EXPECT_EQ(ListRows(elements, order, false), "32 me_a 8 me_s 24 me_o - me_r 24 me_h 24");
-  EXPECT_EQ(ListRows(elements, order, true), "24 me_a 8 me_s 24 me_o - me_r 24 me_h 24");
+  EXPECT_EQ(ListRows(elements, order, Device::Phone),
+            "32 me_awards 8 me_statistics 24 me_settings - me_rules 24 me_help 24");
+  EXPECT_EQ(ListRows(elements, order, Device::Tablet),
+            "24 me_awards 8 me_statistics 24 me_settings - me_rules 24 me_help 24");
 }
 
-TEST(MeElements, RowsAreSortedByRank) {
-  const std::vector elements{MakeElement(Settings, "o", 1), MakeElement(Help, "h", 2),
-                             MakeElement(Rules, "r", 1), MakeElement(Debug, "d", 3)};
-  EXPECT_EQ(ListRows(elements, {Debug, Settings, Rules, Help}, false), "32 me_o - me_r 24 me_h 24 me_d 24");
+TEST(MeElements, RowsFollowTheConfiguredOrderWithinTheirGroup) {
+  const std::vector elements{MakeElement(Settings, "settings", 1), MakeElement(Help, "help", 2),
+                             MakeElement(Rules, "rules", 1), MakeElement(Debug, "debug", 3)};
+  const std::vector order{Debug, Settings, Rules, Help};
+  EXPECT_EQ(ListRows(elements, order, Device::Phone), "32 me_settings - me_rules 24 me_help 24 me_debug 24");
 }
 
 }  // namespace

@@ -24,7 +24,10 @@ using testing::IsEmpty;
 class RecordingPane final : public ui::AbstractWindowContent {
  public:
   using CallLog = std::vector<std::string>;
-  void OnInit(const std::any& data) override { (_calls = std::any_cast<CallLog*>(data))->push_back("init"); }
+  void OnInit(const std::any& data) override {
+    _calls = std::any_cast<CallLog*>(data);
+    _calls->push_back("init");
+  }
   void OnSubscribe() override { _calls->push_back("subscribe"); }
   void OnUnsubscribe() override { _calls->push_back("unsubscribe"); }
   void ShowLogic() override { SetShown(true); }
@@ -50,7 +53,11 @@ class SlowPaneAnimation final : public engine::Component,
     core::InvokeAction(std::move(onComplete), 1);
   }
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override {
-    core::InvokeAction([=] { hideLogic(), onComplete(); }, 1);
+    const auto hideAndComplete = [hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+      hideLogic();
+      onComplete();
+    };
+    core::InvokeAction(hideAndComplete, 1);
   }
 };
 
@@ -66,20 +73,23 @@ class MeScenario : public test::ScenarioTest {
                                  "<node name='diary'><DiaryPane/><Image/>" + extraNodes + "</node>");
     ProjectContext::Get<MePanes>().Add(type, {.ContentTemplate = engine::Template("layouts/diary"),
                                               .GetData = [this](auto*) { return &_calls; },
-                                              .IsAvailable = [this] { return _isAvailable; }});
+                                              .IsAvailable = [this] { return _isPaneAvailable; }});
   }
   RecordingPane::CallLog TakeCalls() { return std::exchange(_calls, {}); }
+  // Returns "screen from previous screen" for each opened screen and "screen: action" for each tap.
   std::vector<std::string> TakeScreenEvents() {
     std::vector<std::string> lines;
-    for (const auto& [name, event] : TakeEvents()) {
-      const auto text = [&event = event](const char* key) { return event.Get(key).AsText().value_or(""); };
-      if (name == "g_screen") lines.push_back(text("screen") + " from " + text("from"));
-      if (name == "g_screen_action") lines.push_back(text("screen") + ": " + text("action"));
+    for (const test::Event& event : TakeEvents()) {
+      const auto getText = [&event](const char* key) {
+        return event.parameters.Get(key).AsText().value_or("");
+      };
+      if (event.name == "g_screen") lines.push_back(getText("screen") + " from " + getText("from"));
+      if (event.name == "g_screen_action") lines.push_back(getText("screen") + ": " + getText("action"));
     }
     return lines;
   }
 
-  bool _isAvailable = true;
+  bool _isPaneAvailable = true;
 
  private:
   RecordingPane::CallLog _calls;
@@ -124,7 +134,7 @@ TEST_F(MeScenario, APaneIsCreatedOnceAndReopensWhenThePlayerReturns) {
   EXPECT_EQ(PlaceOf("diary").x, 0);
 
   Tap("tab_main");
-  _isAvailable = false;
+  _isPaneAvailable = false;
   Tap("tab_me");
   EXPECT_FALSE(Sees("diary"));
   EXPECT_FALSE(Sees("me_avatars"));
@@ -148,10 +158,11 @@ TEST_F(MeScenario, OnATabletThePaneIsBesideTheListInBothOrientations) {
   AddPane(MeWindowElementType::Statistics);
   Tap("tab_me");
   EXPECT_THAT(TakeCalls(), ElementsAre("init", "show", "subscribe"));
-  EXPECT_NEAR(PlaceOf("diary").x, 0.413 * 768 + 16, 0.5);
+  constexpr double PortraitWidth = 768, LandscapeWidth = 1024;
+  EXPECT_NEAR(PlaceOf("diary").x, 0.413 * PortraitWidth + 16, 0.5);
   Do("rotate");
   Wait(0.5);
-  EXPECT_NEAR(PlaceOf("diary").x, 0.313 * 1024 + 56, 0.5);
+  EXPECT_NEAR(PlaceOf("diary").x, 0.313 * LandscapeWidth + 56, 0.5);
   EXPECT_THAT(TakeCalls(), ElementsAre("turn", "turn"));
 
   Tap("me_settings");
@@ -173,7 +184,8 @@ TEST_F(MeScenario, OnATabletPaneAnimationsFinishBeforeTheLastTappedPaneOpens) {
   EXPECT_THAT(TakeCalls(), ElementsAre("subscribe"));
   Tap("me_settings", 0.2);
   Tap("me_about", 0.2);
-  EXPECT_FALSE(Sees("settings_timer") || Sees("version"));
+  EXPECT_FALSE(Sees("settings_timer"));
+  EXPECT_FALSE(Sees("version"));
   Wait(2);
   EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
   EXPECT_TRUE(Sees("version"));
@@ -185,26 +197,39 @@ TEST_F(MeScenario, ASupportMessagePermanentlyShowsTheMessagesRow) {
   Tap("tab_me");
   EXPECT_FALSE(Sees("me_my_tickets"));
   const float previousY = PlaceOf("me_about").y;
-  ProjectContext::Get<platform::VardZendesk>().UpdateMessagesCount.Invoke(3);
+  constexpr int UnreadMessages = 3;
+  ProjectContext::Get<platform::VardZendesk>().UpdateMessagesCount.Invoke(UnreadMessages);
   Wait(0.1);
-  EXPECT_NEAR(std::abs(PlaceOf("me_about").y - previousY), 47, 2);
+  constexpr float RowHeight = 47;
+  EXPECT_NEAR(std::abs(PlaceOf("me_about").y - previousY), RowHeight, 2);
   KillAndStart();
   ToMenu();
   Tap("tab_me");
   EXPECT_TRUE(Sees("me_my_tickets"));
 }
 
-TEST_F(MeScenario, RowsDependOnTheRegionAndTheMathPuzzle) {
-  for (const bool isCalifornia : {true, false}) {
-    StartWithOnlyMe({}, isCalifornia ? R"({"region": 2, "groups": {"ab_math_new": "ab_math_new_list"}})"
-                                     : R"({"region": 1, "groups": {"ab_math_new": null}})");
-    Tap("tab_me");
-    Do("reveal me_bramble");
-    EXPECT_EQ(Read("me_privacy_preferences"),
-              isCalifornia ? "Do not sell my information" : "Privacy preferences");
-    EXPECT_EQ(Sees("me_math_puzzle"), !isCalifornia);
-    Kill();
-  }
+TEST_F(MeScenario, InCaliforniaThePrivacyRowHasAnotherTitle) {
+  StartWithOnlyMe({}, R"({"region": 2})");
+  Tap("tab_me");
+  Do("reveal me_bramble");
+  EXPECT_EQ(Read("me_privacy_preferences"), "Do not sell my information");
+  Kill();
+  StartWithOnlyMe({}, R"({"region": 1})");
+  Tap("tab_me");
+  Do("reveal me_bramble");
+  EXPECT_EQ(Read("me_privacy_preferences"), "Privacy preferences");
+}
+
+TEST_F(MeScenario, TheRowOfTheMathPuzzleDependsOnTheTestGroup) {
+  StartWithOnlyMe({}, R"({"groups": {"ab_math_new": "ab_math_new_list"}})");
+  Tap("tab_me");
+  Do("reveal me_bramble");
+  EXPECT_FALSE(Sees("me_math_puzzle"));
+  Kill();
+  StartWithOnlyMe({}, R"({"groups": {"ab_math_new": null}})");
+  Tap("tab_me");
+  Do("reveal me_bramble");
+  EXPECT_TRUE(Sees("me_math_puzzle"));
 }
 
 TEST_F(MeScenario, ThePrivacyPageOnlyMentionsAServerIfThereIsOne) {
@@ -253,7 +278,7 @@ TEST_F(MeScenario, WithoutTheMeTabTheOptionsOpenTheAboutPage) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(MeScenario, AReturningPlayerIsToldOnceAboutRemovedDifficulties) {
+TEST_F(MeScenario, AReturningPlayerSeesThePopupAboutRemovedDifficultiesOnce) {
   Start({.features = {{"me"}}});
   Do("start classic giant");
   GetTo("st_game");
@@ -261,7 +286,7 @@ TEST_F(MeScenario, AReturningPlayerIsToldOnceAboutRemovedDifficulties) {
   Kill();
   Start({.config = "returning", .features = {{"me"}}});
   WaitForScreen("new_levels");
-  EXPECT_TRUE(Sees("Try now")) << "another level, for their only one is still open";
+  EXPECT_TRUE(Sees("Try now"));
   Back();
   KillAndStart();
   Wait(2);

@@ -30,9 +30,11 @@ class ImportedMedals : public ImportScenario {
 
 TEST_F(ImportedMedals, AndroidMedalsAreShownOnce) {
   std::string rows = "INSERT INTO SeasonMedal VALUES ('06.01.2021', 9, 'GOLD'), ('01.01.2020', 9, 'UNKNOWN')";
-  for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
-    rows += ", ('05.01." + std::string(name == "RIO_SILVER" ? "2023" : "2021") + "', " +
-            (name.starts_with("KILLER") ? "7" : "8") + ", '" + name + "')";
+  for (const auto& [name, award] : migration::AwardsListAndroid::Awards()) {
+    const std::string date = name == "RIO_SILVER" ? "05.01.2023" : "05.01.2021";
+    const std::string season = name.starts_with("KILLER") ? "7" : "8";
+    rows += ", ('" + date + "', " + season + ", '" + name + "')";
+  }
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, rows});
   ASSERT_EQ(Import("android"), "");
   KillAndStart();
@@ -44,8 +46,9 @@ TEST_F(ImportedMedals, AndroidMedalsAreShownOnce) {
   // These medals are from recurring events. All others are named after their event.
   EXPECT_EQ(medalCounts["Seasonal event"], 7);
   EXPECT_EQ(Get<awards::AwardsManager>().GetTotalUnwatched(), 0);
-  const int rio = migration::AwardsListAndroid::GetItem("RIO_SILVER")->id;
-  EXPECT_THAT(Texts("award_" + std::to_string(rio)), testing::ElementsAre("Rio", testing::HasSubstr("2023")));
+  const int rioMedal = migration::AwardsListAndroid::GetItem("RIO_SILVER")->id;
+  EXPECT_THAT(Texts("award_" + std::to_string(rioMedal)),
+              testing::ElementsAre("Rio", testing::HasSubstr("2023")));
 }
 
 TEST_F(ImportedMedals, IosMedalsAreShownOncePerSeason) {
@@ -53,8 +56,11 @@ TEST_F(ImportedMedals, IosMedalsAreShownOncePerSeason) {
       "INSERT INTO seasonal_awards VALUES (5, 'mapunivers', 1, 1600000000), (5, 'mapunivers', 1, "
       "1600000009), "
       "(6, 'japan', 1, 1700000000), (6, '', 1, 1600000000)";
-  for (const auto& [name, award] : migration::AwardsListIos::Awards())
-    rows += ", (7, '" + name.substr(0, name.size() - 2) + "', " + name.back() + ", 1600000000)";
+  for (const auto& [name, award] : migration::AwardsListIos::Awards()) {
+    const std::string theme = name.substr(0, name.size() - 2);
+    const char medal = name.back();
+    rows += ", (7, '" + theme + "', " + medal + ", 1600000000)";
+  }
   WriteOldDatabase(_oldFolder.path, {IosMedalsTable, rows});
   setup.options = "--offline";
   ASSERT_EQ(Import("ios"), "");

@@ -10,9 +10,9 @@ namespace test {
 
 inline void WriteOldDatabase(const base::Path& folder, const std::vector<std::string>& statements) {
   base::WriteFileSafely(folder / "sudoku.db", "");
-  migration::DbConnection old;
-  old.Open(folder / "sudoku.db");
-  for (const std::string& statement : statements) old.ExecuteQuery(statement);
+  migration::DbConnection database;
+  database.Open(folder / "sudoku.db");
+  for (const std::string& statement : statements) database.ExecuteQuery(statement);
 }
 
 inline const std::string AndroidGamesTable =
@@ -28,7 +28,7 @@ inline std::string DefineNumbers(int last) {
          ") ";
 }
 
-inline std::string AndroidWins(int count, const std::string& dcDate = "NULL") {
+inline std::string InsertAndroidWins(int count, const std::string& dcDate = "NULL") {
   return DefineNumbers(count) +
          "INSERT INTO SudokuGame (type, levelId, complexity, state, time, lastPlayed, score, dcDate) "
          "SELECT 'classic', i, 'EASY', 'COMPLETED', 12345, 1770000000000 + i, 100, " +
@@ -37,12 +37,18 @@ inline std::string AndroidWins(int count, const std::string& dcDate = "NULL") {
 
 // Returns SQL for a saved level whose first two cells were empty at the start. The player has entered a digit
 // in the first one and notes (small candidate digits) in the second one.
-inline std::string AndroidGameInProgress(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
+inline std::string InsertAndroidSavedLevel(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
   std::string cells, solution;
-  for (int i = 0; i < 81; ++i) {
-    solution += std::to_string((i / 9 * 3 + i / 27 + i % 9) % 9 + 1);
-    cells += i == 1 ? "(0|" + notes + "|1|0)"
-                    : "(" + solution.substr(solution.size() - 1) + (i == 0 ? "|-|1|0)" : "||0|0)");
+  for (int cell = 0; cell < 81; ++cell) {
+    const int row = cell / 9, column = cell % 9;
+    const std::string digit = std::to_string((row * 3 + row / 3 + column) % 9 + 1);
+    solution += digit;
+    if (cell == 0)
+      cells += "(" + digit + "|-|1|0)";  // entered by the player
+    else if (cell == 1)
+      cells += "(0|" + notes + "|1|0)";
+    else
+      cells += "(" + digit + "||0|0)";
   }
   return "INSERT INTO SudokuGame (type, levelId, complexity, state, time, mistakesCountAll, dcDate, cells, "
          "solution) "
@@ -54,7 +60,7 @@ inline const std::string IosMedalsTable = "CREATE TABLE seasonal_awards (season_
 
 // Returns SQL that creates an old iOS database with `wins` classic wins, a win for each daily challenge of
 // February 2026, and one medal.
-inline std::vector<std::string> IosHistory(int wins) {
+inline std::vector<std::string> CreateIosHistory(int wins) {
   return {
       "CREATE TABLE completed (id INTEGER PRIMARY KEY, tl, difficulty, lid, gametime, mistakes, hints_used, "
       "statistics, type)",
@@ -78,7 +84,7 @@ class ImportScenario : public ScenarioTest {
     Launch();
     return TryCommand("migrate " + application + " " + _oldFolder.path.string());
   }
-  static std::string SelectText(const std::string& value, const std::string& table) {
+  static std::string QueryText(const std::string& value, const std::string& table) {
     return Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
       return command.Select("SELECT " + value + " AS v FROM " + table).at(0).Text("v");
     });

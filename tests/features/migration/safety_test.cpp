@@ -1,5 +1,6 @@
 // Tests imports that fail, are killed or find nothing, and what imports report to analytics.
 #include "app/sudoku_project_context.h"
+#include "base/text.h"
 #include "core/settings/profiles.h"
 #include "features/awards/awards_manager.h"
 #include "features/daily/daily_challenge_controller.h"
@@ -23,20 +24,21 @@ class ImportSafety : public ImportScenario {
   // disk, there is room again when the import ends.
   void StartImport(OldApplication application) {
     Launch();
-    _hasBegun = _hasEnded = false;
+    _hasStarted = _hasEnded = false;
     const migration::ImportRequest request{application, _oldFolder.path, [this](const auto& failure) {
                                              _hasEnded = true;
                                              _failure = failure.value_or("");
                                            }};
     Get<app::SudokuProjectContext>().InterruptStartBefore(
         "awards", [this, request](core::Binding& project, migration::ContinueStart continueStart) {
-          _hasBegun = true;
+          _hasStarted = true;
           migration::Import(project, request, [this, continueStart](std::string_view until) {
             if (until.empty()) _fullDisk.reset();
             continueStart(until);
           });
         });
-    for (int frame = 0; frame < 1000 && !_hasBegun; ++frame) Wait(1.0 / 60);
+    constexpr int MaxFrames = 1000;
+    for (int frame = 0; frame < MaxFrames && !_hasStarted; ++frame) Wait(1.0 / 60);
   }
   void WaitForImport() {
     WaitUntil("the end of the import", [this] { return _hasEnded; });
@@ -44,30 +46,33 @@ class ImportSafety : public ImportScenario {
   // Writes a database with 1500 won levels, all daily challenges of February and a medal.
   void WriteLongHistory(OldApplication application) {
     const std::vector<std::string> androidStatements{
-        AndroidGamesTable, AndroidMedalsTable, AndroidWins(1500),
-        AndroidWins(28, "printf('%02d-02-2026', i)"),
+        AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(1500),
+        InsertAndroidWins(28, "printf('%02d-02-2026', i)"),
         "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"};
     WriteOldDatabase(_oldFolder.path,
-                     application == OldApplication::Android ? androidStatements : IosHistory(1500));
+                     application == OldApplication::Android ? androidStatements : CreateIosHistory(1500));
   }
-  void ExpectTheLongHistory() {
-    EXPECT_EQ(SelectText("COUNT(*)", "started_levels") + " " + SelectText("COUNT(*)", "cups"), "1528 1");
+  void ExpectLongHistory() {
+    EXPECT_EQ(QueryText("COUNT(*)", "started_levels"), std::to_string(1500 + 28));
+    EXPECT_EQ(QueryText("COUNT(*)", "cups"), "1");
     EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1)),
               28);
     Wait(1);
     EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
-    EXPECT_TRUE(HasOldFile("sudoku_backup.db") && !HasOldFile("sudoku.db"));
+    EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
+    EXPECT_FALSE(HasOldFile("sudoku.db"));
   }
   // Lists the import stages that were reported to analytics. "5 5+" means that stage 5 started and succeeded,
   // "5-" that it failed.
-  std::string TakeStages() {
+  std::string TakeReportedStages() {
     std::string stages;
     for (const Event& event : TakeEvents()) {
       const std::string stage = event.parameters.Get("stage").ToText();
+      const bool isSuccess = event.parameters.Get("status").AsText() == "success";
       if (event.name == "migration_start")
         stages += stage + " ";
       else if (event.name == "migration_finish")
-        stages += stage + (event.parameters.Get("status").AsText() == "success" ? "+ " : "- ");
+        stages += stage + (isSuccess ? "+ " : "- ");
       else if (event.name.starts_with("migration_"))
         stages += event.name + " ";
       if (const auto issue = event.parameters.Get("issue").AsText()) stages += "(" + *issue + ") ";
@@ -75,39 +80,53 @@ class ImportSafety : public ImportScenario {
     return stages;
   }
 
-  bool _hasBegun = false, _hasEnded = false;
+  // Makes the settings too large to be saved on a nearly full disk.
+  static void AddLargeSetting() {
+    Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
+  }
+
+  bool _hasStarted = false, _hasEnded = false;
   std::string _failure;
   std::optional<FullDisk> _fullDisk;
 };
 
-TEST_F(ImportSafety, FailedImportChangesNothingAndCanBeRepeated) {
+TEST_F(ImportSafety, FailedImportsChangeNothing) {
   Start();
   PlayAndWin();
   Quit();
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidWins(402)});  // the medal table is missing
+  const std::vector<std::string> withoutMedalTable{AndroidGamesTable, InsertAndroidWins(402)};
+  WriteOldDatabase(_oldFolder.path, withoutMedalTable);
   EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
   ToMenu();
-  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
+  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
   EXPECT_TRUE(HasOldFile("sudoku.db"));
   EXPECT_THAT(TryCommand("migrate android x"), HasSubstr("first command"));
   Quit();
 
   base::WriteFileSafely(_oldFolder.path / "sudoku.db", std::string(5000, 'x'));
   EXPECT_THAT(Import("ios"), HasSubstr("not a database"));
+}
+
+TEST_F(ImportSafety, ASuccessfulImportKeepsABackupAndIsNotRepeated) {
+  Start();
+  PlayAndWin();
+  Quit();
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, InsertAndroidWins(402)});
+  EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
   Quit();
 
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWins(402)});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(402)});
   EXPECT_EQ(Import("android"), "");
-  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "402");
+  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "402");
   migration::DbConnection backup;
   backup.Open(Get<core::DbProvider>().FilePath().parent_path() / "db_before_import_1.sqlite");
   EXPECT_EQ(backup.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
   Quit();
 
   // Pretend that the previous import couldn't rename the old file.
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWins(5)});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(5)});
   EXPECT_EQ(Import("android"), "");
-  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "402");
+  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "402");
   EXPECT_FALSE(HasOldFile("sudoku.db"));
 }
 
@@ -124,7 +143,7 @@ TEST_F(ImportSafety, FailedWritesAreRolledBack) {
                                      "INSERT INTO dc_months VALUES (2025, 12, 31, '')"});
   EXPECT_THAT(Import("ios"), HasSubstr("no room"));
   ToMenu();
-  EXPECT_EQ(SelectText("group_concat(id)", "completed_levels"), "900");
+  EXPECT_EQ(QueryText("group_concat(id)", "completed_levels"), "900");
   EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::White);
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 0);
   EXPECT_TRUE(HasOldFile("sudoku.db"));
@@ -133,33 +152,34 @@ TEST_F(ImportSafety, FailedWritesAreRolledBack) {
 TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
   Start();
   PlayAndWin();
-  for (const auto& [application, expectedStages] :
-       {std::pair{"android", "5 5- (migration not needed) "}, {"ios", "migration_skipped "}, {"ios", ""}}) {
+  const std::pair<std::string, std::string> imports[]{
+      {"android", "5 5- (migration not needed) "}, {"ios", "migration_skipped "}, {"ios", ""}};
+  for (const auto& [application, expectedStages] : imports) {
     Quit();
     EXPECT_EQ(Import(application), "");
-    EXPECT_EQ(TakeStages(), expectedStages);
+    EXPECT_EQ(TakeReportedStages(), expectedStages);
     ToMenu();
-    EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
+    EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
   }
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("Liveops_MigrationState", 0), 1);
   EXPECT_TRUE(std::filesystem::is_empty(_oldFolder.path));
   Quit();
 
-  WriteOldDatabase(_oldFolder.path, IosHistory(5));
+  WriteOldDatabase(_oldFolder.path, CreateIosHistory(5));
   EXPECT_THAT(Import("ios"), HasSubstr("Games have been played"));
   ToMenu();
-  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
+  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
   EXPECT_TRUE(HasOldFile("sudoku.db"));
 }
 
-TEST_F(ImportSafety, ImportIsPossibleAfterOneThatFoundNothing) {
+TEST_F(ImportSafety, AnImportIsPossibleAfterOneThatFoundNothing) {
   EXPECT_EQ(Import("ios"), "");
   ToMenu();
-  Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
+  AddLargeSetting();
   Quit();
-  WriteOldDatabase(_oldFolder.path, IosHistory(5));
-  // There is room for the imported levels, but not for the settings. The stored settings therefore still say
-  // that the last import found nothing.
+  WriteOldDatabase(_oldFolder.path, CreateIosHistory(5));
+  // There is enough space for the imported levels, but not for the settings. The stored settings therefore
+  // still say that the last import found nothing.
   ExpectError("Preferences.Flush");
   _fullDisk.emplace(1'000'000);
   StartImport(OldApplication::Ios);
@@ -167,24 +187,25 @@ TEST_F(ImportSafety, ImportIsPossibleAfterOneThatFoundNothing) {
   EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
   Kill();
   EXPECT_EQ(Import("ios"), "");
-  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "5");
+  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "5");
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 1);
   Quit();
-  WriteOldDatabase(_oldFolder.path, IosHistory(9));  // as if the previous import couldn't rename the old file
+  WriteOldDatabase(_oldFolder.path,
+                   CreateIosHistory(9));  // as if the previous import couldn't rename the old file
   EXPECT_EQ(Import("ios"), "");
-  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "5");
+  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "5");
 }
 
 TEST_F(ImportSafety, AndroidReportsItsStages) {
   const std::string beforeMedals = "5 5+ 6 6+ 7 7+ 8 8+ 9 9+ 10 ";
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable});
   Import("android");
-  EXPECT_EQ(TakeStages(),
+  EXPECT_EQ(TakeReportedStages(),
             beforeMedals + "10- (SELECT date, seasonId, medal from SeasonMedal;) migration_fail ");
   Quit();
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable});
   Import("android");
-  EXPECT_EQ(TakeStages(),
+  EXPECT_EQ(TakeReportedStages(),
             beforeMedals + "10+ 11 11+ 12 12+ 15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
 }
 
@@ -192,14 +213,17 @@ TEST_F(ImportSafety, IosReportsItsStagesAndContinuesWithoutTheSavedLevel) {
   WriteOldDatabase(_oldFolder.path, {"CREATE TABLE settings (name, value)",
                                      "INSERT INTO settings VALUES ('playing_level', 5)"});
   EXPECT_EQ(Import("ios"), "");
-  std::string expected;
-  for (int stage = 5; stage <= 22; ++stage)
-    expected += std::to_string(stage) + " " + std::to_string(stage) +
-                (stage == 10 ? "- (MigrationException no saved Classic difficulty) " : "+ ");
-  EXPECT_EQ(TakeStages(), expected);
+  constexpr int SavedLevelStage = 10;
+  std::string expectedStages;
+  for (int stage = 5; stage <= 22; ++stage) {
+    const std::string result =
+        stage == SavedLevelStage ? "- (MigrationException no saved Classic difficulty) " : "+ ";
+    expectedStages += base::Format("{0} {0}{1}", stage, result);
+  }
+  EXPECT_EQ(TakeReportedStages(), expectedStages);
 }
 
-class ImportOfEither : public ImportSafety, public testing::WithParamInterface<OldApplication> {
+class ImportFromBothApps : public ImportSafety, public testing::WithParamInterface<OldApplication> {
   void SetUp() override {
     setup.features = {{"me", "statistics", "awards", "daily"}};
     WriteLongHistory(GetParam());
@@ -207,10 +231,10 @@ class ImportOfEither : public ImportSafety, public testing::WithParamInterface<O
 
  protected:
   // Runs an import that fails after the levels have been stored.
-  void ImportWithoutRoomForTheCalendar() {
+  void ImportWithoutSpaceForTheCalendar() {
     StartImport(GetParam());
     while (!core::ProjectContext::GetInstance<daily::DailyChallengeController>()) Wait(1.0 / 60);
-    Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
+    AddLargeSetting();
     ExpectError("Preferences.Flush");
     _fullDisk.emplace(1'000'000);
     WaitForImport();
@@ -218,49 +242,53 @@ class ImportOfEither : public ImportSafety, public testing::WithParamInterface<O
   }
 };
 
-TEST_P(ImportOfEither, KillAtAnyStepDuplicatesNothing) {
+TEST_P(ImportFromBothApps, KillAtAnyStepDuplicatesNothing) {
   bool hasShownProgress = false;
   for (int frames = 1; !_hasEnded; ++frames) {
     StartImport(GetParam());
-    ASSERT_TRUE(_hasBegun && frames < 40);
+    ASSERT_TRUE(_hasStarted);
+    ASSERT_LT(frames, 40);
     Wait(frames / 60.0);
-    hasShownProgress |=
-        Get<ui::AdditionalWindowsManagerProvider>().WindowsManager->IsOpened("data_transfer_popup");
+    const auto& windows = Get<ui::AdditionalWindowsManagerProvider>().WindowsManager;
+    if (windows->IsOpened("data_transfer_popup")) hasShownProgress = true;
     Kill();
   }
   Start();
   EXPECT_TRUE(hasShownProgress);
-  ExpectTheLongHistory();
+  ExpectLongHistory();
 }
 
-TEST_P(ImportOfEither, FullDiskLosesNothing) {
+TEST_P(ImportFromBothApps, FullDiskLosesNothing) {
   Start();
   PlayAndWin();
-  // The first time, there is room for a copy of the current database, but not for the imported levels. The
-  // second time, there isn't even room for the copy.
-  for (const rlim_t freeBytes : {150'000, 40'000}) {
+  struct Disk {
+    rlim_t freeBytes;
+    std::string expectedError;
+  };
+  const Disk fullAfterTheBackup{150'000, "COMMIT"}, fullDuringTheBackup{40'000, "VACUUM INTO"};
+  for (const Disk& disk : {fullAfterTheBackup, fullDuringTheBackup}) {
     Quit();
     StartImport(GetParam());
-    _fullDisk.emplace(freeBytes);
+    _fullDisk.emplace(disk.freeBytes);
     WaitForImport();
-    EXPECT_THAT(_failure, HasSubstr(freeBytes < 100'000 ? "VACUUM INTO" : "COMMIT"));
-    EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1");
+    EXPECT_THAT(_failure, HasSubstr(disk.expectedError));
+    EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
     for (const auto& file :
          std::filesystem::directory_iterator(Get<core::DbProvider>().FilePath().parent_path()))
       EXPECT_THAT(file.path().string(), testing::Not(HasSubstr("db_before_import")));
   }
   Quit();
-  ImportWithoutRoomForTheCalendar();
+  ImportWithoutSpaceForTheCalendar();
   Kill();
 
   StartImport(GetParam());
   WaitForImport();
   KillAndStart();
-  ExpectTheLongHistory();
+  ExpectLongHistory();
 }
 
-TEST_P(ImportOfEither, RepeatedImportKeepsLevelsWonAfterTheFailure) {
-  ImportWithoutRoomForTheCalendar();
+TEST_P(ImportFromBothApps, RepeatedImportKeepsLevelsWonAfterTheFailure) {
+  ImportWithoutSpaceForTheCalendar();
   PlayAndWin();
   Quit();
 
@@ -268,13 +296,14 @@ TEST_P(ImportOfEither, RepeatedImportKeepsLevelsWonAfterTheFailure) {
   WaitForImport();
   EXPECT_EQ(_failure, "");
   KillAndStart();
-  EXPECT_EQ(SelectText("COUNT(*)", "completed_levels"), "1501");
+  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1501");
   EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1501);
   EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1)), 28);
-  EXPECT_TRUE(HasOldFile("sudoku_backup.db") && !HasOldFile("sudoku.db"));
+  EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
+  EXPECT_FALSE(HasOldFile("sudoku.db"));
 }
 
-INSTANTIATE_TEST_SUITE_P(Applications, ImportOfEither,
+INSTANTIATE_TEST_SUITE_P(Applications, ImportFromBothApps,
                          testing::Values(OldApplication::Android, OldApplication::Ios));
 
 }  // namespace

@@ -18,9 +18,9 @@ using base::DateTime;
 
 TEST_F(ImportScenario, AndroidImportRestoresEverything) {
   WriteOldDatabase(_oldFolder.path,
-                   {AndroidGamesTable, AndroidMedalsTable, AndroidWins(1500),
-                    AndroidWins(28, "printf('%02d-02-2026', i)"), AndroidGameInProgress("NULL", "10"),
-                    AndroidGameInProgress("NULL"), AndroidGameInProgress("'03-03-2026'"),
+                   {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(1500),
+                    InsertAndroidWins(28, "printf('%02d-02-2026', i)"), InsertAndroidSavedLevel("NULL", "10"),
+                    InsertAndroidSavedLevel("NULL"), InsertAndroidSavedLevel("'03-03-2026'"),
                     "INSERT INTO SeasonMedal VALUES ('05.01.2021', 1000000, 'GOLD'), ('', 2, 'SILVER'), "
                     "('soon', 3, 'BRONZE')"});
   base::MakeFolder(_oldFolder.path / "shared_prefs");
@@ -35,14 +35,15 @@ TEST_F(ImportScenario, AndroidImportRestoresEverything) {
   ExpectError("Skipped game 1529");
   ExpectError("its date is invalid");
   ASSERT_EQ(Import("android"), "");
-  EXPECT_TRUE(HasOldFile("sudoku_backup.db") && !HasOldFile("sudoku.db"));
+  EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
+  EXPECT_FALSE(HasOldFile("sudoku.db"));
   KillAndStart();
 
-  EXPECT_EQ(SelectText("COUNT(*) || ' ' || SUM(time_played)", "statistics"), "1500 18000.0");
-  EXPECT_EQ(SelectText("MIN(date_unix) || ' ' || MIN(time_unix)", "dc_completed_levels"),
+  EXPECT_EQ(QueryText("COUNT(*) || ' ' || SUM(time_played)", "statistics"), "1500 18000.0");
+  EXPECT_EQ(QueryText("MIN(date_unix) || ' ' || MIN(time_unix)", "dc_completed_levels"),
             "1769884200 1770000000");
-  EXPECT_EQ(SelectText("group_concat(receipt_time_unix)", "cups"), "1769884200");
-  EXPECT_EQ(SelectText("group_concat(medal)", "season_medal"), "GOLD");
+  EXPECT_EQ(QueryText("group_concat(receipt_time_unix)", "cups"), "1769884200");
+  EXPECT_EQ(QueryText("group_concat(medal)", "season_medal"), "GOLD");
   auto& days = Get<daily::DailyChallengeController>();
   EXPECT_EQ(days.GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 28);
   EXPECT_FLOAT_EQ(days.GetProgressForDay(DateTime(2026, 3, 3)), 79.0f / 81);
@@ -53,13 +54,14 @@ TEST_F(ImportScenario, AndroidImportRestoresEverything) {
   EXPECT_TRUE(
       events.GetProgress<seasons::LiveOpsPostcardLevelsProgress>(77).value().Levels.at(0).IsComplete());
 
-  const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
-  ASSERT_TRUE(game);
-  EXPECT_EQ(game->Data->Cells[0], 1);
-  EXPECT_EQ(game->Level->CellsVisibilityData[0], 0);
-  EXPECT_EQ(game->Data->Edits[1], 516);
-  EXPECT_EQ(game->Data->SelectedCellPosition, (game::CellPosition{2, 1}));
-  EXPECT_EQ(game->Data->Statistics.Mistakes, 1);
+  const auto savedLevel = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
+  ASSERT_TRUE(savedLevel);
+  EXPECT_EQ(savedLevel->Data->Cells[0], 1);
+  EXPECT_EQ(savedLevel->Level->CellsVisibilityData[0], 0);
+  constexpr int Notes2And9 = 1 << 2 | 1 << 9;
+  EXPECT_EQ(savedLevel->Data->Edits[1], Notes2And9);
+  EXPECT_EQ(savedLevel->Data->SelectedCellPosition, (game::CellPosition{2, 1}));
+  EXPECT_EQ(savedLevel->Data->Statistics.Mistakes, 1);
   EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
   ToMenu();
   Tap("tab_me");
@@ -79,30 +81,34 @@ TEST_F(ImportScenario, AndroidImportRestoresEverything) {
 
 TEST_F(ImportScenario, AndroidKillerLevelsKeepTheirCages) {
   std::string cages = "---cages_delimiter---";
-  for (int i = 0; i < 81; ++i) cages += std::to_string(i) + (i % 3 == 2 ? "|" : ",");
+  for (int cell = 0; cell < 81; ++cell) {
+    const bool isLastInCage = cell % 3 == 2;
+    cages += std::to_string(cell) + (isLastInCage ? "|" : ",");
+  }
   WriteOldDatabase(_oldFolder.path,
-                   {AndroidGamesTable, AndroidMedalsTable, AndroidGameInProgress("NULL"),
-                    AndroidGameInProgress("'10-03-2026'"),
+                   {AndroidGamesTable, AndroidMedalsTable, InsertAndroidSavedLevel("NULL"),
+                    InsertAndroidSavedLevel("'10-03-2026'"),
                     "UPDATE SudokuGame SET type = 'killer', cells = cells || '" + cages + "'"});
   ASSERT_EQ(Import("android"), "");
-  const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Killer).value();
-  EXPECT_THAT(game.Level->Groups.at(26), testing::ElementsAre(78, 79, 80));
-  EXPECT_EQ(game.Data->Edits[1], 516);
+  const auto savedLevel = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Killer).value();
+  EXPECT_THAT(savedLevel.Level->Groups.at(26), testing::ElementsAre(78, 79, 80));
+  constexpr int Notes2And9 = 1 << 2 | 1 << 9;
+  EXPECT_EQ(savedLevel.Data->Edits[1], Notes2And9);
   ToMenu();
   EXPECT_FALSE(CanTap("continue"));
   Tap("banner_daily");
   GetTo("st_game");
-  EXPECT_THAT(Texts(), testing::Contains(testing::StartsWith("01:0")));
+  EXPECT_THAT(Texts(), testing::Contains(testing::StartsWith("01:0"))) << "the playing time continues";
   SaveScreenshot("android_killer_day");
   Win();
-  EXPECT_EQ(SelectText("COUNT(*)", "dc_completed_levels"), "1");
+  EXPECT_EQ(QueryText("COUNT(*)", "dc_completed_levels"), "1");
 }
 
 TEST_F(ImportScenario, AndroidImportContinuesTheLatestLevelAndUnlocksDifficulties) {
   setup.config = "holiday";
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWins(6),
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(6),
                                      "UPDATE SudokuGame SET complexity = iif(id > 3, 'GIANT', 'EXPERT')",
-                                     AndroidGameInProgress("NULL"), AndroidGameInProgress("NULL"),
+                                     InsertAndroidSavedLevel("NULL"), InsertAndroidSavedLevel("NULL"),
                                      "UPDATE SudokuGame SET levelId = id"});
   ASSERT_EQ(Import("android"), "");
   EXPECT_EQ(Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic)->Level->LevelId, 8);
@@ -131,8 +137,9 @@ TEST_F(ImportScenario, MapEventAndDailyLevelsAreAddedToCurrentProgress) {
   const int currentEventId = getCommonProgress().CurrentEventId;
   ASSERT_GT(currentEventId, 0);
   Quit();
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWins(1, "'01-02-2026'"),
-                                     "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"});
+  WriteOldDatabase(_oldFolder.path,
+                   {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(1, "'01-02-2026'"),
+                    "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"});
   base::MakeFolder(_oldFolder.path / "shared_prefs");
   base::WriteFileSafely(_oldFolder.path / "shared_prefs/com.vardimont.sudoku_preferences.xml",
                         R"(<map><int name="EVENT_STARTED" value="77"/><int name="CURRENT_LEVEL_77" value="2"/>
@@ -155,12 +162,13 @@ TEST_F(ImportScenario, MapEventAndDailyLevelsAreAddedToCurrentProgress) {
 
 TEST_F(ImportScenario, CalendarAndCupsStartWithTheFirstImportedMonth) {
   std::vector<std::string> old{AndroidGamesTable, AndroidMedalsTable,
-                               AndroidWins(31, "printf('%02d-05-2021', i)"), AndroidWins(1, "'01-01-1970'")};
+                               InsertAndroidWins(31, "printf('%02d-05-2021', i)"),
+                               InsertAndroidWins(1, "'01-01-1970'")};
   for (int day = 1; day <= 31; ++day)
-    old.push_back(AndroidGameInProgress(base::Format("'{0:00}-07-2022'", day)));
+    old.push_back(InsertAndroidSavedLevel(base::Format("'{0:00}-07-2022'", day)));
   WriteOldDatabase(_oldFolder.path, old);
   ASSERT_EQ(Import("android"), "");
-  EXPECT_EQ(SelectText("COUNT(*)", "dc_saved_progress"), "31");
+  EXPECT_EQ(QueryText("COUNT(*)", "dc_saved_progress"), "31");
   EXPECT_EQ(Get<daily::DailyChallengeController>().Context().Progress.FirstMonthData(), DateTime(2021, 5, 1));
   ToMenu();
   Tap("tab_me");
@@ -171,15 +179,25 @@ TEST_F(ImportScenario, CalendarAndCupsStartWithTheFirstImportedMonth) {
   SaveScreenshot("android_old_cups");
 }
 
-// Creates a saved level of the earlier iOS app. It contains the digits that were given from the start, and
-// one digit that a hint has entered in the cell `hintedCell`.
-base::Bytes IosSaveFile(const game::LevelConfig& level, std::size_t hintedCell) {
-  base::Bytes bytes(915);
+// Where the earlier iOS app stored a cell in its files for saved levels, column by column. The first byte is
+// the digit, and the second one is 1 if the player can't change it.
+std::size_t GetIosCellOffset(std::size_t cell) {
+  const std::size_t row = cell / 9, column = cell % 9;
+  return 24 + 11 * (row + 9 * column);
+}
+
+constexpr std::size_t IosSaveFileSize = 915;
+
+// Creates a saved level of the earlier iOS app. It contains the givens and one digit that a hint has entered
+// in the cell `hintedCell`.
+base::Bytes CreateIosSaveFile(const game::LevelConfig& level, std::optional<std::size_t> hintedCell = {}) {
+  base::Bytes bytes(IosSaveFileSize);
   base::StoreNumber<std::int64_t>(&bytes[4], 123456);
-  for (std::size_t i = 0; i < 81; ++i) {
-    if (level.CellsVisibilityData[i] == 0 && i != hintedCell) continue;
-    const std::size_t offset = 24 + 11 * (i / 9 + 9 * (i % 9));
-    bytes[offset] = static_cast<std::uint8_t>(level.CellsData[i]);
+  for (std::size_t cell = 0; cell < 81; ++cell) {
+    const bool isGiven = level.CellsVisibilityData[cell] != 0;
+    if (!isGiven && cell != hintedCell) continue;
+    const std::size_t offset = GetIosCellOffset(cell);
+    bytes[offset] = static_cast<std::uint8_t>(level.CellsData[cell]);
     bytes[offset + 1] = 1;
   }
   return bytes;
@@ -193,16 +211,16 @@ TEST_F(ImportScenario, IosImportRestoresTheOldestDatabaseFormat) {
         base::GameMode::Classic,
         {.id = levels.GetFirstLevelId(base::GameMode::Classic, Hard), .difficulty = Hard});
   };
-  const auto level = getFirstLevel(Get<game::LevelProviders>().Default),
-             dailyLevel = getFirstLevel(Get<game::LevelProviders>().DailyChallenge);
+  const auto level = getFirstLevel(Get<game::LevelProviders>().Default);
+  const auto dailyLevel = getFirstLevel(Get<game::LevelProviders>().DailyChallenge);
   Quit();
   const auto emptyCell = static_cast<std::size_t>(std::ranges::find(level.CellsVisibilityData, 0) -
                                                   level.CellsVisibilityData.begin());
-  base::WriteFileSafely(_oldFolder.path / "save_st", IosSaveFile(level, emptyCell));
-  for (int i = 1; i <= 31; ++i)
-    base::WriteFileSafely(_oldFolder.path / ("save_dc_2026_1_" + std::to_string(i)),
-                          IosSaveFile(dailyLevel, 99));
-  base::WriteFileSafely(_oldFolder.path / "save_dc_2026_3_1", IosSaveFile(dailyLevel, 99));
+  base::WriteFileSafely(_oldFolder.path / "save_st", CreateIosSaveFile(level, emptyCell));
+  for (int day = 1; day <= 31; ++day)
+    base::WriteFileSafely(_oldFolder.path / ("save_dc_2026_1_" + std::to_string(day)),
+                          CreateIosSaveFile(dailyLevel));
+  base::WriteFileSafely(_oldFolder.path / "save_dc_2026_3_1", CreateIosSaveFile(dailyLevel));
   WriteOldDatabase(_oldFolder.path,
                    {"CREATE TABLE settings (name, value)",
                     "INSERT INTO settings VALUES ('playing_level', " + std::to_string(level.LevelId) +
@@ -225,22 +243,25 @@ TEST_F(ImportScenario, IosImportRestoresTheOldestDatabaseFormat) {
                     "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedalsTable,
                     "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"});
   ASSERT_EQ(Import("ios"), "");
-  EXPECT_TRUE(HasOldFile("sudoku_backup.db") && !HasOldFile("sudoku.db"));
+  EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
+  EXPECT_FALSE(HasOldFile("sudoku.db"));
 
-  EXPECT_EQ(SelectText("group_concat(level_id)", "(SELECT * FROM started_levels ORDER BY id)"),
+  EXPECT_EQ(QueryText("group_concat(level_id)", "(SELECT * FROM started_levels ORDER BY id)"),
             "11,12,13,21,21,17,16,15,14");
-  EXPECT_EQ(SelectText("COUNT(DISTINCT date_unix)", "dc_completed_levels"), "2");
-  EXPECT_EQ(SelectText("COUNT(*)", "dc_saved_progress") + " " + SelectText("COUNT(*)", "cups"), "32 1");
-  EXPECT_EQ(SelectText("group_concat(medal)", "season_medal"), "japan_1");
+  EXPECT_EQ(QueryText("COUNT(DISTINCT date_unix)", "dc_completed_levels"), "2");
+  EXPECT_EQ(QueryText("COUNT(*)", "dc_saved_progress"), "32");
+  EXPECT_EQ(QueryText("COUNT(*)", "cups"), "1");
+  EXPECT_EQ(QueryText("group_concat(medal)", "season_medal"), "japan_1");
   EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 2);
   EXPECT_FALSE(Get<base::ISettings>().GetValue(base::SettingsItemType::Timer));
   EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::Sepia);
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("trends_mistakeless_games", 0), 4);
-  const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
-  ASSERT_TRUE(game);
-  EXPECT_EQ(game->Data->Cells[emptyCell], level.CellsData[emptyCell] + 9);
-  EXPECT_NEAR(game->Data->Statistics.TimePlayed, 12.3456, 0.01);
-  EXPECT_EQ(game->Data->Statistics.Score, 55);
+  const auto savedLevel = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
+  ASSERT_TRUE(savedLevel);
+  const int lockedDigit = level.CellsData[emptyCell] + 9;
+  EXPECT_EQ(savedLevel->Data->Cells[emptyCell], lockedDigit);
+  EXPECT_NEAR(savedLevel->Data->Statistics.TimePlayed, 12.3456, 0.01);
+  EXPECT_EQ(savedLevel->Data->Statistics.Score, 55);
   ToMenu();
   Tap("continue");
   GetTo("st_game");
@@ -253,12 +274,13 @@ TEST_F(ImportScenario, IosSavedLevelKeepsItsPuzzleDespiteAReusedId) {
   const std::string solution =
       "826135947745698123931472586614857239287349651593216478179523864462781395358964712";
   const auto writeSaveFile = [&](const std::string& name, const std::string& fixedDigits) {
-    base::Bytes bytes(915);
-    for (std::size_t i = 0; i < 81; ++i) {
-      const std::size_t offset = 24 + 11 * (i / 9 + 9 * (i % 9));
-      const bool isEntered = i == 1 || i == 3;
-      bytes[offset] = static_cast<std::uint8_t>((isEntered ? solution : fixedDigits)[i] - '0');
-      bytes[offset + 1] = !isEntered && fixedDigits[i] != '0';
+    base::Bytes bytes(IosSaveFileSize);
+    for (std::size_t cell = 0; cell < 81; ++cell) {
+      const bool isEnteredByPlayer = cell == 1 || cell == 3;
+      const char digit = isEnteredByPlayer ? solution[cell] : fixedDigits[cell];
+      const std::size_t offset = GetIosCellOffset(cell);
+      bytes[offset] = static_cast<std::uint8_t>(digit - '0');
+      bytes[offset + 1] = !isEnteredByPlayer && digit != '0';
     }
     base::WriteFileSafely(_oldFolder.path / name, bytes);
   };
@@ -271,16 +293,16 @@ TEST_F(ImportScenario, IosSavedLevelKeepsItsPuzzleDespiteAReusedId) {
                     "INSERT INTO dc_levels VALUES (2026, 3, 9, 5, 20, 50)"});
   ExpectError("save_dc_2026_3_9");
   ASSERT_EQ(Import("ios"), "");
-  EXPECT_EQ(SelectText("COUNT(*)", "dc_saved_progress"), "0");
-  const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
-  ASSERT_TRUE(game);
-  EXPECT_EQ(game->Data->Statistics.Turns, 1);
+  EXPECT_EQ(QueryText("COUNT(*)", "dc_saved_progress"), "0");
+  const auto savedLevel = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
+  ASSERT_TRUE(savedLevel);
+  EXPECT_EQ(savedLevel->Data->Statistics.Turns, 1);
   ToMenu();
   Tap("continue");
   GetTo("st_game");
   SaveScreenshot("ios_own_puzzle");
   Win();
-  EXPECT_EQ(SelectText("mistakes", "statistics"), "0");
+  EXPECT_EQ(QueryText("mistakes", "statistics"), "0");
 }
 
 }  // namespace

@@ -9,25 +9,27 @@ namespace ranks {
 namespace {
 
 using enum base::LevelDifficulty;
-using Step = AnimationSequenceItem;
+using AnimationStep = AnimationSequenceItem;
 using testing::ElementsAre;
 
-TEST(RankRecord, IsStoredByteForByteAndHasNoRankBelowOne) {
+TEST(RankRecord, HasAStableFormatAndNoRankBelowOne) {
   serialization::ExpectStoredAs(
       UserProgressData{},
       "01 05 00 01 00 13 00 00 00 0A 00 1D 00 00 00 0D 00 00 00 32 04 01 CC 02 CC 03 CC 04 C8 32 00 00 "
       "00 00 00 00 00 00 01 00 00 00 00");
-  const base::Bytes negative = serialization::Serialize(UserProgressData{.Rank = -4}).value();
-  EXPECT_EQ(serialization::TryDeserialize<UserProgressData>(negative)->Rank, 1);
+  const base::Bytes withNegativeRank = serialization::Serialize(UserProgressData{.Rank = -4}).value();
+  EXPECT_EQ(serialization::TryDeserialize<UserProgressData>(withNegativeRank)->Rank, 1);
 }
 
-TEST(RankSettings, ThresholdsGrowBeyondTheSequence) {
-  const UserProgressSettings settings{{100, 200, 300}, 50, 2};
-  for (int rank = 1; const int needed : {100, 200, 300, 350, 350, 400, 400, 450})
-    EXPECT_EQ(settings.ExperienceToNextRank(rank++), needed);
+TEST(RankSettings, RanksBeyondTheListCostMoreAndMore) {
+  const UserProgressSettings settings{
+      .RankSequence = {100, 200, 300}, .RankIncrementValue = 50, .RankIncrementEvery = 2};
+  const std::array expectedExperience{100, 200, 300, 350, 350, 400, 400, 450};
+  for (int rank = 1; rank <= std::ssize(expectedExperience); ++rank)
+    EXPECT_EQ(settings.ExperienceToNextRank(rank), expectedExperience[static_cast<std::size_t>(rank - 1)]);
 }
 
-TEST(RankSettings, AreRefusedWhenARankWouldCostNothing) {
+TEST(RankSettings, AreInvalidIfARankCostsNothing) {
   EXPECT_TRUE(UserProgressSettings::Parse(R"({"RankSequence": [1], "RankIncrementValue": -1})"));
   for (const char* json : {"", R"({"RankSequence": []})", R"({"RankSequence": [5, 0]})",
                            R"({"RankSequence": [5], "RankIncrementEvery": 0})",
@@ -35,50 +37,76 @@ TEST(RankSettings, AreRefusedWhenARankWouldCostNothing) {
     EXPECT_FALSE(UserProgressSettings::Parse(json)) << json;
 }
 
-TEST(RankChoice, TheFirstSourceThatNamesAKindDecides) {
+TEST(RankChoice, UsesTheFirstSourceThatSpecifiesAType) {
   using enum UserProgressType;
-  const std::tuple<int, int, const char*, UserProgressChoice> cases[] = {
-      {2, 1, R"({"userprogress_type": 3})", {Rank2, false, true}},
-      {0, 1, R"({"userprogress_type": 3})", {Rank1, true, true}},
-      {0, 0, R"({"userprogress_type": 3, "userprogress1_type": 1})", {Experience}},
-      {0, 0, R"({"userprogress_type": 4, "userprogress1_type": 1})", {Rank1, true}},
+  struct Case {
+    int typeForNewUsers, type1ForNewUsers;
+    std::string remoteConfig;
+    UserProgressChoice expectedChoice;
+  };
+  const Case cases[] = {
+      {2, 1, R"({"userprogress_type": 3})", {.Type = Rank2, .IsNewPlayer = true}},
+      {0, 1, R"({"userprogress_type": 3})", {.Type = Rank1, .HasSecondSettings = true, .IsNewPlayer = true}},
+      {0, 0, R"({"userprogress_type": 3, "userprogress1_type": 1})", {.Type = Experience}},
+      {0,
+       0,
+       R"({"userprogress_type": 4, "userprogress1_type": 1})",
+       {.Type = Rank1, .HasSecondSettings = true}},
       {0, 0, R"({"userprogress_type": -1, "userprogress1_type": 2})", {}}};
-  for (const auto& [main, second, remote, choice] : cases)
-    EXPECT_EQ(UserProgressChoice::Make(main, second, test::TestConfig(remote)), choice) << remote;
+  for (const auto& [typeForNewUsers, type1ForNewUsers, remoteConfig, expectedChoice] : cases)
+    EXPECT_EQ(UserProgressChoice::Make(typeForNewUsers, type1ForNewUsers, test::TestConfig(remoteConfig)),
+              expectedChoice)
+        << remoteConfig;
 }
 
 class RankRules : public test::GameTest {
  protected:
-  UserProgressManager Make(UserProgressChoice choice) {
-    return {choice, {{100, 200}, -1, 1, {{Easy, 150}, {Hard, 350}}}, _folder / "xp.dat"};
+  UserProgressManager CreateManager(UserProgressChoice choice) {
+    const UserProgressSettings settings{.RankSequence = {100, 200}, .Experience = {{Easy, 150}, {Hard, 350}}};
+    return {choice, settings, _folder / "xp.dat"};
   }
 };
 
-TEST_F(RankRules, NothingCountsWhileOffOrBeforeTheIntroduction) {
-  auto off = Make({});
-  off.OnLevelResolved(Easy);
-  EXPECT_TRUE(off.Experience() == -1 && off.Rank() == -1 && !off.NeedToShowOnboardingPopup() &&
-              !off.Analytics());
-
-  auto manager = Make({UserProgressType::Rank2});
+TEST_F(RankRules, NothingCountsWhileRanksAreDisabled) {
+  auto manager = CreateManager({});
   manager.OnLevelResolved(Easy);
-  EXPECT_TRUE(manager.NeedToShowOnboardingPopup() && manager.GetDifficultiesExperience().empty() &&
-              !manager.Analytics());
-  manager.OnboardingPopupShowed();
-  manager.OnLevelResolved(Legend);
-  EXPECT_EQ(Make({UserProgressType::Rank1}).Analytics()->Experience, 5);
+  EXPECT_EQ(manager.Experience(), -1);
+  EXPECT_EQ(manager.Rank(), -1);
+  EXPECT_FALSE(manager.NeedToShowOnboardingPopup());
+  EXPECT_FALSE(manager.Analytics());
 }
 
-TEST_F(RankRules, AGainMayCrossSeveralRanksOrEndOnAThreshold) {
-  auto manager = Make({.Type = UserProgressType::Rank1, .IsNewPlayer = true});
-  EXPECT_THAT(manager.GetWidgetData().Steps(), ElementsAre(Step{{}, 0, 100}));
-  manager.OnLevelResolved(Hard);
-  EXPECT_EQ(manager.GetWidgetData().Now, (UserProgressData{350, 50, 3, true}));
-  EXPECT_THAT(manager.GetWidgetData().Steps(),
-              ElementsAre(Step{2, 100, 100}, Step{3, 200, 200}, Step{{}, 50, 200}));
+TEST_F(RankRules, NothingCountsBeforeTheIntroduction) {
+  auto manager = CreateManager({UserProgressType::Rank2});
   manager.OnLevelResolved(Easy);
-  EXPECT_EQ(manager.GetWidgetData().Now, (UserProgressData{500, 0, 4, true}));
-  EXPECT_THAT(manager.GetWidgetData().Steps(), ElementsAre(Step{4, 200, 200}));
+  EXPECT_TRUE(manager.NeedToShowOnboardingPopup());
+  EXPECT_TRUE(manager.GetDifficultiesExperience().empty());
+  EXPECT_FALSE(manager.Analytics());
+  manager.OnboardingPopupShowed();
+  manager.OnLevelResolved(Legend);
+  constexpr int ExperienceByDefault = 5;
+  EXPECT_EQ(CreateManager({UserProgressType::Rank1}).Analytics()->Experience, ExperienceByDefault);
+}
+
+TEST_F(RankRules, AWinCanAddSeveralRanks) {
+  auto manager = CreateManager({.Type = UserProgressType::Rank1, .IsNewPlayer = true});
+  EXPECT_THAT(manager.GetWidgetData().Steps(), ElementsAre(AnimationStep{.Xp = 0, .MaxXp = 100}));
+  manager.OnLevelResolved(Hard);
+  EXPECT_EQ(manager.GetWidgetData().Now,
+            (UserProgressData{.Experience = 350, .ExperienceInRank = 50, .Rank = 3, .PopupShowed = true}));
+  EXPECT_THAT(manager.GetWidgetData().Steps(), ElementsAre(AnimationStep{.Rank = 2, .Xp = 100, .MaxXp = 100},
+                                                           AnimationStep{.Rank = 3, .Xp = 200, .MaxXp = 200},
+                                                           AnimationStep{.Xp = 50, .MaxXp = 200}));
+}
+
+TEST_F(RankRules, AWinCanEndExactlyAtTheNextRank) {
+  auto manager = CreateManager({.Type = UserProgressType::Rank1, .IsNewPlayer = true});
+  manager.OnLevelResolved(Hard);
+  manager.OnLevelResolved(Easy);
+  EXPECT_EQ(manager.GetWidgetData().Now,
+            (UserProgressData{.Experience = 500, .ExperienceInRank = 0, .Rank = 4, .PopupShowed = true}));
+  EXPECT_THAT(manager.GetWidgetData().Steps(),
+              ElementsAre(AnimationStep{.Rank = 4, .Xp = 200, .MaxXp = 200}));
 }
 
 }  // namespace

@@ -19,7 +19,8 @@ using testing::HasSubstr;
 using Placement = RateUsAnalytics::Placement;
 using enum RateUsAnalytics::RateFailedReason;
 
-struct CrashedDevice final : INativeRateUsProvider {
+class CrashedDevice final : public INativeRateUsProvider {
+ public:
   base::TimeSpan GetLastAnrDateTime() const override { return {}; }
   base::TimeSpan GetLastCrashDateTime() const override { return timeSinceCrash; }
   bool ShowRateDialog(int) override { return true; }
@@ -34,9 +35,9 @@ class RatingScenario : public test::ScenarioTest {
     setup.features = std::move(features);
     Start();
   }
-  static RateUsLogicController& Logic() { return ProjectContext::Get<RateUsLogicController>(); }
-  static RateUsController& Prompt() { return ProjectContext::Get<RateUsController>(); }
-  static core::IDataProvider& Store() { return ProjectContext::Get<core::IDataProvider>(); }
+  static RateUsLogicController& GetRules() { return ProjectContext::Get<RateUsLogicController>(); }
+  static RateUsController& GetPrompt() { return ProjectContext::Get<RateUsController>(); }
+  static core::IDataProvider& GetPreferences() { return ProjectContext::Get<core::IDataProvider>(); }
   static RateUsLocalizationFacade& Texts() { return ProjectContext::Get<RateUsLocalizationFacade>(); }
   static bool HasOwnTexts() {
     Texts().SelectLocalizationController();
@@ -55,44 +56,49 @@ TEST_F(RatingScenario, IsDueAtTheListedWinsAndThenInIntervals) {
   StartWith(R"("rate_us_impression": "10, 3", "rate_us_interval": 5, "rate_us_days_after_rate": 0)");
   std::vector<int> winsWithPrompt;
   for (int wins = 1; wins <= 21; ++wins) {
-    Logic().RegisterEvent(RateEventType::Success);
-    if (Logic().NeedShowRateUs().Result) winsWithPrompt.push_back(wins);
-    Logic().RegisterEvent(RateEventType::ShowingRateUs);
+    GetRules().RegisterEvent(RateEventType::Success);
+    if (GetRules().NeedShowRateUs().Result) winsWithPrompt.push_back(wins);
+    GetRules().RegisterEvent(RateEventType::ShowingRateUs);
   }
   EXPECT_THAT(winsWithPrompt, ElementsAre(3, 10, 15, 20));
-  EXPECT_EQ(Store().GetValue("rate_showing_count", 0), 22);
-  EXPECT_EQ(Store().GetValue("rate_last_show_Index", 0), 20);
+  EXPECT_EQ(GetPreferences().GetValue("rate_showing_count", 0), 22);
+  EXPECT_EQ(GetPreferences().GetValue("rate_last_show_Index", 0), 20);
 }
 
 TEST_F(RatingScenario, IsNotDueForSomeWinsAfterALostLevel) {
   StartWith(R"("rate_us_impression": "1", "rate_us_prev_level_error": 0)");
-  Logic().RegisterEvent(RateEventType::Failure);
+  GetRules().RegisterEvent(RateEventType::Failure);
   using Reasons = RateUsLogicController::Reasons;
-  for (const Reasons& expected :
-       {Reasons{level_failed}, {previous_level_failed}, {previous_level_failed}, {}}) {
-    Logic().RegisterEvent(RateEventType::Success);
-    EXPECT_EQ(Logic().NeedShowRateUs().Result, expected.empty());
-    EXPECT_EQ(Logic().LastFailedReasons(), expected);
+  const Reasons expectedReasonsAfterWins[]{
+      {level_failed}, {previous_level_failed}, {previous_level_failed}, {}};
+  for (const Reasons& expectedReasons : expectedReasonsAfterWins) {
+    GetRules().RegisterEvent(RateEventType::Success);
+    EXPECT_EQ(GetRules().NeedShowRateUs().Result, expectedReasons.empty());
+    EXPECT_EQ(GetRules().LastFailedReasons(), expectedReasons);
   }
 }
 
-TEST_F(RatingScenario, IsNotDueForDaysAfterACrashAndIgnoresInvalidValues) {
+TEST_F(RatingScenario, IsNotDueForDaysAfterACrash) {
   StartWith(R"("rate_us_impression": "0", "rate_us_prev_level_counted": -7)");
-  CrashedDevice system;
-  RateUsLogicController logic({Store(), ProjectContext::Get<core::IConfigController>(), system},
+  CrashedDevice device;
+  RateUsLogicController rules({GetPreferences(), ProjectContext::Get<core::IConfigController>(), device},
                               {.DaysAfterRate = 2, .DaysAfterCrash = 2});
-  Store().SetValue("rate_time", "4611686018427387903");
-  for (const auto& [hours, isDue] : {std::pair{0.0, true}, {1, false}, {47.9, false}, {48, true}}) {
-    system.timeSinceCrash = base::TimeSpan::FromHours(hours);
-    EXPECT_EQ(logic.NeedShowRateUs().Result, isDue) << hours;
+  const std::string invalidTime = "4611686018427387903";
+  GetPreferences().SetValue("rate_time", invalidTime);
+  constexpr double WithoutCrash = 0;
+  for (const auto& [hoursSinceCrash, isDue] :
+       {std::pair{WithoutCrash, true}, {1, false}, {47.9, false}, {48, true}}) {
+    device.timeSinceCrash = base::TimeSpan::FromHours(hoursSinceCrash);
+    EXPECT_EQ(rules.NeedShowRateUs().Result, isDue) << hoursSinceCrash;
   }
-  EXPECT_EQ(Store().GetValue<std::string>("rate_actual_level_fail_array"), R"({"Array":[0,0]})");
+  EXPECT_EQ(GetPreferences().GetValue<std::string>("rate_actual_level_fail_array"), R"({"Array":[0,0]})")
+      << "the invalid number of counted levels is ignored";
 }
 
 TEST(RateUsConfig, LimitsTheNumberOfCountedLevels) {
   const test::TestConfig remote(R"({"rate_us_prev_level_counted": 2147483647})");
-  EXPECT_LE(RateUsConfig().MergeRemoteValues(remote).PrevLevelCounted, 10'000)
-      << "a number is stored for each";
+  constexpr int MaxCountedLevels = 10'000;  // a number is stored for each of them
+  EXPECT_LE(RateUsConfig().MergeRemoteValues(remote).PrevLevelCounted, MaxCountedLevels);
 }
 
 TEST_F(RatingScenario, AsksAgainDaysAfterARefusalButNeverAfterARating) {
@@ -112,32 +118,32 @@ TEST_F(RatingScenario, AsksAgainDaysAfterARefusalButNeverAfterARating) {
   Tap("rate");
   EXPECT_THAT(Engine().GetDevice().OpenedAddresses(), ElementsAre(HasSubstr("com.vardimont.sudoku")));
   KillAndStart(30 * test::Day);
-  EXPECT_FALSE(Prompt().IsDue());
-  EXPECT_FALSE(Prompt().ShowRateDialogForced(Placement::core));
+  EXPECT_FALSE(GetPrompt().IsDue());
+  EXPECT_FALSE(GetPrompt().ShowRateDialogForced(Placement::core));
 }
 
 TEST_F(RatingScenario, CountsTheSystemDialogOnlyIfItWasShown) {
   StartWith(R"("rate_us_impression": "0,9", "rate_us_custom_ui": false)");
   Do("network off");
-  EXPECT_FALSE(Prompt().ShowRateDialog(Placement::dc));
+  EXPECT_FALSE(GetPrompt().ShowRateDialog(Placement::dc));
   EXPECT_EQ(TakeEvents("rate_us_failed").at(0).Get("reason"), "[other]");
   Do("network on");
-  EXPECT_TRUE(Prompt().ShowRateDialogForced(Placement::dc));
-  EXPECT_EQ(Logic().ActualImpressionIndex(), 0);
+  EXPECT_TRUE(GetPrompt().ShowRateDialogForced(Placement::dc));
+  EXPECT_EQ(GetRules().ActualImpressionIndex(), 0);
   TakeEvents();
-  EXPECT_TRUE(Prompt().ShowRateDialog(Placement::dc));
+  EXPECT_TRUE(GetPrompt().ShowRateDialog(Placement::dc));
   EXPECT_EQ(TakeEvents("rate_us_display").at(0).ToText(),
             R"({"game_number_complete":"0","module_ver":"1.6.0","placement":"dc",)"
             R"("reason":"extended","type":"standart"})");
-  EXPECT_EQ(Logic().ActualImpressionIndex(), 1);
+  EXPECT_EQ(GetRules().ActualImpressionIndex(), 1);
 }
 
 TEST_F(RatingScenario, ImportsTheStateOfAnEarlierVersion) {
   StartWith(R"("rate_us_impression": "5,20")");
-  Prompt().MigrateFromCustomRate({20, 1, 5, {{0, 3}}, base::ToPackedDate(Now().AddDays(-1))});
-  EXPECT_FALSE(Prompt().IsDue());
-  EXPECT_THAT(Logic().LastFailedReasons(), ElementsAre(days_after_rate, level_failed));
-  EXPECT_EQ(Logic().SuccessCounter(), 20);
+  GetPrompt().MigrateFromCustomRate({20, 1, 5, {{0, 3}}, base::ToPackedDate(Now().AddDays(-1))});
+  EXPECT_FALSE(GetPrompt().IsDue());
+  EXPECT_THAT(GetRules().LastFailedReasons(), ElementsAre(days_after_rate, level_failed));
+  EXPECT_EQ(GetRules().SuccessCounter(), 20);
 }
 
 TEST_F(RatingScenario, ShowsThePromotionFirstAndAsksAfterTheNextWin) {
@@ -148,30 +154,33 @@ TEST_F(RatingScenario, ShowsThePromotionFirstAndAsksAfterTheNextWin) {
     EXPECT_EQ(WinAndGetScreen(), expected);
 }
 
+struct WinSituation {
+  base::GameType gameType;
+  int wins, seasonalKillerWins;
+  bool isRatingDue;
+  std::string expectedScreen;
+};
+
 TEST_F(RatingScenario, ShowsTheMostImportantPopupAfterAWin) {
   using enum base::GameType;
-  struct Situation {
-    base::GameType gameType;
-    int wins, killerWins;
-    bool isRatingDue;
-    std::string screen;
-  };
+  const WinSituation situations[]{{Default, 2, 0, false, "start"},  // no popup
+                                  {Default, 3, 0, true, "cross_promo_bramble"},
+                                  {DailyChallenge, 4, 0, true, "rate_us"},
+                                  {Default, 4, 1, false, "start"},
+                                  {LiveOps, 4, 1, true, "cross_promo_bramble"},
+                                  {LiveOps, 5, 2, true, "rate_us"}};
   StartWith(R"("rate_us_impression": "1", "cross_promo_bramble_enabled": 1)", {"rating", "cross_promo"});
   ToMenu();
   auto& windows = ProjectContext::Get<ui::WindowsManager>();
-  auto& promo = ProjectContext::Get<cross_promo::CrossPromoDataSerializationController>();
-  for (const Situation& situation : std::vector<Situation>{{Default, 2, 0, false, "start"},
-                                                           {Default, 3, 0, true, "cross_promo_bramble"},
-                                                           {DailyChallenge, 4, 0, true, "rate_us"},
-                                                           {Default, 4, 1, false, "start"},
-                                                           {LiveOps, 4, 1, true, "cross_promo_bramble"},
-                                                           {LiveOps, 5, 2, true, "rate_us"}}) {
-    promo.Edit() = {.LevelsWin = situation.wins, .BrambleWin = situation.killerWins};
-    Prompt().MigrateFromCustomRate({.SuccessCounter = situation.isRatingDue ? 1 : 0});
+  auto& promotion = ProjectContext::Get<cross_promo::CrossPromoDataSerializationController>();
+  for (const auto& [gameType, wins, seasonalKillerWins, isRatingDue, expectedScreen] : situations) {
+    promotion.Edit() = {.LevelsWin = wins, .BrambleWin = seasonalKillerWins};
+    GetPrompt().MigrateFromCustomRate({.SuccessCounter = isRatingDue ? 1 : 0});
     const auto popups = ProjectContext::Get<menu::WinScreenPopups>().CreateResolver(windows);
-    popups->SetGameType(situation.gameType);
-    EXPECT_EQ(popups->ShowPopup(menu::CallPlacement::Outside).has_value(), situation.screen != "start");
-    EXPECT_EQ(Screen(), situation.screen) << situation.wins << " wins";
+    popups->SetGameType(gameType);
+    const bool hasOpened = popups->ShowPopup(menu::CallPlacement::Outside).has_value();
+    EXPECT_EQ(hasOpened, expectedScreen != "start");
+    EXPECT_EQ(Screen(), expectedScreen) << wins << " wins";
     ToMenu();
   }
 }
@@ -180,10 +189,10 @@ TEST_F(RatingScenario, UsesItsOwnTextsOnceTheyAreLoaded) {
   StartWith("");
   WaitUntil("its own texts", HasOwnTexts);
   Texts().SetPreferredLanguage("ja_JP");
-  EXPECT_FALSE(HasOwnTexts()) << "other typefaces have to come first";
-  WaitUntil("their typefaces", HasOwnTexts);
+  EXPECT_FALSE(HasOwnTexts()) << "the Japanese fonts are still loading";
+  WaitUntil("the Japanese fonts", HasOwnTexts);
   ToMenu();
-  Prompt().ShowRateDialogForced(Placement::core);
+  GetPrompt().ShowRateDialogForced(Placement::core);
   Wait(1);
   EXPECT_EQ(Read("rate"), "評価する");
 }
@@ -198,44 +207,50 @@ TEST_F(RatingScenario, RejectsAndReportsPacksWithoutFonts) {
   EXPECT_FALSE(packages.GetResourcePath("rate_us_loc"));
   EXPECT_FALSE(resources.IsResourceCached("rate_us_loc"));
   EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason"), "read_exception");
-  packages.Download("rate_us_loc", [] { ADD_FAILURE() << "it was handed out"; });
+  packages.Download("rate_us_loc", [] { ADD_FAILURE() << "the pack was accepted"; });
   Wait(2);
   EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason"), "read_exception");
 }
 
-TEST_F(RatingScenario, OfflineOnlyTheMockProviderShowsItsDialog) {
-  StartWith("");
-  auto& device = ProjectContext::Get<platform::VardUtils>();
-  auto& system = ProjectContext::Get<platform::SimulatedDevice>();
-  NativeRateUsProviderAndroid android(device);
-  NativeRateUsProviderIos ios(device);
-  NativeRateUsProviderMock mock(device);
-  using Case = std::tuple<INativeRateUsProvider*, const char*, bool, std::string>;
-  for (const auto& [provider, network, expectedResult, expectedCalls] :
-       {Case{&android, "on", true, "RateUs.ShowRateUsDialog()"},
-        {&android, "off", false, ""},
-        {&ios, "on", true, ""},
-        {&ios, "off", false, ""},
-        {&mock, "off", true, R"(Rate.RateDialogShow({"show_delay_ms":250}))"}}) {
-    Do(std::string("network ") + network);
-    system.TakeCalls();
-    EXPECT_EQ(provider->ShowRateDialog(250), expectedResult);
+class SystemDialogs : public RatingScenario {
+ protected:
+  void SetUp() override { StartWith(""); }
+  // Returns the calls that the simulated device receives, or "refused" if the dialog isn't shown.
+  std::string ShowDialog(INativeRateUsProvider& provider) {
+    constexpr int DelayMilliseconds = 250;
+    auto& device = ProjectContext::Get<platform::SimulatedDevice>();
+    device.TakeCalls();
+    if (!provider.ShowRateDialog(DelayMilliseconds)) return "refused";
     std::string calls;
-    for (const platform::NativeCall& call : system.TakeCalls()) calls += call.ToString();
-    EXPECT_EQ(calls, expectedCalls);
+    for (const platform::NativeCall& call : device.TakeCalls()) calls += call.ToString();
+    return calls;
   }
+};
+
+TEST_F(SystemDialogs, AreOnlyShownOnlineExceptByTheMockProvider) {
+  auto& utils = ProjectContext::Get<platform::VardUtils>();
+  NativeRateUsProviderAndroid android(utils);
+  NativeRateUsProviderIos ios(utils);
+  NativeRateUsProviderMock mock(utils);
+  Do("network on");
+  EXPECT_EQ(ShowDialog(android), "RateUs.ShowRateUsDialog()");
+  EXPECT_EQ(ShowDialog(ios), "");
+  Do("network off");
+  EXPECT_EQ(ShowDialog(android), "refused");
+  EXPECT_EQ(ShowDialog(ios), "refused");
+  EXPECT_EQ(ShowDialog(mock), R"(Rate.RateDialogShow({"show_delay_ms":250}))");
 }
 
 TEST_F(RatingScenario, UsesTheGamesTextsWhileTheServerFails) {
   ExpectError("a damaged one: rate_us_loc");
-  for (const std::string how : {"500", "hang", "cut", "garbage"}) {
+  for (const std::string failure : {"500", "hang", "cut", "garbage"}) {
     setup.features = {{"rating"}};
     Launch();
-    Do("fail cdn " + how);
+    Do("fail cdn " + failure);
     WaitForScreen("start");
     Wait(3);
-    EXPECT_FALSE(HasOwnTexts()) << how;
-    Prompt().ShowRateDialogForced(Placement::core);
+    EXPECT_FALSE(HasOwnTexts()) << failure;
+    GetPrompt().ShowRateDialogForced(Placement::core);
     Wait(1);
     EXPECT_EQ(Read("rate"), "Rate the game");
     Kill();
@@ -264,7 +279,7 @@ TEST_F(RatingScenario, ReportsMissingFontsAndDownloadsThemAfterARestart) {
 TEST_F(RatingScenario, ReportsMissingInternetIfTheIosDialogIsNotShown) {
   StartWith(R"("rate_us_impression": "0", "rate_us_custom_ui": false)");
   NativeRateUsProviderIos system(ProjectContext::Get<platform::VardUtils>());
-  RateUsController prompt({Logic(), system, Texts(), ProjectContext::Get<RateUsUiAdapter>()});
+  RateUsController prompt({GetRules(), system, Texts(), ProjectContext::Get<RateUsUiAdapter>()});
   Do("network off");
   EXPECT_FALSE(prompt.ShowRateDialog(Placement::core));
   EXPECT_EQ(TakeEvents("rate_us_failed").at(0).Get("reason"), "[no_internet]");
@@ -278,7 +293,7 @@ TEST_P(RatingPages, HaveAllTheirTextsAndPictures) {
   setup.player = &GetParam();
   StartWith("");
   WaitUntil("its own texts", HasOwnTexts);
-  Prompt().ShowRateDialogForced(Placement::core);
+  GetPrompt().ShowRateDialogForced(Placement::core);
   Wait(1);
   SaveScreenshot("rating_" + GetParam().name);
   Tap("close");

@@ -26,52 +26,61 @@ class ScoreScenario : public test::ScenarioTest {
     GetTo("st_game");
     Wait(3);
   }
-  void Enter(int x, int digit) {
-    Do("tap cell_" + std::to_string(x) + "_0");
+  void EnterInFirstRow(int column, int digit) {
+    Do("tap cell_" + std::to_string(column) + "_0");
     Do("tap digit_" + std::to_string(digit));
   }
-  int InModel() const { return _window->Bar.Model().Score.Value(); }
-  std::vector<ScoreAnimationView*> Labels(engine::NodeFilter filter = engine::NodeFilter::OnlyActive) const {
+  int GetScore() const { return _window->Bar.Model().Score.Value(); }
+  std::vector<ScoreAnimationView*> GetLabels(
+      engine::NodeFilter filter = engine::NodeFilter::OnlyActive) const {
     return _window->View.node().GetAllInChildren<ScoreAnimationView>(filter);
   }
 
   game::GameWindowModel* _window = nullptr;
 };
 
-TEST_F(ScoreScenario, IsOnlyForPhonesThatAreToldSo) {
-  for (const auto& [value, options, isOn, errors] : {std::tuple{"1", "", true, 0u},
-                                                     {"1", "--device tablet", false, 0u},
-                                                     {"null", "", false, 0u},
-                                                     {"2", "", false, 0u},
-                                                     {"-1", "", false, 1u}}) {
-    setup.overlay = std::string(R"({"values": {"score_animation_enabled": )") + value + "}}";
+TEST_F(ScoreScenario, IsEnabledOnPhonesByARemoteValue) {
+  struct Case {
+    std::string remoteValue, options;
+    bool isEnabled;
+    int reportedErrors;
+  };
+  const auto isErrorReport = [](const test::Event& event) {
+    const std::string text = event.parameters.ToText();
+    return text.find("invalid_value") != text.npos && text.find("score_animation_enabled") != text.npos;
+  };
+  for (const auto& [remoteValue, options, isEnabled, reportedErrors] : {Case{"1", "", true, 0},
+                                                                        {"1", "--device tablet", false, 0},
+                                                                        {"null", "", false, 0},
+                                                                        {"2", "", false, 0},
+                                                                        {"-1", "", false, 1}}) {
+    SCOPED_TRACE(remoteValue + options);
+    setup.overlay = R"({"values": {"score_animation_enabled": )" + remoteValue + "}}";
     setup.options = options;
     Start();
-    EXPECT_EQ(ProjectContext::Get<game::IScoreAnimationController>().Enabled(), isOn) << value << options;
-    const auto isReport = [](const test::Event& event) {
-      const std::string text = event.parameters.ToText();
-      return text.find("invalid_value") != text.npos && text.find("score_animation_enabled") != text.npos;
-    };
-    EXPECT_EQ(static_cast<unsigned>(std::ranges::count_if(TakeEvents(), isReport)), errors) << value;
+    EXPECT_EQ(ProjectContext::Get<game::IScoreAnimationController>().Enabled(), isEnabled);
+    EXPECT_EQ(std::ranges::count_if(TakeEvents(), isErrorReport), reportedErrors);
     Kill();
   }
 }
 
-TEST_F(ScoreScenario, AGainRisesFromItsCellAndThenReachesTheBar) {
+TEST_F(ScoreScenario, PointsRiseFromTheirCellAndAreThenAddedToTheScore) {
   OpenLevel();
-  Enter(1, 4);
-  EXPECT_TRUE(Labels().empty()) << "a mistake earns nothing";
-  Enter(1, 2);
+  constexpr int WrongDigit = 4, CorrectDigit = 2;
+  EnterInFirstRow(1, WrongDigit);
+  EXPECT_TRUE(GetLabels().empty());
+  EnterInFirstRow(1, CorrectDigit);
   Wait(0.5);
   EXPECT_EQ(Read("gain"), "+60");
-  const base::Vec2 above = PlaceOf("gain/pill").Center() - PlaceOf("cell_1_0").Center();
-  EXPECT_LT((above - base::Vec2{0, -30}).Length(), 0.5f);
+  const base::Vec2 offsetFromCell = PlaceOf("gain/pill").Center() - PlaceOf("cell_1_0").Center();
+  const base::Vec2 expectedOffset{0, -30};
+  EXPECT_LT((offsetFromCell - expectedOffset).Length(), 0.5f);
   Wait(0.5);
-  EXPECT_EQ(Labels().size(), 1u);
-  EXPECT_EQ(InModel(), 0);
+  EXPECT_EQ(GetLabels().size(), 1u);
+  EXPECT_EQ(GetScore(), 0);
   Wait(0.15);
-  EXPECT_TRUE(Labels().empty());
-  EXPECT_EQ(InModel(), 60);
+  EXPECT_TRUE(GetLabels().empty());
+  EXPECT_EQ(GetScore(), 60);
   EXPECT_EQ(Read("score_animation"), "60");
   const auto& ownScore = *_window->Bar.View()->Score().Value().node().Get<engine::OpacityGroup>();
   Wait(0.6);
@@ -80,70 +89,80 @@ TEST_F(ScoreScenario, AGainRisesFromItsCellAndThenReachesTheBar) {
   EXPECT_EQ(ownScore.Alpha(), 1);
   EXPECT_EQ(Read("score"), "60");
   EXPECT_FALSE(Sees("total"));
-
-  ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::Score, false);
-  Enter(3, 1);
-  EXPECT_TRUE(Labels().empty());
 }
 
-TEST_F(ScoreScenario, OfGainsASecondApartTheBarNeverRunsBackwards) {
+TEST_F(ScoreScenario, HasNoAnimationIfTheScoreIsHidden) {
   OpenLevel();
-  int shown = 0;
-  for (const auto& [x, digit] : {std::pair{1, 2}, {3, 1}, {4, 3}}) {
-    Enter(x, digit);
-    for (int i = 0; i < 10; ++i) {
+  ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::Score, false);
+  EnterInFirstRow(3, 1);
+  EXPECT_TRUE(GetLabels().empty());
+}
+
+TEST_F(ScoreScenario, TheShownScoreNeverDecreasesBetweenQuickEntries) {
+  OpenLevel();
+  int previousScore = 0;
+  for (const auto& [column, digit] : {std::pair{1, 2}, {3, 1}, {4, 3}}) {
+    EnterInFirstRow(column, digit);
+    for (int check = 0; check < 10; ++check) {
       Wait(0.1);
-      const int total = std::stoi(Read(Sees("total") ? "total" : "score"));
-      EXPECT_GE(total, shown);
-      shown = total;
+      const int shownScore = std::stoi(Read(Sees("total") ? "total" : "score"));
+      EXPECT_GE(shownScore, previousScore);
+      previousScore = shownScore;
     }
   }
   Wait(2);
   EXPECT_EQ(Read("score"), "180");
-  EXPECT_EQ(Labels(engine::NodeFilter::All).size(), 2u) << "the third is the first again";
+  EXPECT_EQ(GetLabels(engine::NodeFilter::All).size(), 2u) << "labels are reused";
 }
 
-TEST_F(ScoreScenario, TheLastGainOfALevelRisesOverTheWonBoard) {
+TEST_F(ScoreScenario, TheLastPointsAreAddedImmediatelyAndRiseOverTheSolvedBoard) {
   OpenLevel();
   Do("win");
-  const int total = InModel();
-  EXPECT_EQ(total, _window->Level->BoardController().Model()->Data().Statistics.Score);
+  const int score = GetScore();
+  EXPECT_EQ(score, _window->Level->BoardController().Model()->Data().Statistics.Score);
   Wait(0.5);
-  EXPECT_FALSE(Labels().empty());
-  EXPECT_EQ(InModel(), total);
+  EXPECT_FALSE(GetLabels().empty());
+  EXPECT_EQ(GetScore(), score);
 }
 
-TEST_F(ScoreScenario, APauseTakesTheLabelsButNotThePoints) {
+TEST_F(ScoreScenario, APauseRemovesTheLabelsButNotThePoints) {
   OpenLevel();
-  Enter(1, 2);
+  EnterInFirstRow(1, 2);
   Do("tap pause");
-  EXPECT_TRUE(Labels().empty());
+  EXPECT_TRUE(GetLabels().empty());
   Tap("resume", 2);
   EXPECT_EQ(Read("score"), "60");
+}
 
+TEST_F(ScoreScenario, AHiddenOrLockedScoreIsUpdatedWithoutAnimation) {
+  OpenLevel();
   _window->Bar.Model().ScoreEnabled.Set(false);
-  Enter(3, 1);
-  EXPECT_EQ(InModel(), 120) << "hidden, it is written at once";
+  EnterInFirstRow(3, 1);
+  const int score = GetScore();
+  EXPECT_EQ(score, 60);
 
   _window->Window.Unsubscribe();
-  _window->Level->BoardController().TrySetValue({4, 0}, 3, false);
+  const bool asNote = false;
+  _window->Level->BoardController().TrySetValue({4, 0}, 3, asNote);
   _window->Window.Subscribe();
-  EXPECT_GT(InModel(), 120) << "also what was earned while the game was locked";
+  EXPECT_GT(GetScore(), score) << "the points were earned while the window was locked";
 }
 
 TEST_F(ScoreScenario, AWideLabelStaysOverTheBoard) {
   setup.options = "--language ar";
   OpenLevel();
-  Enter(1, 2);
-  ScoreAnimationView& label = *Labels().at(0);
-  const auto shift = [&](int column, int gain) {
-    label.UpdateState(column, 9, {0, 0}, gain);
+  EnterInFirstRow(1, 2);
+  ScoreAnimationView& label = *GetLabels().at(0);
+  const auto getOffset = [&](int column, int points) {
+    constexpr int BoardSize = 9;
+    label.UpdateState(column, BoardSize, {0, 0}, points);
     return label.node().WorldPosition().x;
   };
-  EXPECT_NEAR(shift(0, 120), 0, 1e-4);
-  EXPECT_NEAR(shift(4, 1200000), 0, 1e-4);
-  EXPECT_GT(shift(0, 1200000), 0.1f);
-  EXPECT_LT(shift(8, 1200000), -0.1f);
+  constexpr int FewPoints = 120, ManyPoints = 1'200'000, FirstColumn = 0, MiddleColumn = 4, LastColumn = 8;
+  EXPECT_NEAR(getOffset(FirstColumn, FewPoints), 0, 1e-4);
+  EXPECT_NEAR(getOffset(MiddleColumn, ManyPoints), 0, 1e-4);
+  EXPECT_GT(getOffset(FirstColumn, ManyPoints), 0.1f);
+  EXPECT_LT(getOffset(LastColumn, ManyPoints), -0.1f);
 }
 
 }  // namespace

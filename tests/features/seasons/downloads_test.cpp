@@ -10,8 +10,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct SeasonsDownloads : test::SeasonsModule {
-  base::Path PackFolder() const { return _folder / "VardimontData/resources/ops/com.vardimont.liveops"; }
-  bool IsReady() const { return _controller->CurrentEvent() && Event().CanShowFullUi(); }
+  base::Path GetPackFolder() const { return _folder / "VardimontData/resources/ops/com.vardimont.liveops"; }
+  bool IsReady() const { return _controller->CurrentEvent() && GetEvent().CanShowFullUi(); }
   LiveOpsEventConfig MakeEventWithLevels(const std::string& url, const char* version) {
     LiveOpsEventConfig event = MakeEvent(1);
     event.level_pack->url = url;
@@ -31,99 +31,131 @@ struct SeasonsDownloads : test::SeasonsModule {
   }
 };
 
-TEST_F(SeasonsDownloads, PacksAreDownloadedOnlyOnce) {
+TEST_F(SeasonsDownloads, ConfigurationIsRequestedBeforePacks) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
-  EXPECT_EQ(_requests.at(0).headers["etag"], "new");
-  EXPECT_EQ(_requests[0].headers["x-vard-eaid"], "7");
-  EXPECT_EQ(_requests[0].headers["x-vard-module-version"], "3.0.6");
-  EXPECT_EQ(_requests.at(2).headers["keep-alive"], "timeout=180, max=1000");
+  engine::Headers& configHeaders = _requests.at(0).headers;
+  EXPECT_EQ(configHeaders["etag"], "new");
+  EXPECT_EQ(configHeaders["x-vard-eaid"], "7");
+  EXPECT_EQ(configHeaders["x-vard-module-version"], "3.0.6");
+  engine::Headers& packHeaders = _requests.at(2).headers;
+  EXPECT_EQ(packHeaders["keep-alive"], "timeout=180, max=1000");
   EXPECT_THAT(TakeRequests(), ElementsAre("api/event?banner_type=standard", "api/coord", "a/banner",
                                           "a/resources", "a/texts", "a/levels"));
-  EXPECT_THAT(TakeReported("liveops_package_download_success", {"category", "url", "disk_space"}),
+}
+
+TEST_F(SeasonsDownloads, DownloadedPacksAreReported) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  EXPECT_THAT(TakeReports("liveops_package_download_success", {"category", "url", "disk_space"}),
               ElementsAre("banner banner 100", "resources resources 100", "localization texts 100",
                           "levels levels 100"));
-  EXPECT_THAT(TakeReported("liveops_download_success", {"id", "uid", "module_ver"}),
+  EXPECT_THAT(TakeReports("liveops_download_success", {"id", "uid", "module_ver"}),
               ElementsAre("trail_1 1 3.0.6"));
-  EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}),
+  EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}),
               ElementsAre("new", "wait pass_conditions", "wait selected,pass_conditions",
                           "wait selected,download_banner,validate_banner,pass_conditions", testing::_,
                           testing::_, "active"));
-  EXPECT_TRUE(base::FileExists(PackFolder() / "LevelsPack/1.vdr"));
-  EXPECT_EQ(_controller->GetPackFileByEventId(1, LiveOpsResourceType::ResourcePack),
-            PackFolder() / "ResourcePack/1");
+}
 
-  Event().SetCustomValue(LiveOpsEventProgress::BannerShown);
+TEST_F(SeasonsDownloads, DownloadedPacksAreReadyAtNextStart) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  EXPECT_TRUE(base::FileExists(GetPackFolder() / "LevelsPack/1.vdr"));
+  EXPECT_EQ(_controller->GetPackFileByEventId(1, LiveOpsResourceType::ResourcePack),
+            GetPackFolder() / "ResourcePack/1");
+
+  GetEvent().SetCustomValue(LiveOpsEventProgress::BannerShown);
+  TakeRequests();
   StartController();
-  EXPECT_TRUE(IsReady()) << "inside the start";
+  EXPECT_TRUE(IsReady()) << "without waiting";
   RunSeconds(1);
   EXPECT_FALSE(_requests.at(0).headers.contains("etag"));
   EXPECT_THAT(TakeRequests(), ElementsAre("api/event?cached=1&banner_type=standard"));
 }
 
-TEST_F(SeasonsDownloads, AFailedConfigurationRequestIsRetriedFourTimesAndInTheNextSession) {
-  _statuses["api/event"] = 503;
+TEST_F(SeasonsDownloads, FailedConfigurationRequestIsRetriedFourTimesAndInNextSession) {
+  _failures["api/event"] = 503;
   StartController();
   EXPECT_THAT(GetRequestTimes("api/event", 900), ElementsAre(0, 30, 90, 210, 510));
-  EXPECT_THAT(TakeReported("liveops_download_error", {"uid", "reason"}), ElementsAre("-1 config_error"));
-  _statuses.clear();
+  EXPECT_THAT(TakeReports("liveops_download_error", {"uid", "reason"}), ElementsAre("-1 config_error"));
+  _failures.clear();
   SetServerEvents({MakeEvent(1)});
   _player.SessionChanged.Invoke();
   StartNewSession();
-  EXPECT_EQ(std::ranges::count(TakeRequests(), "api/event?banner_type=standard"), 1) << "one at a time";
+  EXPECT_EQ(std::ranges::count(TakeRequests(), "api/event?banner_type=standard"), 1)
+      << "two sessions began, but the first request hasn't ended yet";
   EXPECT_TRUE(IsReady());
 }
 
-TEST_F(SeasonsDownloads, InvalidResponsesKeepTheStoredConfiguration) {
+TEST_F(SeasonsDownloads, InvalidResponsesKeepStoredConfiguration) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   CompleteLevels("1");
   for (const char* response : {"<html>", R"({"content": [{"id": "x"}]})", "null", ""}) {
-    _config = response;
+    _configResponse = response;
     Restart();
     Restart();
-    EXPECT_EQ(LevelStates(), "CUL") << response;
+    EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked)) << response;
   }
-  EXPECT_EQ(TakeReported("liveops_download_error", {}).size(), 4U);
-  _statuses["api/event"] = 304;
-  Restart();
-  EXPECT_TRUE(IsReady());
-  EXPECT_THAT(TakeReported("liveops_download_error", {}), IsEmpty());
+  EXPECT_EQ(TakeReports("liveops_download_error", {}).size(), 4U);
 }
 
-TEST_F(SeasonsDownloads, AnInvalidEventIsReportedAndTheOthersAreUsed) {
-  LiveOpsEventConfig badVersion = MakeEvent(2);
-  badVersion.level_pack->updated_at = "yesterday";
-  SetServerEvents({MakeEvent(1), badVersion, MakeEvent(3, {{"levels_need", "many"}})});
+TEST_F(SeasonsDownloads, UnchangedConfigurationIsNotAnError) {
+  constexpr int NotModified = 304;
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  _failures["api/event"] = NotModified;
+  Restart();
+  EXPECT_TRUE(IsReady());
+  EXPECT_THAT(TakeReports("liveops_download_error", {}), IsEmpty());
+}
+
+TEST_F(SeasonsDownloads, InvalidEventsAreReportedAndSkipped) {
+  LiveOpsEventConfig eventWithInvalidVersion = MakeEvent(2);
+  eventWithInvalidVersion.level_pack->updated_at = "yesterday";
+  const LiveOpsEventConfig eventWithInvalidCondition = MakeEvent(3, {{"levels_need", "many"}});
+  SetServerEvents({MakeEvent(1), eventWithInvalidVersion, eventWithInvalidCondition});
   StartAndDownload();
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 1);
-  EXPECT_THAT(TakeReported("liveops_validation_error", {"uid", "reason", "message"}),
+  EXPECT_THAT(TakeReports("liveops_validation_error", {"uid", "reason", "message"}),
               ElementsAre("2 3 updated_at", "3 3 levels_need", "2 3 updated_at", "3 3 levels_need"));
 }
 
-TEST_F(SeasonsDownloads, ThePacksOfTheCurrentEventAreDownloadedFirst) {
+TEST_F(SeasonsDownloads, PacksOfCurrentEventAreDownloadedFirst) {
   SetServerEvents({MakeEvent(1), MakeEvent(2), MakeEvent(3)});  // the last of several equal events is chosen
   StartAndDownload();
-  EXPECT_THAT(TakeReported("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
+  EXPECT_THAT(TakeReports("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
 }
 
-TEST_F(SeasonsDownloads, AFailedPackIsTriedOnEachCdnAndThenSkipped) {
-  _cdns = R"({"content": {"api": ["https://a", "https://b/", "https://c"]}})";
-  LiveOpsEventConfig eventWithoutBanner = MakeEvent(1);
-  eventWithoutBanner.banner_pack->url = "gone";
-  SetServerEvents({MakeEvent(2), eventWithoutBanner});
-  StartAndDownload();
-  RunSeconds(520);
-  EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "api/coord", "a/gone", "b/gone", "c/gone", "a/gone",
-                                          "b/gone", "c/banner", "c/resources", "c/texts", "c/levels"));
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
+struct SeasonsMissingBanner : SeasonsDownloads {
+  static constexpr int SecondsUntilLastRetry = 520;
+
+  void StartWithMissingBanner() {
+    _cdnResponse = R"({"content": {"api": ["https://a", "https://b/", "https://c"]}})";
+    LiveOpsEventConfig currentEvent = MakeEvent(1);
+    currentEvent.banner_pack->url = "missing";
+    SetServerEvents({MakeEvent(2), currentEvent});
+    StartAndDownload();
+  }
+};
+
+TEST_F(SeasonsMissingBanner, IsTriedOnEachCdnAndThenSkippedUntilNextSession) {
+  StartWithMissingBanner();
+  RunSeconds(SecondsUntilLastRetry);
+  EXPECT_THAT(TakeRequests(),
+              ElementsAre(testing::_, "api/coord", "a/missing", "b/missing", "c/missing", "a/missing",
+                          "b/missing", "c/banner", "c/resources", "c/texts", "c/levels"));
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(5), testing::Each(testing::StartsWith("server Banner/1 404"))));
   StartNewSession();
-  EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
+  EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/missing"));
+}
 
-  // The game also retries when the player wants to see the event.
-  RunSeconds(520);
+TEST_F(SeasonsMissingBanner, IsTriedAgainWhenPlayerWantsToSeeEvent) {
+  StartWithMissingBanner();
+  RunSeconds(SecondsUntilLastRetry);
   TakeRequests();
   RunSeconds(1000);
   EXPECT_THAT(TakeRequests(), IsEmpty());
@@ -132,97 +164,136 @@ TEST_F(SeasonsDownloads, AFailedPackIsTriedOnEachCdnAndThenSkipped) {
   EXPECT_THAT(GetRequestTimes("", 100), ElementsAre(0, 30, 90));
 }
 
-TEST_F(SeasonsDownloads, ADamagedPackIsDownloadedAgain) {
-  const base::Bytes validPack = _files["resources"];
-  _files["resources"].pop_back();
+TEST_F(SeasonsDownloads, DamagedPackIsDownloadedAgain) {
+  const base::Bytes validPack = _cdnFiles["resources"];
+  _cdnFiles["resources"].pop_back();
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   EXPECT_FALSE(IsReady());
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason"}), ElementsAre("server"));
-  _files["resources"] = validPack;
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason"}), ElementsAre("server"));
+  _cdnFiles["resources"] = validPack;
   RunSeconds(33);
   EXPECT_TRUE(IsReady());
 }
 
-TEST_F(SeasonsDownloads, ContinueAfterAResponseWithoutCdns) {
-  const std::string validCdns = std::exchange(_cdns, R"({"success": true, "errors": ["a", "b"]})");
+TEST_F(SeasonsDownloads, ContinueAfterResponsesWithoutCdns) {
+  const std::string validCdnResponse = _cdnResponse;
+  _cdnResponse = R"({"success": true, "errors": ["a", "b"]})";
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
-  _cdns = "null";
+  _cdnResponse = "null";
   RunSeconds(30);
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason", "message"}),
               ElementsAre("server 1001 a b", "server 1001 result is null"));
-  _cdns = validCdns;
+  _cdnResponse = validCdnResponse;
   RunSeconds(60);
   EXPECT_TRUE(IsReady());
 }
 
-TEST_F(SeasonsDownloads, FullStorageAndMissingNetworkAreRetriedForever) {
-  _player.freeBytes = 1000;  // only the size of one pack
-  SetServerEvents({MakeEvent(1)});
-  StartAndDownload();
+struct SeasonsBlockedDownloads : SeasonsDownloads {
+  static constexpr double SecondsUntilRetry = 33;
+
+  void StartWithFullStorage() {
+    const int sizeOfOnePack = 1000;
+    _player.freeBytes = sizeOfOnePack;
+    SetServerEvents({MakeEvent(1)});
+    StartAndDownload();
+  }
+  void FreeStorage() { _player.freeBytes = 1 << 20; }
+};
+
+TEST_F(SeasonsBlockedDownloads, FullStorageIsReportedAtEachRetry) {
+  StartWithFullStorage();
   RunSeconds(180);
   EXPECT_TRUE(_controller->IsNoDiskSpace());
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason", "message"}),
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(7), testing::Each("disk_space 0")));
-
-  _player.freeBytes = 1 << 20;
-  _engine.GetDevice().reachability = engine::Reachability::None;
-  RunSeconds(180);
-  EXPECT_FALSE(_controller->IsNoDiskSpace());
-  EXPECT_THAT(TakeReported("liveops_download_error", {}), IsEmpty());
-
-  _engine.GetDevice().reachability = engine::Reachability::Carrier;
-  base::WriteFileSafely(PackFolder() / "Banner", "a file where a folder must be");
-  RunSeconds(30);
-  EXPECT_THAT(TakeReported("liveops_package_download_success", {}), IsEmpty());
-  EXPECT_THAT(TakeReported("liveops_download_error", {"reason"}), ElementsAre("disk_space"));
-  base::DeleteFile(PackFolder() / "Banner");
-  RunSeconds(33);
+  FreeStorage();
+  RunSeconds(SecondsUntilRetry);
   EXPECT_TRUE(IsReady());
 }
 
-TEST_F(SeasonsDownloads, AnInvalidPackIsDownloadedAgainAtTheNextStart) {
-  const auto without = [](Files files, const std::string& name) { return files.erase(name), files; };
-  Files badLayout = ResourceFiles();
-  badLayout["layouts/ring.xml"] = "<node><NoSuchComponent/></node>";
-  const auto levels = [](std::string text) { return Files{{"LiveOpsSequence.json", std::move(text)}}; };
-  const std::tuple<std::string, Files, std::string> cases[]{
-      {"banner", without(BannerFiles(), "texts/en.json"), "wrong_banner_type_standard"},
-      {"banner", without(BannerFiles(), "layouts/banner.xml"), "wrong_banner_type_standard"},
-      {"resources", without(ResourceFiles(), "bundle.xml"), "wrong_resources"},
-      {"resources", without(ResourceFiles(), "config/windows.xml"), "wrong_resources"},
-      {"resources", badLayout, "wrong_resources"},
+TEST_F(SeasonsBlockedDownloads, MissingNetworkIsNotReported) {
+  StartWithFullStorage();
+  FreeStorage();
+  ClearReports();
+  _engine.GetDevice().reachability = engine::Reachability::None;
+  RunSeconds(180);
+  EXPECT_FALSE(_controller->IsNoDiskSpace());
+  EXPECT_THAT(TakeReports("liveops_download_error", {}), IsEmpty());
+  _engine.GetDevice().reachability = engine::Reachability::Carrier;
+  RunSeconds(SecondsUntilRetry);
+  EXPECT_TRUE(IsReady());
+}
+
+TEST_F(SeasonsBlockedDownloads, FileInPlaceOfFolderIsReportedLikeFullStorage) {
+  StartWithFullStorage();
+  FreeStorage();
+  ClearReports();
+  base::WriteFileSafely(GetPackFolder() / "Banner", "a file where a folder must be");
+  RunSeconds(30);
+  EXPECT_THAT(TakeReports("liveops_package_download_success", {}), IsEmpty());
+  EXPECT_THAT(TakeReports("liveops_download_error", {"reason"}), ElementsAre("disk_space"));
+  base::DeleteFile(GetPackFolder() / "Banner");
+  RunSeconds(SecondsUntilRetry);
+  EXPECT_TRUE(IsReady());
+}
+
+// --- validation of packs
+
+TEST_F(SeasonsDownloads, InvalidPackIsDownloadedAgainAtNextStart) {
+  const auto removeFile = [](PackFiles files, const std::string& path) {
+    files.erase(path);
+    return files;
+  };
+  const auto makeLevelPack = [](const std::string& levelList) {
+    return PackFiles{{"LiveOpsSequence.json", levelList}};
+  };
+  PackFiles resourcesWithInvalidLayout = MakeResourcePack();
+  resourcesWithInvalidLayout["layouts/ring.xml"] = "<node><NoSuchComponent/></node>";
+  struct Case {
+    std::string url;
+    PackFiles invalidPack;
+    std::string expectedError;
+  };
+  const Case cases[]{
+      {"banner", removeFile(MakeBannerPack(), "texts/en.json"), "wrong_banner_type_standard"},
+      {"banner", removeFile(MakeBannerPack(), "layouts/banner.xml"), "wrong_banner_type_standard"},
+      {"resources", removeFile(MakeResourcePack(), "bundle.xml"), "wrong_resources"},
+      {"resources", removeFile(MakeResourcePack(), "config/windows.xml"), "wrong_resources"},
+      {"resources", resourcesWithInvalidLayout, "wrong_resources"},
       {"texts", {{"other.json", "{}"}}, "wrong_localization"},
       {"levels", {{"other.json", "{}"}}, "no_segment_3_and_0"},
-      {"levels", levels("{"), "LiveOpsSequence_parsing"},
-      {"levels", levels(Sequence({"12"}, "[]")), "LiveOpsSequence"},
-      {"levels", levels(R"({"Levels": [{"S": -1}], "Rewards": [{}]})"), "LiveOpsSequence"}};
+      {"levels", makeLevelPack("{"), "LiveOpsSequence_parsing"},
+      {"levels", makeLevelPack(MakeLevelList({"12"}, "[]")), "LiveOpsSequence"},
+      {"levels", makeLevelPack(R"({"Levels": [{"S": -1}], "Rewards": [{}]})"), "LiveOpsSequence"}};
   _player.segment = 3;
-  int id = 0;
-  for (const auto& [url, files, message] : cases) {
-    SCOPED_TRACE(message);
-    const base::Bytes validPack = _files[url];
-    UploadPack(url, files);
-    SetServerEvents({MakeEvent(++id)});
+  int eventId = 0;
+  for (const auto& [url, invalidPack, expectedError] : cases) {
+    SCOPED_TRACE(expectedError);
+    ++eventId;
+    const base::Bytes validPack = _cdnFiles[url];
+    UploadPack(url, invalidPack);
+    SetServerEvents({MakeEvent(eventId)});
     Restart();
     EXPECT_FALSE(IsReady());
     EXPECT_FALSE(_controller->OpenLiveOpsScreenFromGame());
-    EXPECT_THAT(TakeReported("liveops_validation_error", {"reason", "message"}), ElementsAre("4 " + message));
-    _files[url] = validPack;
+    EXPECT_THAT(TakeReports("liveops_validation_error", {"reason", "message"}),
+                ElementsAre("4 " + expectedError));
+    _cdnFiles[url] = validPack;
     Restart();
     EXPECT_TRUE(IsReady());
-    _controller->SetEventFinished(id);
+    _controller->SetEventFinished(eventId);
   }
 }
 
-TEST_F(SeasonsDownloads, EachVersionOfTheLevelPackIsValidatedOnce) {
+TEST_F(SeasonsDownloads, EachVersionOfLevelPackIsValidatedOnce) {
   _player.levelPackError = "too hard";
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   _player.levelPackError.reset();
   Restart();
-  EXPECT_THAT(TakeReported("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"));
+  EXPECT_THAT(TakeReports("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"));
   SetServerEvents({MakeEventWithLevels("levels", NextVersion)});
   StartNewSession();
   Restart();
@@ -231,104 +302,130 @@ TEST_F(SeasonsDownloads, EachVersionOfTheLevelPackIsValidatedOnce) {
   EXPECT_EQ(_player.levelPackChecks, 2);
 }
 
-TEST_F(SeasonsDownloads, WithoutABannerPackTheResourcePackContainsTheBanner) {
-  Files resourcesWithBanner = ResourceFiles();
-  resourcesWithBanner.merge(BannerFiles());
+TEST_F(SeasonsDownloads, ResourcePackContainsBannerIfThereIsNoBannerPack) {
+  PackFiles resourcesWithBanner = MakeResourcePack();
+  resourcesWithBanner.merge(MakeBannerPack());
   UploadPack("resources", resourcesWithBanner);
-  _statuses["a/levels"] = 500;
+  _failures["a/levels"] = 500;
   LiveOpsEventConfig event = MakeEvent(1);
   event.banner_pack.reset();
   SetServerEvents({event});
   StartAndDownload();
-  EXPECT_TRUE(Event().CanShowBanner());
-  EXPECT_FALSE(Event().CanShowFullUi());
-  EXPECT_EQ(Event().Assets().BannerPack, Event().Assets().ResourcePack);
-  EXPECT_THAT(Event().PackagesValidation().GetAllowedToUpdatePacks(),
+  EXPECT_TRUE(GetEvent().CanShowBanner());
+  EXPECT_FALSE(GetEvent().CanShowFullUi());
+  EXPECT_EQ(GetEvent().Assets().BannerPack, GetEvent().Assets().ResourcePack);
+  EXPECT_THAT(GetEvent().PackagesValidation().GetAllowedToUpdatePacks(),
               ElementsAre(PackId{LiveOpsResourceType::LevelsPack, 1}));
 }
 
-TEST_F(SeasonsDownloads, UpdatedLevelsAreUsedFromTheNextStart) {
+TEST_F(SeasonsDownloads, UpdatedLevelsAreUsedFromNextStart) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   CompleteLevels("1");
-  UploadPack("second", {{"LiveOpsSequence.json", Sequence({"1234"})}});
-  UploadPack("third", {{"LiveOpsSequence.json", Sequence({"13"})}});
+  UploadLevels("second", MakeLevelList({"1234"}));
+  UploadLevels("third", MakeLevelList({"13"}));
   SetServerEvents({MakeEventWithLevels("second", NextVersion)});
   StartNewSession();
   SetServerEvents({MakeEventWithLevels("third", ThirdVersion)});
   StartNewSession();
-  EXPECT_EQ(LevelStates(), "CUL");
-  EXPECT_EQ(TakeReported("liveops_download_success", {}).size(), 1U) << "not for updates";
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked));
+  EXPECT_EQ(TakeReports("liveops_download_success", {}).size(), 1U) << "updates aren't reported";
   EXPECT_THAT(
       *_preferences.GetText("Vardimont.ResourceManagers.CacheManager"),
       testing::EndsWith(
           R"("PackToUpdates":[{"OriginalPackPath":"LevelsPack/1.vdr",)"
           R"("UpdatedPackPath":"LevelsPack/1.vdr_2026-03-01T00_00_00Z","PackVersion":"2026-03-01T00:00:00Z"}]})"));
   Restart();
-  EXPECT_EQ(LevelStates(), "CU") << "the open level has gone, so the next is opened";
-  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(PackFolder() / "LevelsPack"), {}), 1);
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked))
+      << "the unlocked level has gone, so the next one is unlocked";
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(GetPackFolder() / "LevelsPack"), {}), 1);
 }
 
-TEST_F(SeasonsDownloads, InvalidLevelUpdatesKeepTheProgress) {
+TEST_F(SeasonsDownloads, UnreadableLevelUpdateIsIgnored) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  _cdnFiles["unreadable"] = {1, 2, 3};
+  SetServerEvents({MakeEventWithLevels("unreadable", NextVersion)});
+  StartNewSession();
+  Restart();
+  EXPECT_TRUE(IsReady());
+}
+
+TEST_F(SeasonsDownloads, InvalidLevelUpdateKeepsProgress) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   CompleteLevels("12");
-  _files["no pack"] = {1, 2, 3};
-  SetServerEvents({MakeEventWithLevels("no pack", NextVersion)});
+  UploadLevels("invalid", "{");
+  SetServerEvents({MakeEventWithLevels("invalid", NextVersion)});
   StartNewSession();
   Restart();
-  EXPECT_TRUE(IsReady()) << "it never takes the place of the one in use";
-  UploadPack("bad", {{"LiveOpsSequence.json", "{"}});
-  SetServerEvents({MakeEventWithLevels("bad", ThirdVersion)});
-  StartNewSession();
-  Restart();
-  EXPECT_TRUE(Event().CanShowBanner());
+  EXPECT_TRUE(GetEvent().CanShowBanner());
   EXPECT_FALSE(IsReady());
-  SetServerEvents({MakeEventWithLevels("levels", "2026-03-02T00:00:00Z")});
+
+  SetServerEvents({MakeEventWithLevels("levels", ThirdVersion)});
   StartNewSession();
   Restart();
-  EXPECT_EQ(LevelStates(), "CCU");
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Unlocked));
   EXPECT_THAT(_player.medals, ElementsAre(1005));
 }
 
-TEST_F(SeasonsDownloads, PacksOfFinishedEventsAreDeletedWithTheNextConfiguration) {
+// --- stored packs
+
+TEST_F(SeasonsDownloads, PacksOfFinishedEventsAreDeletedWithNextConfiguration) {
   SetServerEvents({MakeEvent(1), MakeEvent(2)});
   StartAndDownload();
   _controller->SetEventFinished(2);
   SetServerEvents({MakeEvent(1), MakeEvent(2), MakeEvent(3)});
   Restart();
-  for (const auto& [name, exists] : {std::pair{"Banner/1", true}, {"Banner/2", false}, {"Banner/3", true}})
-    EXPECT_EQ(base::FileExists(PackFolder() / name), exists) << name;
-
-  // An update of the game clears the stored event list. Packs can only be deleted once a new list has arrived
-  // from the server.
-  auto common = _store.GetValue<LiveOpsCommonProgress>("LiveOps.CommonProgress");
-  common.ModuleVersion = "3.0.5";
-  _store.SetValue("LiveOps.CommonProgress", common);
-  _statuses["api/event"] = 500;
-  Restart();
-  EXPECT_TRUE(base::FileExists(PackFolder() / "Banner/1"));
+  EXPECT_TRUE(base::FileExists(GetPackFolder() / "Banner/1"));
+  EXPECT_FALSE(base::FileExists(GetPackFolder() / "Banner/2"));
+  EXPECT_TRUE(base::FileExists(GetPackFolder() / "Banner/3"));
 }
 
-TEST_F(SeasonsDownloads, AnUpgradeMovesThePackFolderAndDropsTheConfiguration) {
-  for (const auto& [version, isMoved] : {std::pair{"3.0.1", false}, {"2.9.1", true}}) {
-    base::WriteFileSafely(_folder / "player/LiveOps/note", "old");
-    _store.SetValue("LiveOps.CommonProgress", LiveOpsCommonProgress{.ModuleVersion = version});
+TEST_F(SeasonsDownloads, PacksAreKeptIfUpdatedGameHasNoConfigurationYet) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  auto commonProgress = _store.GetValue<LiveOpsCommonProgress>("LiveOps.CommonProgress");
+  commonProgress.ModuleVersion = "3.0.5";
+  _store.SetValue("LiveOps.CommonProgress", commonProgress);
+  _failures["api/event"] = 500;
+  Restart();
+  EXPECT_TRUE(base::FileExists(GetPackFolder() / "Banner/1"));
+}
+
+struct SeasonsUpdate : SeasonsDownloads {
+  void WriteFileOfOldVersion(const char* name) {
+    base::WriteFileSafely(_folder / "player/LiveOps" / name, "old");
+  }
+  void StartAfterUpdateFrom(const std::string& oldVersion) {
+    _store.SetValue("LiveOps.CommonProgress", LiveOpsCommonProgress{.ModuleVersion = oldVersion});
     _store.SetValue("LiveOpsSubControllerConfig_Data",
                     R"({"ConfigHash": "x", "Config": {"content": [{"id": 5}]}})");
     StartController();
-    EXPECT_THAT(_controller->Config().content, IsEmpty());
-    EXPECT_EQ(base::FileExists(PackFolder() / "note"), isMoved) << version;
   }
-  base::WriteFileSafely(_folder / "player/LiveOps/other", "old");
+};
+
+TEST_F(SeasonsUpdate, MovesPackFolderOfVersionTwoAndDropsConfiguration) {
+  for (const auto& [oldVersion, isMoved] : {std::pair{"3.0.1", false}, {"2.9.1", true}}) {
+    WriteFileOfOldVersion("note");
+    StartAfterUpdateFrom(oldVersion);
+    EXPECT_THAT(_controller->Config().content, IsEmpty());
+    EXPECT_EQ(base::FileExists(GetPackFolder() / "note"), isMoved) << oldVersion;
+  }
+}
+
+TEST_F(SeasonsUpdate, ReportsIfPackFolderCannotBeMoved) {
+  WriteFileOfOldVersion("note");
+  StartAfterUpdateFrom("2.9.1");
+  WriteFileOfOldVersion("other");
   _controller->ResourceManager().Packs().MoveCacheFolder();
-  EXPECT_THAT(TakeReported("game_handled_exception", {"object", "message"}),
+  EXPECT_THAT(TakeReports("game_handled_exception", {"object", "message"}),
               ElementsAre(testing::StartsWith("cache_directory on move. from: '")));
 }
 
-TEST_F(SeasonsDownloads, ContentsOfPacksCanBeRead) {
+TEST_F(SeasonsDownloads, PicturesAndRecordsAreReadFromLevelPack) {
   UploadPack("levels",
-             {{"LiveOpsSequence.json", Sequence({"12", "3"})}, {"preview/1.png", test::CreatePng(6, 3)}});
+             {{"LiveOpsSequence.json", MakeLevelList({"12", "3"})}, {"preview/1.png", test::PngOf(6, 3)}});
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   const engine::SharedPicture preview = _controller->GetSpriteFromLevelsPack("preview/1");
@@ -336,17 +433,30 @@ TEST_F(SeasonsDownloads, ContentsOfPacksCanBeRead) {
   EXPECT_EQ(_controller->GetSpriteFromLevelsPack("preview/1"), preview);
   EXPECT_FALSE(_controller->GetSpriteFromLevelsPack("preview/2"));
   EXPECT_EQ(_controller->GetFromLevelsPack<LiveOpsSequence>("LiveOpsSequence")->Levels.size(), 3U);
-  EXPECT_EQ(_controller->GetCustomAward(2), Event().Assets().ResourcePack->NameOf("card"));
-  EXPECT_EQ(_controller->GetCustomAward(1), "");
-  EXPECT_FALSE(LiveOpsController::TryGetEventGradientColor()) << "the pack has only its top";
-  EXPECT_THROW(_controller->GetPackFileByEventId(1, LiveOpsResourceType::Banner), std::out_of_range);
+}
 
+TEST_F(SeasonsDownloads, AwardsAndColoursAreReadFromResourcePack) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  EXPECT_EQ(_controller->GetCustomAward(2), GetEvent().Assets().ResourcePack->NameOf("card"));
+  EXPECT_EQ(_controller->GetCustomAward(1), "");
+  EXPECT_FALSE(LiveOpsController::TryGetEventGradientColor()) << "the pack has only the upper colour";
+  EXPECT_THROW(_controller->GetPackFileByEventId(1, LiveOpsResourceType::Banner), std::out_of_range);
+}
+
+TEST_F(SeasonsDownloads, MissingAssetsAndPacksAreReportedWhenLoaded) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   std::vector<std::string> results;
   base::Scope loading;
-  for (const auto& [id, name] : {std::pair{1, "layouts/banner"}, {1, "other"}, {2, "layouts/banner"}})
+  const auto loadFromBannerPack = [&](int packId, const char* asset) {
     loading.Own(_controller->ResourceManager().Packs().LoadAssetAsync(
-        {LiveOpsResourceType::Banner, id}, name,
+        {.Type = LiveOpsResourceType::Banner, .Id = packId}, asset,
         [&](const auto& pack, const std::string& error) { results.push_back(pack ? "loaded" : error); }));
+  };
+  loadFromBannerPack(1, "layouts/banner");
+  loadFromBannerPack(1, "other");
+  loadFromBannerPack(2, "layouts/banner");
   RunSeconds(1);
   EXPECT_THAT(results,
               testing::UnorderedElementsAre("loaded", testing::EndsWith("File: Banner/1; Asset: other"),

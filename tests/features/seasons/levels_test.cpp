@@ -9,176 +9,255 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct SeasonsLevels : test::SeasonsModule {
-  void StartWith(LiveOpsEventType type, const std::string& sequence) {
-    UploadPack("levels", {{"LiveOpsSequence.json", sequence}});
+  void StartEvent(LiveOpsEventType type, const std::string& levelList) {
+    UploadLevels("levels", levelList);
     LiveOpsEventConfig event = MakeEvent(1);
     event.seasonal_type = type;
     SetServerEvents({event});
     StartAndDownload();
   }
-  void ReplaceLevels(const std::string& sequence) {
-    UploadPack("levels", {{"LiveOpsSequence.json", sequence}});
+  void ReplaceLevels(const std::string& levelList) {
+    UploadLevels("levels", levelList);
     LiveOpsEventConfig event = MakeEvent(1);
     event.level_pack->updated_at = NextVersion;
     SetServerEvents({event});
     StartNewSession();
     Restart();
   }
-  void ReportProgress(const std::string& id, float progress) {
-    _player.signals.LiveOpsLevelProgressChanged.Invoke({_controller->CurrentEventId(), id, -1, progress});
+  void ReportProgress(const std::string& levelId, float progress) {
+    _player.signals.LiveOpsLevelProgressChanged.Invoke(
+        {.EventId = _controller->CurrentEventId(), .LevelId = levelId, .Progress = progress});
   }
-
-  core::MemoryPreferences otherPreferences;
-  core::KeyValueDataProvider otherStore{otherPreferences};
-  SudokuLiveOpsProgressCollection otherCollection{otherStore};
 };
 
 TEST(StoredStages, AreCountedWithinBounds) {
-  for (const auto& [stage, count] : {std::pair{2, 3}, {-5, 1}, {std::numeric_limits<int>::max(), 1000}})
-    EXPECT_EQ((seasons::LiveOpsStageBasedProgress{.Levels = {{.Stage = stage}}}).GetStagesCount(), count);
+  const auto countStages = [](int stageOfOnlyLevel) {
+    return LiveOpsStageBasedProgress{.Levels = {{.Stage = stageOfOnlyLevel}}}.GetStagesCount();
+  };
+  EXPECT_EQ(countStages(2), 3);
+  EXPECT_EQ(countStages(-5), 1);
+  EXPECT_EQ(countStages(std::numeric_limits<int>::max()), 1000);
 }
 
-TEST_F(SeasonsLevels, AMapUnlocksLevelsInOrderAndGrantsRewards) {
-  StartWith(LiveOpsEventType::map, Sequence({"12", "3"}, R"([{"type": "award", "level": 2, "value": 1},
-      {"type": "hInt", "level": 2, "value": 2}, {"type": "award", "level": 3, "value": 9}, {"type": "cake", "level": 3}])"));
-  EXPECT_EQ(LevelStates(), "ULL");
+// --- maps
+
+TEST_F(SeasonsLevels, MapUnlocksLevelsInOrder) {
+  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}));
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Unlocked, Locked, Locked));
   ReportProgress("1", 0.4f);
   ReportProgress("unknown", 1);
   Restart();
-  EXPECT_EQ(LevelStates(), "PLL");
-  ReportProgress("1", 0.9999995f);
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Played, Locked, Locked));
+  const float almostComplete = 0.9999995f;
+  ReportProgress("1", almostComplete);
   ReportProgress("1", 0.5f);
-  EXPECT_EQ(LevelStates(), "CUL");
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked));
+}
+
+// The rewards for the third level are invalid.
+constexpr std::string_view RewardsOfThreeLevels = R"([
+    {"type": "award", "level": 2, "value": 1}, {"type": "hInt", "level": 2, "value": 2},
+    {"type": "award", "level": 3, "value": 9}, {"type": "cake", "level": 3}])";
+
+TEST_F(SeasonsLevels, LastLevelOfStageGrantsRewards) {
+  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}, RewardsOfThreeLevels));
+  ReportProgress("1", 1);
   ReportProgress("2", 1.5f);
   EXPECT_THAT(_player.medals, ElementsAre(1005));
   CompleteLevels("2");
-  EXPECT_THAT(TakeReported("liveops_get_reward", {"message"}), ElementsAre("Medal:1005,Hint:2"));
-  EXPECT_THAT(TakeReported("liveops_stage_finish", {"stage"}), ElementsAre("1"));
+  EXPECT_THAT(TakeReports("liveops_get_reward", {"message"}), ElementsAre("Medal:1005,Hint:2"));
+  EXPECT_THAT(TakeReports("liveops_stage_finish", {"stage"}), ElementsAre("1"));
+}
 
+TEST_F(SeasonsLevels, StageAndUnseenRewardsSurviveRestart) {
+  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}, RewardsOfThreeLevels));
+  CompleteLevels("12");
   Restart();
-  EXPECT_EQ(Event().Progress().EventStage, 1);
-  EXPECT_EQ(Event().CompletePercent(), 66);
-  EXPECT_THAT(_controller->GetRewardsToShow(Event().Progress().NotVisitedRewards.value()),
-              ElementsAre(LiveOpsRewardItem_v3{1005, LiveOpsRewardType::Medal, 1}));
-  EXPECT_TRUE(Event().VisitReward());
-  EXPECT_FALSE(Event().VisitReward());
+  EXPECT_EQ(GetEvent().Progress().EventStage, 1);
+  EXPECT_EQ(GetEvent().CompletePercent(), 66);
+  const RewardItems unseenRewards = GetEvent().Progress().NotVisitedRewards.value();
+  EXPECT_THAT(_controller->GetRewardsToShow(unseenRewards),
+              ElementsAre(LiveOpsRewardItem_v3{.Id = 1005, .Type = LiveOpsRewardType::Medal, .Data = 1}));
+  EXPECT_TRUE(GetEvent().VisitReward());
+  EXPECT_FALSE(GetEvent().VisitReward()) << "the player has seen them";
+}
 
+TEST_F(SeasonsLevels, EventIsWonDespiteInvalidRewards) {
   _log.Expect("Wrong reward type. Event: 1 reward: cake");
+  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}, RewardsOfThreeLevels));
+  CompleteLevels("12");
   ReportProgress("3", 1);
-  EXPECT_EQ(Event().State(), LiveOpsEventState::Started);
+  EXPECT_EQ(GetEvent().State(), LiveOpsEventState::Started);
   CompleteLevels("3");
-  EXPECT_EQ(Event().State(), LiveOpsEventState::Won);
-  EXPECT_THAT(TakeReported("game_handled_exception", {"object", "message"}),
+  EXPECT_EQ(GetEvent().State(), LiveOpsEventState::Won);
+  EXPECT_THAT(TakeReports("game_handled_exception", {"object", "message"}),
               ElementsAre("reward reward is missing in the config. event id: 1, award value: 9"));
   EXPECT_THAT(_player.medals, ElementsAre(1005));
 }
 
-TEST_F(SeasonsLevels, AllPostcardLevelsAreUnlockedAndReportedWithTheirPosition) {
-  StartWith(LiveOpsEventType::postcard, Sequence({"abcdefghi", "jklmno"}));
-  EXPECT_EQ(LevelStates(), std::string(15, 'U'));
-  _player.signals.LiveOpsLevelStarted.Invoke({1, "f", 0});
-  _player.signals.LiveOpsLevelFailed.Invoke({1, "f", 0, 0.5f, 30});
-  _player.signals.LiveOpsLevelStarted.Invoke({1, "o", -1});
-  _player.signals.LiveOpsLevelComplete.Invoke({1, "o", -1, 1, 61, {{"hint", "2"}, {"undo", "1"}}});
-  _player.signals.LiveOpsLevelComplete.Invoke({1, "z", 3, 1});
-  _player.signals.LiveOpsLevelComplete.Invoke({2, "a", 0, 1});  // belongs to an event that has ended
-  EXPECT_THAT(TakeReported("liveops_level_start", {"level_num", "level_id", "difficulty_level", "loc"}),
-              ElementsAre("6 f_0 1 3,2", "15 o 2 2,3"));
-  EXPECT_THAT(TakeReported("liveops_level_lose", {"level_num", "level_id", "time_1s"}),
-              ElementsAre("6 f_0 30"));
-  EXPECT_THAT(TakeReported("liveops_level_finish", {"level_num", "level_id", "time_1s", "loc", "boosters"}),
-              ElementsAre("15 o 61 2,3 hint:2,undo:1", "-1 z_3 0 0,0 "));
-  EXPECT_THAT(TakeReported("liveops_onboarding", {"step", "total_steps"}), ElementsAre("4 6", "5 6"));
-  EXPECT_EQ(LevelStates(), "UUUUUPUUUUUUUUC");
-  EXPECT_EQ(_controller->GetLevelsCount(LiveOpsLevelState::Unlocked), 13);
-  EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), 14);
-  EXPECT_EQ(_controller->GetLevel(10)->LevelId, "j");
-  EXPECT_EQ(_controller->GetStageLevels("j")->size(), 6U);
-  EXPECT_EQ(Event().Implementation().GetLevelsSum(0), 9);
-}
-
-TEST_F(SeasonsLevels, AnInsertedLevelKeepsTheStateOfTheOthers) {
-  StartWith(LiveOpsEventType::map, Sequence({"1234"}));
+TEST_F(SeasonsLevels, InsertedLevelKeepsStateOfOtherLevels) {
+  StartEvent(LiveOpsEventType::map, MakeLevelList({"1234"}));
   CompleteLevels("12");
-  ReplaceLevels(Sequence({"1x24"}));
-  EXPECT_EQ(LevelStates(), "CUCL");
+  ReplaceLevels(MakeLevelList({"1x24"}));
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Complete, Locked));
   CompleteLevels("x");
-  EXPECT_EQ(LevelStates(), "CCCU");
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Complete, Unlocked));
 }
 
-TEST_F(SeasonsLevels, TheSegmentIsChosenOnceAndFallsBackToTheCommonLevels) {
-  UploadPack("levels",
-             {{"LiveOpsSequence.json", Sequence({"1"})}, {"LiveOpsSequence_12.json", Sequence({"12"})}});
+TEST_F(SeasonsLevels, SegmentIsChosenOnceAndFallsBackToCommonLevels) {
+  UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({"1"})},
+                        {"LiveOpsSequence_12.json", MakeLevelList({"12"})}});
   SetServerEvents({MakeEvent(2), MakeEvent(1)});
   _player.segment = 12;
   StartAndDownload();
-  _player.segment = 3;
+  _player.segment = 3;  // has no levels of its own
   Restart();
   EXPECT_EQ(_controller->CurrentSegment(), 12);
-  EXPECT_EQ(LevelStates(), "UL");
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Unlocked, Locked));
+
   _controller->SetEventFinished(1);
-  _controller->UpdateState(true);
+  const bool allowsFinish = true;
+  _controller->UpdateState(allowsFinish);
   EXPECT_EQ(_controller->CurrentSegment(), 0);
-  EXPECT_EQ(LevelStates(), "U");
-  EXPECT_THAT(TakeReported("liveops_segment_changed", {"url", "segment_id"}), ElementsAre("levels 3"));
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Unlocked));
+  EXPECT_THAT(TakeReports("liveops_segment_changed", {"url", "segment_id"}), ElementsAre("levels 3"));
 }
 
-TEST_F(SeasonsLevels, ProgressIsTransferredToAnotherDevice) {
-  StartWith(LiveOpsEventType::map, Sequence({"12", "3"}));
+// --- postcards
+
+struct SeasonsPostcardLevels : SeasonsLevels {
+  void StartPostcards() { StartEvent(LiveOpsEventType::postcard, MakeLevelList({"abcdefghi", "jklmno"})); }
+  void LoseAndWinLevels() {
+    auto& signals = _player.signals;
+    signals.LiveOpsLevelStarted.Invoke({.EventId = 1, .LevelId = "f", .Stage = 0});
+    signals.LiveOpsLevelFailed.Invoke(
+        {.EventId = 1, .LevelId = "f", .Stage = 0, .Progress = 0.5f, .Time1s = 30});
+    signals.LiveOpsLevelStarted.Invoke({.EventId = 1, .LevelId = "o"});
+    signals.LiveOpsLevelComplete.Invoke({.EventId = 1,
+                                         .LevelId = "o",
+                                         .Progress = 1,
+                                         .Time1s = 61,
+                                         .UsedBoosters = {{"hint", "2"}, {"undo", "1"}}});
+    const std::string unknownLevel = "z";
+    signals.LiveOpsLevelComplete.Invoke({.EventId = 1, .LevelId = unknownLevel, .Stage = 3, .Progress = 1});
+    const int endedEvent = 2;
+    signals.LiveOpsLevelComplete.Invoke({.EventId = endedEvent, .LevelId = "a", .Stage = 0, .Progress = 1});
+  }
+};
+
+TEST_F(SeasonsPostcardLevels, AreUnlockedAndNumberedAcrossStages) {
+  StartPostcards();
+  EXPECT_EQ(GetLevelStates(), std::vector(15, LiveOpsLevelState::Unlocked));
+  EXPECT_EQ(_controller->GetLevel(10)->LevelId, "j");
+  EXPECT_EQ(_controller->GetStageLevels("j")->size(), 6U);
+  EXPECT_EQ(GetEvent().Implementation().GetLevelsSum(0), 9);
+}
+
+TEST_F(SeasonsPostcardLevels, AreReportedWithTheirPosition) {
+  StartPostcards();
+  LoseAndWinLevels();
+  EXPECT_THAT(TakeReports("liveops_level_start", {"level_num", "level_id", "difficulty_level", "loc"}),
+              ElementsAre("6 f_0 1 3,2", "15 o 2 2,3"));
+  EXPECT_THAT(TakeReports("liveops_level_lose", {"level_num", "level_id", "time_1s"}),
+              ElementsAre("6 f_0 30"));
+  EXPECT_THAT(TakeReports("liveops_level_finish", {"level_num", "level_id", "time_1s", "loc", "boosters"}),
+              ElementsAre("15 o 61 2,3 hint:2,undo:1", "-1 z_3 0 0,0 "));
+  EXPECT_THAT(TakeReports("liveops_onboarding", {"step", "total_steps"}), ElementsAre("4 6", "5 6"));
+}
+
+TEST_F(SeasonsPostcardLevels, KeepTheirStateAfterLossAndWin) {
+  StartPostcards();
+  LoseAndWinLevels();
+  EXPECT_EQ(_controller->GetLevel("f")->State, Played);
+  EXPECT_EQ(_controller->GetLevel("o")->State, Complete);
+  EXPECT_EQ(_controller->GetLevelsCount(Unlocked), 13);
+  EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), 14);
+}
+
+// --- transfer of progress
+
+struct SeasonsProgressTransfer : SeasonsLevels {
+  core::MemoryPreferences _otherPreferences;
+  core::KeyValueDataProvider _otherStore{_otherPreferences};
+  SudokuLiveOpsProgressCollection _otherCollection{_otherStore};
+};
+
+TEST_F(SeasonsProgressTransfer, OtherDeviceReceivesCompletedLevels) {
+  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}));
   CompleteLevels("12");
   ReportProgress("3", 0.5f);
-  _controller->GetSyncData(otherStore, otherCollection);
+  _controller->GetSyncData(_otherStore, _otherCollection);
 
   // On the other device, the event may already be running, or the server hasn't responded yet.
-  for (const bool isRunning : {true, false}) {
+  for (const bool isEventRunning : {true, false}) {
     _controller.reset();
     _store.DeleteAll();
     _player.medals.clear();
-    isRunning ? StartAndDownload() : StartController();
-    _controller->MergeSyncData(otherStore, otherCollection);
+    if (isEventRunning)
+      StartAndDownload();
+    else
+      StartController();
+    _controller->MergeSyncData(_otherStore, _otherCollection);
     RunSeconds(3);
-    EXPECT_EQ(LevelStates(), "CCP");
-    EXPECT_EQ(_controller->GetLevel("3")->Progress, 0) << "unfinished levels stay behind";
-    EXPECT_EQ(Event().Progress().EventStage, 1);
+    EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Played));
+    EXPECT_EQ(_controller->GetLevel("3")->Progress, 0) << "the moves in unfinished levels aren't transferred";
+    EXPECT_EQ(GetEvent().Progress().EventStage, 1);
     EXPECT_TRUE(_controller->GetCustomValue(1, LiveOpsEventProgress::HasDoneLevels));
   }
-
-  LiveOpsCommonProgress finished{.CurrentEventId = NoEvent,
-                                 .FinishedEvents = {{1, 0, LiveOpsEventState::Won}}};
-  otherStore.SetValue("LiveOps.CommonProgress", finished);
-  _controller->MergeSyncData(otherStore, otherCollection);
-  EXPECT_EQ(_controller->CommonProgress().CurrentEventId(), NoEvent);
-  EXPECT_EQ(_controller->CurrentEventId(), 1);
 }
 
-TEST_F(SeasonsLevels, ProgressOfAnEarlierApplicationIsImportedOnce) {
-  LiveOpsCommonProgress previous = LiveOpsCommonProgress::Create("5.0", "3.0.6", core::LocalNow());
-  const LiveOpsEventProgress event{
-      .State = LiveOpsEventState::Started, .StartTimeLong = 20260309100000, .FinishTimeLong = 20260323100000};
-  const MapProgress map{{.Levels = {{.State = LiveOpsLevelState::Complete, .Progress = 1, .LevelId = "1"}}}};
-  previous.CurrentEventId = 0;
-  LiveOpsController::MigrateToVardLiveOps(otherStore, otherCollection, previous, event, {}, map);
-  EXPECT_EQ(otherPreferences.entries.size(), 1U);
+TEST_F(SeasonsProgressTransfer, EventThatOtherDeviceHasFinishedIsNoLongerStoredAsCurrent) {
+  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}));
+  _controller->GetSyncData(_otherStore, _otherCollection);
+  const LiveOpsCommonProgress otherProgress{.CurrentEventId = NoEvent,
+                                            .FinishedEvents = {{.Id = 1, .State = LiveOpsEventState::Won}}};
+  _otherStore.SetValue("LiveOps.CommonProgress", otherProgress);
+  _controller->MergeSyncData(_otherStore, _otherCollection);
+  EXPECT_EQ(_controller->CommonProgress().CurrentEventId(), NoEvent);
+  EXPECT_EQ(_controller->CurrentEventId(), 1) << "it keeps running for now";
+}
 
-  previous.CurrentEventId = 1;
-  LiveOpsController::MigrateToVardLiveOps(_store, _collection, previous, event, {}, map);
-  LiveOpsController::MigrateToVardLiveOps(_store, _collection, previous, LiveOpsEventProgress{}, {},
-                                          MapProgress{});
+struct SeasonsProgressImport : SeasonsProgressTransfer {
+  LiveOpsCommonProgress _earlierProgress = LiveOpsCommonProgress::Create("5.0", "3.0.6", core::LocalNow());
+  const LiveOpsEventProgress _earlierEvent{
+      .State = LiveOpsEventState::Started, .StartTimeLong = 20260309100000, .FinishTimeLong = 20260323100000};
+  const MapProgress _earlierMap{{.Levels = {{.State = Complete, .Progress = 1, .LevelId = "1"}}}};
+};
+
+TEST_F(SeasonsProgressImport, OmitsEventWithInvalidId) {
+  _earlierProgress.CurrentEventId = 0;
+  LiveOpsController::MigrateToVardLiveOps(_otherStore, _otherCollection, _earlierProgress, _earlierEvent, {},
+                                          _earlierMap);
+  EXPECT_EQ(_otherPreferences.entries.size(), 1U);
+}
+
+TEST_F(SeasonsProgressImport, KeepsProgressOfEarlierApplicationOnce) {
+  _earlierProgress.CurrentEventId = 1;
+  LiveOpsController::MigrateToVardLiveOps(_store, _collection, _earlierProgress, _earlierEvent, {},
+                                          _earlierMap);
+  const LiveOpsEventProgress emptyEvent;
+  const MapProgress emptyMap;
+  LiveOpsController::MigrateToVardLiveOps(_store, _collection, _earlierProgress, emptyEvent, {}, emptyMap);
   SetServerEvents({MakeEvent(1), MakeEvent(2)});
   StartAndDownload();
-  EXPECT_EQ(Event().Progress().FinishTimeLong, 20260323100000);
-  EXPECT_EQ(LevelStates(), "CUU");
+  EXPECT_EQ(GetEvent().Progress().FinishTimeLong, _earlierEvent.FinishTimeLong);
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Unlocked));
 }
 
-TEST_F(SeasonsLevels, BeforeInitialisationTheControllerHasNoEvents) {
-  const LiveOpsController idle({});
-  EXPECT_THROW(idle.GetStartEventState(), LiveOpsException);
-  EXPECT_THROW(idle.GetFinishedEvents(), LiveOpsException);
+// --- no event
+
+TEST(SeasonsController, ThrowsBeforeInitialisation) {
+  const LiveOpsController controller({});
+  EXPECT_THROW(controller.GetStartEventState(), LiveOpsException);
+  EXPECT_THROW(controller.GetFinishedEvents(), LiveOpsException);
+}
+
+TEST_F(SeasonsLevels, ControllerWithoutEventIgnoresLevels) {
   StartController();
   EXPECT_EQ(_controller->GetStartEventState(), LiveOpsEventState::Idle);
   EXPECT_EQ(_controller->GetTotalLevelsCount(), -1);
   CompleteLevels("1");
-  EXPECT_THAT(TakeReported("liveops_level_finish", {}), IsEmpty());
+  EXPECT_THAT(TakeReports("liveops_level_finish", {}), IsEmpty());
 }
 
 }  // namespace

@@ -12,8 +12,21 @@ namespace test {
 using namespace seasons;
 
 namespace {
+
 constexpr std::string_view Scheme = "https://";
 constexpr const char* MinimalTexts = R"({"LocalizationList": [{"Key": "liveops_title", "Value": "Trail"}]})";
+
+std::string JoinValues(const core::Json& parameters, const std::vector<std::string>& keys) {
+  std::string joinedValues;
+  for (const std::string& key : keys) {
+    const core::Json* value = parameters.Find(key);
+    if (!value) continue;
+    if (!joinedValues.empty()) joinedValues += " ";
+    joinedValues += value->IsText() ? *value->AsText() : value->ToText();
+  }
+  return joinedValues;
+}
+
 }  // namespace
 
 SeasonsModule::SeasonsModule() : _windows(_canvas.Add<ui::WindowsManager>()), _web(_windows) {
@@ -21,10 +34,10 @@ SeasonsModule::SeasonsModule() : _windows(_canvas.Add<ui::WindowsManager>()), _w
   _windows.Initialize(nullptr);
   _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
       _engine, [this](const engine::SentRequest& request) { return HandleRequest(request); }));
-  UploadPack("banner", BannerFiles());
-  UploadPack("resources", ResourceFiles());
+  UploadPack("banner", MakeBannerPack());
+  UploadPack("resources", MakeResourcePack());
   UploadPack("texts", {{"texts/en.json", MinimalTexts}});
-  UploadPack("levels", {{"LiveOpsSequence.json", Sequence({"12", "3"})}});
+  UploadLevels("levels", MakeLevelList({"12", "3"}));
 }
 
 void SeasonsModule::TearDown() {
@@ -35,8 +48,8 @@ void SeasonsModule::TearDown() {
 // --- the server
 
 LiveOpsEventConfig SeasonsModule::MakeEvent(int id, std::map<std::string, std::string> conditions) {
-  const auto pack = [id](std::string url) {
-    return LiveOpsConfigResource{id, FirstVersion, std::move(url), 1000};
+  const auto makePack = [id](std::string url) {
+    return LiveOpsConfigResource{.id = id, .updated_at = FirstVersion, .url = std::move(url), .size = 1000};
   };
   return {.id = id,
           .updated_at = FirstVersion,
@@ -45,37 +58,43 @@ LiveOpsEventConfig SeasonsModule::MakeEvent(int id, std::map<std::string, std::s
           .duration = 14 * OneDay,
           .duration_min = 3 * OneDay,
           .conditions = std::move(conditions),
-          .custom_awards = LiveOpsCustomAwardMeta{.awards = {{1005, 1}, {1006, 2}}},
-          .level_pack = pack("levels"),
-          .resource_pack = pack("resources"),
-          .localization = pack("texts"),
-          .banner_pack = pack("banner")};
+          .custom_awards = LiveOpsCustomAwardMeta{.awards = {{.external_id = 1005, .value = 1},
+                                                             {.external_id = 1006, .value = 2}}},
+          .level_pack = makePack("levels"),
+          .resource_pack = makePack("resources"),
+          .localization = makePack("texts"),
+          .banner_pack = makePack("banner")};
 }
 
 void SeasonsModule::SetServerEvents(std::vector<LiveOpsEventConfig> events) {
-  _config = core::ToJson(LiveOpsConfig{std::move(events)});
+  _configResponse = core::ToJson(LiveOpsConfig{std::move(events)});
 }
 
-void SeasonsModule::UploadPack(const std::string& url, const Files& pack) {
-  _files[url] = CreatePack(pack);
+void SeasonsModule::UploadPack(const std::string& url, const PackFiles& files) {
+  _cdnFiles[url] = PackOf(files);
 }
 
-std::string SeasonsModule::Sequence(const std::vector<std::string>& stages, std::string_view rewards) {
-  LiveOpsSequence sequence{.Rewards = {{"award", 2, 1}, {"award", 3, 2}}};
-  if (!rewards.empty()) sequence.Rewards = *core::FromJson<std::vector<LiveOpsSequenceReward>>(rewards);
+void SeasonsModule::UploadLevels(const std::string& url, const std::string& levelList) {
+  UploadPack(url, {{"LiveOpsSequence.json", levelList}});
+}
+
+std::string SeasonsModule::MakeLevelList(const std::vector<std::string>& stages, std::string_view rewards) {
+  LiveOpsSequence levelList{
+      .Rewards = {{.type = "award", .level = 2, .value = 1}, {.type = "award", .level = 3, .value = 2}}};
+  if (!rewards.empty()) levelList.Rewards = *core::FromJson<std::vector<LiveOpsSequenceReward>>(rewards);
   for (int stage = 0; stage < std::ssize(stages); ++stage)
     for (const char id : stages[static_cast<std::size_t>(stage)])
-      sequence.Levels.push_back({stage, stage + 1, {id}});
-  return core::ToJson(sequence);
+      levelList.Levels.push_back({.S = stage, .D = stage + 1, .Id = std::string(1, id)});
+  return core::ToJson(levelList);
 }
 
-SeasonsModule::Files SeasonsModule::BannerFiles() {
+SeasonsModule::PackFiles SeasonsModule::MakeBannerPack() {
   return {{"banner.xml", "<LiveOpsBannerData phone='./layouts/banner' tablet='./layouts/banner'/>"},
           {"layouts/banner.xml", "<node/>"},
           {"texts/en.json", MinimalTexts}};
 }
 
-SeasonsModule::Files SeasonsModule::ResourceFiles() {
+SeasonsModule::PackFiles SeasonsModule::MakeResourcePack() {
   return {{"bundle.xml", "<LiveOpsBundleData><award quality='2' picture='./card'/></LiveOpsBundleData>"},
           {"config/windows.xml", "<UiSceneSettings/>"},
           {"themes/colours.txt", "lo_in_gradient_top #FF0000 #FF0000 #110000"}};
@@ -84,21 +103,23 @@ SeasonsModule::Files SeasonsModule::ResourceFiles() {
 engine::ServerResponse SeasonsModule::HandleRequest(const engine::SentRequest& request) {
   _requests.push_back(request);
   const std::string address = request.address.substr(Scheme.size());
-  for (const auto& [start, status] : _statuses)
-    if (address.starts_with(start)) return {.status = status};
+  for (const auto& [addressStart, status] : _failures)
+    if (address.starts_with(addressStart)) return {.status = status};
   if (address.starts_with("api/")) {
-    const std::string& text = address.starts_with("api/event") ? _config : _cdns;
-    return {.headers = {{"etag", "tag"}}, .body = base::Bytes(text.begin(), text.end())};
+    const std::string& json = address.starts_with("api/event") ? _configResponse : _cdnResponse;
+    return {.headers = {{"etag", "tag"}}, .body = base::Bytes(json.begin(), json.end())};
   }
-  const auto file = _files.find(address.substr(address.find('/') + 1));
-  return file == _files.end() ? engine::ServerResponse{.status = 404}
-                              : engine::ServerResponse{.body = file->second};
+  const std::string pathOnCdn = address.substr(address.find('/') + 1);
+  const auto file = _cdnFiles.find(pathOnCdn);
+  if (file == _cdnFiles.end()) return {.status = 404};
+  return {.body = file->second};
 }
 
 std::vector<std::string> SeasonsModule::TakeRequests() {
   std::vector<std::string> addresses;
-  for (const engine::SentRequest& each : std::exchange(_requests, {}))
-    addresses.push_back(each.address.substr(Scheme.size()));
+  for (const engine::SentRequest& request : _requests)
+    addresses.push_back(request.address.substr(Scheme.size()));
+  _requests.clear();
   return addresses;
 }
 
@@ -111,9 +132,19 @@ void SeasonsModule::StartController(std::string_view link) {
                                                                     .ConfigUrl = "https://api/event",
                                                                     .CdnUrl = "https://api/coord",
                                                                     .AppVersion = "6.0.0"});
-  _controller->Initialize({_engine, core::ApplicationFolders(_folder / "player"), _store, _web,
-                           [](std::string_view) { return ""; }, _player, _player, _collection, _player,
-                           _player, _player, _playback, _windows},
+  _controller->Initialize({.Engine = _engine,
+                           .Folders = core::ApplicationFolders(_folder / "player"),
+                           .DataProvider = _store,
+                           .WebRequestProvider = _web,
+                           .AbProvider = [](std::string_view) { return ""; },
+                           .Storage = _player,
+                           .AppStateSender = _player,
+                           .ProgressCollection = _collection,
+                           .UiAdapter = _player,
+                           .Presentation = _player,
+                           .Medals = _player,
+                           .Playback = _playback,
+                           .WindowsManager = _windows},
                           link);
 }
 
@@ -129,7 +160,7 @@ void SeasonsModule::Restart(double secondsLater) {
 }
 
 void SeasonsModule::StartNewSession() {
-  ++_player.sessions;
+  ++_player.sessionNumber;
   _player.SessionChanged.Invoke();
   RunSeconds(3);
 }
@@ -137,41 +168,35 @@ void SeasonsModule::StartNewSession() {
 // Reports the last move of each level and then its win, as the game does.
 void SeasonsModule::CompleteLevels(std::string_view levelIds) {
   for (const char id : levelIds) {
-    _player.signals.LiveOpsLevelProgressChanged.Invoke({_controller->CurrentEventId(), {id}, -1, 1});
-    _player.signals.LiveOpsLevelComplete.Invoke({_controller->CurrentEventId(), {id}, -1, 1});
+    const LevelReport report{
+        .EventId = _controller->CurrentEventId(), .LevelId = std::string(1, id), .Progress = 1};
+    _player.signals.LiveOpsLevelProgressChanged.Invoke(report);
+    _player.signals.LiveOpsLevelComplete.Invoke(report);
   }
 }
 
-LiveOpsEvent& SeasonsModule::Event() const {
+LiveOpsEvent& SeasonsModule::GetEvent() const {
   if (!_controller->CurrentEvent()) throw std::runtime_error("no event is current");
   return *_controller->CurrentEvent();
 }
 
-std::string SeasonsModule::LevelStates() const {
-  std::string states;
+std::vector<LiveOpsLevelState> SeasonsModule::GetLevelStates() const {
+  std::vector<LiveOpsLevelState> states;
   if (const auto* levels = _controller->GetAllLevels())
-    for (const LiveOpsLevel& level : *levels) states += "LUPC"[static_cast<int>(level.State)];
+    for (const LiveOpsLevel& level : *levels) states.push_back(level.State);
   return states;
 }
 
-std::vector<std::string> SeasonsModule::TakeReported(std::string_view name,
-                                                     std::vector<std::string> parameters) {
+std::vector<std::string> SeasonsModule::TakeReports(std::string_view name,
+                                                    const std::vector<std::string>& parameters) {
   std::ranges::move(TakeEvents(), std::back_inserter(_reports));
-  const auto isNamed = [start = std::string(name) + " "](const std::string& each) {
-    return each.starts_with(start);
-  };
-  std::vector<std::string> lines;
-  for (const std::string& event : _reports) {
-    if (!isNamed(event)) continue;
-    const core::Json all = core::Json::Parse(event.substr(name.size())).value();
-    std::string line;
-    for (const std::string& key : parameters)
-      if (const core::Json* value = all.Find(key))
-        line += (line.empty() ? "" : " ") + (value->IsText() ? *value->AsText() : value->ToText());
-    lines.push_back(line);
-  }
-  std::erase_if(_reports, isNamed);
-  return lines;
+  const std::string start = std::string(name) + " ";
+  std::vector<std::string> values;
+  for (const std::string& report : _reports)
+    if (report.starts_with(start))
+      values.push_back(JoinValues(core::Json::Parse(report.substr(start.size())).value(), parameters));
+  std::erase_if(_reports, [&](const std::string& report) { return report.starts_with(start); });
+  return values;
 }
 
 void SeasonsModule::ClearReports() {

@@ -27,10 +27,10 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
                              seasons::IMedals,
                              seasons::IStorageInfoProvider {
   seasons::AppStateSignals signals;
-  int sessions = 1;
-  int levels = 0;
+  int sessionNumber = 1;
+  int completedLevels = 0;  // outside of seasonal events
   int segment = 0;
-  core::LocalTime installed = core::LocalNow();
+  core::LocalTime installTime = core::LocalNow();
   std::optional<std::string> levelPackError;
   int levelPackChecks = 0;
   std::int64_t freeBytes = 100 << 20;
@@ -39,15 +39,18 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
 
   seasons::AppStateSignals& Signals() override { return signals; }
   bool IsTutorialComplete() const override { return true; }
-  int SessionNumber() const override { return sessions; }
-  int LevelsComplete() const override { return levels; }
-  core::LocalTime InstallDate() const override { return installed; }
+  int SessionNumber() const override { return sessionNumber; }
+  int LevelsComplete() const override { return completedLevels; }
+  core::LocalTime InstallDate() const override { return installTime; }
   bool CanShowReward(seasons::LiveOpsRewardType type) const override {
     return type == seasons::LiveOpsRewardType::Medal;
   }
   void RequestLevelStart(const seasons::PlayRequestData&) override {}
   int GetContentSegment() override { return segment; }
-  std::optional<std::string> ValidateLevelPack() override { return ++levelPackChecks, levelPackError; }
+  std::optional<std::string> ValidateLevelPack() override {
+    ++levelPackChecks;
+    return levelPackError;
+  }
   std::string GetBannerType() const override { return "standard"; }
 
   void OpenStartScreen() override {}
@@ -78,7 +81,8 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
 
 class SeasonsModule : public UiTest {
  protected:
-  using Files = std::map<std::string, std::string>;
+  using PackFiles = std::map<std::string, std::string>;  // the keys are the paths inside the pack
+  using enum seasons::LiveOpsLevelState;
   static constexpr int OneDay = 86'400;
   static constexpr const char* FirstVersion = "2026-01-01T00:00:00Z";
   static constexpr const char* NextVersion = "2026-02-01T00:00:00Z";
@@ -92,12 +96,13 @@ class SeasonsModule : public UiTest {
   // second stage has the level "3". The player earns medal 1005 after two levels and medal 1006 after three.
   static seasons::LiveOpsEventConfig MakeEvent(int id, std::map<std::string, std::string> conditions = {});
   void SetServerEvents(std::vector<seasons::LiveOpsEventConfig> events);
-  void UploadPack(const std::string& url, const Files& pack);
+  void UploadPack(const std::string& url, const PackFiles& files);
+  void UploadLevels(const std::string& url, const std::string& levelList);  // as a pack
   // Creates a list of levels. Each string is a stage, and each of its characters is the id of a level, for
-  // example {"12", "3"}.
-  static std::string Sequence(const std::vector<std::string>& stages, std::string_view rewards = {});
-  static Files BannerFiles();
-  static Files ResourceFiles();
+  // example {"12", "3"}. `rewards` is a JSON array.
+  static std::string MakeLevelList(const std::vector<std::string>& stages, std::string_view rewards = {});
+  static PackFiles MakeBannerPack();
+  static PackFiles MakeResourcePack();
   std::vector<std::string> TakeRequests();  // addresses without "https://"
 
   // --- the game
@@ -106,17 +111,16 @@ class SeasonsModule : public UiTest {
   void Restart(double secondsLater = 0);
   void StartNewSession();
   void CompleteLevels(std::string_view levelIds);  // each character is the id of a level
-  seasons::LiveOpsEvent& Event() const;
-  // Returns the first letter of each level's state, for example "CPL": Locked, Unlocked, Played or Complete.
-  std::string LevelStates() const;
+  seasons::LiveOpsEvent& GetEvent() const;
+  std::vector<seasons::LiveOpsLevelState> GetLevelStates() const;
   // Returns the values of `parameters` for each new analytics event called `name`, separated by spaces.
-  std::vector<std::string> TakeReported(std::string_view name, std::vector<std::string> parameters);
+  std::vector<std::string> TakeReports(std::string_view name, const std::vector<std::string>& parameters);
   void ClearReports();
 
-  std::string _config = R"({"content": []})";
-  std::string _cdns = R"({"content": {"api": ["https://a"]}})";
-  std::map<std::string, base::Bytes> _files;  // the key is the address relative to a CDN
-  std::map<std::string, int> _statuses;       // failures: the beginning of an address and an HTTP status
+  std::string _configResponse = R"({"content": []})";
+  std::string _cdnResponse = R"({"content": {"api": ["https://a"]}})";
+  std::map<std::string, base::Bytes> _cdnFiles;  // the key is the address relative to a CDN
+  std::map<std::string, int> _failures;          // the beginning of an address and an HTTP status
   std::vector<engine::SentRequest> _requests;
   SeasonsPlayer _player;
   seasons::SudokuLiveOpsProgressCollection _collection{_store};

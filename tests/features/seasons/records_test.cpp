@@ -17,20 +17,27 @@ using core::Json;
 using core::LocalTime;
 using testing::ElementsAre;
 
+// --- configuration
+
 constexpr std::string_view ValidEvent =
     R"({"id": 15, "updated_at": "2026-01-01T00:00:00Z", "local_prefix": "p",
   "analytics_id": "a", "duration": 3600, "seasonal_type": 1, "custom_awards": {"awards": [{"external_id": 4000000000, "value": 1}]},
   "level_pack": {"id": 1, "updated_at": "2026-01-01T00:00:00Z"}, "resource_pack": {"id": 2, "updated_at": "2026-01-01T00:00:00Z"},
   "localization": {"id": 3, "updated_at": "2026-01-01T00:00:00Z"}, "unknown": []})";
 
+// Creates a valid event, and then changes the values that the JSON object `changes` contains.
 LiveOpsEventConfig MakeEvent(std::string_view changes) {
   auto event = core::FromJson<LiveOpsEventConfig>(ValidEvent).value();
   EXPECT_TRUE(core::FromJsonValue(Json::Parse(changes).value(), event));
   return event;
 }
 
-TEST(SeasonsConfig, AnInvalidEventNamesItsFirstInvalidKey) {
-  const std::pair<const char*, const char*> cases[]{
+TEST(SeasonsConfig, ErrorIsFirstInvalidKeyOfEvent) {
+  struct Case {
+    const char* changes;
+    std::string expectedError;  // empty if the event is valid
+  };
+  const Case cases[]{
       {"{}", ""},
       {R"({"id": 0, "duration": 0})", "id"},
       {R"({"duration_min": 7200})", "duration"},
@@ -48,83 +55,116 @@ TEST(SeasonsConfig, AnInvalidEventNamesItsFirstInvalidKey) {
       {R"({"conditions": {"after_completing_tutorial": "yes"}})", "after_completing_tutorial"},
       {R"({"conditions": {"after_completing_tutorial": "FALSE", "levels_need": "", "days_since_install": 2}})",
        ""}};
-  for (const auto& [changes, key] : cases) {
+  for (const auto& [changes, expectedError] : cases) {
     std::string error;
-    EXPECT_EQ(MakeEvent(changes).IsValid(&error), *key == 0) << changes;
-    EXPECT_EQ(error, key) << changes;
+    const bool isValid = MakeEvent(changes).IsValid(&error);
+    EXPECT_EQ(isValid, expectedError.empty()) << changes;
+    EXPECT_EQ(error, expectedError) << changes;
   }
+}
+
+TEST(SeasonsConfig, UnknownConditionIsLoggedButValid) {
   test::LogWatch log;
   log.Expect("Can't parse condition: Levels_Need");
   EXPECT_TRUE(MakeEvent(R"({"conditions": {"Levels_Need": "ten"}})").IsValid());
 }
 
-TEST(SeasonsConfig, AStartDateWithoutAZoneIsLocal) {
+TEST(SeasonsConfig, StartDateWithoutTimeZoneIsLocal) {
+  const auto parseStartDate = [](const char* text) {
+    return LiveopsEventConditionsMeta{.start_date = text}.GetStartDate();
+  };
   for (const char* text : {"2026-03-04T05:06:00", "2026-03-04 05:06", "03/04/2026 05:06:00"})
-    EXPECT_EQ(LiveopsEventConditionsMeta{text}.GetStartDate(), LocalTime(DateTime(2026, 3, 4, 5, 6))) << text;
-  EXPECT_EQ(LiveopsEventConditionsMeta{"2026-03-04"}.GetStartDate(), LocalTime(DateTime(2026, 3, 4)));
+    EXPECT_EQ(parseStartDate(text), LocalTime(DateTime(2026, 3, 4, 5, 6))) << text;
+  EXPECT_EQ(parseStartDate("2026-03-04"), LocalTime(DateTime(2026, 3, 4)));
 }
 
 TEST(SeasonsConfig, ConfigurationsAreEqualIfTheirVersionsAre) {
-  const LiveOpsConfig stored{{MakeEvent("{}"), MakeEvent(R"({"id": 16})")}};
-  const std::pair<const char*, bool> cases[]{
-      {R"({"duration": 1, "conditions": {"levels_need": "3"}})", true},
-      {R"({"updated_at": "2026-01-02T00:00:00Z"})", false},
-      {R"({"level_pack": {"updated_at": "2026-01-02T00:00:00Z"}})", false},
-      {R"({"banner_pack": {}})", false},
-      {R"({"id": 17})", false}};
-  for (const auto& [changes, isEqual] : cases)
-    EXPECT_EQ(LiveOpsConfig::Equals(stored, {{stored.content[1], MakeEvent(changes)}}), isEqual) << changes;
-  EXPECT_FALSE(LiveOpsConfig::Equals({}, stored));
+  const LiveOpsEventConfig unchangedEvent = MakeEvent(R"({"id": 16})");
+  const LiveOpsConfig storedConfig{{MakeEvent("{}"), unchangedEvent}};
+  struct Case {
+    const char* changes;
+    bool isEqual;
+  };
+  for (const auto& [changes, isEqual] :
+       {Case{R"({"duration": 1, "conditions": {"levels_need": "3"}})", true},
+        Case{R"({"updated_at": "2026-01-02T00:00:00Z"})", false},
+        Case{R"({"level_pack": {"updated_at": "2026-01-02T00:00:00Z"}})", false},
+        Case{R"({"banner_pack": {}})", false}, Case{R"({"id": 17})", false}})
+    EXPECT_EQ(LiveOpsConfig::Equals(storedConfig, {{unchangedEvent, MakeEvent(changes)}}), isEqual)
+        << changes;
+  EXPECT_FALSE(LiveOpsConfig::Equals({}, storedConfig));
+}
 
-  LiveOpsEventConfig current = stored.content[0];
-  current.Update(MakeEvent(R"({"duration": 1, "level_pack": {"id": 8, "updated_at": "2026-01-02T00:00:00Z"},
-                               "localization": {"id": 9, "updated_at": "2026-01-01T00:00:00Z"}})"));
-  EXPECT_EQ(current.duration, 3600);
+TEST(SeasonsConfig, UpdateReplacesOnlyPacksWithAnotherVersion) {
+  LiveOpsEventConfig event = MakeEvent("{}");
+  event.Update(MakeEvent(R"({"duration": 1, "level_pack": {"id": 8, "updated_at": "2026-01-02T00:00:00Z"},
+                             "localization": {"id": 9, "updated_at": "2026-01-01T00:00:00Z"}})"));
+  EXPECT_EQ(event.duration, 3600);
   using enum LiveOpsResourceType;
-  EXPECT_THAT(current.GetPackIds(),
+  EXPECT_THAT(event.GetPackIds(),
               ElementsAre(PackId{ResourcePack, 2}, PackId{LevelsPack, 8}, PackId{Localization, 3}));
 }
 
-TEST(SeasonsTime, ConvertsStoredTimesAndComparesVersions) {
+// --- times and links
+
+TEST(SeasonsTime, IsStoredAsNumberWithItsDigits) {
+  const LocalTime lastSecondOfYear(DateTime(2026, 12, 31, 23, 59, 59));
+  EXPECT_EQ(LiveOpsTimeManager::ToLiveOpsLong(lastSecondOfYear), 20261231235959);
+  EXPECT_EQ(LiveOpsTimeManager::FromLiveopsLong(20261231235959), lastSecondOfYear);
+}
+
+TEST(SeasonsTime, InvalidNumberBecomesCurrentTime) {
   using namespace LiveOpsTimeManager;
-  const LocalTime lastSecond(DateTime(2026, 12, 31, 23, 59, 59));
-  EXPECT_EQ(ToLiveOpsLong(lastSecond), 20261231235959);
-  EXPECT_EQ(FromLiveopsLong(20261231235959), lastSecond);
-  for (const std::int64_t stamp : {std::int64_t{0}, std::int64_t{20261301000000}, std::int64_t{-1}}) {
-    EXPECT_FALSE(TryFromLiveopsLong(stamp));
-    EXPECT_NEAR((FromLiveopsLong(stamp) - Now()).TotalSeconds(), 0, 5);
+  for (const std::int64_t invalidTime : {std::int64_t{0}, std::int64_t{20261301000000}, std::int64_t{-1}}) {
+    EXPECT_FALSE(TryFromLiveopsLong(invalidTime));
+    EXPECT_NEAR((FromLiveopsLong(invalidTime) - Now()).TotalSeconds(), 0, 5);
   }
-  const std::string early = "2026-01-01T00:00:00Z", late = "2026-01-01T00:00:01Z";
-  for (const auto& [before, after, order] : {std::tuple{early, late, 1},
-                                             {late, early, -1},
-                                             {late, late, 0},
-                                             {"", early, 1},
-                                             {early, "", -1},
-                                             {"", "", 0}})
-    EXPECT_EQ(TimeVersionCompare(before, after), order) << before << " " << after;
-  EXPECT_THAT([&] { TimeVersionCompare(early, "2026-01-01"); },
+}
+
+TEST(SeasonsTime, VersionsAreComparedByTheirTime) {
+  constexpr int NewIsLater = 1, NewIsEarlier = -1, AreEqual = 0;
+  const std::string earlier = "2026-01-01T00:00:00Z", later = "2026-01-01T00:00:01Z";
+  EXPECT_EQ(TimeVersionCompare(earlier, later), NewIsLater);
+  EXPECT_EQ(TimeVersionCompare(later, earlier), NewIsEarlier);
+  EXPECT_EQ(TimeVersionCompare(later, later), AreEqual);
+  EXPECT_EQ(TimeVersionCompare("", earlier), NewIsLater);
+  EXPECT_EQ(TimeVersionCompare(earlier, ""), NewIsEarlier);
+  EXPECT_EQ(TimeVersionCompare("", ""), AreEqual);
+  EXPECT_THAT([&] { TimeVersionCompare(earlier, "2026-01-01"); },
               testing::ThrowsMessage<std::invalid_argument>(testing::StartsWith("versionNew (2026-01-01)")));
+}
+
+TEST(SeasonsAnalyticsNames, CombinedPlacementsHaveNone) {
   EXPECT_THROW(GetAnalytics(LiveOpsScreenPlacement::LosePlacements), std::out_of_range);
 }
 
-TEST(SeasonsLinks, MatchTheTypeOrIdOfTheEvent) {
-  const LiveOpsEventConfig themed{.id = 15}, universal{.id = 15, .is_universal = true},
-      start{.id = 15, .start_event = true};
-  const std::pair<const char*, std::string> cases[]{{"vardimontsudoku://LiveOps", "tus"},
-                                                    {"x://universal?eventtype=themed", "t--"},
-                                                    {"x://liveops?eventtype=2&eventid=14", "-u-"},
-                                                    {"x://liveops?eventtype=9", "tu-"},
-                                                    {"x://liveops?eventtype=odd&eventid=15", "tus"},
-                                                    {"x://liveops?eventid=14", "---"}};
-  for (const auto& [text, matching] : cases) {
-    const LiveOpsDeeplink link = LiveOpsDeeplink::Parse(text).value();
-    EXPECT_EQ((std::string{link.Matches(themed) ? 't' : '-', link.Matches(universal) ? 'u' : '-',
-                           link.Matches(start) ? 's' : '-'}),
-              matching)
-        << text;
+TEST(SeasonsLinks, MatchTypeOrIdOfEvent) {
+  const LiveOpsEventConfig themedEvent{.id = 15};
+  const LiveOpsEventConfig universalEvent{.id = 15, .is_universal = true};
+  const LiveOpsEventConfig startEvent{.id = 15, .start_event = true};
+  struct Case {
+    const char* link;
+    bool matchesThemedEvent;
+    bool matchesUniversalEvent;
+    bool matchesStartEvent;
+  };
+  for (const Case& testCase : {Case{"vardimontsudoku://LiveOps", true, true, true},
+                               Case{"x://universal?eventtype=themed", true, false, false},
+                               Case{"x://liveops?eventtype=2&eventid=14", false, true, false},
+                               Case{"x://liveops?eventtype=9", true, true, false},
+                               Case{"x://liveops?eventtype=odd&eventid=15", true, true, true},
+                               Case{"x://liveops?eventid=14", false, false, false}}) {
+    SCOPED_TRACE(testCase.link);
+    const LiveOpsDeeplink link = LiveOpsDeeplink::Parse(testCase.link).value();
+    EXPECT_EQ(link.Matches(themedEvent), testCase.matchesThemedEvent);
+    EXPECT_EQ(link.Matches(universalEvent), testCase.matchesUniversalEvent);
+    EXPECT_EQ(link.Matches(startEvent), testCase.matchesStartEvent);
   }
-  for (const char* text : {"https://liveops", "x://croco", "a:?b://liveops", ""})
-    EXPECT_FALSE(LiveOpsDeeplink::Parse(text)) << text;
+}
+
+TEST(SeasonsLinks, OtherLinksAreIgnored) {
+  for (const char* otherLink : {"https://liveops", "x://croco", "a:?b://liveops", ""})
+    EXPECT_FALSE(LiveOpsDeeplink::Parse(otherLink)) << otherLink;
 }
 
 TEST(SeasonsUrl, SkipsEmptyParametersAndEscapesNothing) {
@@ -139,19 +179,24 @@ struct SeasonsRecords : testing::Test {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store{preferences};
   SudokuLiveOpsProgressCollection collection{store};
-  const LocalTime installed{DateTime(2026, 3, 1, 15, 30)};
+  const LocalTime installTime{DateTime(2026, 3, 1, 15, 30)};
 };
 
-TEST_F(SeasonsRecords, AreStoredAsJson) {
+TEST_F(SeasonsRecords, EventProgressAndLevelsAreStoredAsJson) {
   LiveOpsEventProgress progress = LiveOpsEventProgress::GetStartProgress(7);
   progress.State = LiveOpsEventState::Started;
-  progress.NotVisitedRewards = RewardItems{{1005, LiveOpsRewardType::Medal, 1}};
-  EXPECT_TRUE(progress.SetCustomValue("GeScreen"));
-  EXPECT_FALSE(progress.SetCustomValue("GeScreen"));
-  EXPECT_THROW(progress.SetCustomValue(""), std::invalid_argument);
+  progress.NotVisitedRewards = RewardItems{{.Id = 1005, .Type = LiveOpsRewardType::Medal, .Data = 1}};
+  progress.SetCustomValue("GeScreen");
   collection.SetProgress(7, progress);
   collection.SetLevels(7, LiveOpsEventType::map,
-                       {"v", {{0, 2, 1, LiveOpsLevelState::Played, 0.5f, "12"}}, {{"award", 1, 3}}});
+                       {.Version = "v",
+                        .Levels = {{.Stage = 0,
+                                    .Difficulty = 2,
+                                    .LevelNum = 1,
+                                    .State = LiveOpsLevelState::Played,
+                                    .Progress = 0.5f,
+                                    .LevelId = "12"}},
+                        .Rewards = {{.type = "award", .level = 1, .value = 3}}});
   EXPECT_EQ(
       preferences.GetText("sudoku_liveops_progress_collection"),
       R"({"IntKeyValueCollection":{"7":{"Vardimont.LiveOps.LiveOpsEventProgress":{"EventId":"7","State":20,)"
@@ -163,9 +208,11 @@ TEST_F(SeasonsRecords, AreStoredAsJson) {
       R"({"Stage":0,"Difficulty":2,"LevelNum":1,"State":2,"Progress":0.5,"LevelId":"12","ProgressData":null}],)"
       R"("Rewards":[{"type":"award","level":1,"value":3}]}}},"StringKeyValueCollection":{}})");
   EXPECT_EQ(collection.GetProgress<LiveOpsEventProgress>(7), progress);
+}
 
+TEST_F(SeasonsRecords, CommonProgressIsStoredAsJson) {
   LiveOpsSubControllerCommonProgress common(store);
-  common.Initialize("6.0.0", installed, {});
+  common.Initialize("6.0.0", installTime, {});
   common.AddFinishedEvent(7, LiveOpsEventState::Won, 20260315153000);
   common.CompleteTutorial(LiveOpsEventType::postcard);
   EXPECT_EQ(
@@ -176,7 +223,14 @@ TEST_F(SeasonsRecords, AreStoredAsJson) {
       R"("StartEventState":0})");
 }
 
-TEST_F(SeasonsRecords, AreReadAgainIfOtherCodeChangesTheStore) {
+TEST_F(SeasonsRecords, CustomValuesNeedKeyAndReportChanges) {
+  LiveOpsEventProgress progress;
+  EXPECT_TRUE(progress.SetCustomValue("GeScreen"));
+  EXPECT_FALSE(progress.SetCustomValue("GeScreen"));
+  EXPECT_THROW(progress.SetCustomValue(""), std::invalid_argument);
+}
+
+TEST_F(SeasonsRecords, AreReadAgainIfOtherCodeChangesStore) {
   SudokuLiveOpsProgressCollection otherCollection(store);
   collection.SetProgress(-7, MapProgress{{"first"}});
   EXPECT_FALSE(collection.GetProgress<MapProgress>(8));
@@ -205,57 +259,76 @@ TEST_F(SeasonsRecords, AreSeparatedByIdAndType) {
   EXPECT_EQ(collection.GetLevels(7, LiveOpsEventType::postcard)->Version, "cards");
 }
 
-TEST_F(SeasonsRecords, MergingKeepsTheFurthestProgress) {
-  LiveOpsEventProgress ours{.State = LiveOpsEventState::Started,
-                            .EventStage = 1,
-                            .FinishTimeLong = 5,
-                            .CustomValues = {{"a", "ours"}},
-                            .Segment = 2};
-  const LiveOpsEventProgress behind{.NotVisitedRewards = RewardItems(1), .Segment = 3};
-  EXPECT_FALSE(ours.IsNeedToMerge(behind));
-  EXPECT_TRUE(ours.Merge(behind)) << "the segment, at least";
-  EXPECT_FALSE(ours.NotVisitedRewards);
-  const LiveOpsEventProgress ahead{.State = LiveOpsEventState::Won,
-                                   .EventStage = 2,
-                                   .StartTimeLong = 1,
-                                   .FinishTimeLong = 4,
-                                   .ActualFinishTimeLong = 3,
-                                   .CustomValues = {{"a", "theirs"}, {"b"}},
-                                   .NotVisitedRewards = RewardItems(2),
-                                   .CompletedOnBoardingSteps = {"1"},
-                                   .Segment = 3};
-  EXPECT_TRUE(ours.Merge(ahead));
-  LiveOpsEventProgress expected = ahead;
-  expected.FinishTimeLong = 5;
-  expected.ActualFinishTimeLong = 0;
-  expected.CustomValues[0].Value = "ours";
-  EXPECT_EQ(ours, expected);
-  EXPECT_FALSE(ours.Merge(ahead));
+TEST_F(SeasonsRecords, MergedEventHasFurthestProgressOfBoth) {
+  LiveOpsEventProgress ownProgress{.State = LiveOpsEventState::Started,
+                                   .EventStage = 1,
+                                   .FinishTimeLong = 5,
+                                   .CustomValues = {{"a", "own"}},
+                                   .Segment = 2};
+  const LiveOpsEventProgress lessProgress{.NotVisitedRewards = RewardItems(1), .Segment = 3};
+  EXPECT_FALSE(ownProgress.IsNeedToMerge(lessProgress));
+  EXPECT_TRUE(ownProgress.Merge(lessProgress)) << "the segment is always replaced";
+  EXPECT_FALSE(ownProgress.NotVisitedRewards);
+
+  const LiveOpsEventProgress moreProgress{.State = LiveOpsEventState::Won,
+                                          .EventStage = 2,
+                                          .StartTimeLong = 1,
+                                          .FinishTimeLong = 4,
+                                          .ActualFinishTimeLong = 3,
+                                          .CustomValues = {{"a", "other"}, {"b"}},
+                                          .NotVisitedRewards = RewardItems(2),
+                                          .CompletedOnBoardingSteps = {"1"},
+                                          .Segment = 3};
+  EXPECT_TRUE(ownProgress.Merge(moreProgress));
+  LiveOpsEventProgress expectedProgress = moreProgress;
+  expectedProgress.FinishTimeLong = 5;
+  expectedProgress.ActualFinishTimeLong = 0;
+  expectedProgress.CustomValues[0].Value = "own";
+  EXPECT_EQ(ownProgress, expectedProgress);
+  EXPECT_FALSE(ownProgress.Merge(moreProgress)) << "nothing changes the second time";
 }
 
-TEST_F(SeasonsRecords, CommonProgressIsUpgradedAndMerged) {
-  store.SetValue("LiveOps.CommonProgress", R"({"InstallDateLong": 20260401000000, "StartEventState": 20,
-      "FinishedEvents": [{"Id": 1, "State": 30}, {"Id": 2, "State": 40}]})");
-  LiveOpsSubControllerCommonProgress common(store);
-  std::vector<std::string> upgrades;
-  for (int start = 0; start < 2; ++start)
-    common.Initialize("6.0.0", installed, [&](const std::string& from) { upgrades.push_back(from); });
-  EXPECT_THAT(upgrades, ElementsAre("1.0.0"));
-  EXPECT_EQ(common.InstallDate(), installed);
-  for (const auto state : {LiveOpsEventState::Lost, LiveOpsEventState::Won})
-    common.AdvanceStartEventState(state);
-  EXPECT_EQ(common.StartEventState(), LiveOpsEventState::Lost);
+// Common progress that version 1.0.0 has stored. The player has lost event 1 and won event 2.
+struct SeasonsOldCommonProgress : SeasonsRecords {
+  SeasonsOldCommonProgress() {
+    store.SetValue("LiveOps.CommonProgress", R"({"InstallDateLong": 20260401000000, "StartEventState": 20,
+        "FinishedEvents": [{"Id": 1, "State": 30}, {"Id": 2, "State": 40}]})");
+  }
+  static void IgnoreUpgrade(const std::string&) {}
 
+  LiveOpsSubControllerCommonProgress common{store};
+};
+
+TEST_F(SeasonsOldCommonProgress, IsUpgradedOnce) {
+  std::vector<std::string> upgradedVersions;
+  for (int start = 0; start < 2; ++start)
+    common.Initialize("6.0.0", installTime,
+                      [&](const std::string& oldVersion) { upgradedVersions.push_back(oldVersion); });
+  EXPECT_THAT(upgradedVersions, ElementsAre("1.0.0"));
+  EXPECT_EQ(common.InstallDate(), installTime);
+}
+
+TEST_F(SeasonsOldCommonProgress, KeepsStateOfEndedStartEvent) {
+  common.Initialize("6.0.0", installTime, IgnoreUpgrade);
+  common.AdvanceStartEventState(LiveOpsEventState::Lost);
+  common.AdvanceStartEventState(LiveOpsEventState::Won);
+  EXPECT_EQ(common.StartEventState(), LiveOpsEventState::Lost);
+}
+
+TEST_F(SeasonsOldCommonProgress, IsMergedWithProgressOfOtherDevice) {
+  common.Initialize("6.0.0", installTime, IgnoreUpgrade);
   core::MemoryPreferences otherPreferences;
   core::KeyValueDataProvider otherStore(otherPreferences);
-  EXPECT_FALSE(common.MergeProgressFromSync(otherStore, 3));
+  constexpr int CurrentEvent = 3;
+  EXPECT_FALSE(common.MergeProgressFromSync(otherStore, CurrentEvent)) << "the other store is empty";
   otherStore.SetValue("LiveOps.CommonProgress",
                       R"({"InstallDateLong": 20260101000000, "CurrentEventId": 4, "FinishedTutorials": [1],
       "FinishedEvents": [{"Id": 1, "State": 40}, {"Id": 2, "State": 30}, {"Id": 3, "State": 50}]})");
-  const auto merged = common.MergeProgressFromSync(otherStore, 3).value();
-  EXPECT_EQ(merged.EventIdFromSync, 4);
-  EXPECT_TRUE(merged.MustFinishCurrent);
-  common.Initialize("6.0.0", installed, {});
+  const auto result = common.MergeProgressFromSync(otherStore, CurrentEvent).value();
+  EXPECT_EQ(result.EventIdFromSync, 4);
+  EXPECT_TRUE(result.MustFinishCurrent);
+
+  common.Initialize("6.0.0", installTime, IgnoreUpgrade);  // reads the stored progress
   EXPECT_EQ(common.GetFinishedEvents(LiveOpsEventState::Won).size(), 2U);
   EXPECT_THAT(common.GetFinishedEventsIds(), ElementsAre(1, 2, 3));
   EXPECT_TRUE(common.IsTutorialCompleted(LiveOpsEventType::postcard));

@@ -26,21 +26,23 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
  protected:
   SeasonsScenario() { setup.features = {{"me", "awards", "tutorial", "seasons"}}; }
 
-  static bool IsReady() {
-    return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi();
-  }
   // Returns the name of the current event without its round, for example "killer_map".
-  static std::string CurrentEventName() {
+  static std::string GetCurrentEventName() {
     const std::string id = Controller().CurrentEventAnalyticsId();
     return id.substr(0, id.rfind('_'));
   }
-  static int CompletedLevelCount() { return Controller().GetLevelsCount(LiveOpsLevelState::Complete); }
-  static const game::LevelConfig& CurrentPuzzle() {
+  static int CountCompletedLevels() { return Controller().GetLevelsCount(LiveOpsLevelState::Complete); }
+  static const game::LevelConfig& GetCurrentPuzzle() {
     return ProjectContext::Get<game::CrossSceneData>().Config;
   }
 
+  void StartWithAllFeatures() {
+    setup.features.reset();
+    Start();
+    ToMenu();
+  }
   void OpenEventWhenReady() {
-    WaitUntil("the event", IsReady);
+    WaitUntil("the event", IsEventReady);
     Tap("banner_season");
     GetTo("event_screen");
   }
@@ -50,7 +52,10 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
   }
   void WinAndContinue() {
     Win();
-    WaitUntil("the win screen without its popups", [this] { return GetTo("st_win"), CanTap("new_game"); });
+    WaitUntil("the win screen without its popups", [this] {
+      GetTo("st_win");
+      return CanTap("new_game");
+    });
     Tap("new_game");
   }
   void ClaimReward() {
@@ -68,7 +73,7 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
   // Returns the titles of the medals in the gallery.
   std::vector<std::string> ReadMedalTitles() {
     ToMenu();
-    for (const char* name : {"tab_me", "me_awards", "awards_tab_events"}) Tap(name);
+    for (const char* button : {"tab_me", "me_awards", "awards_tab_events"}) Tap(button);
     std::vector<std::string> titles;
     for (const auto& award : awards::AwardsManager::Instance()->GetEventsAwards()) {
       const std::string cell = "award_" + std::to_string(award.AwardId);
@@ -79,91 +84,61 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
     ToMenu();
     return titles;
   }
-
-  // Starts the game with changed servers: `editEventList` changes the list of events, and `newLevels` is an
-  // additional pack on the CDN.
-  void StartWithEditedServers() {
-    Launch();
-    const servers::Servers::Settings settings{
-        content::BuiltInRoot, Folder() / "../servers", base::ProgramFolder() / "served",
-        ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
-    Engine().GetWeb().SetTransport(
-        std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
-          const std::string address = request.address = request.address.substr(settings.root.size());
-          if (address == "/cdn/new_levels") return engine::ServerResponse{.body = newLevels};
-          servers::Response answer = servers::Servers(settings).Serve(request, Now());
-          if (address.starts_with("/seasons/api/v1/event")) {
-            const std::string text = editEventList(std::string(base::AsText(answer.body)));
-            answer.body.assign(text.begin(), text.end());
-          }
-          return engine::ServerResponse{answer.status, answer.headers, answer.body, answer.file};
-        }));
-    WaitForScreen("start");
-    Wait(3);
-  }
-  void ReplaceLevels(const std::string& sequence, const char* version) {
-    newLevels = test::CreatePack({{"LiveOpsSequence.json", sequence}});
-    editEventList = [version](const std::string& text) {
-      auto config = core::FromJson<LiveOpsConfig>(text).value();
-      config.content.back().level_pack->url = "new_levels";
-      config.content.back().level_pack->updated_at = version;
-      return core::ToJson(config);
-    };
-  }
-  std::function<std::string(const std::string&)> editEventList = std::identity();
-  base::Bytes newLevels;
 };
 
-TEST_F(SeasonsScenario, PlaysAKillerMapUntilTheFirstMedal) {
-  setup.features.reset();
-  Start();
-  ToMenu();
+// --- levels
+
+TEST_F(SeasonsScenario, LevelCanBeContinuedAfterKill) {
+  StartWithAllFeatures();
   Tap("banner_season");
   WaitForScreen("event_tutorial_popup");
   GetTo("event_screen");
   StartLevel("level_1");
-  EXPECT_EQ(CurrentPuzzle().Mode, base::GameMode::Killer);
+  EXPECT_EQ(GetCurrentPuzzle().Mode, base::GameMode::Killer);
   EXPECT_TRUE(Sees("Lantern Trail"));
-  const int puzzle = CurrentPuzzle().LevelId;
+  const int puzzleId = GetCurrentPuzzle().LevelId;
   Tap("hint", 1);
   SaveScreenshot("season-level");
-
-  // Leave the level. After a kill, the game must offer to continue it.
   GetTo("st_game");
   Tap("back");
   GetTo("event_screen");
+
   KillAndStart(Day);
   ToMenu();
   OpenEventWhenReady();
   Tap("level_1");
   SaveScreenshot("season-sheet");
   StartLevel("choices/continue");
-  EXPECT_EQ(CurrentPuzzle().LevelId, puzzle);
+  EXPECT_EQ(GetCurrentPuzzle().LevelId, puzzleId);
   WinAndContinue();
   GetTo("event_screen");
   EXPECT_TRUE(CanTap("level_2"));
+}
 
-  CompleteLevels(2, 6);
+TEST_F(SeasonsScenario, LastLevelOfStageWinsMedal) {
+  StartWithAllFeatures();
+  OpenEventWhenReady();
+  CompleteLevels(1, 6);
   ToMenu();
   OpenEventWhenReady();
   StartLevel("level_7");
-  EXPECT_EQ(CurrentPuzzle().Difficulty, base::LevelDifficulty::Medium);
+  EXPECT_EQ(GetCurrentPuzzle().Difficulty, base::LevelDifficulty::Medium);
   WinAndContinue();
   ClaimReward();
   StartLevel("level_8");
   EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn"));
 }
 
-TEST_F(SeasonsScenario, KillingTheGameAfterTheLastMoveKeepsLevelAndMedal) {
+TEST_F(SeasonsScenario, KillAfterLastMoveKeepsLevelAndMedal) {
   Start();
-  WaitUntil("the event", IsReady);
+  WaitUntil("the event", IsEventReady);
   CompleteLevels(1, 6);
   OpenEventWhenReady();
   StartLevel("level_7");
   Do("win");
   KillAndStart();
   ToMenu();
-  EXPECT_EQ(CompletedLevelCount(), 7);
+  EXPECT_EQ(CountCompletedLevels(), 7);
   Tap("banner_season");
   ClaimReward();
   KillAndStart();
@@ -172,68 +147,68 @@ TEST_F(SeasonsScenario, KillingTheGameAfterTheLastMoveKeepsLevelAndMedal) {
   EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn"));
 }
 
-TEST_F(SeasonsScenario, TheEventContinuesAfterAKillWithAWrongClockAndOffline) {
+TEST_F(SeasonsScenario, EventContinuesOfflineAfterStartsWithWrongClock) {
   Start();
   OpenEventWhenReady();
-  const int event = Controller().CurrentEventId();
+  const int eventId = Controller().CurrentEventId();
   CompleteLevels(1, 1);
   Kill();
-  const base::DateTime now = Now();
-  SetNow(now.AddDays(-150));
+  const base::DateTime correctTime = Now();
+  SetNow(correctTime.AddDays(-150));
   Start();
   KillAndStart();
   ToMenu();
   Kill();
-  SetNow(now.AddDays(1));
-  for (const char* network : {"--offline", ""}) {
-    setup.options = network;
+  SetNow(correctTime.AddDays(1));
+  for (const char* networkOption : {"--offline", ""}) {
+    setup.options = networkOption;
     Start();
     OpenEventWhenReady();
-    EXPECT_EQ(Controller().CurrentEventId(), event);
-    EXPECT_EQ(CompletedLevelCount(), 1);
+    EXPECT_EQ(Controller().CurrentEventId(), eventId);
+    EXPECT_EQ(CountCompletedLevels(), 1);
     Kill();
   }
 }
 
-TEST_F(SeasonsScenario, AnOldEventCanBePlayedToItsEndAfterALongPause) {
+TEST_F(SeasonsScenario, OldEventCanBePlayedToItsEndAfterLongPause) {
   Start();
-  WaitUntil("the event", IsReady);
+  WaitUntil("the event", IsEventReady);
   Quit();
   SetNow(Now().AddDays(209));
   Start();
   OpenEventWhenReady();
-  const int event = Controller().CurrentEventId();
+  const int eventId = Controller().CurrentEventId();
   StartLevel("play");
   Do("enter right");
   KillAndStart(Day);
-  EXPECT_EQ(Controller().CurrentEventId(), event);
+  EXPECT_EQ(Controller().CurrentEventId(), eventId);
   CompleteLevels(1, 9);
   KillAndStart(Day);
-  EXPECT_EQ(Controller().CurrentEventId(), event);
-  EXPECT_EQ(CompletedLevelCount(), 9);
+  EXPECT_EQ(Controller().CurrentEventId(), eventId);
+  EXPECT_EQ(CountCompletedLevels(), 9);
   ToMenu();
   Later(13 * Day);
   CloseFinishPopup("partially");
-  EXPECT_NE(Controller().CurrentEventId(), event);
+  EXPECT_NE(Controller().CurrentEventId(), eventId);
   EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Sail"));
 }
 
-TEST_F(SeasonsScenario, AnEventFromTheFutureIsSuspendedOnceTheClockIsCorrected) {
-  const base::DateTime now = Now();
-  SetNow(now.AddDays(364));
+TEST_F(SeasonsScenario, EventFromFutureIsSuspendedOnceClockIsCorrected) {
+  const base::DateTime correctTime = Now();
+  SetNow(correctTime.AddDays(364));
   Start();
   OpenEventWhenReady();
   CompleteLevels(1, 1);
   Kill();
-  SetNow(now);
+  SetNow(correctTime);
   Start();
   KillAndStart(Day);
   OpenEventWhenReady();
-  EXPECT_EQ(CompletedLevelCount(), 0);
+  EXPECT_EQ(CountCompletedLevels(), 0);
   EXPECT_LE(Controller().CurrentEvent()->StartDate().ToDateTime(), Now());
 }
 
-TEST_F(SeasonsScenario, TheContinueQuestionClosesWhenItsEventEnds) {
+TEST_F(SeasonsScenario, ContinueQuestionClosesWhenItsEventEnds) {
   Start();
   OpenEventWhenReady();
   StartLevel("level_1");
@@ -244,51 +219,75 @@ TEST_F(SeasonsScenario, TheContinueQuestionClosesWhenItsEventEnds) {
   Later(20 * Day);
   Wait(3);
   EXPECT_THAT(Stack(), ElementsAre("start"));
-  EXPECT_EQ(CurrentEventName(), "postcard");
+  EXPECT_EQ(GetCurrentEventName(), "postcard");
 }
 
-TEST_F(SeasonsScenario, ALostLevelRestartsWithTheSamePuzzle) {
+TEST_F(SeasonsScenario, LostLevelRestartsWithSamePuzzle) {
   Start();
   OpenEventWhenReady();
   StartLevel("level_1");
-  const int puzzle = CurrentPuzzle().LevelId;
+  const int puzzleId = GetCurrentPuzzle().LevelId;
   Tap("cell_0_0");
-  for (int digit = 1; digit <= 9 && Screen() == "st_game"; ++digit) Tap("digit_" + std::to_string(digit), 1);
+  for (int digit = 1; digit <= 9 && Screen() == "st_game"; ++digit)  // until the third mistake
+    Tap("digit_" + std::to_string(digit), 1);
   EXPECT_EQ(TakeEvents("liveops_level_lose").size(), 1U);
   EXPECT_EQ(Controller().GetLevel(1)->Progress, 0);
   StartLevel("Restart");
-  EXPECT_EQ(CurrentPuzzle().LevelId, puzzle);
+  EXPECT_EQ(GetCurrentPuzzle().LevelId, puzzleId);
   EXPECT_TRUE(Sees("0/3"));
 }
 
-TEST_F(SeasonsScenario, LevelsReportToTheEventAndReturnToItsScreen) {
-  setup.config = "holiday";
-  Start();
-  OpenEventWhenReady();
-  Tap("level_1");
-  StartLevel("play");
-  const int event = Controller().CurrentEventId();
+class SeasonsPausedLevel : public SeasonsScenario {
+ protected:
+  void StartFirstPostcardLevel() {
+    setup.config = "holiday";
+    Start();
+    OpenEventWhenReady();
+    Tap("level_1");
+    StartLevel("play");
+  }
+  // After an hour in the background, the game leaves the level.
+  void ReturnAfterAnHour() {
+    Later(test::Hour);
+    GetTo("event_screen");
+  }
+  void ContinueLevel() {
+    Tap("play");
+    StartLevel("choices/continue");
+  }
+};
+
+TEST_F(SeasonsPausedLevel, ReturnsToEventScreen) {
+  StartFirstPostcardLevel();
   EXPECT_EQ(TakeEvents("liveops_level_start").size(), 1u);
-  Later(test::Hour);
-  GetTo("event_screen");
+  ReturnAfterAnHour();
   EXPECT_THAT(Stack(), ElementsAre("event_screen"));
   EXPECT_EQ(ProjectContext::Get<platform::VardUtils>().StatusBar(), platform::StatusBarStyle::Light);
+}
 
-  Tap("play");
-  StartLevel("choices/continue");
+TEST_F(SeasonsPausedLevel, ReportsEventScreenWhenPlayerGoesBack) {
+  StartFirstPostcardLevel();
+  ReturnAfterAnHour();
+  ContinueLevel();
   TakeEvents();
   Tap("back");
   GetTo("event_screen");
   EXPECT_THAT(Reported("g_screen", "screen"), testing::Contains("liveops_screen").Times(2));
-  Tap("play");
-  StartLevel("choices/continue");
-  EXPECT_TRUE(ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(event, "1"));
+}
+
+TEST_F(SeasonsPausedLevel, IsSavedUntilItIsWon) {
+  StartFirstPostcardLevel();
+  ReturnAfterAnHour();
+  ContinueLevel();
+  const int eventId = Controller().CurrentEventId();
+  auto& saves = ProjectContext::Get<game::ILiveOpsSaveManager>();
+  EXPECT_TRUE(saves.LoadLiveOpsLevelProgress(eventId, "1"));
   WinAndContinue();
-  EXPECT_FALSE(ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(event, "1"));
+  EXPECT_FALSE(saves.LoadLiveOpsLevelProgress(eventId, "1"));
   EXPECT_THAT(Reported("g_screen_action", "action"), testing::Contains("lo_continue"));
 }
 
-TEST_F(SeasonsScenario, TheAdvertisementWarningCoversTheMap) {
+TEST_F(SeasonsScenario, AdvertisementWarningCoversMap) {
   setup.overlay = R"({"ads": {"interstitial": true}})";
   Start();
   NewGame();  // the warning isn't shown before the player has seen the rules
@@ -296,25 +295,35 @@ TEST_F(SeasonsScenario, TheAdvertisementWarningCoversTheMap) {
   OpenEventWhenReady();
   Tap("level_1", 0.3);
   EXPECT_THAT(Stack(), testing::Contains("ad_warning_screen"));
-  EXPECT_THAT(TryCommand("tap info"), testing::HasSubstr("'info'"));
-  WaitUntil("the level", [this] { return Stack().front() == "st_game" || (TryCommand("tap close"), false); });
+  EXPECT_THAT(Refusal("tap info"), testing::HasSubstr("'info'"));
+  WaitUntil("the level", [this] {
+    if (Stack().front() == "st_game") return true;
+    Refusal("tap close");  // closes the advertisement as soon as this is possible
+    return false;
+  });
   EXPECT_THAT(Stack(), testing::Not(testing::Contains("event_screen")));
 }
 
-TEST_F(SeasonsScenario, PlaysAllPostcards) {
+TEST_F(SeasonsScenario, WonPostcardLevelAddsPiece) {
   setup.config = "holiday";
   Start();
   OpenEventWhenReady();
-  EXPECT_EQ(CurrentEventName(), "postcard");
+  EXPECT_EQ(GetCurrentEventName(), "postcard");
   Tap("level_3");
   StartLevel("play");
-  EXPECT_EQ(CurrentPuzzle().Mode, base::GameMode::Classic);
+  EXPECT_EQ(GetCurrentPuzzle().Mode, base::GameMode::Classic);
   WinAndContinue();
   GetTo("event_screen");
-  EXPECT_TRUE(Sees(base::Format("1 of {0} pieces", LastLevelOfStage(1))));
+  EXPECT_TRUE(Sees(base::Format("1 of {0} pieces", GetLastLevelOfStage(1))));
   EXPECT_FALSE(CanTap("level_3"));
+}
+
+TEST_F(SeasonsScenario, EachCompletePostcardWinsMedal) {
+  setup.config = "holiday";
+  Start();
+  OpenEventWhenReady();
   for (int card = 1; card <= 3; ++card) {
-    CompleteLevels(1, LastLevelOfStage(card) - 1);
+    CompleteLevels(1, GetLastLevelOfStage(card) - 1);
     ToMenu();
     OpenEventWhenReady();
     StartLevel("play");
@@ -323,97 +332,121 @@ TEST_F(SeasonsScenario, PlaysAllPostcards) {
     Wait(1);
   }
   SaveScreenshot("season-last-card");
-  EXPECT_EQ(CompletedLevelCount(), LastLevelOfStage(3));
+  EXPECT_EQ(CountCompletedLevels(), GetLastLevelOfStage(3));
   Tap("back");
   CloseFinishPopup("all");
-  EXPECT_EQ(CurrentEventName(), "killer_map");
+  EXPECT_EQ(GetCurrentEventName(), "killer_map");
   EXPECT_THAT(ReadMedalTitles(), UnorderedElementsAre("Bronze Sail", "Silver Whale", "Golden Lighthouse"));
 }
 
-TEST_F(SeasonsScenario, EventsEndWithSomeNoOrAllMedalsAndRepeat) {
+// --- end of an event
+
+// Plays the first three events one after another.
+class SeasonsSequence : public SeasonsScenario {
+ protected:
+  void WinTwoMedalsOfKillerMap() {
+    CompleteLevels(1, 17);
+    ToMenu();
+    Later(14 * Day);
+    WaitForScreen("partially_finished_event_popup");
+    KillAndStart();
+    CloseFinishPopup("partially");
+  }
+  void MissPostcards() {
+    EXPECT_EQ(GetCurrentEventName(), "postcard");
+    EXPECT_TRUE(Sees("Sea Letters"));
+    Quit();
+    Later(15 * Day);
+    Start();
+    CloseFinishPopup("nothing");
+  }
+  void WinAllMedalsOfMap() {
+    EXPECT_EQ(GetCurrentEventName(), "map");
+    OpenEventWhenReady();
+    StartLevel("level_1");
+    EXPECT_EQ(GetCurrentPuzzle().Mode, base::GameMode::Classic);
+    ToMenu();
+    Later(13 * Day);
+    CompleteLevels(1, GetLastLevelOfStage(3));
+    CloseFinishPopup("all");
+  }
+};
+
+TEST_F(SeasonsSequence, RepeatsAndKeepsMedalsButNotOldRecords) {
   Start();
   OpenEventWhenReady();
-  const int first = Controller().CurrentEventId();
-  CompleteLevels(1, 17);
-  ToMenu();
-  Later(14 * Day);
-  WaitForScreen("partially_finished_event_popup");
-  KillAndStart();
-  CloseFinishPopup("partially");
-  EXPECT_EQ(CurrentEventName(), "postcard");
-  EXPECT_TRUE(Sees("Sea Letters"));
-
-  Quit();
-  Later(15 * Day);
-  Start();
-  CloseFinishPopup("nothing");
-  EXPECT_EQ(CurrentEventName(), "map");
-  OpenEventWhenReady();
-  StartLevel("level_1");
-  EXPECT_EQ(CurrentPuzzle().Mode, base::GameMode::Classic);
-  ToMenu();
-  Later(13 * Day);
-  CompleteLevels(1, LastLevelOfStage(3));
-  CloseFinishPopup("all");
-
-  EXPECT_EQ(CurrentEventName(), "killer_map");
-  EXPECT_NE(Controller().CurrentEventId(), first);
-  EXPECT_EQ(CompletedLevelCount(), 0);
+  const int firstEventId = Controller().CurrentEventId();
+  WinTwoMedalsOfKillerMap();
+  MissPostcards();
+  WinAllMedalsOfMap();
+  EXPECT_EQ(GetCurrentEventName(), "killer_map");
+  EXPECT_NE(Controller().CurrentEventId(), firstEventId);
+  EXPECT_EQ(CountCompletedLevels(), 0);
   EXPECT_THAT(ReadMedalTitles(), UnorderedElementsAre("Bronze Acorn", "Silver Leaf", "Bronze Acorn",
                                                       "Silver Leaf", "Golden Lantern"));
   // Only the records of the current and the previous event are kept.
   const SudokuLiveOpsProgressCollection records(ProjectContext::Get<core::IDataProvider>());
   EXPECT_EQ(records.GetAll<LiveOpsEventProgress>().size(), 2u);
-  EXPECT_FALSE(records.GetLevels(first, LiveOpsEventType::map));
+  EXPECT_FALSE(records.GetLevels(firstEventId, LiveOpsEventType::map));
 }
 
-TEST_F(SeasonsScenario, ALevelStartedInTimeStillCounts) {
+TEST_F(SeasonsScenario, LevelStartedInTimeStillCounts) {
+  const std::string fiveMinutesInSeconds = "300";
   Start();
   WaitFor("Lantern Trail");
-  Later(14 * Day - 120);
+  Later(14 * Day - 2 * test::Minute);
   OpenEventWhenReady();
   StartLevel("level_1");
-  Do("clock 300");
+  Do("clock " + fiveMinutesInSeconds);
   WinAndContinue();
   WaitForScreen("partially_finished_event_popup");
-  EXPECT_EQ(CompletedLevelCount(), 1);
+  EXPECT_EQ(CountCompletedLevels(), 1);
   CloseFinishPopup("partially");
-  EXPECT_EQ(CurrentEventName(), "postcard");
+  EXPECT_EQ(GetCurrentEventName(), "postcard");
 }
 
-TEST_F(SeasonsScenario, TheEventScreenStaysOpenUntilTwoDaysAfterTheEnd) {
+TEST_F(SeasonsScenario, EventScreenStaysOpenUntilTwoDaysAfterEnd) {
   Start();
   OpenEventWhenReady();
   StartLevel("level_1");
   Tap("back");
   GetTo("event_screen");
-  const int event = Controller().CurrentEventId();
+  const int eventId = Controller().CurrentEventId();
   auto& saves = ProjectContext::Get<game::ILiveOpsSaveManager>();
   Later(Day);
   Wait(2);
   EXPECT_THAT(Stack(), ElementsAre("event_screen"));
-  EXPECT_TRUE(saves.LoadLiveOpsLevelProgress(event, "1"));
+  EXPECT_TRUE(saves.LoadLiveOpsLevelProgress(eventId, "1"));
   Later(16 * Day);
   Wait(3);
   EXPECT_THAT(Stack(), ElementsAre("start"));
-  EXPECT_EQ(CurrentEventName(), "postcard");
-  EXPECT_FALSE(saves.LoadLiveOpsLevelProgress(event, "1"));
+  EXPECT_EQ(GetCurrentEventName(), "postcard");
+  EXPECT_FALSE(saves.LoadLiveOpsLevelProgress(eventId, "1"));
 }
 
-TEST_F(SeasonsScenario, ALinkOpensTheEventAndRemindersAreScheduled) {
-  setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
+// --- links and reminders
+
+TEST_F(SeasonsScenario, InvitationIsScheduledUntilPlayerOpensEvent) {
   Start();
   ToMenu();
   const auto hasInvitation = [this] {
     Do("focus off");
-    const std::string scheduled = Do("notifications").ToText();
+    const std::string reminders = Do("notifications").ToText();
     Do("focus on");
-    return scheduled.find("Lantern Trail has begun") != std::string::npos;
+    return reminders.find("Lantern Trail has begun") != std::string::npos;
   };
   EXPECT_TRUE(hasInvitation());
   OpenEventWhenReady();
   ToMenu();
-  EXPECT_FALSE(hasInvitation()) << "the player has been there";
+  EXPECT_FALSE(hasInvitation());
+}
+
+TEST_F(SeasonsScenario, LinkAtStartupOpensEvent) {
+  setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
+  Start();
+  ToMenu();
+  OpenEventWhenReady();
+  ToMenu();
   Do("link vardimontsudoku://liveops?eventtype=themed");
   Wait(1);
   EXPECT_EQ(Screen(), "start");
@@ -424,39 +457,41 @@ TEST_F(SeasonsScenario, ALinkOpensTheEventAndRemindersAreScheduled) {
   OpenEventWhenReady();
 }
 
-TEST_F(SeasonsScenario, TheStartEventDeterminesTheSegmentOfTheNextEvent) {
+TEST_F(SeasonsScenario, StartEventDeterminesSegmentOfNextEvent) {
   setup.overlay = R"({"server": {"seasons": {"startEvent": "map"}}})";
   Start();
   OpenEventWhenReady();
-  EXPECT_EQ(CurrentEventName(), "start_map");
+  EXPECT_EQ(GetCurrentEventName(), "start_map");
   ToMenu();
-  CompleteLevels(1, LastLevelOfStage(3));
+  CompleteLevels(1, GetLastLevelOfStage(3));
   CloseFinishPopup("all");
-  EXPECT_EQ(CurrentEventName(), "killer_map");
+  EXPECT_EQ(GetCurrentEventName(), "killer_map");
   EXPECT_EQ(ProjectContext::Get<game::ILiveOpsStartEvent>().StartEventState(), LiveOpsEventState::Won);
-  EXPECT_EQ(TakeEvents("liveops_start").back().Get("segment_id").AsInteger().value() / 10, 2);
+  const std::int64_t segment = TakeEvents("liveops_start").back().Get("segment_id").AsInteger().value();
+  constexpr int StartEventWon = 2;  // the tens digit of the segment
+  EXPECT_EQ(segment / 10, StartEventWon);
 }
 
 // --- server errors
 
-TEST_F(SeasonsScenario, AppearsOnceTheServersRespond) {
-  for (const char* service : {"seasons", "cdn"})
-    for (const char* how : {"500", "hang", "cut", "garbage", "slow"}) {
-      SCOPED_TRACE(std::string(service) + " " + how);
+TEST_F(SeasonsScenario, EventAppearsOnceServersRespond) {
+  for (const char* server : {"seasons", "cdn"})
+    for (const char* failure : {"500", "hang", "cut", "garbage", "slow"}) {
+      SCOPED_TRACE(std::string(server) + " " + failure);
       test::Scenario scenario;
       scenario.setup = setup;
       scenario.Launch();
-      scenario.Do(base::Format("fail {0} {1}", service, how));
+      scenario.Do(base::Format("fail {0} {1}", server, failure));
       scenario.WaitForScreen("start");
       scenario.Wait(2);
       EXPECT_FALSE(scenario.CanTap("banner_season"));
       scenario.Do("fail all none");
-      scenario.WaitUntil("the event", IsReady, 45);
+      scenario.WaitUntil("the event", IsEventReady, 45);
       scenario.WaitFor("Lantern Trail");
     }
 }
 
-TEST_F(SeasonsScenario, TheBannerWaitsForAllPacksAndTheEventWorksOffline) {
+TEST_F(SeasonsScenario, TapOnBannerDownloadsMissingPacks) {
   Launch();
   WaitUntil("the start", [] { return LiveOpsController::Instance() != nullptr; });
   while (!Controller().CurrentEvent() || !Controller().CurrentEvent()->CanShowBanner()) Engine().Frame();
@@ -474,7 +509,11 @@ TEST_F(SeasonsScenario, TheBannerWaitsForAllPacksAndTheEventWorksOffline) {
   SaveScreenshot("season-loading");
   WaitForScreen("event_tutorial_popup", 20);  // a tap retries at once, without the usual pause after an error
   EXPECT_THAT(Stack(), ElementsAre("event_screen", "event_tutorial_popup"));
+}
 
+TEST_F(SeasonsScenario, EventCanBePlayedOffline) {
+  Start();
+  OpenEventWhenReady();
   Quit();
   setup.options = "--offline";
   Start();
@@ -482,34 +521,93 @@ TEST_F(SeasonsScenario, TheBannerWaitsForAllPacksAndTheEventWorksOffline) {
   StartLevel("level_1");
   WinAndContinue();
   GetTo("event_screen");
-  EXPECT_EQ(CompletedLevelCount(), 1);
+  EXPECT_EQ(CountCompletedLevels(), 1);
 }
 
-TEST_F(SeasonsScenario, InvalidServerResponsesKeepTheProgress) {
-  Start();
-  OpenEventWhenReady();
-  CompleteLevels(1, 7);
-  const auto startTwice = [this] {
-    for (int starts = 0; starts < 2; ++starts) Kill(), StartWithEditedServers();
-  };
-  editEventList = [](const std::string& text) { return text.substr(0, text.size() / 2); };
-  startTwice();
-  EXPECT_EQ(CompletedLevelCount(), 7);
+class SeasonsWithEditedServers : public SeasonsScenario {
+ protected:
+  void CompleteFirstStage() {
+    Start();
+    OpenEventWhenReady();
+    CompleteLevels(1, 7);
+  }
+  // The first start downloads the changes. The second one uses them.
+  void RestartTwiceWithEditedServers() {
+    for (int start = 0; start < 2; ++start) {
+      Kill();
+      Launch();
+      EditServers();
+      WaitForScreen("start");
+      Wait(3);
+    }
+  }
+  void ReplaceLevels(const LiveOpsSequence& levels) {
+    _newLevelPack = test::PackOf({{"LiveOpsSequence.json", core::ToJson(levels)}});
+    _editEventList = [](const std::string& json) {
+      auto config = core::FromJson<LiveOpsConfig>(json).value();
+      config.content.back().level_pack->url = "new_levels";
+      config.content.back().level_pack->updated_at = "2040-01-01T00:00:00Z";
+      return core::ToJson(config);
+    };
+  }
 
-  ReplaceLevels(R"({"Levels": [], "Rewards": []})", "2040-01-01T00:00:00Z");
-  startTwice();
+  std::function<std::string(const std::string& json)> _editEventList = std::identity();
+  base::Bytes _newLevelPack;  // "new_levels" on the CDN
+
+ private:
+  void EditServers() {
+    const servers::Servers::Settings settings{
+        .root = content::BuiltInRoot,
+        .stateFolder = Folder() / "../servers",
+        .servedFolder = base::ProgramFolder() / "served",
+        .serviceSettings = ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
+    const auto respond = [this, settings](engine::SentRequest request) {
+      request.address = request.address.substr(settings.root.size());
+      if (request.address == "/cdn/new_levels") return engine::ServerResponse{.body = _newLevelPack};
+      servers::Response response = servers::Servers(settings).Serve(request, Now());
+      if (request.address.starts_with("/seasons/api/v1/event")) {
+        const std::string eventList = _editEventList(std::string(base::AsText(response.body)));
+        response.body.assign(eventList.begin(), eventList.end());
+      }
+      return engine::ServerResponse{.status = response.status,
+                                    .headers = response.headers,
+                                    .body = response.body,
+                                    .file = response.file};
+    };
+    Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(Engine(), respond));
+  }
+};
+
+TEST_F(SeasonsWithEditedServers, TruncatedEventListKeepsProgress) {
+  CompleteFirstStage();
+  _editEventList = [](const std::string& json) { return json.substr(0, json.size() / 2); };
+  RestartTwiceWithEditedServers();
+  EXPECT_EQ(CountCompletedLevels(), 7);
+}
+
+TEST_F(SeasonsWithEditedServers, InvalidLevelsOpenErrorPopup) {
+  CompleteFirstStage();
+  const LiveOpsSequence noLevels;
+  ReplaceLevels(noLevels);
+  RestartTwiceWithEditedServers();
   Tap("banner_season");
   EXPECT_EQ(Screen(), "smth_wrong_popup");
   SaveScreenshot("season-wrong");
   Tap("Contact support");
   EXPECT_EQ(Screen(), "start");
+}
 
+TEST_F(SeasonsWithEditedServers, PlayerContinuesWithRemainingLevelsAndCannotStartInvalidOne) {
+  CompleteFirstStage();
   // The new list lacks the next level, which has the id 8. The level with the id 10 can't be played.
-  LiveOpsSequence shorter{.Rewards = {{"award", 7, 1}, {"award", 8, 2}}};
+  constexpr int InvalidDifficulty = 8;
+  LiveOpsSequence newLevels{
+      .Rewards = {{.type = "award", .level = 7, .value = 1}, {.type = "award", .level = 8, .value = 2}}};
   for (const int id : {1, 2, 3, 4, 5, 6, 7, 9, 10})
-    shorter.Levels.push_back({id > 7, id == 10 ? 8 : 1, std::to_string(id)});
-  ReplaceLevels(core::ToJson(shorter), "2040-01-02T00:00:00Z");
-  startTwice();
+    newLevels.Levels.push_back(
+        {.S = id <= 7 ? 0 : 1, .D = id == 10 ? InvalidDifficulty : 1, .Id = std::to_string(id)});
+  ReplaceLevels(newLevels);
+  RestartTwiceWithEditedServers();
   Tap("banner_season");
   ClaimReward();
   StartLevel("level_8");
@@ -522,29 +620,33 @@ TEST_F(SeasonsScenario, InvalidServerResponsesKeepTheProgress) {
   EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn", "Silver Leaf"));
 }
 
-TEST_F(SeasonsScenario, LevelsMatchThePlayersSkill) {
+// --- choice of puzzles
+
+TEST_F(SeasonsScenario, LevelsMatchPlayersSkill) {
   setup.overlay = R"({"server": {"seasons": {"order": ["map"]}}})";
-  const auto features = std::exchange(setup.features, {{"me", "tutorial"}});
+  const auto featuresWithEvent = setup.features;
+  setup.features = {{"me", "tutorial"}};
   Start();
   for (int wins = 0; wins < 3; ++wins) PlayAndWin("hard");
   Quit();
-  setup.features = features;
+  setup.features = featuresWithEvent;
   Start();
   OpenEventWhenReady();
   StartLevel("level_1");
-  EXPECT_EQ(CurrentPuzzle().Difficulty, base::LevelDifficulty::Hard);
+  EXPECT_EQ(GetCurrentPuzzle().Difficulty, base::LevelDifficulty::Hard);
 }
 
-TEST_F(SeasonsScenario, ADesignerStartsAnyPuzzleAsALevel) {
+TEST_F(SeasonsScenario, DesignerCanStartAnyPuzzleAsLevel) {
   Start();
   OpenEventWhenReady();
   StartLevel("level_1");
-  const game::LevelConfig played = CurrentPuzzle();
+  const game::LevelConfig firstPuzzle = GetCurrentPuzzle();
+  const int otherPuzzleId = firstPuzzle.LevelId + 1;
   ToMenu();
-  EXPECT_TRUE(ProjectContext::Get<SudokuLiveOpsAppStateSender>().RequestLevelStartDebug(played.LevelId + 1,
-                                                                                        played.Difficulty));
+  EXPECT_TRUE(ProjectContext::Get<SudokuLiveOpsAppStateSender>().RequestLevelStartDebug(
+      otherPuzzleId, firstPuzzle.Difficulty));
   GetTo("st_game");
-  EXPECT_EQ(CurrentPuzzle().LevelId, played.LevelId + 1);
+  EXPECT_EQ(GetCurrentPuzzle().LevelId, otherPuzzleId);
 }
 
 }  // namespace

@@ -41,27 +41,30 @@ class SeasonScreenshots : public testing::TestWithParam<test::Player>, public te
   std::string _eventType;
 };
 
-TEST_P(SeasonScreenshots, MapEvent) {
+TEST_P(SeasonScreenshots, MapEventHasNoUntranslatedTexts) {
   StartMap(&GetParam());
+  const int lastLevelOfFirstStage = GetLastLevelOfStage(1);
   OpenTutorial("map");
   CompleteLevels(1, 2);
   SetLevelProgress(3, 0.6f);
-  CompleteLevelsAndReturn(1, 0);
+  LeaveAndReturn();
   Wait(0.3);
   EXPECT_TRUE(CanTap("level_3"));
   SaveAndCheckScreenshot("2start");
-  CompleteLevelsAndReturn(3, LastLevelOfStage(1) - 1);
+  CompleteLevelsAndReturn(3, lastLevelOfFirstStage - 1);
   Wait(0.3);
-  EXPECT_TRUE(CanTap("level_" + std::to_string(LastLevelOfStage(1))));
+  EXPECT_TRUE(CanTap("level_" + std::to_string(lastLevelOfFirstStage)));
   SaveAndCheckScreenshot("3gate");
-  CompleteLevelsAndReturn(LastLevelOfStage(1), LastLevelOfStage(1));
+
+  CompleteLevelsAndReturn(lastLevelOfFirstStage, lastLevelOfFirstStage);
   ClaimReward("4reward");
   Wait(1.9);
   SaveAndCheckScreenshot("5crossing");
-  WaitUntil("the next stage is open",
-            [this] { return CanTap("level_" + std::to_string(LastLevelOfStage(1) + 1)); });
+  const std::string nextLevel = "level_" + std::to_string(lastLevelOfFirstStage + 1);
+  WaitUntil("the next stage is open", [&] { return CanTap(nextLevel); });
   SaveAndCheckScreenshot("6second");
-  CompleteLevelsAndReturn(LastLevelOfStage(1) + 1, LastLevelOfStage(3));
+
+  CompleteLevelsAndReturn(lastLevelOfFirstStage + 1, GetLastLevelOfStage(3));
   ClaimReward();
   GetTo("event_screen");
   Wait(1);
@@ -70,36 +73,44 @@ TEST_P(SeasonScreenshots, MapEvent) {
   CheckFinishPopup("all_finished_event_popup");
 }
 
-TEST_P(SeasonScreenshots, PostcardEvent) {
-  StartPostcards(&GetParam(), GetParam().name != "phone");
+TEST_P(SeasonScreenshots, PostcardEventHasNoUntranslatedTexts) {
+  const bool hasPreviews = GetParam().name != "phone";
+  StartPostcards(&GetParam(), hasPreviews);
+  const int lastLevelOfFirstCard = GetLastLevelOfStage(1);
   OpenTutorial("postcards");
   SetLevelProgress(3, 0.6f);
   CompleteLevelsAndReturn(2, 2);
   Wait(0.7);
-  for (const char* node : {"level_1", "level_4", "play", "back", "info"}) EXPECT_TRUE(CanTap(node)) << node;
+  for (const char* button : {"level_1", "level_4", "play", "back", "info"})
+    EXPECT_TRUE(CanTap(button)) << button;
   SaveAndCheckScreenshot("2stamps");
   Tap("dotsRow");
   SaveAndCheckScreenshot("3envelope");
-  CompleteLevelsAndReturn(1, LastLevelOfStage(1));
+
+  CompleteLevelsAndReturn(1, lastLevelOfFirstCard);
   Wait(0.7);
   SaveAndCheckScreenshot("4burst");
   ClaimReward("5reward");
-  const int middleLevelOfLastStage = (LastLevelOfStage(2) + LastLevelOfStage(3)) / 2;
-  CompleteLevelsAndReturn(LastLevelOfStage(1) + 1, middleLevelOfLastStage);
+  const int middleLevelOfLastCard = (GetLastLevelOfStage(2) + GetLastLevelOfStage(3)) / 2;
+  CompleteLevelsAndReturn(lastLevelOfFirstCard + 1, middleLevelOfLastCard);
   ClaimReward();
   Wait(0.7);
   SaveAndCheckScreenshot("6last");
-  const bool wins = GetParam().theme != ui::ThemeState::Black;
-  if (wins) CompleteLevels(middleLevelOfLastStage + 1, LastLevelOfStage(3));
+
+  const bool winsAllMedals = GetParam().theme != ui::ThemeState::Black;
+  if (winsAllMedals) CompleteLevels(middleLevelOfLastCard + 1, GetLastLevelOfStage(3));
   Tap("back");
-  if (!wins) Later(Controller().CurrentEvent()->Config().duration);
-  CheckFinishPopup(wins ? "all_finished_event_popup" : "partially_finished_event_popup");
+  if (!winsAllMedals) Later(Controller().CurrentEvent()->Config().duration);
+  CheckFinishPopup(winsAllMedals ? "all_finished_event_popup" : "partially_finished_event_popup");
 }
 
 // The other players only matter if someone looks at their screenshots.
 std::vector<test::Player> SelectPlayers() {
   if (std::getenv("SUDOKU_PICTURES")) return test::Players;
-  return {test::Players[1], test::Players[6], test::Players[7]};
+  const test::Player& shortPhone = test::Players[1];
+  const test::Player& landscapeTablet = test::Players[6];
+  const test::Player& arabicPhone = test::Players[7];
+  return {shortPhone, landscapeTablet, arabicPhone};
 }
 INSTANTIATE_TEST_SUITE_P(Players, SeasonScreenshots, testing::ValuesIn(SelectPlayers()),
                          testing::PrintToStringParamName());

@@ -12,36 +12,47 @@ namespace {
 using testing::ElementsAre;
 using testing::EndsWith;
 
-std::string FormatPlan(int levels, const MapCapacities& capacities,
-                       std::optional<std::size_t> previousFinishIndex = {}) {
-  const StagePlan plan = PlanStage(levels, capacities, previousFinishIndex);
-  std::string text;
-  for (const PlannedNode& node : plan.Nodes) {
-    text += std::string(1, "SMF"[static_cast<int>(node.Type)]) + std::to_string(node.LevelCount);
-    text += node.Type == MapNodeType::Finish
-                ? "of" + std::to_string(capacities.FinishPieces[plan.FinishIndex])
-                : " ";
+// Describes the pieces of a stage, for example "start 3, middle 3, finish 1 of 2" for a finish piece with
+// room for two levels.
+std::string DescribePlan(int levelCount, const MapCapacities& capacities) {
+  constexpr const char* PieceNames[]{"start", "middle", "finish"};
+  const StagePlan plan = PlanStage(levelCount, capacities);
+  std::string description;
+  for (const PlannedNode& piece : plan.Nodes) {
+    if (!description.empty()) description += ", ";
+    description += base::Format("{0} {1}", PieceNames[static_cast<int>(piece.Type)], piece.LevelCount);
+    if (piece.Type == MapNodeType::Finish)
+      description += base::Format(" of {0}", capacities.FinishPieces[plan.FinishIndex]);
   }
-  return text;
+  return description;
 }
 
-TEST(SeasonMapPlan, EndsAStageWithTheSmallestSufficientFinishPiece) {
-  for (const auto& [levels, nodes] : {std::pair{10, "S3 M3 M3 F1of1"},
-                                      {9, "S3 M3 F3of3"},
-                                      {5, "S3 F2of2"},
-                                      {3, "S2 F1of1"},
-                                      {2, "S2 "},
-                                      {0, ""}})
-    EXPECT_EQ(FormatPlan(levels, {3, 3, {4, 2, 1, 3}}), nodes) << levels;
+TEST(SeasonMapPlan, StageEndsWithSmallestSufficientFinishPiece) {
+  const MapCapacities capacities{.Start = 3, .Middle = 3, .FinishPieces = {4, 2, 1, 3}};
+  EXPECT_EQ(DescribePlan(10, capacities), "start 3, middle 3, middle 3, finish 1 of 1");
+  EXPECT_EQ(DescribePlan(9, capacities), "start 3, middle 3, finish 3 of 3");
+  EXPECT_EQ(DescribePlan(5, capacities), "start 3, finish 2 of 2");
+  EXPECT_EQ(DescribePlan(3, capacities), "start 2, finish 1 of 1");
+  EXPECT_EQ(DescribePlan(2, capacities), "start 2");
+  EXPECT_EQ(DescribePlan(0, capacities), "");
 }
 
 TEST(SeasonMapPlan, HandlesUnusualCapacities) {
-  EXPECT_EQ(FormatPlan(1, {1, 3, {1}}), "S0 F1of1");
-  EXPECT_EQ(FormatPlan(7, {3, 0, {2, 4}}), "S3 F4of4");
-  EXPECT_EQ(FormatPlan(7, {3, 4, {1, 2}}), "S3 M4 ");
-  EXPECT_EQ(PlanStage(7, {3, 4, {1, 2}}, 0).FinishIndex, 0u);
-  EXPECT_THROW(PlanStage(9, {3, 0, {1}}), std::invalid_argument);
-  EXPECT_THROW(PlanStage(9, {3, 3, {}}), std::invalid_argument);
+  const MapCapacities startForOneLevel{.Start = 1, .Middle = 3, .FinishPieces = {1}};
+  EXPECT_EQ(DescribePlan(1, startForOneLevel), "start 0, finish 1 of 1");
+  const MapCapacities emptyMiddle{.Start = 3, .Middle = 0, .FinishPieces = {2, 4}};
+  EXPECT_EQ(DescribePlan(7, emptyMiddle), "start 3, finish 4 of 4");
+  const MapCapacities smallFinish{.Start = 3, .Middle = 4, .FinishPieces = {1, 2}};
+  EXPECT_EQ(DescribePlan(7, smallFinish), "start 3, middle 4");
+  const std::size_t previousFinishIndex = 0;
+  EXPECT_EQ(PlanStage(7, smallFinish, previousFinishIndex).FinishIndex, previousFinishIndex);
+}
+
+TEST(SeasonMapPlan, RejectsCapacitiesWithoutRoomForLevels) {
+  const MapCapacities emptyMiddle{.Start = 3, .Middle = 0, .FinishPieces = {1}};
+  EXPECT_THROW(PlanStage(9, emptyMiddle), std::invalid_argument);
+  const MapCapacities noFinish{.Start = 3, .Middle = 3};
+  EXPECT_THROW(PlanStage(9, noFinish), std::invalid_argument);
 }
 
 class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
@@ -49,160 +60,226 @@ class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
   MapController& OpenMap(const test::Player& player = test::Players[0]) {
     StartMap(&player);
     OpenEventScreen();
-    return Find<MapController>();
+    return FindOnScreen<MapController>();
   }
-  static engine::Node& MapContent() { return Find<engine::ScrollView>().Content(); }
-  static std::vector<std::string> VisibleScenery(MapSlotPosition position) {
+  static void RebuildMap(const MapBuildSettings& settings) {
+    const bool isTablet = false, isLandscape = false;
+    FindOnScreen<MapController>().CreateMap(settings, {}, isTablet, isLandscape);
+  }
+  static engine::Node& GetMapContent() { return FindOnScreen<engine::ScrollView>().Content(); }
+  static std::vector<std::string> ListVisibleScenery(MapSlotPosition position) {
     std::vector<std::string> pictures;
-    for (const auto* slot : MapContent().GetAllInChildren<MapNodeBackgroundObject>()) {
+    for (const auto* slot : GetMapContent().GetAllInChildren<MapNodeBackgroundObject>()) {
       const auto& image = *slot->node().Get<engine::Image>();
-      const std::string& name = image.PictureName();
+      const std::string& path = image.PictureName();
       if (slot->Positioning() == position && image.IsEnabled())
-        pictures.insert(pictures.begin(), name.substr(name.rfind('/') + 1));
+        pictures.insert(pictures.begin(), path.substr(path.rfind('/') + 1));
     }
     return pictures;
   }
+  // Completes the first stage and waits for its reward.
+  void WinFirstStage() {
+    CompleteLevelsAndReturn(1, GetLastLevelOfStage(1));
+    WaitForScreen("event_reward_popup");
+  }
+
+  const MapBuildSettings _twoStages{.LevelsByStage = {7, 10}, .MedalsByIncreasing = {7, 17}};
 };
 
-TEST_F(SeasonMap, IsBuiltFromPiecesWithAlternatingScenery) {
+// --- structure of the map
+
+TEST_F(SeasonMap, IsBuiltFromPiecesWithBridgeBetweenStages) {
+  const int margins = 120 + 540, firstStage = 360 + 440, bridgeHeight = 300, secondStage = 360 + 400 + 360;
   MapController& map = OpenMap();
-  map.CreateMap({{7, 10}, {7, 17}}, {}, false, false);
-  EXPECT_EQ(MapContent().Size().y, 120 + (360 + 440) + 300 + (360 + 400 + 360) + 540);
-  EXPECT_EQ(map.GetBridgeByIndex(0)->node().Position().y, 920);
+  RebuildMap(_twoStages);
+  EXPECT_EQ(GetMapContent().Size().y, margins + firstStage + bridgeHeight + secondStage);
+  EXPECT_EQ(map.GetBridgeByIndex(0)->node().Position().y, 120 + firstStage);
   EXPECT_FALSE(map.GetBridgeByIndex(0)->IsUnlocked());
   EXPECT_FALSE(map.GetBridgeByIndex(1));
+}
+
+TEST_F(SeasonMap, OnlyFirstLevelIsUnlockedAtFirst) {
+  MapController& map = OpenMap();
+  RebuildMap(_twoStages);
   EXPECT_EQ(map.GetLevel(0).GetState(), MapLevelStateType::Current);
-  EXPECT_EQ(map.GetLevel(16).GetState(), MapLevelStateType::Locked);
-  EXPECT_THAT(map.GetLevel(16).node().FindDeep("badge")->Get<engine::Image>()->PictureName(),
+  const MapLevel& lastLevel = map.GetLevel(16);
+  EXPECT_EQ(lastLevel.GetState(), MapLevelStateType::Locked);
+  EXPECT_THAT(lastLevel.node().FindDeep("badge")->Get<engine::Image>()->PictureName(),
               EndsWith("badge-silver"));
-  EXPECT_THAT(VisibleScenery(MapSlotPosition::Bottom), ElementsAre("trailhead"));
+}
+
+TEST_F(SeasonMap, SceneryAlternatesAndDependsOnTheme) {
+  OpenMap();
+  RebuildMap(_twoStages);
+  EXPECT_THAT(ListVisibleScenery(MapSlotPosition::Bottom), ElementsAre("trailhead"));
   EXPECT_THAT(
-      VisibleScenery(MapSlotPosition::Right),
+      ListVisibleScenery(MapSlotPosition::Right),
       ElementsAre("scene-mill", "scene-toadstools", "scene-orchard", "scene-mill", "scene-toadstools"));
 
-  const base::Colour byDay = MapContent().FindDeep("finish_4")->GetInChildren<engine::Image>()->GetColour();
+  const auto getPathColour = [] {
+    return GetMapContent().FindDeep("finish_4")->GetInChildren<engine::Image>()->GetColour();
+  };
+  const base::Colour colourByDay = getPathColour();
   core::ProjectContext::Get<ui::IThemeManager>().SetTheme(ui::ThemeState::Black);
-  EXPECT_EQ(VisibleScenery(MapSlotPosition::Left).front(), "scene-cottage-night");
-  EXPECT_NE(MapContent().FindDeep("finish_4")->GetInChildren<engine::Image>()->GetColour(), byDay);
+  EXPECT_EQ(ListVisibleScenery(MapSlotPosition::Left).front(), "scene-cottage-night");
+  EXPECT_NE(getPathColour(), colourByDay);
+}
 
-  map.CreateMap({{3}, {}, MapType::WithBackImage}, {}, false, false);
+TEST_F(SeasonMap, MapWithBackImageHasNoScenery) {
+  MapController& map = OpenMap();
+  RebuildMap({.LevelsByStage = {3}, .MapType = MapType::WithBackImage});
   EXPECT_EQ(map.LevelsCount(), 3);
   EXPECT_FALSE(map.GetBridgeByIndex(0));
-  EXPECT_THAT(VisibleScenery(MapSlotPosition::Right), testing::IsEmpty());
-  EXPECT_THROW(map.CreateMap({{0, 0}}, {}, false, false), std::invalid_argument);
+  EXPECT_THAT(ListVisibleScenery(MapSlotPosition::Right), testing::IsEmpty());
 }
 
-TEST_F(SeasonMap, CloudsFollowTheScrollPositionOnceTheBridgeIsUnlocked) {
+TEST_F(SeasonMap, MapWithoutLevelsCannotBeBuilt) {
+  OpenMap();
+  EXPECT_THROW(RebuildMap({.LevelsByStage = {0, 0}}), std::invalid_argument);
+}
+
+// --- bridges
+
+TEST_F(SeasonMap, CloudsFollowScrollPositionOnceBridgeIsUnlocked) {
   MapStageBridge& bridge = *OpenMap().GetBridgeByIndex(0);
   CloudsController& clouds = bridge.Clouds();
-  clouds.ApplyScrollRectValues(1000, 5000, 2000);
+  const float viewHeight = 1000, mapHeight = 5000, bridgeY = 2000;
+  clouds.ApplyScrollRectValues(viewHeight, mapHeight, bridgeY);
   EXPECT_FLOAT_EQ(clouds.TopPercent(), 0.265f);
   EXPECT_FLOAT_EQ(clouds.BottomPercent(), 0.5f);
-  const auto scrollAndGetCloudX = [&](float percent) {
-    clouds.SetPercent(percent, true);
+  const auto scrollAndGetCloudX = [&](float scrollPosition) {
+    clouds.SetPercent(scrollPosition, Animated);
     Wait(0.2);
-    EXPECT_EQ(bridge.node().FindDeep("rightBank")->Position().x,
-              -bridge.node().FindDeep("leftBank")->Position().x);
-    return bridge.node().FindDeep("leftBank")->Position().x;
+    const float leftX = bridge.node().FindDeep("leftBank")->Position().x;
+    const float rightX = bridge.node().FindDeep("rightBank")->Position().x;
+    EXPECT_EQ(rightX, -leftX);
+    return leftX;
   };
   EXPECT_EQ(scrollAndGetCloudX(0.9f), 0);
-  bridge.SetState(true, false);
-  for (const auto& [percent, x] : {std::pair{0.9f, -170}, {0.3825f, -85}, {0.1f, 0}})
-    EXPECT_NEAR(scrollAndGetCloudX(percent), x, 0.01) << percent;
+  const bool isUnlocked = true;
+  bridge.SetState(isUnlocked, NotAnimated);
+  EXPECT_NEAR(scrollAndGetCloudX(0.9f), -170, 0.01);
+  EXPECT_NEAR(scrollAndGetCloudX(0.3825f), -85, 0.01);
+  EXPECT_NEAR(scrollAndGetCloudX(0.1f), 0, 0.01);
 }
 
-TEST_F(SeasonMap, ThePadlockReportsItsStepsAndIgnoresCallsWhileAnimating) {
+TEST_F(SeasonMap, PadlockReportsItsStepsAndIgnoresCallsWhileAnimating) {
   using enum LockerAnimationState;
   OpenMap();
-  auto& padlock = Find<LockerController>();
+  auto& padlock = FindOnScreen<LockerController>();
   std::vector<LockerAnimationState> steps;
-  int done = 0;
-  const auto move = [&](bool isUnlocked) {
+  int finishedCalls = 0;
+  const auto setUnlocked = [&](bool isUnlocked) {
     padlock.SetState(
-        isUnlocked, true, [&](auto step) { steps.push_back(step); }, [&] { ++done; });
+        isUnlocked, Animated, [&](LockerAnimationState step) { steps.push_back(step); },
+        [&] { ++finishedCalls; });
   };
-  move(true);
-  move(false);
+  setUnlocked(true);
+  setUnlocked(false);  // ignored
   Wait(1);
-  EXPECT_THAT(std::exchange(steps, {}), ElementsAre(Start, ArcY, ArcX, Alpha));
-  move(true);
-  EXPECT_EQ(done, 2);
-  move(false);
+  EXPECT_THAT(steps, ElementsAre(Start, ArcY, ArcX, Alpha));
+  steps.clear();
+  setUnlocked(true);  // it is already unlocked
+  EXPECT_EQ(finishedCalls, 2);
+  setUnlocked(false);
   Wait(1);
   EXPECT_THAT(steps, ElementsAre(Start, Alpha, ArcX, ArcY));
 }
 
-TEST_F(SeasonMap, OnlyOneBridgeIsUnlockedAtATime) {
+TEST_F(SeasonMap, OnlyOneBridgeIsUnlockedAtTime) {
   MapController& map = OpenMap();
-  int done = 0;
-  EXPECT_TRUE(map.RunUnlockAnimation(0, [&] { ++done; }));
-  EXPECT_FALSE(map.RunUnlockAnimation(1, [&] { ++done; }));
+  int finishedAnimations = 0;
+  const auto unlockBridge = [&](int bridgeIndex) {
+    return map.RunUnlockAnimation(bridgeIndex, [&] { ++finishedAnimations; });
+  };
+  EXPECT_TRUE(unlockBridge(0));
+  EXPECT_FALSE(unlockBridge(1));
   Wait(2.2);
-  EXPECT_EQ(done, 1);
-  EXPECT_TRUE(map.RunUnlockAnimation(0, [&] { ++done; }));
-  EXPECT_EQ(done, 2);
-  EXPECT_TRUE(Find<engine::ScrollView>().IsEnabled());
+  EXPECT_EQ(finishedAnimations, 1);
+  EXPECT_TRUE(unlockBridge(0)) << "it is already unlocked";
+  EXPECT_EQ(finishedAnimations, 2);
+  EXPECT_TRUE(FindOnScreen<engine::ScrollView>().IsEnabled());
 }
 
-TEST_F(SeasonMap, AfterAMedalTheNextLevelAndBridgeAreUnlocked) {
+TEST_F(SeasonMap, NextStageStaysLockedUntilRewardIsClaimed) {
   OpenMap();
-  const int last = LastLevelOfStage(1);
-  const std::string next = "level_" + std::to_string(last + 1);
-  CompleteLevelsAndReturn(1, last);
-  WaitForScreen("event_reward_popup");
-  MapController& map = Find<MapController>();
-  EXPECT_EQ(map.GetLevel(last - 1).GetState(), MapLevelStateType::Current);
-  EXPECT_EQ(map.GetLevel(last).GetState(), MapLevelStateType::Locked);
+  WinFirstStage();
+  const int lastLevelIndex = GetLastLevelOfStage(1) - 1;
+  MapController& map = FindOnScreen<MapController>();
+  EXPECT_EQ(map.GetLevel(lastLevelIndex).GetState(), MapLevelStateType::Current);
+  EXPECT_EQ(map.GetLevel(lastLevelIndex + 1).GetState(), MapLevelStateType::Locked);
   EXPECT_EQ(Read("bridge_1/crossing/padlock/stage"), "2/3");
   Tap("page_next");
-  EXPECT_EQ(map.GetLevel(last - 1).GetState(), MapLevelStateType::Done);
+  EXPECT_EQ(map.GetLevel(lastLevelIndex).GetState(), MapLevelStateType::Done);
+}
+
+TEST_F(SeasonMap, ClaimedRewardUnlocksNextLevelAndBridge) {
+  OpenMap();
+  WinFirstStage();
+  const int nextLevel = GetLastLevelOfStage(1) + 1;
+  const std::string nextLevelButton = "level_" + std::to_string(nextLevel);
+  Tap("page_next");
   Back(1.5);
   EXPECT_THAT(Stack(), ElementsAre("event_screen"));
-  EXPECT_FALSE(CanTap("info"));
+  EXPECT_FALSE(CanTap("info")) << "the bridge is still being unlocked";
   Wait(1.2);
-  EXPECT_TRUE(CanTap(next));
-  EXPECT_FALSE(map.GetLevel(last + 1).IsInteractable());
+  EXPECT_TRUE(CanTap(nextLevelButton));
+  MapController& map = FindOnScreen<MapController>();
+  const int indexAfterNextLevel = nextLevel;
+  EXPECT_FALSE(map.GetLevel(indexAfterNextLevel).IsInteractable());
   EXPECT_FALSE(map.GetBridgeByIndex(1)->IsUnlocked());
 
   Back();
   EXPECT_EQ(Screen(), "start");
   OpenEventScreen();
-  EXPECT_TRUE(CanTap(next));
-  EXPECT_TRUE(Find<MapController>().GetBridgeByIndex(0)->IsUnlocked());
+  EXPECT_TRUE(CanTap(nextLevelButton));
+  EXPECT_TRUE(FindOnScreen<MapController>().GetBridgeByIndex(0)->IsUnlocked());
 }
 
-TEST_F(SeasonMap, KeepsTheCurrentLevelCentredAfterARotation) {
-  OpenMap(test::Players[5]);
-  const int current = LastLevelOfStage(3) - 4;  // far from the bridge and from the end of the map
-  CompleteLevels(1, current - 1);
+// --- current level
+
+TEST_F(SeasonMap, ProgressRingIsNeverFullBeforeLevelIsWon) {
+  OpenMap();
+  SetLevelProgress(1, 0.99f);
+  LeaveAndReturn();
+  const engine::Node& ring = FindOnScreen<ui::RadialProgressBar>().node();
+  EXPECT_FLOAT_EQ(ring.Find("bar")->Get<engine::Image>()->FillAmount(), 0.975f);
+}
+
+TEST_F(SeasonMap, CurrentLevelStaysCentredAfterRotation) {
+  const test::Player& tabletPlayer = test::Players[5];
+  OpenMap(tabletPlayer);
+  const int currentLevel = GetLastLevelOfStage(3) - 4;  // far from the bridge and from the end of the map
+  CompleteLevels(1, currentLevel - 1);
   Controller().CurrentEvent()->VisitReward();
-  SetLevelProgress(current, 0.99f);
-  CompleteLevelsAndReturn(1, 0);
-  EXPECT_FLOAT_EQ(Find<ui::RadialProgressBar>().node().Find("bar")->Get<engine::Image>()->FillAmount(),
-                  0.975f);
-  for (int turn = 0; turn < 2; ++turn) {
+  LeaveAndReturn();
+  for (int rotation = 0; rotation < 2; ++rotation) {
     Do("rotate");
     Wait(0.3);
-    const base::Rect level = PlaceOf("level_" + std::to_string(current));
+    const base::Rect level = PlaceOf("level_" + std::to_string(currentLevel));
     EXPECT_NEAR(level.y + level.height / 2, PlaceOf("map").height / 2, 1);
   }
 }
 
-TEST_F(SeasonMap, DebugMapsBuilderWorksWithoutAnEvent) {
+TEST_F(SeasonMap, DebugMapsBuilderWorksWithoutEvent) {
   StartMap();
-  const std::string layout = Controller().CurrentEvent()->Assets().ResourcePack->NameOf("layouts/map/map");
-  engine::Node& node = engine::CreateLayoutFromText(Engine(), R"(<node anchors="fill">
+  const std::string mapLayout = Controller().CurrentEvent()->Assets().ResourcePack->NameOf("layouts/map/map");
+  const std::string layout = R"(<node anchors="fill">
       <DebugMapsBuilder map="#map"> <stages> <stage value="2"/> <stage value="50"/> </stages> </DebugMapsBuilder>
-      <use name="map" layout=")" + layout + R"("/> </node>)",
-                                                    "designer", &Controller().WindowsManager().node());
-  node.Get<DebugMapsBuilder>()->Build();
+      <use name="map" layout=")" +
+                             mapLayout + R"("/> </node>)";
+  engine::Node& node =
+      engine::CreateLayoutFromText(Engine(), layout, "designer", &Controller().WindowsManager().node());
+  auto& builder = *node.Get<DebugMapsBuilder>();
+  builder.Build();
   Tap("level_1");
   Tap("level_2", 2.2);
   EXPECT_TRUE(CanTap("level_3"));
-  EXPECT_TRUE(Find<MapController>().GetBridgeByIndex(0)->IsUnlocked());
-  node.Get<DebugMapsBuilder>()->DoAll();
-  EXPECT_EQ(Find<MapController>().GetLevel(48).GetState(), MapLevelStateType::Done);
-  EXPECT_EQ(Find<MapController>().GetLevel(49).GetState(), MapLevelStateType::Current);
+  const MapController& map = FindOnScreen<MapController>();
+  EXPECT_TRUE(map.GetBridgeByIndex(0)->IsUnlocked());
+  builder.DoAll();
+  EXPECT_EQ(map.GetLevel(48).GetState(), MapLevelStateType::Done);
+  EXPECT_EQ(map.GetLevel(49).GetState(), MapLevelStateType::Current);
 }
 
 }  // namespace

@@ -9,63 +9,96 @@
 namespace seasons {
 namespace {
 
-TEST(SeasonPostcardPositions, DivideTheRemainingHeight) {
-  const PostcardScreenPositions tall = PostcardPhoneSizes{}.CalculatePositions({375, 744});
-  EXPECT_EQ(tall.CardSize, 335);
-  EXPECT_FLOAT_EQ(tall.CardsY, -207.6f);
-  EXPECT_FLOAT_EQ(tall.PaginatorY, 157.4f);
-  const PostcardScreenPositions squat = PostcardPhoneSizes{}.CalculatePositions({375, 550});
-  EXPECT_EQ(squat.CardsY, -136);
-  EXPECT_EQ(squat.PaginatorY, 50);
-  const PostcardScreenPositions tablet = PostcardTabletSizes{}.CalculatePositions({768, 1004});
-  EXPECT_EQ(tablet.CardSize, 502);
-  EXPECT_EQ(tablet.TimerY, -68);
-  EXPECT_EQ(tablet.CardsY, -212);
-  EXPECT_EQ(tablet.PaginatorY, 230);
-  EXPECT_EQ(tablet.ButtonY, 120);
+TEST(SeasonPostcardPositions, DivideRemainingHeightOnPhones) {
+  const PostcardScreenPositions onTallPhone = PostcardPhoneSizes{}.CalculatePositions({375, 744});
+  EXPECT_EQ(onTallPhone.CardSize, 335);
+  EXPECT_FLOAT_EQ(onTallPhone.CardsY, -207.6f);
+  EXPECT_FLOAT_EQ(onTallPhone.PaginatorY, 157.4f);
+  const PostcardScreenPositions onShortPhone = PostcardPhoneSizes{}.CalculatePositions({375, 550});
+  EXPECT_EQ(onShortPhone.CardsY, -136);
+  EXPECT_EQ(onShortPhone.PaginatorY, 50);
 }
 
-TEST(SeasonPostcardPositions, UseTheFirstMatchingSettingOfAPack) {
+TEST(SeasonPostcardPositions, DivideRemainingHeightOnTablets) {
+  const PostcardScreenPositions onTablet = PostcardTabletSizes{}.CalculatePositions({768, 1004});
+  EXPECT_EQ(onTablet.CardSize, 502);
+  EXPECT_EQ(onTablet.TimerY, -68);
+  EXPECT_EQ(onTablet.CardsY, -212);
+  EXPECT_EQ(onTablet.PaginatorY, 230);
+  EXPECT_EQ(onTablet.ButtonY, 120);
+}
+
+TEST(SeasonPostcardPositions, UseFirstMatchingSettingOfPack) {
   using enum ui::VardScreenOrientation;
-  const PostcardScreenSettings settings{{{true, Portrait, 500}, {true, Everything, 400}}};
-  EXPECT_EQ(settings.GetSettings(true, Portrait)->PostcardSize, 500);
-  EXPECT_EQ(settings.GetSettings(true, Everything)->PostcardSize, 400);
-  EXPECT_FALSE(settings.GetSettings(false, Portrait));
+  constexpr bool IsTablet = true, IsPhone = false;
+  const PostcardScreenSettings settings{{{.IsTablet = true, .Orientation = Portrait, .PostcardSize = 500},
+                                         {.IsTablet = true, .Orientation = Everything, .PostcardSize = 400}}};
+  EXPECT_EQ(settings.GetSettings(IsTablet, Portrait)->PostcardSize, 500);
+  EXPECT_EQ(settings.GetSettings(IsTablet, Everything)->PostcardSize, 400);
+  EXPECT_FALSE(settings.GetSettings(IsPhone, Portrait));
 }
 
 class SeasonPostcards : public testing::Test, public test::SeasonScreensScenario {
  protected:
-  void OpenCards(bool hasPreviews = false) {
+  void OpenCards() {
+    StartPostcards();
+    OpenEventScreen();
+  }
+  void OpenCardsWithPreviews() {
+    const bool hasPreviews = true;
     StartPostcards(nullptr, hasPreviews);
     OpenEventScreen();
   }
-  static int ShownCard() { return Find<PostcardsViewer>().SelectedSlideIndex() + 1; }
-  static int SelectedLevel() { return Find<PostcardScreenVc>().CurrentLevel()->LevelNum; }
+  void CompleteFirstCardAndClaimMedal() {
+    CompleteLevelsAndReturn(1, GetLastLevelOfStage(1));
+    WaitForScreen("event_reward_popup");
+    Tap("page_next", 1);
+  }
+  static int GetShownCard() { return FindOnScreen<PostcardsViewer>().SelectedSlideIndex() + 1; }
+  static int GetSelectedLevel() { return FindOnScreen<PostcardScreenVc>().CurrentLevel()->LevelNum; }
 };
 
-TEST_F(SeasonPostcards, ButtonDotsAndSwipesChangeTheCard) {
+TEST_F(SeasonPostcards, TapOnDotsShowsNextCardBackAndForth) {
   OpenCards();
-  EXPECT_EQ(LiveOpsDetectableComponent::GetComponent<PostcardPlayButton>("play_button"),
-            &Find<PostcardPlayButton>());
-  EXPECT_EQ(Read("play"), "Play");
-  for (const int card : {2, 3, 2, 1, 2}) {
+  for (const int expectedCard : {2, 3, 2, 1, 2}) {
     Tap("dotsRow");
-    EXPECT_EQ(ShownCard(), card);
+    EXPECT_EQ(GetShownCard(), expectedCard);
   }
-  for (const auto& [distance, card] : {std::pair{-30, 3}, {-30, 3}, {30, 2}, {-30, 3}}) {
+}
+
+TEST_F(SeasonPostcards, SwipeShowsNeighbouringCard) {
+  OpenCards();
+  Tap("dotsRow");  // shows the second card
+  const auto swipeCards = [this](int distance) {
     Do("drag cards " + std::to_string(distance) + " 0 0.2");
     Wait(0.5);
-    EXPECT_EQ(ShownCard(), card);
-  }
+  };
+  const int toNextCard = -30, toPreviousCard = 30;
+  swipeCards(toNextCard);
+  EXPECT_EQ(GetShownCard(), 3);
+  swipeCards(toNextCard);
+  EXPECT_EQ(GetShownCard(), 3) << "it is the last card";
+  swipeCards(toPreviousCard);
+  EXPECT_EQ(GetShownCard(), 2);
+  swipeCards(toNextCard);
+  EXPECT_EQ(GetShownCard(), 3);
+}
+
+TEST_F(SeasonPostcards, PlayButtonReturnsToCurrentCard) {
+  OpenCards();
+  EXPECT_EQ(LiveOpsDetectableComponent::GetComponent<PostcardPlayButton>("play_button"),
+            &FindOnScreen<PostcardPlayButton>());
+  EXPECT_EQ(Read("play"), "Play");
+  Tap("dotsRow");  // shows the second card
   Tap("info");
   GetTo("event_screen");
   EXPECT_EQ(Read("play"), "Back to my postcard");
   Tap("play");
-  EXPECT_EQ(ShownCard(), 1);
+  EXPECT_EQ(GetShownCard(), 1);
   EXPECT_EQ(Screen(), "event_screen");
 }
 
-TEST_F(SeasonPostcards, AreHiddenByACoverThatAlwaysDisappears) {
+TEST_F(SeasonPostcards, CoverHidesCardsWhileScreenFadesOutAndThenDisappears) {
   StartPostcards();
   for (const bool isUnloaded : {false, true}) {
     OpenEventScreen();
@@ -82,81 +115,105 @@ TEST_F(SeasonPostcards, AreHiddenByACoverThatAlwaysDisappears) {
   }
 }
 
-TEST_F(SeasonPostcards, TheShownCardIsLoadedFirst) {
+TEST_F(SeasonPostcards, ShownCardIsLoadedFirst) {
   OpenCards();
-  const auto postcardsSeen = [] {
+  const auto listVisiblePostcards = [] {
     std::vector<std::string> names;
-    for (const auto* image :
-         Find<PostcardsViewer>().node().GetAllInChildren<engine::Image>(engine::NodeFilter::OnlyActive))
-      if (image->node().Name() == "picture" && image->IsEnabled() && image->Alpha() == 1)
-        names.push_back(image->PictureName().substr(image->PictureName().rfind('/') + 1));
+    for (const auto* image : FindOnScreen<PostcardsViewer>().node().GetAllInChildren<engine::Image>(
+             engine::NodeFilter::OnlyActive)) {
+      const bool isVisible = image->IsEnabled() && image->Alpha() == 1;
+      const std::string& path = image->PictureName();
+      if (isVisible && image->node().Name() == "picture") names.push_back(path.substr(path.rfind('/') + 1));
+    }
     return names;
   };
-  CompleteLevelsAndReturn(1, LastLevelOfStage(2));
-  EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-2"));
+  CompleteLevelsAndReturn(1, GetLastLevelOfStage(2));
+  EXPECT_THAT(listVisiblePostcards(), testing::ElementsAre("postcard-2"));
   Wait(0.4);
-  EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-1", "postcard-2", "postcard-3"));
+  EXPECT_THAT(listVisiblePostcards(), testing::ElementsAre("postcard-1", "postcard-2", "postcard-3"));
 }
 
-TEST_F(SeasonPostcards, ACompletedCardIsAnimatedBeforeItsMedalAppears) {
+TEST_F(SeasonPostcards, CompletedCardIsAnimatedBeforeItsMedalAppears) {
   OpenCards();
-  CompleteLevelsAndReturn(1, LastLevelOfStage(1));
+  CompleteLevelsAndReturn(1, GetLastLevelOfStage(1));
   Wait(2.5);
-  EXPECT_EQ(ShownCard(), 1);
-  EXPECT_EQ(Read("card_1/counter"), base::Format("{0} of {0} pieces", LastLevelOfStage(1)));
+  EXPECT_EQ(GetShownCard(), 1);
+  EXPECT_EQ(Read("card_1/counter"), base::Format("{0} of {0} pieces", GetLastLevelOfStage(1)));
   EXPECT_FALSE(CanTap("play"));
   Back(0.1);
   EXPECT_EQ(Screen(), "event_screen");
   WaitForScreen("event_reward_popup", 0.7);
-  Tap("page_next", 1);
-  EXPECT_EQ(ShownCard(), 2);
-  EXPECT_EQ(SelectedLevel(), LastLevelOfStage(1) + 1);
+}
 
-  CompleteLevelsAndReturn(LastLevelOfStage(1) + 1, LastLevelOfStage(3));
+TEST_F(SeasonPostcards, ClaimedMedalLeadsToNextCard) {
+  OpenCards();
+  CompleteFirstCardAndClaimMedal();
+  EXPECT_EQ(GetShownCard(), 2);
+  EXPECT_EQ(GetSelectedLevel(), GetLastLevelOfStage(1) + 1);
+}
+
+TEST_F(SeasonPostcards, PlayButtonTurnsPagesOnceAllCardsAreComplete) {
+  OpenCards();
+  CompleteFirstCardAndClaimMedal();
+  CompleteLevelsAndReturn(GetLastLevelOfStage(1) + 1, GetLastLevelOfStage(3));
   WaitForScreen("event_reward_popup");
   GetTo("event_screen");
   Wait(0.6);
-  EXPECT_EQ(ShownCard(), 3);
+  EXPECT_EQ(GetShownCard(), 3);
   EXPECT_FALSE(Sees("timer"));
   EXPECT_EQ(Read("play"), "Next postcard");
   Tap("play");
-  EXPECT_EQ(ShownCard(), 1);
+  EXPECT_EQ(GetShownCard(), 1);
 }
 
-TEST_F(SeasonPostcards, AMedalOnTheFirstCardIsShownWithoutAnimation) {
+TEST_F(SeasonPostcards, MedalOnFirstCardIsShownWithoutAnimation) {
   OpenCards();
-  Controller().CurrentEvent()->Progress().NotVisitedRewards = {
-      {Controller().CurrentEvent()->Awards().GetAwards()[0], LiveOpsRewardType::Medal, 1}};
-  CompleteLevelsAndReturn(1, 0);
+  LiveOpsEvent& event = *Controller().CurrentEvent();
+  const std::uint32_t firstMedal = event.Awards().GetAwards()[0];
+  event.Progress().NotVisitedRewards = {{.Id = firstMedal, .Type = LiveOpsRewardType::Medal, .Data = 1}};
+  LeaveAndReturn();
   WaitForScreen("event_reward_popup", 0.2);
   Tap("page_next");
-  EXPECT_EQ(ShownCard(), 1);
+  EXPECT_EQ(GetShownCard(), 1);
   EXPECT_TRUE(CanTap("play"));
 }
 
-TEST_F(SeasonPostcards, ThePreviewFollowsTheSelectedStampAndPlaysIt) {
-  OpenCards(true);
-  const auto middleOf = [this](const char* name) { return PlaceOf(name).x + PlaceOf(name).width / 2; };
+TEST_F(SeasonPostcards, PreviewFollowsSelectedStamp) {
+  OpenCardsWithPreviews();
+  const auto getMiddleX = [this](const char* name) { return PlaceOf(name).x + PlaceOf(name).width / 2; };
   EXPECT_TRUE(CanTap("preview_play"));
   Tap("level_3", 0.1);  // an impatient player taps two levels
   Tap("level_4", 0.3);
-  EXPECT_TRUE(CanTap("preview_play")) << "as soon as it is seen";
+  EXPECT_TRUE(CanTap("preview_play")) << "the preview is still moving";
   Wait(0.5);
-  EXPECT_EQ(SelectedLevel(), 4);
-  EXPECT_EQ(Find<LiveOpsLevelPreviewController>().Level()->LevelNum, 4);
-  EXPECT_NEAR(middleOf("preview/arrow"), middleOf("level_4"), 1);
+  EXPECT_EQ(GetSelectedLevel(), 4);
+  EXPECT_EQ(FindOnScreen<LiveOpsLevelPreviewController>().Level()->LevelNum, 4);
+  EXPECT_NEAR(getMiddleX("preview/arrow"), getMiddleX("level_4"), 1);
   EXPECT_TRUE(Sees("preview/board"));
-  for (const auto& [tapped, isShown] :
-       {std::pair{"level_4", false}, {"level_4", true}, {"dotsRow", false}, {"play", true}}) {
-    Tap(tapped);
-    EXPECT_EQ(CanTap("preview_play"), isShown) << tapped;
-  }
+}
+
+TEST_F(SeasonPostcards, PreviewClosesWithSecondTapAndOnOtherCards) {
+  OpenCardsWithPreviews();
+  Tap("level_4", 1);
+  EXPECT_TRUE(CanTap("preview_play"));
+  Tap("level_4");
+  EXPECT_FALSE(CanTap("preview_play"));
+  Tap("level_4");
+  EXPECT_TRUE(CanTap("preview_play"));
+  Tap("dotsRow");
+  EXPECT_FALSE(CanTap("preview_play"));
+  Tap("play");
+  EXPECT_TRUE(CanTap("preview_play"));
+}
+
+TEST_F(SeasonPostcards, PreviewStartsItsLevel) {
+  OpenCardsWithPreviews();
   TakeEvents();
   Tap("preview_play");
   GetTo("st_game");
-  const std::vector<core::Json> closed = TakeEvents("liveops_popup_close");
-  ASSERT_EQ(closed.size(), 1u);
-  EXPECT_EQ(closed[0].Get("action").AsText(), "play");
+  const std::vector<core::Json> closedPopups = TakeEvents("liveops_popup_close");
+  ASSERT_EQ(closedPopups.size(), 1u);
+  EXPECT_EQ(closedPopups[0].Get("action").AsText(), "play");
 }
 
 }  // namespace

@@ -17,13 +17,12 @@ class SeasonScreensScenario : public Scenario {
     Start({.overlay = R"({"server": {"seasons": )" + eventSettings + "}}",
            .player = player,
            .features = {{"me", "awards", "seasons"}}});
-    WaitUntil("the event is ready",
-              [] { return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi(); });
+    WaitUntil("the event is ready", IsEventReady);
   }
   void StartMap(const Player* player = nullptr) { StartWithEvents(R"({"order": ["map"]})", player); }
   void StartPostcards(const Player* player = nullptr, bool hasPreviews = false) {
-    StartWithEvents(
-        std::string(R"({"order": ["postcard"], "previews": )") + (hasPreviews ? "true}" : "false}"), player);
+    const std::string previews = hasPreviews ? "true" : "false";
+    StartWithEvents(R"({"order": ["postcard"], "previews": )" + previews + "}", player);
   }
   void OpenEventScreen() {
     Tap("banner_season");
@@ -32,18 +31,21 @@ class SeasonScreensScenario : public Scenario {
   }
 
   static seasons::LiveOpsController& Controller() { return *seasons::LiveOpsController::Instance(); }
+  static bool IsEventReady() {
+    return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi();
+  }
   // Returns the number of the last level in a stage. Levels and stages are 1-based.
-  static int LastLevelOfStage(int stage) {
+  static int GetLastLevelOfStage(int stage) {
     return Controller().CurrentEvent()->Implementation().GetLevelsSum(stage - 1);
   }
   static void SetLevelProgress(int level, float progress) {
     core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelProgressChanged.Invoke(
-        {Controller().CurrentEventId(), std::to_string(level), -1, progress});
+        {.EventId = Controller().CurrentEventId(), .LevelId = std::to_string(level), .Progress = progress});
   }
   static void CompleteLevels(int firstLevel, int lastLevel) {
     for (int level = firstLevel; level <= lastLevel; ++level)
       core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelComplete.Invoke(
-          {Controller().CurrentEventId(), std::to_string(level), -1, 1});
+          {.EventId = Controller().CurrentEventId(), .LevelId = std::to_string(level), .Progress = 1});
     core::ProjectContext::Get<core::IDataProvider>().ForceSave();  // the game also does this after a win
   }
   // Leaves the event screen, completes the levels `firstLevel` to `lastLevel`, and returns to the event as
@@ -53,11 +55,17 @@ class SeasonScreensScenario : public Scenario {
     CompleteLevels(firstLevel, lastLevel);
     Controller().OpenLiveOpsScreenFromWinScreen();
   }
+  void LeaveAndReturn() {
+    Controller().HideAllLiveOpsUi();
+    Controller().OpenLiveOpsScreenFromWinScreen();
+  }
 
+  // Returns the first component of this type in the windows of the event.
   template <class T>
-  static T& Find() {
-    T* found = Controller().WindowsManager().node().GetInChildren<T>();
-    return found ? *found : throw std::logic_error("not on the screen");
+  static T& FindOnScreen() {
+    T* component = Controller().WindowsManager().node().GetInChildren<T>();
+    if (!component) throw std::logic_error("not on the screen");
+    return *component;
   }
 };
 

@@ -11,6 +11,8 @@ using testing::IsEmpty;
 
 struct SeasonsSelection : test::SeasonsModule {
   using Conditions = std::map<std::string, std::string>;
+  static constexpr int OneMinute = 60, OneHour = 3600;
+  static constexpr bool AllowsFinish = true;
 
   static LiveOpsEventConfig MakeStartEvent(int id, Conditions conditions = {}) {
     LiveOpsEventConfig event = MakeEvent(id, std::move(conditions));
@@ -29,85 +31,111 @@ struct SeasonsSelection : test::SeasonsModule {
   void StartWithSeenBanner(LiveOpsEventConfig event = MakeEvent(1)) {
     SetServerEvents({std::move(event)});
     StartAndDownload();
-    Event().SetCustomValue(LiveOpsEventProgress::BannerShown);
+    GetEvent().SetCustomValue(LiveOpsEventProgress::BannerShown);
     ClearReports();
   }
-  std::vector<std::string> Reminders() const {
-    std::vector<std::string> lines;
-    for (const NotificationData& each : _controller->GetNotifications())
-      lines.push_back(each.TimeToShow.ToDateTime().ToString("dd HH:mm ") +
-                      each.Title.substr(std::strlen("liveops_notiffication_")));
-    std::ranges::sort(lines);
-    return lines;
+  void WinLevelOutsideOfEvent() {
+    ++_player.completedLevels;
+    _player.signals.NotLiveOpsLevelComplete.Invoke();
+  }
+  // Returns the time and title of each reminder, for example "10 18:58 start_title".
+  std::vector<std::string> ListReminders() const {
+    std::vector<std::string> reminders;
+    for (const NotificationData& notification : _controller->GetNotifications())
+      reminders.push_back(notification.TimeToShow.ToDateTime().ToString("dd HH:mm ") +
+                          notification.Title.substr(std::strlen("liveops_notiffication_")));
+    std::ranges::sort(reminders);
+    return reminders;
   }
 };
 
-TEST_F(SeasonsSelection, TheEventWithTheHighestConditionIsSelected) {
-  _player.installed = core::LocalNow().AddDays(-5);
-  _player.levels = 9;
-  const Conditions days{{"days_since_install", "1"}}, early{{"start_date", "2026-03-08T00:00:00Z"}},
-      late{{"start_date", "2026-03-09T00:00:00Z"}},
-      levelsAndDate{{"levels_need", "1"}, {"start_date", "2026-03-08T00:00:00Z"}},
-      ignoredCondition{{"days_since_install", "0"}}, unmetCondition{{"levels_need", "10"}};
-  const std::pair<std::vector<Conditions>, int> cases[]{
-      {{levelsAndDate, days}, 1},  {{ignoredCondition, levelsAndDate, days}, 1},
-      {{early, late}, 1},          {{late, early}, 2},
-      {{days, days}, 2},           {{{}, {}}, 2},
-      {{days, unmetCondition}, 1}, {{unmetCondition}, NoEvent}};
-  for (const auto& [conditions, winner] : cases) {
+// --- choice of an event
+
+TEST_F(SeasonsSelection, EventWithHighestConditionIsSelected) {
+  _player.installTime = core::LocalNow().AddDays(-5);
+  _player.completedLevels = 9;
+  const Conditions none, days{{"days_since_install", "1"}}, ignored{{"days_since_install", "0"}};
+  const Conditions earlyDate{{"start_date", "2026-03-08T00:00:00Z"}};
+  const Conditions lateDate{{"start_date", "2026-03-09T00:00:00Z"}};
+  const Conditions levelsAndDate{{"levels_need", "1"}, {"start_date", "2026-03-08T00:00:00Z"}};
+  const Conditions unmet{{"levels_need", "10"}};
+  struct Case {
+    std::vector<Conditions> conditionsOfEvents;  // the first event has the id 1
+    int expectedEvent;
+  };
+  for (const auto& [conditionsOfEvents, expectedEvent] :
+       {Case{{levelsAndDate, days}, 1}, Case{{ignored, levelsAndDate, days}, 1},
+        Case{{earlyDate, lateDate}, 1}, Case{{lateDate, earlyDate}, 2}, Case{{days, days}, 2},
+        Case{{none, none}, 2}, Case{{days, unmet}, 1}, Case{{unmet}, NoEvent}}) {
     std::vector<LiveOpsEventConfig> events;
-    for (const Conditions& each : conditions)
-      events.push_back(MakeEvent(static_cast<int>(events.size()) + 1, each));
-    EXPECT_EQ(SelectEvent(events), winner) << testing::PrintToString(conditions);
+    for (const Conditions& conditions : conditionsOfEvents)
+      events.push_back(MakeEvent(static_cast<int>(events.size()) + 1, conditions));
+    EXPECT_EQ(SelectEvent(events), expectedEvent) << testing::PrintToString(conditionsOfEvents);
   }
 }
 
-TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
-  _player.levels = 7;
+TEST_F(SeasonsSelection, EventStartsWhenAllItsConditionsAreMet) {
+  _player.completedLevels = 7;
   EXPECT_EQ(SelectEvent({MakeEvent(1, {{"levels_need", "10"},
                                        {"sessions_since_install", "2"},
                                        {"after_completing_tutorial", "True"}})}),
             NoEvent);
   StartNewSession();
   _player.signals.TutorialComplete.Invoke();
-  for (const int current : {NoEvent, NoEvent, 1}) {
-    ++_player.levels;
-    _player.signals.NotLiveOpsLevelComplete.Invoke();
-    EXPECT_EQ(_controller->CurrentEventId(), current);
+  for (const int expectedEvent : {NoEvent, NoEvent, 1}) {
+    WinLevelOutsideOfEvent();
+    EXPECT_EQ(_controller->CurrentEventId(), expectedEvent);
   }
-  EXPECT_EQ(Event().State(), Started);
+  EXPECT_EQ(GetEvent().State(), Started);
   EXPECT_EQ(_collection.GetProgress<LiveOpsEventProgress>(1)->Current,
             (LiveopsEventConditionsMeta{
                 .sessions_since_install = 2, .levels_need = 10, .after_completing_tutorial = true}));
-
-  // The test begins at 10:00 on 10 March. The first event must start on 12 March at 07:00, the second one at
-  // noon on that day.
-  for (const auto& [conditions, hours] : {std::pair{Conditions{{"days_since_install", "2"}}, 45},
-                                          {{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
-    SelectEvent({MakeEvent(1, conditions)});
-    StayInBackground(hours * 3600 - 120);
-    RunSeconds(3);
-    EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
-    StayInBackground(120);
-    EXPECT_EQ(_controller->CurrentEventId(), 1);
-  }
-  EXPECT_EQ(Event().Progress().FinishTimeLong, 20260326120000);
 }
 
-TEST_F(SeasonsSelection, NewPlayersGetTheStartEventFirst) {
+TEST_F(SeasonsSelection, EventStartsAtSevenOrAtItsStartDate) {
+  // The test begins at 10:00 on 10 March. The first event must start on 12 March at 07:00, the second one at
+  // noon on that day.
+  struct Case {
+    Conditions conditions;
+    int hoursUntilStart;
+  };
+  for (const auto& [conditions, hoursUntilStart] :
+       {Case{{{"days_since_install", "2"}}, 45}, Case{{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
+    SelectEvent({MakeEvent(1, conditions)});
+    GoAway(hoursUntilStart * OneHour - 2 * OneMinute);
+    RunSeconds(3);
+    EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
+    GoAway(2 * OneMinute);
+    EXPECT_EQ(_controller->CurrentEventId(), 1);
+  }
+  EXPECT_EQ(GetEvent().Progress().FinishTimeLong, 20260326120000);
+}
+
+TEST_F(SeasonsSelection, NewPlayersGetStartEventFirst) {
   EXPECT_EQ(SelectEvent({MakeStartEvent(1), MakeEvent(2)}), 1);
-  EXPECT_EQ(SelectEvent({MakeStartEvent(1, {{"levels_need", "1"}}), MakeEvent(2)}), NoEvent)
-      << "it blocks while it waits";
-  _player.installed = core::LocalNow().AddDays(-15);
+  const LiveOpsEventConfig waitingStartEvent = MakeStartEvent(1, {{"levels_need", "1"}});
+  EXPECT_EQ(SelectEvent({waitingStartEvent, MakeEvent(2)}), NoEvent);
+  _player.installTime = core::LocalNow().AddDays(-15);
   EXPECT_EQ(SelectEvent({MakeStartEvent(1), MakeEvent(2)}), 2);
-  _player.sessions = 4;
-  _player.installed = core::LocalNow().AddDays(-3);
-  for (const auto& [limit, chosen] : {std::pair{Conditions{{"max_sessions_after_install", "3"}}, 2},
-                                      {{{"max_sessions_after_install", "4"}}, 1},
-                                      {{{"max_days_after_install", "2"}}, 2},
-                                      {{{"max_days_after_install", "3"}}, 1}})
-    EXPECT_EQ(SelectEvent({MakeStartEvent(1, limit), MakeEvent(2)}), chosen) << testing::PrintToString(limit);
-  RunSeconds(3);
+}
+
+TEST_F(SeasonsSelection, StartEventIsSkippedAfterItsLastSessionOrDay) {
+  _player.sessionNumber = 4;
+  _player.installTime = core::LocalNow().AddDays(-3);
+  struct Case {
+    Conditions limit;
+    int expectedEvent;
+  };
+  for (const auto& [limit, expectedEvent] :
+       {Case{{{"max_sessions_after_install", "3"}}, 2}, Case{{{"max_sessions_after_install", "4"}}, 1},
+        Case{{{"max_days_after_install", "2"}}, 2}, Case{{{"max_days_after_install", "3"}}, 1}})
+    EXPECT_EQ(SelectEvent({MakeStartEvent(1, limit), MakeEvent(2)}), expectedEvent)
+        << testing::PrintToString(limit);
+}
+
+TEST_F(SeasonsSelection, PlayerGetsOnlyOneStartEvent) {
+  SetServerEvents({MakeStartEvent(1), MakeEvent(2)});
+  StartAndDownload();
   EXPECT_EQ(_controller->GetStartEventState(), Started);
   CompleteLevels("123");
   EXPECT_EQ(_controller->GetStartEventState(), Won);
@@ -117,197 +145,255 @@ TEST_F(SeasonsSelection, NewPlayersGetTheStartEventFirst) {
   SetServerEvents({MakeStartEvent(3), MakeEvent(2)});
   StartNewSession();
   EXPECT_EQ(_controller->CurrentEventId(), 2);
-  EXPECT_THAT(TakeReported("liveops_state", {"uid", "state", "segment_id", "message"}),
+  EXPECT_THAT(TakeReports("liveops_state", {"uid", "state", "segment_id", "message"}),
               testing::Contains("3 finished -1 skipped"));
   EXPECT_EQ(_controller->GetFinishedEvents(Missed).at(0).Id, 3);
   EXPECT_EQ(_controller->GetStartEventState(), Won);
 }
 
-TEST_F(SeasonsSelection, ANewPlayerGetsNoEventThatIsNearlyOver) {
-  const LiveOpsEventConfig twoDaysLeft = MakeEvent(1, {{"start_date", "2026-02-26T10:00:00Z"}});
-  _player.installed = core::LocalNow().AddDays(-13);
-  EXPECT_EQ(SelectEvent({twoDaysLeft}), NoEvent);
+TEST_F(SeasonsSelection, NewPlayerGetsNoEventThatIsNearlyOver) {
+  const LiveOpsEventConfig eventWithTwoDaysLeft = MakeEvent(1, {{"start_date", "2026-02-26T10:00:00Z"}});
+  _player.installTime = core::LocalNow().AddDays(-13);
+  EXPECT_EQ(SelectEvent({eventWithTwoDaysLeft}), NoEvent);
   EXPECT_EQ(_controller->GetFinishedEvents(Missed).size(), 1U);
-  _player.installed = core::LocalNow().AddDays(-15);
-  EXPECT_EQ(SelectEvent({twoDaysLeft}), 1);
+  _player.installTime = core::LocalNow().AddDays(-15);
+  EXPECT_EQ(SelectEvent({eventWithTwoDaysLeft}), 1);
 }
 
-TEST_F(SeasonsSelection, OnlyOneEventRunsEvenAfterRestarts) {
-  _statuses["a/"] = 500;
+// --- changes of the event list
+
+TEST_F(SeasonsSelection, EventWithoutPacksIsStillCurrentAfterRestart) {
+  _failures["a/"] = 500;
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
-  _statuses.clear();
+  _failures.clear();
   Restart();
-  EXPECT_EQ(Event().State(), Started) << "it was chosen before it had a record";
+  EXPECT_EQ(GetEvent().State(), Started);
+}
+
+TEST_F(SeasonsSelection, NextEventStartsOnlyAfterCurrentOneIsFinished) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   SetServerEvents({MakeEvent(1), MakeEvent(2)});
   StartNewSession();
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 1);
   _controller->SetEventFinished(2);
-  EXPECT_THAT(_controller->GetFinishedEvents(), IsEmpty());
+  EXPECT_THAT(_controller->GetFinishedEvents(), IsEmpty()) << "only the current event can be finished";
   _controller->SetEventFinished(1);
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
-  _controller->UpdateState(true);
-  EXPECT_TRUE(Event().CanShowFullUi());
-  EXPECT_EQ(Event().Id(), 2);
+  _controller->UpdateState(AllowsFinish);
+  EXPECT_TRUE(GetEvent().CanShowFullUi());
+  EXPECT_EQ(GetEvent().Id(), 2);
 }
 
 // After the first event has started, the server lists only the second one.
-TEST_F(SeasonsSelection, AnUnlistedEventContinuesIfALevelWasStarted) {
+TEST_F(SeasonsSelection, UnlistedEventContinuesIfLevelWasStarted) {
   const auto startLevel = [this] {
-    Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
-    _player.signals.LiveOpsLevelStarted.Invoke({1, "1"});
+    GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
+    _player.signals.LiveOpsLevelStarted.Invoke({.EventId = 1, .LevelId = "1"});
   };
-  for (const auto& [before, after] : {std::pair{true, false}, {false, true}, {false, false}}) {
+  struct Case {
+    bool startsLevelBeforeChange = false;
+    bool startsLevelAfterChange = false;
+    int expectedEvent = 1;
+  };
+  for (const Case& testCase : {Case{.startsLevelBeforeChange = true}, Case{.startsLevelAfterChange = true},
+                               Case{.expectedEvent = 2}}) {
     SelectEvent({MakeEvent(1)});
     RunSeconds(3);
-    if (before) startLevel();
+    if (testCase.startsLevelBeforeChange) startLevel();
     SetServerEvents({MakeEvent(2)});
     StartNewSession();
-    if (after) startLevel();
+    if (testCase.startsLevelAfterChange) startLevel();
     Restart();
-    EXPECT_EQ(_controller->CurrentEventId(), before || after ? 1 : 2) << before << "|" << after;
+    EXPECT_EQ(_controller->CurrentEventId(), testCase.expectedEvent)
+        << testCase.startsLevelBeforeChange << testCase.startsLevelAfterChange;
   }
 }
 
-TEST_F(SeasonsSelection, AWithdrawnEventIsRemovedAtTheNextStart) {
+TEST_F(SeasonsSelection, WithdrawnEventIsRemovedAtNextStart) {
   StartWithSeenBanner();
   CompleteLevels("1");
   SetServerEvents({MakeEvent(2)});
   Restart();
   EXPECT_THAT(TakeRequests(), testing::Contains(testing::HasSubstr("cached=1")));
   CompleteLevels("2");
-  EXPECT_EQ(LevelStates(), "CCU");
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Unlocked));
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 2);
 }
 
-TEST_F(SeasonsSelection, ALinkAtStartupSelectsTheEvent) {
+// --- links
+
+TEST_F(SeasonsSelection, LinkAtStartupStartsWaitingEvent) {
   SelectEvent({MakeEvent(1, {{"levels_need", "5"}})});
-  _controller->SetCustomValue(1, "invited", {});
+  _controller->SetCustomValue(1, "invited", {});  // creates a record of the event
   StartAndDownload("vardimontsudoku:?x://liveops");
-  EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
+  EXPECT_EQ(_controller->CurrentEventId(), NoEvent) << "the link is invalid";
   StartAndDownload("vardimontsudoku://liveops?eventid=1");
   EXPECT_EQ(_controller->CurrentEventId(), 1);
+}
 
-  for (const auto& [events, chosen] : {std::pair{std::vector{MakeEvent(1), MakeEvent(2)}, 1},
-                                       {{MakeEvent(1, {{"levels_need", "5"}}), MakeEvent(2)}, 2},
-                                       {{MakeEvent(1), MakeEvent(2), MakeStartEvent(3)}, 3}}) {
+TEST_F(SeasonsSelection, LinkAtFirstStartSelectsOnlyEventThatCanStart) {
+  const LiveOpsEventConfig waitingEvent = MakeEvent(1, {{"levels_need", "5"}});
+  struct Case {
+    std::vector<LiveOpsEventConfig> events;
+    int expectedEvent;
+  };
+  for (const auto& [events, expectedEvent] :
+       {Case{{MakeEvent(1), MakeEvent(2)}, 1}, Case{{waitingEvent, MakeEvent(2)}, 2},
+        Case{{MakeEvent(1), MakeEvent(2), MakeStartEvent(3)}, 3}}) {
     _controller.reset();
     _store.DeleteAll();
     SetServerEvents(events);
     StartAndDownload("vardimontsudoku://liveops?eventid=1");
-    EXPECT_EQ(_controller->CurrentEventId(), chosen) << "without a record";
+    EXPECT_EQ(_controller->CurrentEventId(), expectedEvent);
   }
-  SelectEvent({MakeEvent(1)});
-  RunSeconds(3);
+}
+
+TEST_F(SeasonsSelection, LinkToCurrentEventOpensItsScreen) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   EXPECT_FALSE(_controller->OpenLiveOpsScreenFromDeeplink("x://liveops?eventid=2"));
   EXPECT_TRUE(_controller->OpenLiveOpsScreenFromDeeplink("x://LiveOps"));
   EXPECT_EQ(_player.openedScreens.at(0).Placement, OpenPlacement::g_event_deeplink);
-  EXPECT_THAT(TakeReported("liveops_deeplink", {"url", "result"}),
+  EXPECT_THAT(TakeReports("liveops_deeplink", {"url", "result"}),
               ElementsAre("x://liveops?eventid=2 false", "x://LiveOps true"));
 }
 
 // --- end of an event
 
-TEST_F(SeasonsSelection, ALevelInProgressMayStillBeCompletedAfterTheEnd) {
+TEST_F(SeasonsSelection, LevelInProgressMayStillBeCompletedAfterEnd) {
   StartWithSeenBanner();
   CompleteLevels("12");
-  StayInBackground(14 * OneDay);
-  EXPECT_EQ(Event().State(), Started);
+  GoAway(14 * OneDay);
+  EXPECT_EQ(GetEvent().State(), Started);
   CompleteLevels("3");
-  EXPECT_EQ(Event().State(), Won);
-  EXPECT_THAT(TakeReported("liveops_finish", {"type", "reason", "stage"}), ElementsAre("map win 2"));
-  EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}), ElementsAre("completed progress"));
+  EXPECT_EQ(GetEvent().State(), Won);
+  EXPECT_THAT(TakeReports("liveops_finish", {"type", "reason", "stage"}), ElementsAre("map win 2"));
+  EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}), ElementsAre("completed progress"));
   EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), -1);
 }
 
-TEST_F(SeasonsSelection, AnExpiredEventIsLostOrMissed) {
-  for (const auto& [id, levels, state] : {std::tuple{1, "", Missed}, {2, "1", Lost}}) {
-    StartWithSeenBanner(MakeEvent(id));
-    CompleteLevels(levels);
-    Event().SetCustomValue(LiveOpsEventProgress::LastLevel);
-    StayInBackground(14 * OneDay - 60);
-    EXPECT_EQ(Event().State(), Started);
-    StayInBackground(60);
-    EXPECT_EQ(Event().State(), state);
+TEST_F(SeasonsSelection, ExpiredEventIsMissedOrLostUntilItsScreensCloseIt) {
+  struct Case {
+    int eventId;
+    const char* completedLevels;
+    LiveOpsEventState expectedState;
+  };
+  for (const auto& [eventId, completedLevels, expectedState] : {Case{1, "", Missed}, Case{2, "1", Lost}}) {
+    StartWithSeenBanner(MakeEvent(eventId));
+    CompleteLevels(completedLevels);
+    GetEvent().SetCustomValue(LiveOpsEventProgress::LastLevel);
+    GoAway(14 * OneDay - OneMinute);
+    EXPECT_EQ(GetEvent().State(), Started);
+    GoAway(OneMinute);
+    EXPECT_EQ(GetEvent().State(), expectedState);
     Restart(OneDay);
-    EXPECT_EQ(Event().State(), state) << "it stays until its screens close it";
-    _controller->SetEventFinished(id);
-    EXPECT_THAT(TakeReported("liveops_state", {"state", "message"}),
+    EXPECT_EQ(GetEvent().State(), expectedState);
+    _controller->SetEventFinished(eventId);
+    EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}),
                 testing::IsSupersetOf({"completed time", "finished hidden"}));
   }
 }
 
-TEST_F(SeasonsSelection, AnEventIsFinishedSilentlyTwoDaysAfterItsEnd) {
+TEST_F(SeasonsSelection, EventIsFinishedSilentlyTwoDaysAfterItsEnd) {
   StartWithSeenBanner();
-  Restart(16 * OneDay - 60);
-  EXPECT_EQ(Event().State(), Started);
+  Restart(16 * OneDay - OneMinute);
+  EXPECT_EQ(GetEvent().State(), Started);
   EXPECT_THAT(TakeRequests().back(), testing::HasSubstr("cached=1"));
-  Restart(60);
+  Restart(OneMinute);
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
   EXPECT_EQ(_controller->GetFinishedEvents(Lost).size(), 1U);
-  EXPECT_THAT(TakeReported("liveops_finish", {"reason"}), ElementsAre("timeout"));
+  EXPECT_THAT(TakeReports("liveops_finish", {"reason"}), ElementsAre("timeout"));
 }
 
-TEST_F(SeasonsSelection, ASubscriberMayFinishTheEventWhileItStarts) {
-  _player.installed = core::LocalNow().AddDays(-20);
+TEST_F(SeasonsSelection, SubscriberMayFinishEventWhileItStarts) {
+  _player.installTime = core::LocalNow().AddDays(-20);
   SetServerEvents({MakeEvent(1, {{"levels_need", "1"}}), MakeEvent(2, {{"levels_need", "1"}})});
   StartAndDownload();
-  base::Scope banner;
-  banner.Listen(_controller->EventInitializationStateChanged, [this](LiveOpsEvent&) {
+  base::Scope subscriber;
+  subscriber.Listen(_controller->EventInitializationStateChanged, [this](LiveOpsEvent&) {
     _controller->SetEventFinished(1);
-    _controller->UpdateState(true);
+    _controller->UpdateState(AllowsFinish);
   });
-  ++_player.levels;
-  _player.signals.NotLiveOpsLevelComplete.Invoke();
+  WinLevelOutsideOfEvent();
   EXPECT_EQ(_controller->CommonProgress().CurrentEventId(), 2);
-  EXPECT_TRUE(Event().CanShowFullUi());
+  EXPECT_TRUE(GetEvent().CanShowFullUi());
   EXPECT_THAT(_controller->GetFinishedEvents(), ElementsAre(1));
 }
 
-TEST_F(SeasonsSelection, AnalyticsReportEventsThatAreNoLongerListed) {
+// --- analytics and reminders
+
+struct SeasonsAnalytics : SeasonsSelection {
+  static constexpr bool IsFromCache = true, IsFromServer = false;
+
+  std::vector<std::string> TakeEventStates() {
+    return TakeReports("liveops_state", {"uid", "state", "segment_id", "message"});
+  }
+  const Conditions _expired{{"start_date", "2026-01-01T00:00:00Z"}};
+  const Conditions _running{{"start_date", "2026-03-09T00:00:00Z"}};
+  const LiveOpsConfig _config{
+      {MakeEvent(1, _expired), MakeEvent(2, _expired), MakeEvent(3, _running), MakeEvent(4)}};
+};
+
+TEST_F(SeasonsAnalytics, ReportNewEventsOnce) {
   LiveOpsAnalytics analytics(_store);
-  const Conditions over{{"start_date", "2026-01-01T00:00:00Z"}},
-      running{{"start_date", "2026-03-09T00:00:00Z"}};
-  const LiveOpsConfig config{{MakeEvent(1, over), MakeEvent(2, over), MakeEvent(3, running), MakeEvent(4)}};
-  const auto states = [this] {
-    return TakeReported("liveops_state", {"uid", "state", "segment_id", "message"});
-  };
-  for (int twice = 0; twice < 2; ++twice) analytics.ConfigUpdated(config, false, NoEvent);
-  EXPECT_THAT(states(), ElementsAre("1 new 0", "2 new 0", "3 new 0", "4 new 0"));
-  for (const int id : {1, 2}) analytics.LiveOpsState({"a", id, 5}, AnalyticsEventState::state_active);
-  ClearReports();
-  analytics.ConfigUpdated({}, /*isFromCache*/ true, 2);
-  EXPECT_THAT(states(), IsEmpty());
-  for (int twice = 0; twice < 2; ++twice) LiveOpsAnalytics(_store).ConfigUpdated({}, false, 2);
-  EXPECT_THAT(states(), ElementsAre("1 completed 5 time", "1 finished 5 hidden", "1 disappeared 5 completed",
-                                    "2 disappeared 5 completed", "3 disappeared -1 unpublished",
-                                    "4 new -1 unpublished", "4 new -1 unpublished"));
+  for (int repetition = 0; repetition < 2; ++repetition)
+    analytics.ConfigUpdated(_config, IsFromServer, NoEvent);
+  EXPECT_THAT(TakeEventStates(), ElementsAre("1 new 0", "2 new 0", "3 new 0", "4 new 0"));
 }
 
-TEST_F(SeasonsSelection, RemindersAreScheduledForTheEvening) {
-  StartWithSeenBanner();
-  EXPECT_THAT(Reminders(), ElementsAre("10 18:58 start_title", "11 18:58 day_2_title",
-                                       "19 18:58 5daysleft_title", "21 18:58 3daysleft_title"));
-  Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
-  CompleteLevels("1");
-  EXPECT_THAT(Reminders(),
-              ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
+TEST_F(SeasonsAnalytics, ReportEventsThatServerNoLongerLists) {
+  constexpr int CurrentEvent = 2, Segment = 5;
+  LiveOpsAnalytics analytics(_store);
+  analytics.ConfigUpdated(_config, IsFromServer, NoEvent);
+  for (const int activeEvent : {1, CurrentEvent})
+    analytics.LiveOpsState({.AnalyticsId = "a", .Id = activeEvent, .Segment = Segment},
+                           AnalyticsEventState::state_active);
+  ClearReports();
 
-  LiveOpsEventConfig other = MakeEvent(1);
-  other.is_universal = true;
-  for (const int days : {14, 1}) {
-    other.duration = days * OneDay;
-    other.duration_min = 0;
-    SelectEvent({other});
+  const LiveOpsConfig emptyConfig;
+  analytics.ConfigUpdated(emptyConfig, IsFromCache, CurrentEvent);
+  EXPECT_THAT(TakeEventStates(), IsEmpty());
+  for (int start = 0; start < 2; ++start)
+    LiveOpsAnalytics(_store).ConfigUpdated(emptyConfig, IsFromServer, CurrentEvent);
+  EXPECT_THAT(TakeEventStates(),
+              ElementsAre("1 completed 5 time", "1 finished 5 hidden", "1 disappeared 5 completed",
+                          "2 disappeared 5 completed", "3 disappeared -1 unpublished", "4 new -1 unpublished",
+                          "4 new -1 unpublished"));
+}
+
+TEST_F(SeasonsSelection, RemindersAreScheduledForEvening) {
+  StartWithSeenBanner();
+  EXPECT_THAT(ListReminders(), ElementsAre("10 18:58 start_title", "11 18:58 day_2_title",
+                                           "19 18:58 5daysleft_title", "21 18:58 3daysleft_title"));
+  GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
+  CompleteLevels("1");
+  EXPECT_THAT(ListReminders(),
+              ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
+}
+
+TEST_F(SeasonsSelection, EachEveningHasAtMostOneReminder) {
+  LiveOpsEventConfig universalEvent = MakeEvent(1);
+  universalEvent.is_universal = true;
+  universalEvent.duration_min = 0;
+  struct Case {
+    int days;
+    std::size_t expectedReminders;
+  };
+  for (const auto& [days, expectedReminders] : {Case{14, 2}, Case{1, 1}}) {
+    universalEvent.duration = days * OneDay;
+    SelectEvent({universalEvent});
     RunSeconds(3);
     CompleteLevels("1");
-    EXPECT_EQ(Reminders().size(), days == 14 ? 2U : 1U);
+    EXPECT_EQ(ListReminders().size(), expectedReminders) << days;
   }
-  Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
-  EXPECT_THAT(Reminders(), IsEmpty()) << "the start's takes the only evening, and is not due";
+  GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
+  EXPECT_THAT(ListReminders(), IsEmpty())
+      << "the reminder of the start isn't shown, but no other one takes its evening";
 }
 
 }  // namespace

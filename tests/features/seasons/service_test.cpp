@@ -16,19 +16,28 @@ namespace {
 
 using testing::ElementsAre;
 
+constexpr int DaysPerRound = 42;
+
 struct SeasonsService : testing::Test {
   servers::Response RequestEvents(base::DateTime now) const {
-    return servers::Servers({"http://root", folder.path, served, serviceSettings})
-        .Serve({engine::Method::Get, "/seasons/api/v1/event?banner_type=standard" + query, headers}, now);
+    const servers::Servers servers({.root = "http://root",
+                                    .stateFolder = folder.path,
+                                    .servedFolder = servedFolder,
+                                    .serviceSettings = serviceSettings});
+    return servers.Serve({.method = engine::Method::Get,
+                          .address = "/seasons/api/v1/event?banner_type=standard" + query,
+                          .headers = headers},
+                         now);
   }
   // Returns the events in the order in which a player gets them.
   std::vector<LiveOpsEventConfig> GetEvents(base::DateTime now) const {
     const auto listed = core::FromJson<LiveOpsConfig>(base::AsText(RequestEvents(now).body)).value().content;
     return {listed.rbegin(), listed.rend()};
   }
+  void SetPlayedEvent(int eventId) { query = "&cached=" + std::to_string(eventId); }
 
   const core::TemporaryFolder folder;
-  const base::Path served = base::ProgramFolder() / "served";
+  const base::Path servedFolder = base::ProgramFolder() / "served";
   const core::Json serviceSettings =
       *core::Json::Parse(R"({"seasons": {"order": ["killer_map", "postcard", "map"]}})");
   engine::Headers headers{{"x-vard-eaid", "1"},
@@ -39,100 +48,160 @@ struct SeasonsService : testing::Test {
   const base::DateTime today{2031, 7, 1, 0, 0, 0, base::DateKind::Utc};
 };
 
-TEST_F(SeasonsService, EveryRoundHasNewIdsAndMedalsThatTheCatalogueLists) {
-  EXPECT_EQ(GetEvents(today).size(), 3U);
-  const base::DateTime later = today.AddDays(3 * 42);
-  const servers::ServedFiles files(served);
-  std::set<std::uint32_t> catalogue;
-  for (const servers::Medal& medal :
-       servers::ListMedals({.now = later, .serviceSettings = serviceSettings, .files = files}))
-    catalogue.insert(medal.id);
-  std::set<int> ids;
-  std::string kinds;
-  for (const LiveOpsEventConfig& event : GetEvents(later)) {
-    EXPECT_TRUE(event.IsValid());
-    ids.insert(event.id);
-    kinds += event.is_universal ? 'k' : base::NameOf(event.seasonal_type)[0];
-    for (const auto& award : event.custom_awards->awards) EXPECT_EQ(catalogue.erase(award.external_id), 1U);
-  }
-  EXPECT_EQ(kinds, "kpmkpmkpmkpm");
-  EXPECT_EQ(ids.size(), kinds.size());
+// --- list of events
 
-  headers.erase("x-vard-module-version");
-  EXPECT_EQ(RequestEvents(today).status, 400);
+TEST_F(SeasonsService, EachRoundAddsOneEventOfEachKind) {
+  EXPECT_EQ(GetEvents(today).size(), 3U);
+  const std::vector<LiveOpsEventConfig> events = GetEvents(today.AddDays(3 * DaysPerRound));
+  ASSERT_EQ(events.size(), 4 * 3U);
+  std::set<int> ids;
+  for (std::size_t index = 0; index < events.size(); ++index) {
+    const LiveOpsEventConfig& event = events[index];
+    EXPECT_TRUE(event.IsValid());
+    const bool isKillerMap = index % 3 == 0, isPostcard = index % 3 == 1;
+    EXPECT_EQ(event.is_universal, isKillerMap);
+    EXPECT_EQ(event.seasonal_type, isPostcard ? LiveOpsEventType::postcard : LiveOpsEventType::map);
+    ids.insert(event.id);
+  }
+  EXPECT_EQ(ids.size(), events.size());
 }
 
-TEST_F(SeasonsService, OmitsOldRoundsExceptTheOneThatIsPlayed) {
-  const int first = GetEvents(today).front().id;
-  EXPECT_EQ(GetEvents(today.AddDays(1000)).size(), 12U);
-  query = "&cached=" + std::to_string(first);
-  EXPECT_EQ(GetEvents(today.AddDays(1000)).front().id, first);
+TEST_F(SeasonsService, CatalogueListsMedalsOfAllEvents) {
+  GetEvents(today);
+  const base::DateTime later = today.AddDays(3 * DaysPerRound);
+  const servers::ServedFiles files(servedFolder);
+  std::set<std::uint32_t> listedMedals;
+  for (const servers::Medal& medal :
+       servers::ListMedals({.now = later, .serviceSettings = serviceSettings, .files = files}))
+    listedMedals.insert(medal.id);
+  for (const LiveOpsEventConfig& event : GetEvents(later))
+    for (const auto& award : event.custom_awards->awards)
+      EXPECT_EQ(listedMedals.erase(award.external_id), 1U) << "each event needs its own medals";
+}
 
-  // The player's clock is 200 days behind during a single start of the game.
-  EXPECT_EQ(GetEvents(today.AddDays(-200)).size(), 6U);
+TEST_F(SeasonsService, RequestWithoutModuleVersionIsInvalid) {
+  constexpr int BadRequest = 400;
+  headers.erase("x-vard-module-version");
+  EXPECT_EQ(RequestEvents(today).status, BadRequest);
+}
+
+TEST_F(SeasonsService, OldRoundsAreOmittedExceptPlayedOne) {
+  const int firstEvent = GetEvents(today).front().id;
+  EXPECT_EQ(GetEvents(today.AddDays(1000)).size(), 4 * 3U);
+  SetPlayedEvent(firstEvent);
+  EXPECT_EQ(GetEvents(today.AddDays(1000)).front().id, firstEvent);
+}
+
+TEST_F(SeasonsService, WrongClockDuringOneStartDoesNotChangeLaterEvents) {
+  const int firstEvent = GetEvents(today).front().id;
+  SetPlayedEvent(firstEvent);
+  EXPECT_EQ(GetEvents(today.AddDays(-200)).size(), 2 * 3U);
   query.clear();
   EXPECT_EQ(GetEvents(today.AddDays(-200)).size(), 3U);
-  EXPECT_EQ(GetEvents(today).front().id, first);
+  EXPECT_EQ(GetEvents(today).front().id, firstEvent);
 }
 
 TEST_F(SeasonsService, PostcardSetsAlternateButListedEventsKeepTheirs) {
-  const auto postcards = [this](base::DateTime now) {
-    std::vector<std::string> packs;
+  const auto listPostcardSets = [this](base::DateTime now) {
+    std::vector<std::string> sets;
     for (const LiveOpsEventConfig& event : GetEvents(now))
       if (event.seasonal_type == LiveOpsEventType::postcard)
-        packs.push_back(base::Path(event.resource_pack->url).stem().string());
-    return packs;
+        sets.push_back(base::Path(event.resource_pack->url).stem().string());
+    return sets;
   };
   // Pretend that the previous round was created by an older version of the server, which had only one set of
   // postcards.
-  const int round =
-      servers::Rounds{.interval = 42 * servers::Day}.FindRound(base::ToUnixTimestamp(today)).number;
-  ASSERT_TRUE(base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(round - 1)));
-  EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
-  EXPECT_THAT(postcards(today.AddDays(42)), ElementsAre("resources", "resources", "north"));
-  EXPECT_THAT(postcards(today.AddDays(2 * 42)), ElementsAre("resources", "resources", "north", "islands"));
-  EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
-
-  std::map<int, std::string> packOf;
-  for (const LiveOpsEventConfig& event : GetEvents(today.AddDays(3 * 42)))
-    EXPECT_EQ(packOf.try_emplace(event.resource_pack->id, event.resource_pack->url).first->second,
-              event.resource_pack->url);
+  const int currentRound =
+      servers::Rounds{.interval = DaysPerRound * servers::Day}.FindRound(base::ToUnixTimestamp(today)).number;
+  ASSERT_TRUE(
+      base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(currentRound - 1)));
+  EXPECT_THAT(listPostcardSets(today), ElementsAre("resources", "resources"));
+  EXPECT_THAT(listPostcardSets(today.AddDays(DaysPerRound)), ElementsAre("resources", "resources", "north"));
+  EXPECT_THAT(listPostcardSets(today.AddDays(2 * DaysPerRound)),
+              ElementsAre("resources", "resources", "north", "islands"));
+  EXPECT_THAT(listPostcardSets(today), ElementsAre("resources", "resources"));
 }
 
-TEST_F(SeasonsService, EachSegmentHasThreeStagesOfRisingDifficulty) {
-  for (const LiveOpsEventConfig& event : GetEvents(today)) {
+TEST_F(SeasonsService, ResourcePacksWithSameIdAreEqual) {
+  std::map<int, std::string> urlsById;
+  for (int round = 0; round < 4; ++round)
+    for (const LiveOpsEventConfig& event : GetEvents(today.AddDays(round * DaysPerRound))) {
+      const auto& [id, url] = *urlsById.try_emplace(event.resource_pack->id, event.resource_pack->url).first;
+      EXPECT_EQ(event.resource_pack->url, url) << id;
+    }
+}
+
+// --- level packs
+
+struct SeasonsLevelPacks : SeasonsService {
+  base::VDRPackageParser OpenLevelPack(const LiveOpsEventConfig& event) const {
     base::VDRPackageParser pack;
-    ASSERT_TRUE(pack.Initialize(served / event.level_pack->url));
-    const bool isMap = event.seasonal_type == LiveOpsEventType::map;
+    EXPECT_TRUE(pack.Initialize(servedFolder / event.level_pack->url));
+    return pack;
+  }
+  static std::optional<LiveOpsSequence> ReadLevels(const base::VDRPackageParser& pack, int segment) {
+    const std::string suffix = segment == 0 ? "" : "_" + std::to_string(segment);
+    const std::optional<std::string> json = pack.TryGetResourceString("LiveOpsSequence" + suffix);
+    if (!json) return std::nullopt;
+    return core::FromJson<LiveOpsSequence>(*json).value();
+  }
+  // Returns the number of the last level in each stage. It wins the stage's medal.
+  static std::vector<int> GetLastLevelsOfStages(const LiveOpsSequence& levels) {
+    std::vector<int> lastLevels;
+    for (const LiveOpsSequenceReward& reward : levels.Rewards) lastLevels.push_back(reward.level);
+    return lastLevels;
+  }
+  static void CheckStages(const LiveOpsSequence& levels) {
+    ASSERT_EQ(levels.Rewards.size(), 3U);
+    EXPECT_EQ(levels.Rewards.back().level, std::ssize(levels.Levels));
+    for (const LiveOpsSequenceReward& reward : levels.Rewards) {
+      const auto isInStageOrBefore = [&](const auto& level) { return level.S < reward.value; };
+      EXPECT_EQ(std::ranges::count_if(levels.Levels, isInStageOrBefore), reward.level);
+    }
+  }
+  static void CheckPostcardsAreSquares(const LiveOpsSequence& levels) {
+    int previousLevel = 0;
+    for (const int lastLevel : GetLastLevelsOfStages(levels)) {
+      EXPECT_THAT(lastLevel - previousLevel, testing::AnyOf(2 * 2, 3 * 3, 4 * 4));
+      previousLevel = lastLevel;
+    }
+  }
+};
+
+TEST_F(SeasonsLevelPacks, EachSegmentHasThreeStagesOfRisingDifficulty) {
+  for (const LiveOpsEventConfig& event : GetEvents(today)) {
+    const base::VDRPackageParser pack = OpenLevelPack(event);
     for (const int segment : {0, 1, 2, 3, 4, 5, 6, 7, 11, 17, 21, 27}) {
       SCOPED_TRACE(event.analytics_id + " " + std::to_string(segment));
-      const auto text =
-          pack.TryGetResourceString("LiveOpsSequence" + (segment ? "_" + std::to_string(segment) : ""));
-      ASSERT_EQ(text.has_value(), segment == 0 || !event.is_universal);
-      if (!text) continue;
-      const auto sequence = core::FromJson<LiveOpsSequence>(*text).value();
-      std::vector<int> medals;
-      for (const LiveOpsSequenceReward& reward : sequence.Rewards) {
-        const int previousLevel = medals.empty() ? 0 : medals.back();
-        medals.push_back(reward.level);
-        EXPECT_EQ(
-            std::ranges::count_if(sequence.Levels, [&](const auto& level) { return level.S < reward.value; }),
-            reward.level);
-        const int levels = reward.level - previousLevel;
-        EXPECT_TRUE(isMap || levels == 4 || levels == 9 || levels == 16) << "a card is a square";
-      }
-      EXPECT_EQ(medals.size(), 3U);
-      EXPECT_EQ(medals.back(), std::ssize(sequence.Levels));
-      // Events that began before the levels depended on the player's skill still use the levels of segment 0.
-      if (segment == 0) {
-        EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
-      }
-      EXPECT_TRUE(std::ranges::is_sorted(sequence.Levels, {}, &LiveOpsSequenceLevel::D));
-      for (int index = 0; index < std::ssize(sequence.Levels); ++index)
-        EXPECT_EQ(sequence.Levels[static_cast<std::size_t>(index)].Id, std::to_string(index + 1));
+      const std::optional<LiveOpsSequence> levels = ReadLevels(pack, segment);
+      const bool hasLevels = segment == 0 || !event.is_universal;
+      ASSERT_EQ(levels.has_value(), hasLevels);
+      if (!hasLevels) continue;
+      CheckStages(*levels);
+      if (event.seasonal_type == LiveOpsEventType::postcard) CheckPostcardsAreSquares(*levels);
+      EXPECT_TRUE(std::ranges::is_sorted(levels->Levels, {}, &LiveOpsSequenceLevel::D));
+      int levelNumber = 0;
+      for (const LiveOpsSequenceLevel& level : levels->Levels)
+        EXPECT_EQ(level.Id, std::to_string(++levelNumber));
     }
+  }
+}
+
+// Events that began before the levels depended on the player's skill still use the levels of segment 0.
+TEST_F(SeasonsLevelPacks, SegmentZeroKeepsItsStages) {
+  for (const LiveOpsEventConfig& event : GetEvents(today)) {
+    const bool isMap = event.seasonal_type == LiveOpsEventType::map;
+    const LiveOpsSequence levels = ReadLevels(OpenLevelPack(event), 0).value();
+    EXPECT_THAT(GetLastLevelsOfStages(levels), isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
+  }
+}
+
+TEST_F(SeasonsLevelPacks, OnlyPostcardLevelsHavePreviews) {
+  for (const LiveOpsEventConfig& event : GetEvents(today)) {
+    const base::VDRPackageParser pack = OpenLevelPack(event);
+    const bool isPostcard = event.seasonal_type == LiveOpsEventType::postcard;
     for (int level = 1; level <= 34; ++level)
-      EXPECT_EQ(pack.ResourceBytes("preview/" + std::to_string(level)).has_value(), !isMap);
+      EXPECT_EQ(pack.ResourceBytes("preview/" + std::to_string(level)).has_value(), isPostcard) << level;
   }
 }
 

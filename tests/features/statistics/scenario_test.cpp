@@ -18,21 +18,21 @@ using testing::ElementsAre;
 using Strings = std::vector<std::string>;
 
 // Adds up the statistics that are expected after some levels.
-struct Tally {
+struct ExpectedStatistics {
   int started = 0, won = 0, wonWithoutMistakes = 0, streak = 0, bestStreak = 0, bestScore = 0;
-  double scores = 0, seconds = 0, bestTime = 1e9;
+  double totalScore = 0, totalSeconds = 0, bestTime = 1e9;
 
-  void Add(const test::FinishedLevel& game) {
+  void AddLevel(const test::FinishedLevel& level) {
     ++started;
-    streak = game.isWon ? streak + 1 : 0;
+    streak = level.isWon ? streak + 1 : 0;
     bestStreak = std::max(bestStreak, streak);
-    if (!game.isWon) return;
+    if (!level.isWon) return;
     ++won;
-    wonWithoutMistakes += game.mistakes == 0;
-    scores += game.score;
-    seconds += game.seconds;
-    bestScore = std::max(bestScore, game.score);
-    bestTime = std::min<double>(bestTime, game.seconds);
+    if (level.mistakes == 0) ++wonWithoutMistakes;
+    totalScore += level.score;
+    totalSeconds += level.seconds;
+    bestScore = std::max(bestScore, level.score);
+    bestTime = std::min<double>(bestTime, level.seconds);
   }
 };
 
@@ -54,28 +54,44 @@ class StatisticsScenario : public test::ScenarioTest {
     Do("reveal " + name);
     return Texts(name + "/figures");
   }
-
+  void SwipeToFirstPage() {
+    for (int swipe = 0; swipe < 3; ++swipe) {  // the last swipe has no effect
+      Do("drag pager 80 0 0.1");
+      Wait(0.6);
+    }
+  }
+  // Returns the name and the difficulty of each event of the statistics.
+  Strings TakeStatisticsEvents() {
+    Strings events;
+    for (const test::Event& event : TakeEvents())
+      if (event.name.starts_with("stats_"))
+        events.push_back(event.name + " " + event.parameters.Get("difficulty").AsText().value());
+    return events;
+  }
   // Plays a level with `mistakes` mistakes, after a pause of `pauseSeconds` seconds. Three mistakes lose the
   // level.
-  test::FinishedLevel Play(double pauseSeconds, int mistakes) {
+  test::FinishedLevel PlayLevel(double pauseSeconds, int mistakes) {
     NewGame();
     Wait(pauseSeconds);
-    auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
-    for (int i = 0; i < mistakes; ++i) test::EnterDigit(*this, false);
-    if (mistakes < 3) Win();
+    auto board = test::GetRunningBoard(*this);
+    for (int i = 0; i < mistakes; ++i) test::EnterWrongDigit(*this);
+    const bool isWon = mistakes < 3;
+    if (isWon) Win();
     Wait(2);
     const game::LevelStatistics result = board->Data().Statistics;
     board.reset();
-    if (mistakes == 3) KillAndStart();
-    return {{}, mistakes < 3, result.TimePlayed, result.Score, mistakes};
+    if (!isWon) KillAndStart();
+    return {.isWon = isWon, .seconds = result.TimePlayed, .score = result.Score, .mistakes = mistakes};
   }
 
-  void ExpectPage(const Tally& current, const Tally& previous) {
+  // Checks all panels of the open page. Each shows a value of `current` and, if it differs, the change since
+  // `previous`.
+  void ExpectPanels(const ExpectedStatistics& current, const ExpectedStatistics& previous) {
     const auto roundToInt = [](double value) { return static_cast<int>(std::nearbyint(value)); };
     const auto formatCount = [](int value) { return std::to_string(value); };
-    const auto formatTime = [](int value) {
-      return base::Format("{0}{1:00}:{2:00}", value < 0 ? "-" : "", std::abs(value) / 60,
-                          std::abs(value) % 60);
+    const auto formatTime = [](int seconds) {
+      const std::string sign = seconds < 0 ? "-" : "";
+      return base::Format("{0}{1:00}:{2:00}", sign, std::abs(seconds) / 60, std::abs(seconds) % 60);
     };
     const auto expectPanel = [&](const std::string& panel, auto getValue, auto format) {
       Strings expectedTexts{format(getValue(current))};
@@ -83,66 +99,65 @@ class StatisticsScenario : public test::ScenarioTest {
         expectedTexts.push_back(format(getValue(current) - getValue(previous)));
       EXPECT_THAT(ReadPanel(panel), testing::UnorderedElementsAreArray(expectedTexts)) << panel;
     };
-    expectPanel(
-        "games_started", [](const Tally& tally) { return tally.started; }, formatCount);
-    expectPanel(
-        "games_won", [](const Tally& tally) { return tally.won; }, formatCount);
-    expectPanel(
-        "win_rate", [](const Tally& tally) { return 100.0 * tally.won / tally.started; },
-        [&](double share) { return formatCount(roundToInt(share)) + "%"; });
-    expectPanel(
-        "wins_without_mistakes", [](const Tally& tally) { return tally.wonWithoutMistakes; }, formatCount);
-    expectPanel(
-        "best_time", [&](const Tally& tally) { return roundToInt(tally.bestTime); }, formatTime);
-    expectPanel(
-        "average_time", [&](const Tally& tally) { return roundToInt(tally.seconds / tally.won); },
-        formatTime);
-    expectPanel(
-        "best_score", [](const Tally& tally) { return tally.bestScore; }, formatCount);
-    expectPanel(
-        "average_score", [&](const Tally& tally) { return roundToInt(tally.scores / tally.won); },
-        formatCount);
-    expectPanel(
-        "win_streak", [&](const Tally&) { return current.streak; }, formatCount);
-    expectPanel(
-        "best_win_streak", [](const Tally& tally) { return tally.bestStreak; }, formatCount);
+    using Expected = ExpectedStatistics;
+    const auto getWinRate = [](const Expected& totals) { return 100.0 * totals.won / totals.started; };
+    const auto formatPercent = [&](double percent) { return formatCount(roundToInt(percent)) + "%"; };
+    const auto getBestTime = [&](const Expected& totals) { return roundToInt(totals.bestTime); };
+    const auto getAverageTime = [&](const Expected& totals) {
+      return roundToInt(totals.totalSeconds / totals.won);
+    };
+    const auto getAverageScore = [&](const Expected& totals) {
+      return roundToInt(totals.totalScore / totals.won);
+    };
+    const auto getCurrentStreak = [&](const Expected&) { return current.streak; };
+    expectPanel("games_started", std::mem_fn(&Expected::started), formatCount);
+    expectPanel("games_won", std::mem_fn(&Expected::won), formatCount);
+    expectPanel("win_rate", getWinRate, formatPercent);
+    expectPanel("wins_without_mistakes", std::mem_fn(&Expected::wonWithoutMistakes), formatCount);
+    expectPanel("best_time", getBestTime, formatTime);
+    expectPanel("average_time", getAverageTime, formatTime);
+    expectPanel("best_score", std::mem_fn(&Expected::bestScore), formatCount);
+    expectPanel("average_score", getAverageScore, formatCount);
+    expectPanel("win_streak", getCurrentStreak, formatCount);
+    expectPanel("best_win_streak", std::mem_fn(&Expected::bestStreak), formatCount);
   }
 };
 
 TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   SetNow({2026, 3, 7, 16, 0, 0, base::DateKind::Utc});  // 01:00 on Sunday in local time
   Start({.options = "--zone +09:00", .features = StatisticsFeatures});
-  Tally all, lastWeek, thisWeek, monday, tuesday;
-  const auto play = [&](std::initializer_list<Tally*> tallies, double pauseSeconds, int mistakes) {
-    const test::FinishedLevel game = Play(pauseSeconds, mistakes);
-    for (Tally* tally : tallies) tally->Add(game);
-    all.Add(game);
+  ExpectedStatistics all, lastWeek, thisWeek, monday, tuesday;
+  using Periods = std::initializer_list<ExpectedStatistics*>;
+  const auto playLevel = [&](Periods periods, double pauseSeconds, int mistakes) {
+    const test::FinishedLevel level = PlayLevel(pauseSeconds, mistakes);
+    for (ExpectedStatistics* period : periods) period->AddLevel(level);
+    all.AddLevel(level);
   };
-  play({&lastWeek}, 9, 0);
-  play({&lastWeek}, 1, 3);
+  playLevel({&lastWeek}, 9, 0);
+  playLevel({&lastWeek}, 1, 3);
   KillAndStart(test::Day);
-  play({&thisWeek, &monday}, 14, 2);
-  play({&thisWeek, &monday}, 2, 0);
+  playLevel({&thisWeek, &monday}, 14, 2);
+  playLevel({&thisWeek, &monday}, 2, 0);
   ToMenu();
   Later(test::Day);
-  play({&thisWeek, &tuesday}, 5, 1);
-  play({&thisWeek, &tuesday}, 1, 3);
-  play({&thisWeek, &tuesday}, 20, 0);
+  playLevel({&thisWeek, &tuesday}, 5, 1);
+  playLevel({&thisWeek, &tuesday}, 1, 3);
+  playLevel({&thisWeek, &tuesday}, 20, 0);
   NewGame();  // this level stays in progress
-  test::EnterDigit(*this, true);
-  for (Tally* tally : {&all, &thisWeek, &tuesday}) ++tally->started;
+  test::EnterCorrectDigit(*this);
+  for (ExpectedStatistics* period : {&all, &thisWeek, &tuesday}) ++period->started;
 
   OpenStatistics();
-  ExpectPage(all, all);
+  ExpectPanels(all, all);
   SelectPeriod("period_today");
-  ExpectPage(tuesday, monday);
+  ExpectPanels(tuesday, monday);
   SelectPeriod("period_week");
-  ExpectPage(thisWeek, lastWeek);
+  ExpectPanels(thisWeek, lastWeek);
   Tap("statistics_medium");
   EXPECT_THAT(ReadPanel("games_started"), ElementsAre("-"));
 }
 
-TEST_F(StatisticsScenario, OpensThePageOfTheWonLevelAndResetsOnlyThat) {
+TEST_F(StatisticsScenario, OpenThePageOfTheWonLevelAndResetOnlyThat) {
   Start();
   PlayAndWin("easy");
   PlayAndWin("hard");
@@ -160,45 +175,47 @@ TEST_F(StatisticsScenario, OpensThePageOfTheWonLevelAndResetsOnlyThat) {
   EXPECT_THAT(ReadPanel("games_won"), ElementsAre("-"));
   Tap("reset");
   EXPECT_EQ(Screen(), "statistics");
-
-  for (int swipe = 0; swipe < 3; ++swipe) {  // the last swipe has no effect
-    Do("drag pager 80 0 0.1");
-    Wait(0.6);
-  }
+  SwipeToFirstPage();
   EXPECT_THAT(ReadPanel("games_won"), ElementsAre("1"));
+  EXPECT_THAT(
+      TakeStatisticsEvents(),
+      ElementsAre("stats_screen_reset hard", "stats_screen_reset_cancel hard", "stats_screen_reset hard",
+                  "stats_screen_reset_confirm hard", "stats_dif_change medium", "stats_dif_change easy"));
+  Back();
+  EXPECT_EQ(Screen(), "st_win");
+}
+
+TEST_F(StatisticsScenario, AMarkShowsThatAPeriodIsSelected) {
+  Start();
+  PlayAndWin("easy");
+  Wait(5);  // the win screen scrolls to its animated widgets
+  Tap("all_statistics");
+  TakeEvents();
   SelectPeriod("period_month");
   EXPECT_TRUE(Sees("filter/dot"));
   Tap("filter");
   Back();
   SelectPeriod("period_all");
   EXPECT_FALSE(Sees("filter/dot"));
-  Strings reports;
-  for (const test::Event& event : TakeEvents())
-    if (event.name.starts_with("stats_"))
-      reports.push_back(event.name + " " + event.parameters.Get("difficulty").AsText().value());
-  EXPECT_THAT(reports, ElementsAre("stats_screen_reset hard", "stats_screen_reset_cancel hard",
-                                   "stats_screen_reset hard", "stats_screen_reset_confirm hard",
-                                   "stats_dif_change medium", "stats_dif_change easy",
-                                   "stats_time_change easy", "stats_time_change easy"));
-  Back();
-  EXPECT_EQ(Screen(), "st_win");
+  EXPECT_THAT(TakeStatisticsEvents(), ElementsAre("stats_time_change easy", "stats_time_change easy"));
 }
 
-TEST_F(StatisticsScenario, CountsDailyChallengesAndThePuzzleOfTheDaySeparately) {
+TEST_F(StatisticsScenario, CountDailyChallengesAndThePuzzleOfTheDaySeparately) {
   Start();
-  const auto winTodaysLevel = [this](const std::string& entry, double pauseSeconds,
-                                     const std::string& result) {
+  const auto winTodaysLevel = [this](const std::string& button, double pauseSeconds,
+                                     const std::string& winScreen) {
     ToMenu();
-    Tap(entry, 2);
+    Tap(button, 2);
     GetTo("st_game");
     Wait(pauseSeconds);
     Win();
-    GetTo(result);
+    GetTo(winScreen);
     Wait(3);
   };
   winTodaysLevel("banner_daily", 0, "dc_win_screen");
   winTodaysLevel("puzzle_of_the_day", 0, "sd_win");
-  const base::LevelDifficulty puzzle = ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
+  const base::LevelDifficulty puzzleDifficulty =
+      ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
   EXPECT_FALSE(Sees("user_progress"));
   KillAndStart(test::Day);
   winTodaysLevel("banner_daily", 20, "dc_win_screen");  // too slow for a record
@@ -210,7 +227,7 @@ TEST_F(StatisticsScenario, CountsDailyChallengesAndThePuzzleOfTheDaySeparately) 
   Tap("all_statistics", 1);
   for (const char* panel : {"games_started", "games_won", "days_streak", "win_streak"})
     EXPECT_THAT(ReadPanel(panel), ElementsAre("2")) << panel;
-  Tap("statistics_" + base::ToLower(base::NameOf(puzzle)));
+  Tap("statistics_" + base::ToLower(base::NameOf(puzzleDifficulty)));
   EXPECT_THAT(ReadPanel("games_started"), ElementsAre("0"));
   EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), ElementsAre("1"));
   SelectPeriod("period_today");
@@ -220,25 +237,27 @@ TEST_F(StatisticsScenario, CountsDailyChallengesAndThePuzzleOfTheDaySeparately) 
   EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), ElementsAre("-"));
 }
 
-TEST_F(StatisticsScenario, IsATabOfItsOwnWithoutTheMeTab) {
+TEST_F(StatisticsScenario, HaveTheirOwnTabWithoutTheMeTab) {
   Start({.features = Strings{"statistics"}});
-  for (int round = 0; round < 2; ++round) {
+  for (int visit = 0; visit < 2; ++visit) {
     ToMenu();
     EXPECT_THAT(Stack(), ElementsAre("start"));
     Tap("tab_statistics");
     EXPECT_THAT(Stack(), ElementsAre("statistics"));
-    EXPECT_FALSE(Sees("close") || Sees("statistics_daily"));
+    EXPECT_FALSE(Sees("close"));
+    EXPECT_FALSE(Sees("statistics_daily"));
     SaveScreenshot("statistics_tab");
   }
 }
 
-TEST_F(StatisticsScenario, DatabaseErrorsShowDashesAndReportNoReset) {
+TEST_F(StatisticsScenario, ShowDashesAfterDatabaseErrorsAndReportNoReset) {
   Start({.features = StatisticsFeatures});
   auto& database = ProjectContext::Get<core::DbProvider>();
   test::AddFinishedLevels(database, {{Now()}});
   OpenStatistics();
   database.DoCommand([](core::DbCommand& command) { command.Execute("DROP TABLE statistics"); });
-  for (int entry = 0; entry < 4; ++entry) ExpectError("no such table");
+  constexpr int FailedQueries = 4;
+  for (int query = 0; query < FailedQueries; ++query) ExpectError("no such table");
   Tap("reset");
   Tap("accept");
   EXPECT_THAT(TakeEvents("stats_screen_reset_confirm"), testing::IsEmpty());
@@ -251,12 +270,14 @@ class StatisticsOnDevices : public StatisticsScenario, public testing::WithParam
 TEST_P(StatisticsOnDevices, ShowPanelsAndAPageForEachActiveFeature) {
   Start({.player = &GetParam(), .features = StatisticsFeatures});
   auto& database = ProjectContext::Get<core::DbProvider>();
-  test::FakePuzzleRecord record;
-  record.wins = {{base::ConvertToTimestamp(Now().Date()), 0}};
+  test::FakePuzzleRecord puzzleRecord;
+  puzzleRecord.wins = {{base::ConvertToTimestamp(Now().Date()), 0}};
   ProjectContext::Current()->Services().Bind(std::make_unique<DcStatisticsProvider>(database));
-  ProjectContext::Current()->Services().Bind(std::make_unique<SudokuOfTheDayStatisticsProvider>(record));
+  ProjectContext::Current()->Services().Bind(
+      std::make_unique<SudokuOfTheDayStatisticsProvider>(puzzleRecord));
   test::AddFinishedLevels(database, test::MakeFinishedLevels(300, 1, Now()));
-  test::AddFinishedLevels(database, {{.when = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});
+  test::AddFinishedLevels(database,
+                          {{.finishTime = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});
   const auto saveScreenshot = [this](const std::string& name) {
     SaveScreenshot("statistics_" + name + "_" + GetParam().name);
   };
@@ -276,7 +297,8 @@ TEST_P(StatisticsOnDevices, ShowPanelsAndAPageForEachActiveFeature) {
   EXPECT_THAT(ReadPanel("days_streak"), ElementsAre("1"));
   Do("drag pager 0 -400 0.3");
   Wait(1);
-  EXPECT_TRUE(Sees("best_win_streak") && !Sees("reset"));
+  EXPECT_TRUE(Sees("best_win_streak"));
+  EXPECT_FALSE(Sees("reset"));
   Quit();
 }
 INSTANTIATE_TEST_SUITE_P(Players, StatisticsOnDevices, testing::ValuesIn(test::Players));

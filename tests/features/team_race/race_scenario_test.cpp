@@ -24,118 +24,152 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 constexpr int FirstRace = 2931;  // from Monday, 9 March, to Saturday, 14 March 2026, 08:00 UTC
+// What GetMedals() contains for the places of the player's team, and of the player in this team.
+constexpr std::uint32_t FirstTeamMedal = 1, SecondTeamMedal = 2, FirstPersonalMedal = 4;
+constexpr int WinningScore = 400'000;      // the player and the team take the first places
+constexpr double MaxSecondsUntilEnd = 70;  // after RestartInLastMinute()
 
 class RaceScenario : public test::ScenarioTest {
  protected:
   RaceScenario() {
     setup.features = {{"me", "awards", "events", "team_race"}};
-    SetListedRace(R"({"wins": 0})");
+    ConfigureRace(R"({"wins": 0})");
   }
-  void SetListedRace(const std::string& listed, const std::string& service = "{}") {
-    setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": )" + listed +
-                    R"(}, "race": )" + service + "}}";
+  void ConfigureRace(const std::string& eventSettings, const std::string& serviceSettings = "{}") {
+    setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": )" + eventSettings +
+                    R"(}, "race": )" + serviceSettings + "}}";
   }
-  void StartToBanner() {
+  void StartAndWaitForBanner() {
     Start();
     ToMenu();
     WaitFor("banner_team_race");
     Wait(1);
   }
-  void OpenWithTutorial() {
+  void OpenRaceAndItsTutorial() {
     Tap("banner_team_race");
     WaitForScreen("tr_tutorial_screen");
     GetTo("tr_event_screen");
   }
   // Starts a level from the race screen and wins it.
-  void WinItsLevel() {
+  void WinRaceLevel() {
     Tap("play");
     GetTo("st_game");
     Win();
     GetTo("st_win");
   }
-  static std::shared_ptr<TeamRaceEvent> Race(int round = FirstRace) {
+  static std::shared_ptr<TeamRaceEvent> FindRace(int round = FirstRace) {
     return test::EventOfRound<TeamRaceEvent>(events::EventCoreType::TeamRace, round);
   }
-  static std::uint32_t OwnScore() {
-    const RankedPlayers players = RankPlayers(Race()->Response());
+  static std::uint32_t GetPlayerScore() {
+    const RankedPlayers players = RankPlayers(FindRace()->Response());
     return players.at(static_cast<std::size_t>(FindPlayerIndex(players))).Score;
   }
-  // Reports a finished level with `score` points, without playing it.
-  void CountLevel(int score) {
+  // Reports a won level with `score` points, without playing it.
+  void ReportLevel(int score) {
     ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
     Wait(0.5);
   }
-  static std::vector<std::uint32_t> Medals() {
-    std::vector<std::uint32_t> places;
+  // Returns the numbers of the medals that the player has won in the first race.
+  static std::vector<std::uint32_t> GetMedals() {
+    constexpr std::uint32_t IdsPerRound = 100;
+    const std::uint32_t raceId = servers::MedalId(servers::MedalKind::TeamRace, FirstRace) / IdsPerRound;
+    std::vector<std::uint32_t> medals;
     for (const auto& award : ProjectContext::Get<awards::AwardsManager>().GetEventsAwards())
-      if (award.AwardId / 100 == servers::MedalId(servers::MedalKind::TeamRace, FirstRace) / 100)
-        places.push_back(award.AwardId % 100);
-    std::ranges::sort(places);
-    return places;
+      if (award.AwardId / IdsPerRound == raceId) medals.push_back(award.AwardId % IdsPerRound);
+    std::ranges::sort(medals);
+    return medals;
+  }
+  void WaitUntilRaceIsGone() {
+    WaitUntil("the race is gone", [this] { return !FindRace() && !Sees("banner_team_race"); });
+  }
+  void WaitForResultAtRaceEnd() {
+    WaitUntil(
+        "the result", [] { return FindRace()->HasResult(); }, MaxSecondsUntilEnd);
+  }
+  void PlayAndLeaveRaceLevel() {
+    Tap("play");
+    GetTo("st_game");
+    Tap("back", 3);
   }
 
-  void StartInTheLastMinute() {
+  void RestartInLastMinute() {
     Kill();
-    SetNow(base::DateTime(2026, 3, 14).AddSeconds(8 * test::Hour - test::Minute));
-    StartToBanner();
+    const base::DateTime raceEnd = base::DateTime(2026, 3, 14).AddSeconds(8 * test::Hour);
+    SetNow(raceEnd.AddSeconds(-test::Minute));
+    StartAndWaitForBanner();
   }
 };
 
-TEST_F(RaceScenario, TheMenuOpensEvenIfTheRaceEndsWhileItsScreenFadesOut) {
-  StartToBanner();
-  OpenWithTutorial();
+TEST_F(RaceScenario, MenuOpensEvenIfRaceEndsWhileItsScreenFadesOut) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
   Wait(1);
   Back(0.05);
-  EXPECT_FALSE(Sees("tab_me")) << "the menu is still to come";
+  EXPECT_FALSE(Sees("tab_me")) << "the menu isn't open yet";
   Back(0);
-  Race()->OnBannerHide();  // ends the race for the player
+  FindRace()->OnBannerHide();  // ends the race for the player
   Wait(1);
   EXPECT_EQ(Screen(), "start");
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(RaceScenario, ClosesItsScreenAndTutorialWhenItIsRetired) {
-  StartToBanner();
-  OpenWithTutorial();
-  WinItsLevel();
+TEST_F(RaceScenario, EndOfRaceClosesItsScreenAndTutorial) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
+  WinRaceLevel();
   Tap("race_open");
   WaitForScreen("tr_event_screen");
   Tap("info", 1);
-  Race()->OnBannerHide();
+  FindRace()->OnBannerHide();
   Wait(1);
   EXPECT_EQ(Screen(), "start");
   NewGame();
 }
 
-TEST_F(RaceScenario, CanBeWonFromTheFirstBannerToTheMedals) {
+TEST_F(RaceScenario, AppearsAfterFirstWinAndCanBePlayed) {
   setup.features.reset();
-  SetListedRace(R"({"wins": 1})");
+  ConfigureRace(R"({"wins": 1})");
   Start();
   ToMenu();
   EXPECT_FALSE(Sees("banner_team_race"));
   PlayAndWin();
   ToMenu();
-  OpenWithTutorial();
-  WinItsLevel();
-  EXPECT_GT(OwnScore(), 0u);
+  OpenRaceAndItsTutorial();
+  WinRaceLevel();
+  EXPECT_GT(GetPlayerScore(), 0u);
   Tap("race_open");
   WaitForScreen("tr_event_screen");
   Tap("back");
   WaitForScreen("st_win");
-  ToMenu();
+}
 
-  CountLevel(400'000);
-  Kill();
-  Later(4 * Day);
-  Start();
-  GetTo("tr_event_reward");
-  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+TEST_F(RaceScenario, MedalsAreListedAmongAwards) {
+  setup.features.reset();
+  StartAndWaitForBanner();
+  PlayAndWin();
   ToMenu();
-  WaitUntil("the race is retired", [] { return !Race(); });
+  ReportLevel(WinningScore);
+  KillAndStart(4 * Day);
+  GetTo("tr_event_reward");
+  ToMenu();
+  WaitUntilRaceIsGone();
   Tap("tab_me");
   Tap("me_awards");
   Tap("awards_tab_events");
-  WaitFor("award_" + std::to_string(servers::MedalId(servers::MedalKind::TeamRace, FirstRace, 1)));
+  const std::uint32_t firstTeamMedalId = servers::MedalId(servers::MedalKind::TeamRace, FirstRace);
+  WaitFor("award_" + std::to_string(firstTeamMedalId));
+}
+
+TEST_F(RaceScenario, NextRaceKeepsMedalsAndDoesNotRepeatTutorial) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
+  ToMenu();
+  ReportLevel(WinningScore);
+  KillAndStart(4 * Day);
+  GetTo("tr_event_reward");
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
+  ToMenu();
+  WaitUntilRaceIsGone();
 
   KillAndStart(2 * Day);
   ToMenu();
@@ -143,30 +177,32 @@ TEST_F(RaceScenario, CanBeWonFromTheFirstBannerToTheMedals) {
   WaitForScreen("tr_event_screen");
   Wait(1);
   EXPECT_EQ(Screen(), "tr_event_screen") << "the tutorial is shown once";
-  EXPECT_TRUE(Race(FirstRace + 1)->IsActive());
-  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+  EXPECT_TRUE(FindRace(FirstRace + 1)->IsActive());
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
 }
 
 TEST_F(RaceScenario, CountsEachLevelOnceDespiteFailedRequests) {
-  StartToBanner();
-  std::uint32_t expected = 0;
-  for (const char* trouble :
+  StartAndWaitForBanner();
+  std::uint32_t expectedScore = 0;
+  for (const std::string failure :
        {"network off", "fail race 500", "fail race hang", "fail race cut", "fail race garbage"}) {
-    if (std::string_view(trouble).ends_with("garbage"))
-      ExpectError("VardSerializer"), ExpectError("VardSerializer");
-    Do(trouble);
-    CountLevel(100);
-    CountLevel(100);
-    expected += 200;
+    if (failure == "fail race garbage") {  // each of the two levels causes an unreadable response
+      ExpectError("VardSerializer");
+      ExpectError("VardSerializer");
+    }
+    Do(failure);
+    ReportLevel(100);
+    ReportLevel(100);
+    expectedScore += 200;
     Kill();
-    StartToBanner();
-    EXPECT_EQ(OwnScore(), expected) << trouble;
-    EXPECT_TRUE(Race()->Progress().CompletedLevels.empty()) << trouble;
+    StartAndWaitForBanner();
+    EXPECT_EQ(GetPlayerScore(), expectedScore) << failure;
+    EXPECT_TRUE(FindRace()->Progress().CompletedLevels.empty()) << failure;
   }
 }
 
-TEST_F(RaceScenario, TheWidgetWaitsForTheServerAndRetries) {
-  StartToBanner();
+TEST_F(RaceScenario, WinScreenOffersToRetryFailedRequest) {
+  StartAndWaitForBanner();
   Do("fail race 500");
   PlayAndWin();
   WaitFor("race_offline");
@@ -175,7 +211,7 @@ TEST_F(RaceScenario, TheWidgetWaitsForTheServerAndRetries) {
   Tap("race_retry");
   EXPECT_TRUE(Sees("race_loading"));
   WaitFor("race_teams");
-  EXPECT_GT(OwnScore(), 0u);
+  EXPECT_GT(GetPlayerScore(), 0u);
   Tap("race_open");
   WaitForScreen("tr_tutorial_screen");
   GetTo("tr_event_screen");
@@ -183,65 +219,67 @@ TEST_F(RaceScenario, TheWidgetWaitsForTheServerAndRetries) {
   GetTo("st_game");
 }
 
-TEST_F(RaceScenario, OpensOfflineWithSavedStandingsButNotIfTheServerHangs) {
-  StartToBanner();
+TEST_F(RaceScenario, ReportsNoConnectionIfServerHangs) {
+  StartAndWaitForBanner();
   Do("fail race hang");
   Tap("banner_team_race");
   EXPECT_EQ(Screen(), "vard_loading_screen");
   Wait(6);
   EXPECT_THAT(Reported("lo_screen", "type"), ElementsAre("g_event_no_connection"));
   ToMenu();
+}
 
+TEST_F(RaceScenario, OpensOfflineWithSavedStandings) {
+  constexpr int TutorialPages = 3;
+  StartAndWaitForBanner();
   Do("network off");
   Tap("banner_team_race");
   WaitForScreen("tr_tutorial_screen");
   Wait(1);
-  for (int page = 0; page < 3; ++page) Tap("page_next");
+  for (int page = 0; page < TutorialPages; ++page) Tap("page_next");
   Wait(1);
   EXPECT_EQ(Reported("lo_screen", "type").back(), "g_event_no_connection");
   Tap("OK");
   EXPECT_EQ(Screen(), "tr_event_screen");
 }
 
-TEST_F(RaceScenario, ThePlayerCanReturnToTheMenuEvenIfTheServerHangs) {
-  StartToBanner();
-  OpenWithTutorial();
-  const auto playAndLeave = [this] {
-    Tap("play");
-    GetTo("st_game");
-    Tap("back", 3);
-  };
-  playAndLeave();
+TEST_F(RaceScenario, PlayerReturnsFromLevelToRaceAndMenu) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
+  PlayAndLeaveRaceLevel();
   ASSERT_EQ(Screen(), "tr_event_screen");
   Back();
   EXPECT_EQ(Screen(), "start");
+}
 
-  Tap("banner_team_race");
-  WaitForScreen("tr_event_screen");
+TEST_F(RaceScenario, PlayerReturnsFromLevelToMenuIfServerHangs) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
   Do("fail race hang");
-  playAndLeave();
+  PlayAndLeaveRaceLevel();
   Wait(4);
   Tap("OK");
   EXPECT_EQ(Screen(), "start");
 }
 
 TEST_F(RaceScenario, ReportsOnboardingStepsOnce) {
-  StartToBanner();
-  OpenWithTutorial();
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
   Tap("back");
   Tap("banner_team_race");
   Tap("play");
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-TEST_F(RaceScenario, TheLeaderboardRowMovesOnceFromItsLastSeenPlace) {
-  StartToBanner();
-  OpenWithTutorial();
+TEST_F(RaceScenario, LeaderboardMovesPlayerOnceFromLastSeenPlace) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
   Tap("My team", 2);
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "0"));
   Tap("back");
-  CountLevel(50'000);
-  Race()->Progress().SeenPlayerRank = 40;  // a place in an earlier, longer leaderboard
+  ReportLevel(50'000);
+  constexpr int RankInLongerLeaderboard = 40;
+  FindRace()->Progress().SeenPlayerRank = RankInLongerLeaderboard;
   Tap("banner_team_race");
   Tap("My team");
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "50K"));
@@ -249,21 +287,22 @@ TEST_F(RaceScenario, TheLeaderboardRowMovesOnceFromItsLastSeenPlace) {
   SaveScreenshot("climbed");
   Wait(1);
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("1", "You", "50K"));
-  EXPECT_EQ(Race()->Progress().SeenPlayerRank, 0);
+  constexpr int FirstPlace = 0;
+  EXPECT_EQ(FindRace()->Progress().SeenPlayerRank, FirstPlace);
 }
 
-TEST_F(RaceScenario, ShowsFourTeamsButNoWidget) {
-  SetListedRace(R"({"wins": 0})", R"({"teams": 4})");
-  StartToBanner();
-  OpenWithTutorial();
+TEST_F(RaceScenario, WithFourTeamsThereAreFourLanesAndNoWidgetOnWinScreen) {
+  ConfigureRace(R"({"wins": 0})", R"({"teams": 4})");
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
   EXPECT_TRUE(Sees("lane_4/flight/flyer/rocket/hull"));
   EXPECT_FALSE(Sees("lane_5/flight/flyer/rocket/hull"));
-  WinItsLevel();
+  WinRaceLevel();
   Wait(3);
   EXPECT_FALSE(Sees("Team Race"));
 }
 
-TEST_F(RaceScenario, ARaceListedBeforeItsStartAppearsOnTime) {
+TEST_F(RaceScenario, RaceListedBeforeItsStartAppearsOnTime) {
   SetNow(base::DateTime(2026, 3, 16, 5, 0, 0));
   Start();
   ToMenu();
@@ -273,137 +312,143 @@ TEST_F(RaceScenario, ARaceListedBeforeItsStartAppearsOnTime) {
   WaitFor("banner_team_race");
 }
 
-TEST_F(RaceScenario, ASilentRaceHasNoBanner) {
-  SetListedRace(R"({"wins": 0})", R"({"silent": true})");
+TEST_F(RaceScenario, SilentRaceHasNoBannerUntilServerPublishesIt) {
+  ConfigureRace(R"({"wins": 0})", R"({"silent": true})");
   Start();
   ToMenu();
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
-  ProjectContext::Get<servers::BuiltInServers>().ServiceSettings() = core::Json();
-  CountLevel(1);
+  core::Json& serviceSettings = ProjectContext::Get<servers::BuiltInServers>().ServiceSettings();
+  serviceSettings = core::Json();  // the race is no longer silent
+  ReportLevel(1);
   WaitFor("banner_team_race");
 }
 
-TEST_F(RaceScenario, KeepsUnsentLevelsIfItIsListedAgain) {
-  StartToBanner();
+TEST_F(RaceScenario, KeepsUnsentLevelsUntilItIsListedAgain) {
+  StartAndWaitForBanner();
   Do("network off");
-  CountLevel(700);
-  SetListedRace("null");
-  for (int start = 0; start < 2; ++start) KillAndStart(test::Hour), ToMenu(), Wait(1);
+  ReportLevel(700);
+  ConfigureRace("null");
+  for (int restart = 0; restart < 2; ++restart) {
+    KillAndStart(test::Hour);
+    ToMenu();
+    Wait(1);
+  }
   EXPECT_FALSE(Sees("banner_team_race"));
-  SetListedRace(R"({"wins": 0})");
+  ConfigureRace(R"({"wins": 0})");
   Kill();
   Later(test::Hour);
-  StartToBanner();
-  EXPECT_EQ(OwnScore(), 700u);
+  StartAndWaitForBanner();
+  EXPECT_EQ(GetPlayerScore(), 700u);
 }
 
 TEST_F(RaceScenario, EndsWhileItsScreenIsOpen) {
-  StartToBanner();
-  StartInTheLastMinute();
-  OpenWithTutorial();
-  WaitForScreen("tr_event_next_time", 70);
+  StartAndWaitForBanner();
+  RestartInLastMinute();
+  OpenRaceAndItsTutorial();
+  WaitForScreen("tr_event_next_time", MaxSecondsUntilEnd);
   Wait(1);
   SaveScreenshot("next-time");
   Tap("ok");
   WaitForScreen("start");
-  WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
-  EXPECT_TRUE(Medals().empty());
+  WaitUntilRaceIsGone();
+  EXPECT_TRUE(GetMedals().empty());
 }
 
 TEST_F(RaceScenario, EndsWhileItsScreenIsOpenOverTheWinScreen) {
-  StartToBanner();
-  StartInTheLastMinute();
-  OpenWithTutorial();
-  WinItsLevel();
+  StartAndWaitForBanner();
+  RestartInLastMinute();
+  OpenRaceAndItsTutorial();
+  WinRaceLevel();
   Tap("race_open");
   WaitForScreen("tr_event_screen");
-  WaitUntil(
-      "the result", [] { return Race()->HasResult(); }, 70);
+  WaitForResultAtRaceEnd();
   Wait(1);
   Tap("ok");
   WaitForScreen("st_win");
   ToMenu();
-  WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
+  WaitUntilRaceIsGone();
 }
 
-TEST_F(RaceScenario, ClosesItsScreenDaysAfterItsEnd) {
-  StartToBanner();
-  OpenWithTutorial();
+TEST_F(RaceScenario, ClosesItsScreenIfPlayerReturnsDaysAfterItsEnd) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
   Tap("info");
   Later(6 * Day);
-  WaitUntil("the race is gone", [] { return !Race(); });
+  WaitUntilRaceIsGone();
   WaitForScreen("start");
   NewGame();
 }
 
-TEST_F(RaceScenario, ThePlayerCanLeaveTheLoadingScreenAndSwipeBetweenPages) {
-  StartToBanner();
+TEST_F(RaceScenario, LoadingScreenCanBeLeft) {
+  StartAndWaitForBanner();
   Do("fail race slow");
   Tap("banner_team_race", 1);
   Tap("back", 5);
   EXPECT_EQ(Screen(), "start");
-  Do("fail race none");
-  OpenWithTutorial();
+}
+
+TEST_F(RaceScenario, ReportsTappedTabsButNotSwipes) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
   TakeEvents();
-  Do("drop lane_5 lane_1");
+  Do("drop lane_5 lane_1");  // swipes from the teams to the members of the player's team
   Wait(2);
   EXPECT_TRUE(Sees("race_row_me"));
   EXPECT_TRUE(TakeEvents("lo_screen").empty());
   Tap("Teams");
   EXPECT_THAT(Reported("lo_screen_action", "action"), ElementsAre("teams"));
-  Back();
-  EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(RaceScenario, MoveRightEdgeToMovesOnlyTheRightEdge) {
+TEST_F(RaceScenario, MoveRightEdgeToMovesOnlyRightEdge) {
   Start();
-  engine::Node& node = Engine().GetScenes().PersistentRoot().AddChild("bar");
-  node.SetSize({20, 10});
-  MoveRightEdgeTo(node.Add<engine::EmptyGraphic>(), 30.4f, 0.2f, true);
+  engine::Node& bar = Engine().GetScenes().PersistentRoot().AddChild("bar");
+  bar.SetSize({20, 10});
+  constexpr float NewOffset = 30.4f, Seconds = 0.2f;
+  const bool snapsToUnits = true;
+  MoveRightEdgeTo(bar.Add<engine::EmptyGraphic>(), NewOffset, Seconds, snapsToUnits);
   Wait(0.5);
-  EXPECT_EQ(node.UpperRightOffset(), (base::Vec2{30, 5}));
-  EXPECT_EQ(node.LowerLeftOffset(), (base::Vec2{-10, -5}));
+  EXPECT_EQ(bar.UpperRightOffset(), (base::Vec2{30, 5}));
+  EXPECT_EQ(bar.LowerLeftOffset(), (base::Vec2{-10, -5}));
 }
 
-TEST_F(RaceScenario, EndsDuringALevel) {
-  StartToBanner();
-  CountLevel(400'000);
-  StartInTheLastMinute();
-  OpenWithTutorial();
+TEST_F(RaceScenario, GivesMedalsAfterLevelDuringWhichItEnds) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
+  RestartInLastMinute();
+  OpenRaceAndItsTutorial();
   Tap("play");
   GetTo("st_game");
-  WaitUntil(
-      "the result", [] { return Race()->HasResult(); }, 70);
+  WaitForResultAtRaceEnd();
   EXPECT_EQ(Screen(), "st_game");
   Win();
   GetTo("tr_event_reward");
   Wait(1);
   SaveScreenshot("reward");
   ToMenu();
-  WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
-  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+  WaitUntilRaceIsGone();
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
 }
 
-TEST_F(RaceScenario, GivesMedalsWhenThePlayerReturnsAfterItsEnd) {
-  StartToBanner();
-  CountLevel(400'000);
+TEST_F(RaceScenario, GivesMedalsWhenPlayerReturnsAfterItsEnd) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
   Later(4 * Day);
   GetTo("tr_event_reward");
-  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
 }
 
-TEST_F(RaceScenario, GivesMedalsWhenALaptopWakesUp) {
-  StartToBanner();
-  CountLevel(400'000);
+TEST_F(RaceScenario, GivesMedalsWhenLaptopWakesUpAfterItsEnd) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
   dynamic_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock).Sleep(4 * Day);
   GetTo("tr_event_reward");
-  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
 }
 
-TEST_F(RaceScenario, GivesMedalsWhenTheNetworkReturns) {
-  StartToBanner();
-  CountLevel(400'000);
+TEST_F(RaceScenario, ShowsRewardWhenNetworkReturnsAfterItsEnd) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
   Do("network off");
   Later(4 * Day);
   Wait(3);
@@ -411,13 +456,14 @@ TEST_F(RaceScenario, GivesMedalsWhenTheNetworkReturns) {
   GetTo("tr_event_reward");
 }
 
-TEST_F(RaceScenario, OneLevelCountsAfterTheEndAndTheResultWaitsForTheServer) {
-  StartToBanner();
-  StartInTheLastMinute();
+TEST_F(RaceScenario, CountsOneLevelAfterItsEndAndThenWaitsForServer) {
+  constexpr int CountedScore = 70'000;
+  StartAndWaitForBanner();
+  RestartInLastMinute();
   Do("network off");
-  WaitFor("Finished", 70);
-  CountLevel(70'000);
-  CountLevel(400'000);
+  WaitFor("Finished", MaxSecondsUntilEnd);
+  ReportLevel(CountedScore);
+  ReportLevel(WinningScore);
   Tap("banner_team_race");
   EXPECT_THAT(Reported("lo_screen", "type"), Contains("g_event_no_connection"));
 
@@ -427,39 +473,39 @@ TEST_F(RaceScenario, OneLevelCountsAfterTheEndAndTheResultWaitsForTheServer) {
   WaitFor("Finished");
   Do("network on");
   GetTo("tr_event_reward");
-  EXPECT_EQ(OwnScore(), 70'000u);
-  EXPECT_THAT(Medals(), Contains(2));
+  EXPECT_EQ(GetPlayerScore(), std::uint32_t{CountedScore});
+  EXPECT_THAT(GetMedals(), Contains(SecondTeamMedal));
 }
 
-TEST_F(RaceScenario, TappingTheFinishedBannerRequestsTheResult) {
-  StartToBanner();
-  StartInTheLastMinute();
+TEST_F(RaceScenario, TapOnFinishedBannerRequestsResult) {
+  StartAndWaitForBanner();
+  RestartInLastMinute();
   Do("fail race 500");
-  WaitFor("Finished", 70);
+  WaitFor("Finished", MaxSecondsUntilEnd);
   SaveScreenshot("finished");
   Do("fail race none");
   Tap("banner_team_race");
   WaitForScreen("tr_event_next_time");
   Wait(1);
   Tap("ok");
-  WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
-  Do("requests");
+  WaitUntilRaceIsGone();
+  Do("requests");  // discards the earlier ones
   Later(test::Hour);
   Wait(2);
   EXPECT_THAT(core::ToJson(Do("requests")), testing::Not(HasSubstr("/race/timestamp")));
 }
 
-TEST_F(RaceScenario, MedalsSurviveFailedRequestsAndAKill) {
-  StartToBanner();
-  CountLevel(400'000);
+TEST_F(RaceScenario, MedalsSurviveFailedRequestsAndRestarts) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
   Kill();
   Later(4 * Day);
-  for (const char* trouble : {"fail race 500", "fail race hang", "fail race cut"}) {
+  for (const std::string failure : {"fail race 500", "fail race hang", "fail race cut"}) {
     Launch();
-    Do(trouble);
+    Do(failure);
     ToMenu();
     Wait(2);
-    EXPECT_TRUE(Medals().empty()) << trouble;
+    EXPECT_TRUE(GetMedals().empty()) << failure;
     Kill();
   }
   Start();
@@ -468,16 +514,27 @@ TEST_F(RaceScenario, MedalsSurviveFailedRequestsAndAKill) {
   ToMenu();
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
-  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
 }
 
-TEST_F(RaceScenario, GivesMedalsDespiteMissingPacksAndAKillWhileClaiming) {
-  StartToBanner();
-  Do("clock 31536000");
+TEST_F(RaceScenario, CountsLevelWonWhileClockIsYearAhead) {
+  StartAndWaitForBanner();
+  const std::string yearInSeconds = "31536000";
+  Do("clock " + yearInSeconds);
   Later(5);
-  CountLevel(400'000);
-  Do("clock -31536000");
-  EXPECT_LT(Race()->UiTimeSpan(), base::TimeSpan::FromDays(5));
+  ReportLevel(WinningScore);
+  Do("clock -" + yearInSeconds);
+  EXPECT_LT(FindRace()->UiTimeSpan(), base::TimeSpan::FromDays(5));
+
+  KillAndStart(4 * Day);
+  ToMenu();
+  WaitUntil("the medals", [] { return GetMedals().size() == 2; });
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
+}
+
+TEST_F(RaceScenario, GivesMedalsDespiteMissingPacksAndKillWhileClaiming) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
   const base::Path downloads = FrameworkFolder(ProjectContext::Get<events::EventsController>());
   Kill();
   std::filesystem::remove_all(downloads / "packages-save");
@@ -486,93 +543,101 @@ TEST_F(RaceScenario, GivesMedalsDespiteMissingPacksAndAKillWhileClaiming) {
   Start();
   ToMenu();
 
-  const base::Path killed = Folder().parent_path() / "killed";
-  const auto claiming = ProjectContext::Get<awards::AwardsManager>().AwardsCountChanged.Subscribe([&] {
-    std::filesystem::remove_all(killed);
-    std::filesystem::copy(Folder(), killed, std::filesystem::copy_options::recursive);
-  });
+  const auto subscription =
+      ProjectContext::Get<awards::AwardsManager>().AwardsCountChanged.Subscribe([this] { KeepFiles(); });
   Do("network on");
-  WaitUntil("the medals", [] { return Medals().size() == 2; });
+  WaitUntil("the medals", [] { return GetMedals().size() == 2; });
   Kill();
-  std::filesystem::remove_all(Folder());
-  std::filesystem::rename(killed, Folder());
 
   setup.options.clear();
   Start();
-  WaitUntil("the medals", [] { return Medals().size() == 2; });
-  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+  WaitUntil("the medals", [] { return GetMedals().size() == 2; });
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
   KillAndStart();
   ToMenu();
-  EXPECT_FALSE(Race());
+  EXPECT_FALSE(FindRace());
 }
 
-TEST_F(RaceScenario, ClosingTheScreenUnloadsItsPictures) {
-  StartToBanner();
-  OpenWithTutorial();
+TEST_F(RaceScenario, ClosingScreenUnloadsItsPictures) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
   // `Ref` can't be used, because it would keep the picture loaded.
-  const std::string moon = Race()->Assets().Find(events::EventPackageType::Resources)->NameOf("moon");
-  const auto pivot = [&]() -> base::Vec2& { return Engine().GetAssets().Find<engine::Picture>(moon)->pivot; };
-  pivot().x = 0;
+  constexpr float LoadedPivotX = 0.5f, ChangedPivotX = 0;
+  const std::string moon = FindRace()->Assets().Find(events::EventPackageType::Resources)->NameOf("moon");
+  const auto findMoon = [&] { return Engine().GetAssets().Find<engine::Picture>(moon); };
+  findMoon()->pivot.x = ChangedPivotX;
   Wait(2);
-  EXPECT_EQ(pivot().x, 0);
+  EXPECT_EQ(findMoon()->pivot.x, ChangedPivotX);
   Tap("back", 1);
-  EXPECT_EQ(pivot().x, 0.5f);
+  EXPECT_EQ(findMoon()->pivot.x, LoadedPivotX);
 }
 
-TEST_F(RaceScenario, HasRemindersAndADeepLink) {
-  StartToBanner();
-  std::vector<std::string> reminders;
-  for (const auto& each : Race()->Module().GetNotifications()) reminders.push_back(each.Title);
-  EXPECT_THAT(reminders, testing::UnorderedElementsAre("The moon is in sight", "On the way to the moon"));
+TEST_F(RaceScenario, HasTwoReminders) {
+  StartAndWaitForBanner();
+  std::vector<std::string> titles;
+  for (const auto& notification : FindRace()->Module().GetNotifications())
+    titles.push_back(notification.Title);
+  EXPECT_THAT(titles, testing::UnorderedElementsAre("The moon is in sight", "On the way to the moon"));
+}
+
+TEST_F(RaceScenario, DeepLinkOpensItsScreen) {
+  StartAndWaitForBanner();
   Do("link vardimontsudoku://teamrace");
   WaitForScreen("tr_event_screen");
   WaitForScreen("tr_tutorial_screen");
   GetTo("tr_event_screen");
-  EXPECT_TRUE(Race()->Ui().OpenRewardPopupDebug({}, 5));
+}
+
+TEST_F(RaceScenario, DebugRewardPopupStartsWithGivenPage) {
+  StartAndWaitForBanner();
+  OpenRaceAndItsTutorial();
+  constexpr int PageOfThirdPersonalMedal = 5;
+  EXPECT_TRUE(FindRace()->Ui().OpenRewardPopupDebug({}, PageOfThirdPersonalMedal));
   WaitFor("You were one of the best players on your team. This medal is yours to keep!");
 }
 
-TEST_F(RaceScenario, IsHiddenWhileTheServerDoesNotKnowIt) {
-  StartToBanner();
+TEST_F(RaceScenario, IsHiddenWhileServerDoesNotKnowIt) {
+  StartAndWaitForBanner();
   Do("fail race 406");
-  CountLevel(1);
+  ReportLevel(1);
   NewGame();
   ToMenu();
   Wait(1);
   EXPECT_FALSE(Sees("banner_team_race"));
   Do("fail race none");
-  CountLevel(1);
+  ReportLevel(1);
   WaitFor("banner_team_race");
-  EXPECT_EQ(OwnScore(), 2u);
+  EXPECT_EQ(GetPlayerScore(), 2u);
 }
 
-TEST_F(RaceScenario, DoesNotFloodAServerWhoseClockIsBehind) {
-  StartToBanner();
+TEST_F(RaceScenario, SendsOneRequestToServerWhoseClockIsBehind) {
+  StartAndWaitForBanner();
+  constexpr int NotModified = 304;
   int raceRequests = 0;
   Engine().GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(Engine(), [&](const engine::SentRequest& request) {
-        raceRequests += request.address.ends_with("/race/1.0");
-        return engine::ServerResponse{.status = 304,
+        if (request.address.ends_with("/race/1.0")) ++raceRequests;
+        return engine::ServerResponse{.status = NotModified,
                                       .headers = {{"X-Vard-Time", "9"}, {"X-Vard-Update-Time", "8"}}};
       }));
-  CountLevel(1);
+  ReportLevel(1);
   Wait(30);
   EXPECT_EQ(raceRequests, 1);
 }
 
-TEST_F(RaceScenario, RetriesSoonIfTheFirstRequestFails) {
+TEST_F(RaceScenario, AppearsWithinMinutesIfFirstRequestFails) {
   Launch();
   Do("fail race 502");
   ToMenu();
   Wait(5);
   EXPECT_FALSE(Sees("banner_team_race"));
   Do("fail race none");
-  WaitFor("banner_team_race", 360);
+  WaitFor("banner_team_race", 6 * test::Minute);
 }
 
-TEST_F(RaceScenario, RejectsAPackOfAnotherType) {
-  SetListedRace(R"({"wins": 0, "packs": {"resources": "events/race/banner.pack"}})");
+TEST_F(RaceScenario, RejectsPackOfAnotherType) {
+  ConfigureRace(R"({"wins": 0, "packs": {"resources": "events/race/banner.pack"}})");
   Start();
   ToMenu();
   Wait(2);
@@ -580,8 +645,8 @@ TEST_F(RaceScenario, RejectsAPackOfAnotherType) {
   EXPECT_THAT(Reported("game_handled_exception", "message"), Contains("Has no BundleData"));
 }
 
-TEST_F(RaceScenario, ItsDeepLinkNeedsAllPacks) {
-  SetListedRace(R"({"wins": 0, "packs": {"banner": "events/race/levels.pack"}})");
+TEST_F(RaceScenario, DeepLinkDoesNothingWhilePacksAreMissing) {
+  ConfigureRace(R"({"wins": 0, "packs": {"banner": "events/race/levels.pack"}})");
   Start();
   ToMenu();
   Wait(2);
@@ -594,21 +659,21 @@ TEST_F(RaceScenario, ItsDeepLinkNeedsAllPacks) {
 class RaceLooks : public RaceScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(RaceLooks, SavesScreenshotsOfAllScreens) {
-  const auto saveScreenshot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
+  const auto saveScreenshot = [&](const char* screen) { SaveScreenshot(GetParam().name + "-" + screen); };
   setup.player = &GetParam();
   SetNow(base::DateTime(2026, 3, 13));
-  StartToBanner();
-  CountLevel(9'000);
+  StartAndWaitForBanner();
+  ReportLevel(9'000);
   saveScreenshot("banner");
   Tap("banner_team_race", 1.5);
   saveScreenshot("tutorial");
   GetTo("tr_event_screen");
   Wait(0.5);
   saveScreenshot("teams");
-  Tap(Race()->Assets().Text("um_tr_my_team"), 1.5);
+  Tap(FindRace()->Assets().Text("um_tr_my_team"), 1.5);
   EXPECT_TRUE(Sees("race_row_me"));
   saveScreenshot("list");
-  WinItsLevel();
+  WinRaceLevel();
   WaitFor("race_teams");
   Wait(2);
   saveScreenshot("widget");

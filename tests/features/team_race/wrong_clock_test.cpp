@@ -1,4 +1,4 @@
-// Tests a team race whose player once starts the game with a clock that is 100 days behind.
+// Tests a team race whose player starts the game once with a clock that is 100 days behind.
 #include "features/team_race/race_event.h"
 #include "tests/support/live_events.h"
 #include "tests/support/scenario.h"
@@ -8,20 +8,20 @@ namespace {
 
 using WrongClock = test::ScenarioTest;
 
-TEST_F(WrongClock, HidesTheRaceOnlyUntilTheNextStart) {
+TEST_F(WrongClock, RaceReturnsAfterOneStartWithWrongClock) {
   setup.features = {{"me", "awards", "events", "team_race"}};
   setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": {"wins": 0}}}})";
   Start();
   ToMenu();
   WaitFor("banner_team_race");
   Kill();
-  const base::DateTime now = Now();
-  SetNow(now.AddDays(-100));
+  const base::DateTime correctTime = Now();
+  SetNow(correctTime.AddDays(-100));
   Start();
   ToMenu();
   Wait(3);
   Kill();
-  SetNow(now.AddDays(1));
+  SetNow(correctTime.AddDays(1));
   Start();
   ToMenu();
   WaitFor("banner_team_race");

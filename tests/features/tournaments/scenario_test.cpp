@@ -17,11 +17,13 @@ namespace tournaments {
 
 namespace {
 
-using test::CurrentTournament;
+using test::GetCurrentTournament;
 using testing::Contains;
 using testing::ElementsAre;
 
 constexpr int UnbeatableScore = 900'000;
+constexpr const char* FirstTournamentId = "week-2931";
+constexpr const char* SecondTournamentId = "week-2932";
 
 class TournamentScenario : public test::ScenarioTest {
  protected:
@@ -29,11 +31,26 @@ class TournamentScenario : public test::ScenarioTest {
     test::StartWithTournament(*this, {.overlay = R"({"server": {"tournaments": )" + serverOptions + "}}",
                                       .options = std::move(options)});
   }
-  void AddScore(int score) { test::ScoreInTournament(*this, score); }
-  void RestartAfter(double seconds) {
-    Kill();
-    Later(seconds);
-    Start();
+  void AddScore(int score) { test::AddTournamentScore(*this, score); }
+  // The tournament ends with the Sunday after the first start.
+  void SetTimeUntilEnd(double seconds) {
+    SetNow(base::DateTime(2026, 3, 16, 0, 0, 0, base::DateKind::Utc).AddSeconds(-seconds));
+  }
+  static std::string GetPlaceByTotalScore() {
+    constexpr int TotalScoreIndex = 0;
+    return std::to_string(GetCurrentTournament().GetPlayerRank(TotalScoreIndex) + 1);
+  }
+  // Joins a tournament on a tablet, wins enough points for the first place, and opens the leaderboards.
+  // Returns the player's previous place.
+  std::string OpenLeaderboardsAfterClimbing() {
+    constexpr int BestScoreIndex = 1;
+    StartTournament("{}", "--device tablet");
+    test::JoinTournament(*this, 120);
+    GetCurrentTournament().OnLeaderboardVisited(BestScoreIndex);
+    const std::string previousPlace = GetPlaceByTotalScore();
+    AddScore(UnbeatableScore);
+    test::GetTournamentsModule().UiController().OnWidgetClicked();
+    return previousPlace;
   }
   static std::size_t CountMedals() {
     return awards::AwardsManager::Instance()->DataManager().Data.EventModels.size();
@@ -52,58 +69,76 @@ class TournamentScenario : public test::ScenarioTest {
   }
 };
 
-TEST_F(TournamentScenario, LeadsFromCalibrationToATrophyAndTheNextTournament) {
+// Plays a whole tournament, step by step.
+class CompleteTournament : public TournamentScenario {
+ protected:
+  void OpenForFirstTime() {
+    Tap("banner_tournament");
+    test::PageThroughTournamentTutorial(*this);
+    EXPECT_THAT(Read("description"), testing::HasSubstr("2\u00A0more\u00A0games"));
+    Tap("play");
+    EXPECT_THAT(TakeSteps(),
+                ElementsAre("tr_banner:play", "tr_calibration", "tr_onboarding1", "tr_onboarding1:continue",
+                            "tr_onboarding2", "tr_onboarding2:continue", "tr_onboarding3",
+                            "tr_onboarding3:ok", "tr_calibration:play"));
+  }
+  // Returns the player's place after the calibration.
+  std::string WinCalibrationLevels() {
+    GetTo("st_game");
+    Win();
+    GetTo("st_win");
+    PlayAndWin();
+    Tap("see_all", 2);
+    const std::string place = Read("row_player/place");
+    EXPECT_EQ(place, GetPlaceByTotalScore());
+    Tap("close");
+    Tap("buttons/main");
+    GetTo("tournaments_calibration_finished_pop_up");
+    ToMenu();
+    return place;
+  }
+  void ClimbToFirstPlace(const std::string& lastSeenPlace) {
+    AddScore(UnbeatableScore);
+    Do("reveal banner_tournament");
+    EXPECT_TRUE(Sees("banner_tournament/badge"));
+    Tap("banner_tournament");
+    EXPECT_EQ(Read("row_player/place"), lastSeenPlace);
+    Wait(2);
+    EXPECT_EQ(Read("row_player/place"), "1");
+    Tap("back");
+    EXPECT_FALSE(Sees("banner_tournament/badge"));
+  }
+  void ReceiveTrophiesAfterEnd() {
+    const std::string finishedTournament = GetCurrentTournament().Id;
+    KillAndStart(6 * test::Day);
+    GetTo("tournaments_finish_awards");
+    EXPECT_EQ(CountMedals(), 2U);
+    ToMenu();
+    WaitUntil("the next tournament",
+              [] { return test::GetTournamentsModule().CurrentTournament() != nullptr; });
+    EXPECT_NE(GetCurrentTournament().Id, finishedTournament);
+    Tap("tab_me");
+    Tap("me_awards");
+    Tap("awards_tab_events");
+    EXPECT_THAT(Texts(), Contains("Tournament").Times(2));
+  }
+};
+
+TEST_F(CompleteTournament, LeadsFromCalibrationToTrophiesAndNextTournament) {
   SetNow(base::DateTime(2026, 3, 12, 10, 0, 0, base::DateKind::Utc));
   Start({.overlay = R"({"server": {"tournaments": {"games_left": 2}}})"});
   ToMenu();
-  Tap("banner_tournament");
-  test::ReadTournamentTutorial(*this);
-  EXPECT_THAT(Read("description"), testing::HasSubstr("2\u00A0more\u00A0games"));
-  Tap("play");
-  EXPECT_THAT(TakeSteps(), ElementsAre("tr_banner:play", "tr_calibration", "tr_onboarding1",
-                                       "tr_onboarding1:continue", "tr_onboarding2", "tr_onboarding2:continue",
-                                       "tr_onboarding3", "tr_onboarding3:ok", "tr_calibration:play"));
-  GetTo("st_game");
-  Win();
-  GetTo("st_win");
-
-  PlayAndWin();
-  Tap("see_all", 2);
-  const std::string place = Read("row_player/place");
-  EXPECT_EQ(place, std::to_string(CurrentTournament().GetPlayerRank(0) + 1));
-  ASSERT_NE(place, "1") << "there is nowhere to climb";
-  Tap("close");
-  Tap("buttons/main");
-  GetTo("tournaments_calibration_finished_pop_up");
-  ToMenu();
-
-  AddScore(UnbeatableScore);
-  Do("reveal banner_tournament");
-  EXPECT_TRUE(Sees("banner_tournament/badge"));
-  Tap("banner_tournament");
-  EXPECT_EQ(Read("row_player/place"), place) << "it starts where it was last seen";
-  Wait(2);
-  EXPECT_EQ(Read("row_player/place"), "1");
-  Tap("back");
-  EXPECT_FALSE(Sees("banner_tournament/badge"));
-
-  const std::string first = CurrentTournament().Id;
-  RestartAfter(6 * test::Day);
-  GetTo("tournaments_finish_awards");
-  EXPECT_EQ(CountMedals(), 2U);
-  ToMenu();
-  WaitUntil("the next tournament", [] { return test::TournamentsModule().CurrentTournament() != nullptr; });
-  EXPECT_NE(CurrentTournament().Id, first);
-  Tap("tab_me");
-  Tap("me_awards");
-  Tap("awards_tab_events");
-  EXPECT_THAT(Texts(), Contains("Tournament").Times(2));
+  OpenForFirstTime();
+  const std::string placeAfterCalibration = WinCalibrationLevels();
+  ASSERT_NE(placeAfterCalibration, "1") << "there is nowhere to climb";
+  ClimbToFirstPlace(placeAfterCalibration);
+  ReceiveTrophiesAfterEnd();
   ToMenu();
   Do("reveal banner_tournament");
   EXPECT_THAT(Texts("banner_tournament"), Contains("Join"));
 }
 
-TEST_F(TournamentScenario, ShowsTheRemainingCalibrationGamesAfterAWin) {
+TEST_F(TournamentScenario, ShowsRemainingCalibrationLevelsAfterWin) {
   StartTournament(R"({"games_left": 2})");
   PlayAndWin();
   WaitFor("Win one more game to join the leaderboard.");
@@ -111,23 +146,22 @@ TEST_F(TournamentScenario, ShowsTheRemainingCalibrationGamesAfterAWin) {
   EXPECT_THAT(Stack(), Contains("tournaments_calibration"));
 }
 
-TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileTheOrientationIsLocked) {
-  StartTournament("{}", "--device tablet");
-  test::JoinTournament(*this, 120);
-  CurrentTournament().OnLeaderboardVisited(1);
-  const std::string place = std::to_string(CurrentTournament().GetPlayerRank(0) + 1);
-  AddScore(UnbeatableScore);
-  test::TournamentsModule().UiController().OnWidgetClicked();
+TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileOrientationIsLocked) {
+  const std::string previousPlace = OpenLeaderboardsAfterClimbing();
   const auto& orientations = core::ProjectContext::Get<ui::DeviceOrientationsManager>();
   Wait(1);
   EXPECT_THAT(Read("row_player/score"), testing::MatchesRegex("[5-7][0-9][0-9],[0-9]+"));
   EXPECT_TRUE(orientations.IsOrientationLocked());
   Wait(2.2);
-  EXPECT_THAT(Texts("row_player"), ElementsAre(place, "You", "900,120"));
+  EXPECT_THAT(Texts("row_player"), ElementsAre(previousPlace, "You", "900,120"));
   Wait(1);
   EXPECT_EQ(Read("row_player/place"), "1");
   EXPECT_FALSE(orientations.IsOrientationLocked());
+}
 
+TEST_F(TournamentScenario, BestScoreTabHasBadgeUntilItIsOpened) {
+  OpenLeaderboardsAfterClimbing();
+  Wait(4.2);  // until the player's row has climbed
   EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score", "1"));
   TakeSteps();
   Tap("Best score", 5);
@@ -137,8 +171,8 @@ TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileTheOrientationIsLocked) {
   EXPECT_THAT(TakeSteps(), ElementsAre("tr_screen_best_tab", "tr_screen_best_tab:done"));
 }
 
-TEST_F(TournamentScenario, AwardsOneTrophyIfItEndsWhileTheLeaderboardIsOpen) {
-  SetNow(base::DateTime(2026, 3, 15, 23, 59, 0, base::DateKind::Utc));
+TEST_F(TournamentScenario, GivesOneTrophyOnceIfItEndsWhileLeaderboardIsOpen) {
+  SetTimeUntilEnd(test::Minute);
   StartTournament(R"({"has_max_score": false})");
   test::JoinTournament(*this, UnbeatableScore);
   Tap("banner_tournament");
@@ -156,17 +190,18 @@ TEST_F(TournamentScenario, AwardsOneTrophyIfItEndsWhileTheLeaderboardIsOpen) {
   Wait(1);
   EXPECT_EQ(Screen(), "start");
   EXPECT_EQ(CountMedals(), 1U);
-  EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
 }
 
-TEST_F(TournamentScenario, AwardsTrophiesAfterOfflineWinsAndAClockChange) {
-  SetNow(base::DateTime(2026, 3, 14, 20, 0, 0, base::DateKind::Utc));
+TEST_F(TournamentScenario, GivesTrophiesAfterOfflineWinsAndClockChange) {
+  const std::string twoHoursInSeconds = "7200";
+  SetTimeUntilEnd(28 * test::Hour);
   StartTournament(R"({"games_left": 2})");
   AddScore(10);
   setup.options = "--offline";
   KillAndStart();
   WaitFor("banner_tournament");
-  Do("clock 7200");
+  Do("clock " + twoHoursInSeconds);
   AddScore(UnbeatableScore);
   KillAndStart();
   WaitFor("banner_tournament");
@@ -185,7 +220,7 @@ TEST_F(TournamentScenario, AwardsTrophiesAfterOfflineWinsAndAClockChange) {
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentScenario, AwardsTrophiesWhenTheStoredServerStateIsLost) {
+TEST_F(TournamentScenario, GivesTrophiesIfStoredServerStateIsLost) {
   StartTournament();
   AddScore(UnbeatableScore);
   core::ProjectContext::Get<core::IDataProvider>().Delete("TournamentsSingleRequestInfo");
@@ -195,12 +230,12 @@ TEST_F(TournamentScenario, AwardsTrophiesWhenTheStoredServerStateIsLost) {
   GetTo("tournaments_finish_awards");
   KillAndStart();
   WaitFor("banner_tournament");
-  EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentScenario, EndsOnTimeAfterTheDeviceClockWasAYearAhead) {
-  SetNow(base::DateTime(2026, 3, 15, 23, 50, 0, base::DateKind::Utc));
+TEST_F(TournamentScenario, EndsOnTimeAfterDeviceClockWasYearAhead) {
+  SetTimeUntilEnd(10 * test::Minute);
   StartTournament();
   const std::string yearInSeconds = std::to_string(365 * 86400);
   Do("clock " + yearInSeconds);
@@ -214,10 +249,10 @@ TEST_F(TournamentScenario, EndsOnTimeAfterTheDeviceClockWasAYearAhead) {
   Wait(1.5);
   EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")));
   WaitFor("See results", 10 * test::Minute);
-  EXPECT_EQ(Now().Day(), 16);
+  EXPECT_EQ(Now().Day(), 16) << "the tournament ends at midnight";
 }
 
-TEST_F(TournamentScenario, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
+TEST_F(TournamentScenario, ShowsResultsOfTwoWeeksOneAfterTheOther) {
   StartTournament();
   PlayAndWin();
   for (int week = 0; week < 2; ++week) {
@@ -228,9 +263,9 @@ TEST_F(TournamentScenario, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
   }
   EXPECT_EQ(CountMedals(), 0U);
   Tap("buttons/main");
-  for (const std::size_t medals : {2, 4}) {
+  for (const std::size_t expectedMedals : {2, 4}) {
     GetTo("tournaments_finish_awards");
-    EXPECT_EQ(CountMedals(), medals);
+    EXPECT_EQ(CountMedals(), expectedMedals);
     KillAndStart();
   }
   ToMenu();
@@ -238,26 +273,26 @@ TEST_F(TournamentScenario, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(TournamentScenario, ShowsResultsEvenIfTheirBundleIsMissing) {
+TEST_F(TournamentScenario, ShowsResultsEvenIfBundleIsMissing) {
   for (const char* bundle : {"tournaments/missing", "awards/tournaments/best-gold/thumbnail"}) {
     SCOPED_TRACE(bundle);
     test::Scenario scenario;
     scenario.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", bundle),
-                    .features = test::TournamentsOnly});
+                    .features = test::TournamentFeatures});
     scenario.Wait(2);
-    test::ScoreInTournament(scenario, UnbeatableScore);
+    test::AddTournamentScore(scenario, UnbeatableScore);
     scenario.setup.overlay = "{}";
     scenario.KillAndStart(7 * test::Day);
     scenario.WaitForScreen("tournaments_finish_awards");
     scenario.KillAndStart();
     EXPECT_EQ(CountMedals(), 2U);
     scenario.WaitFor("banner_tournament");
-    EXPECT_EQ(CurrentTournament().Id, "week-2932");
+    EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
   }
 }
 
-TEST_F(TournamentScenario, ClosesTheLeaderboardAfterTheFinalPopup) {
-  SetNow(base::DateTime(2026, 3, 15, 23, 59, 30, base::DateKind::Utc));
+TEST_F(TournamentScenario, ClosesLeaderboardAfterFinalPopup) {
+  SetTimeUntilEnd(test::Minute / 2);
   StartTournament();
   test::JoinTournament(*this, 10);
   Tap("banner_tournament");
@@ -272,33 +307,33 @@ TEST_F(TournamentScenario, ClosesTheLeaderboardAfterTheFinalPopup) {
   EXPECT_EQ(Screen(), "tournaments_calibration");
 }
 
-TEST_F(TournamentScenario, EndsWithoutAPopupIfThereIsNothingToShow) {
+TEST_F(TournamentScenario, EndsWithoutPopupIfThereIsNothingToShow) {
   struct Case {
     const char* name;
-    const char* serverOptions;
-    int score;
-    int days;
+    const char* serverOptions = "{}";
+    int score = UnbeatableScore;
+    int daysUntilReturn = 7;
   };
-  for (const Case& testCase :
-       {Case{"not calibrated", R"({"games_left": 2})", UnbeatableScore, 7},
-        Case{"silent", R"({"is_silent": true})", UnbeatableScore, 7}, Case{"long ago", "{}", 10, 9}}) {
+  for (const Case& testCase : {Case{.name = "not calibrated", .serverOptions = R"({"games_left": 2})"},
+                               Case{.name = "silent", .serverOptions = R"({"is_silent": true})"},
+                               Case{.name = "long ago", .score = 10, .daysUntilReturn = 9}}) {
     SCOPED_TRACE(testCase.name);
     test::Scenario scenario;
     scenario.Start({.overlay = std::string(R"({"server": {"tournaments": )") + testCase.serverOptions + "}}",
-                    .features = test::TournamentsOnly});
+                    .features = test::TournamentFeatures});
     scenario.Wait(2);
-    test::ScoreInTournament(scenario, testCase.score);
+    test::AddTournamentScore(scenario, testCase.score);
     scenario.ToMenu();
-    EXPECT_NE(scenario.Sees("banner_tournament"), CurrentTournament().Silent());
-    scenario.Later(testCase.days * test::Day);
+    EXPECT_NE(scenario.Sees("banner_tournament"), GetCurrentTournament().Silent());
+    scenario.Later(testCase.daysUntilReturn * test::Day);
     scenario.Wait(3);
     EXPECT_EQ(scenario.Screen(), "start");
     EXPECT_EQ(CountMedals(), 0U);
-    EXPECT_EQ(CurrentTournament().Id, "week-2932");
+    EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
   }
 }
 
-TEST_F(TournamentScenario, RequestsAMissingResultAgainWhenThePlayerRetries) {
+TEST_F(TournamentScenario, ShowsResultsOnlyWithInternet) {
   StartTournament();
   test::JoinTournament(*this, UnbeatableScore);
   Tap("banner_tournament");
@@ -311,9 +346,15 @@ TEST_F(TournamentScenario, RequestsAMissingResultAgainWhenThePlayerRetries) {
   WaitFor("See results");
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_no_internet_pop_up");
-  Back();
-  Do("network on");
+}
 
+TEST_F(TournamentScenario, RequestsMissingResultAgainWhenPlayerRetries) {
+  StartTournament();
+  test::JoinTournament(*this, UnbeatableScore);
+  Do("network off");
+  Later(6 * test::Day);
+  WaitFor("See results");
+  Do("network on");
   Do("fail tournaments hang");
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "loading_screen");
@@ -327,24 +368,26 @@ TEST_F(TournamentScenario, RequestsAMissingResultAgainWhenThePlayerRetries) {
   TakeSteps();
   Tap("page_next", 3);
   EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward:collect"));
-  EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentScenario, ClosesTheLeaderboardIfItCannotBeRefreshed) {
+TEST_F(TournamentScenario, OpensForFirstTimeOnlyWithInternet) {
   StartTournament();
   Do("network off");
   Tap("banner_tournament");
   EXPECT_THAT(Texts(), Contains("Connect to the internet to see the tournament."));
-  Back();
-  Do("network on");
+}
+
+TEST_F(TournamentScenario, ClosesLeaderboardIfItCannotBeRefreshed) {
+  StartTournament();
   AddScore(500);
   ToMenu();
 
   // The request fails while the tutorial covers the screen.
   Do("fail tournaments hang");
   Tap("banner_tournament", 6);
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   EXPECT_THAT(Texts(), Contains(testing::StartsWith("Couldn\u2019t update the leaderboard")));
   Tap("OK");
   EXPECT_EQ(Screen(), "start");
@@ -353,8 +396,8 @@ TEST_F(TournamentScenario, ClosesTheLeaderboardIfItCannotBeRefreshed) {
   EXPECT_EQ(Screen(), "tournaments_leaderboards");
 }
 
-TEST_F(TournamentScenario, CountsAnOfflineWinLocallyUntilTheServerKnowsIt) {
-  StartTournament(R"({"has_max_score": false})");
+TEST_F(TournamentScenario, PlayButtonStartsLastDifficulty) {
+  StartTournament();
   test::JoinTournament(*this, 1000);
   NewGame("hard");
   ToMenu();
@@ -362,29 +405,37 @@ TEST_F(TournamentScenario, CountsAnOfflineWinLocallyUntilTheServerKnowsIt) {
   Tap("play");
   GetTo("st_game");
   EXPECT_THAT(Texts(), Contains("Hard"));
+}
+
+TEST_F(TournamentScenario, CountsOfflineWinLocallyUntilServerKnowsIt) {
+  constexpr int ScoreBeforeWin = 1000;
+  StartTournament(R"({"has_max_score": false})");
+  test::JoinTournament(*this, ScoreBeforeWin);
+  NewGame();
   Do("network off");
   Win();
   GetTo("st_win");
   WaitFor("tournament_widget");
   EXPECT_TRUE(Sees("first/offline"));
-  const int total = CurrentTournament().LocalTotalScore();
-  EXPECT_GT(total, 1000);
-  EXPECT_EQ(Read("second/value"), std::to_string(total));
+  const int totalScore = GetCurrentTournament().LocalTotalScore();
+  EXPECT_GT(totalScore, ScoreBeforeWin);
+  EXPECT_EQ(Read("second/value"), std::to_string(totalScore));
 
   setup.options = "--offline";
   KillAndStart();
   WaitFor("banner_tournament");
-  EXPECT_EQ(CurrentTournament().LocalTotalScore(), total) << "the stored reply knows nothing of that game";
+  EXPECT_EQ(GetCurrentTournament().LocalTotalScore(), totalScore)
+      << "the stored response doesn't contain this win";
   Do("network on");
   Tap("banner_tournament", 1);
-  EXPECT_EQ(CurrentTournament().TotalScore(), total);
-  EXPECT_EQ(CurrentTournament().LocalTotalScore(), total);
+  EXPECT_EQ(GetCurrentTournament().TotalScore(), totalScore);
+  EXPECT_EQ(GetCurrentTournament().LocalTotalScore(), totalScore);
 }
 
 TEST_F(TournamentScenario, CanBeReopenedIfBackWasPressedRightAfterPlay) {
   StartTournament();
   Tap("banner_tournament");
-  test::ReadTournamentTutorial(*this);
+  test::PageThroughTournamentTutorial(*this);
   Tap("play", 0.02);
   Back();
   GetTo("st_game");
@@ -393,14 +444,17 @@ TEST_F(TournamentScenario, CanBeReopenedIfBackWasPressedRightAfterPlay) {
   EXPECT_EQ(Screen(), "tournaments_calibration");
 }
 
-TEST_F(TournamentScenario, OpensFromALinkUnlessDisabled) {
+TEST_F(TournamentScenario, OpensFromLink) {
   StartTournament();
   Do("link VardimontSudoku://Tournaments");
   Do("link vardimontsudoku://tournaments");
   WaitForScreen("tournaments_tutorial_popup");
   EXPECT_THAT(TakeEvents("tournaments_deeplink"),
               Contains(*core::Json::Parse(R"({"result": 1, "url": "tournaments"})")));
+}
 
+TEST_F(TournamentScenario, DisabledModuleIgnoresLinksAndSendsNoRequests) {
+  StartTournament();
   setup.overlay = R"({"values": {"tnts_request": 0}})";
   KillAndStart();
   Do("link vardimontsudoku://tournaments");
@@ -414,16 +468,16 @@ TEST_F(TournamentScenario, DebugPanelClaimsAnyAward) {
   StartTournament();
   Do("open tournaments_awards");
   Tap("ids");
-  for (const char* key : {"5", "Space", "x", "Space", "7"}) Tap(std::string("key_") + key, 0.1);
+  for (const char* keyName : {"5", "Space", "x", "Space", "7"}) Tap(std::string("key_") + keyName, 0.1);
   SaveScreenshot("award_panel");
   Tap("claim");
-  std::vector<std::uint32_t> ids;
+  std::vector<std::uint32_t> claimedIds;
   for (const auto& medal : awards::AwardsManager::Instance()->DataManager().Data.EventModels)
-    ids.push_back(medal.AwardId);
-  EXPECT_THAT(ids, testing::UnorderedElementsAre(5, 0, 7));
+    claimedIds.push_back(medal.AwardId);
+  EXPECT_THAT(claimedIds, testing::UnorderedElementsAre(5, 0, 7));
 }
 
-TEST_F(TournamentScenario, ScreencastShowsTheScreensInOrder) {
+TEST_F(TournamentScenario, ScreencastShowsScreensInOrder) {
   StartTournament();
   const auto openNextSlide = [this] {
     Do("open tournaments_screencast");
@@ -439,29 +493,30 @@ TEST_F(TournamentScenario, ScreencastShowsTheScreensInOrder) {
     openNextSlide();
     EXPECT_THAT(Stack(), ElementsAre("start", screen));
   }
-  EXPECT_EQ(CurrentTournament().Id, "week-2931") << "the popup of the end has ended nothing";
+  EXPECT_EQ(GetCurrentTournament().Id, FirstTournamentId) << "the final popup must not end the tournament";
 }
 
-TEST_F(TournamentScenario, KeepsTheSelectedLeaderboardWhenRotated) {
+TEST_F(TournamentScenario, KeepsSwipedLeaderboardWhenRotated) {
+  const std::string bestScore = "700", totalScore = "750";
   StartTournament("{}", "--device tablet");
   test::JoinTournament(*this, 700);
   AddScore(50);
   Tap("banner_tournament", 4);
-  EXPECT_EQ(Read("row_player/score"), "750");
+  EXPECT_EQ(Read("row_player/score"), totalScore);
   TakeSteps();
   Do("drag pager -300 0 0.3");
   Wait(2);
   EXPECT_THAT(TakeSteps(), testing::IsEmpty()) << "only taps on the tabs are reported";
-  EXPECT_EQ(Read("row_player/score"), "700");
+  EXPECT_EQ(Read("row_player/score"), bestScore);
   Do("rotate");
   Wait(1);
-  EXPECT_EQ(Read("row_player/score"), "700");
+  EXPECT_EQ(Read("row_player/score"), bestScore);
 }
 
-TEST_F(TournamentScenario, BackReturnsToTheFirstTrophyButDoesNotCloseTheScreen) {
+TEST_F(TournamentScenario, BackReturnsToFirstTrophyButDoesNotCloseScreen) {
   StartTournament();
   test::JoinTournament(*this, UnbeatableScore);
-  RestartAfter(6 * test::Day);
+  KillAndStart(6 * test::Day);
   GetTo("tournaments_finish_awards");
   Tap("page_next");
   TakeSteps();
@@ -474,21 +529,20 @@ TEST_F(TournamentScenario, BackReturnsToTheFirstTrophyButDoesNotCloseTheScreen) 
 TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
   StartTournament();
   Tap("banner_tournament");
-  test::ReadTournamentTutorial(*this);
-  for (const char* picture : {"calibration", "header"}) {
-    SCOPED_TRACE(picture);
+  test::PageThroughTournamentTutorial(*this);
+  for (const char* pictureOfOpenScreen : {"calibration", "header"}) {
+    SCOPED_TRACE(pictureOfOpenScreen);
     // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again.
     // A `Ref` can't be used, because it would keep the picture loaded.
-    const std::string name =
-        test::TournamentsModule().EventController().ResourcesLoader.CurrentPack()->NameOf(picture);
-    const auto pivot = [&]() -> base::Vec2& {
-      return Engine().GetAssets().Find<engine::Picture>(name)->pivot;
-    };
-    pivot().x = 0;
+    constexpr float LoadedPivotX = 0.5f, ChangedPivotX = 0;
+    const auto& resources = test::GetTournamentsModule().EventController().ResourcesLoader;
+    const std::string assetName = resources.CurrentPack()->NameOf(pictureOfOpenScreen);
+    const auto findPicture = [&] { return Engine().GetAssets().Find<engine::Picture>(assetName); };
+    findPicture()->pivot.x = ChangedPivotX;
     Wait(2);
-    EXPECT_EQ(pivot().x, 0);
+    EXPECT_EQ(findPicture()->pivot.x, ChangedPivotX);
     Tap("back", 1);
-    EXPECT_EQ(pivot().x, 0.5f);
+    EXPECT_EQ(findPicture()->pivot.x, LoadedPivotX);
     AddScore(100);
     ToMenu();
     Tap("banner_tournament");
@@ -496,57 +550,72 @@ TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
 }
 
 // Opens the tournament screens. A missing picture or text fails the test.
-class TournamentLooks : public test::ScenarioTest, public testing::WithParamInterface<test::Player> {};
+class TournamentLooks : public test::ScenarioTest, public testing::WithParamInterface<test::Player> {
+ protected:
+  void SaveNextScreenshot(const char* name) {
+    SaveScreenshot(GetParam().name + "_" + std::to_string(_nextScreenshot) + name);
+    ++_nextScreenshot;
+  }
+  void SaveCalibrationScreens() {
+    SaveNextScreenshot("menu");
+    Tap("banner_tournament", 1);
+    SaveNextScreenshot("tutorial");
+    test::PageThroughTournamentTutorial(*this);
+    SaveNextScreenshot("calibration");
+    Tap("back");
+    test::AddTournamentScore(*this, 300);
+    test::AddTournamentScore(*this, 200);
+    Wait(1);
+    SaveNextScreenshot("calibrated");
+    Tap("ok");
+  }
+  void SaveLeaderboardsAfterWin() {
+    Tap("banner_tournament", 2);
+    SaveNextScreenshot("boards");
+    Tap("play");
+    GetTo("st_game");
+    Win();
+    GetTo("st_win");
+    Wait(5);
+    GetTo("st_win");  // closes the popup about the first avatar
+    Wait(1);
+    Do("reveal see_all");
+    SaveNextScreenshot("widget");
+    Tap("see_all", 2.9);
+    SaveNextScreenshot("climbing");
+    Wait(1.35);
+    SaveNextScreenshot("climbed");
+    Tap("close");
+  }
+  void SaveScreensAtEnd() {
+    test::AddTournamentScore(*this, UnbeatableScore);
+    ToMenu();
+    SaveNextScreenshot("banner");
+    Tap("banner_tournament", 4);
+    SaveNextScreenshot("first");
+    Tap("back");
+    Do("fail tournaments 500");
+    Later(6 * test::Day);
+    Wait(1);
+    SaveNextScreenshot("over");
+    Do("fail tournaments none");
+    Tap("banner_tournament", 1);
+    EXPECT_EQ(Screen(), "tournaments_finish_awards");
+    SaveNextScreenshot("awards");
+  }
+
+ private:
+  int _nextScreenshot = 10;  // two digits, so that the files are sorted
+};
 
 TEST_P(TournamentLooks, ShowsEveryScreen) {
-  auto saveScreenshot = [&, step = 10](const char* name) mutable {
-    SaveScreenshot(GetParam().name + "_" + std::to_string(step++) + name);
-  };
   test::StartWithTournament(*this, {.overlay = R"({"server": {"tournaments": {"games_left": 2}}})",
                                     .player = &GetParam(),
                                     .features = {{"me", "awards", "avatars", "math", "tournaments"}}});
   Wait(1);
-  saveScreenshot("menu");
-  Tap("banner_tournament", 1);
-  saveScreenshot("tutorial");
-  test::ReadTournamentTutorial(*this);
-  saveScreenshot("calibration");
-  Tap("back");
-  test::ScoreInTournament(*this, 300);
-  test::ScoreInTournament(*this, 200);
-  Wait(1);
-  saveScreenshot("calibrated");
-  Tap("ok");
-  Tap("banner_tournament", 2);
-  saveScreenshot("boards");
-  Tap("play");
-  GetTo("st_game");
-  Win();
-  GetTo("st_win");
-  Wait(5);
-  GetTo("st_win");  // closes the popup about the first avatar
-  Wait(1);
-  Do("reveal see_all");
-  saveScreenshot("widget");
-  Tap("see_all", 2.9);
-  saveScreenshot("climbing");
-  Wait(1.35);
-  saveScreenshot("climbed");
-  Tap("close");
-  test::ScoreInTournament(*this, UnbeatableScore);
-  ToMenu();
-  saveScreenshot("banner");
-  Tap("banner_tournament", 4);
-  saveScreenshot("first");
-  Tap("back");
-  Do("fail tournaments 500");
-  Later(6 * test::Day);
-  Wait(1);
-  saveScreenshot("over");
-  Do("fail tournaments none");
-  Tap("banner_tournament", 1);
-  EXPECT_EQ(Screen(), "tournaments_finish_awards");
-  saveScreenshot("awards");
+  SaveCalibrationScreens();
+  SaveLeaderboardsAfterWin();
+  SaveScreensAtEnd();
 }
 INSTANTIATE_TEST_SUITE_P(Players, TournamentLooks, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());

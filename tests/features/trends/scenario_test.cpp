@@ -11,30 +11,35 @@ namespace {
 using testing::HasSubstr;
 using TrendsScenario = test::ScenarioTest;
 
-TEST_F(TrendsScenario, TheWinScreenAndAnalyticsNameTheSameTrendAndNoneTwiceThroughAKill) {
+TEST_F(TrendsScenario, TheWinScreenAndAnalyticsNameTheSameTrend) {
   Start();
-  const auto win = [this] {
-    PlayAndWin("easy");
-    return TakeEvents("g_finish_anyGame").at(0).Get("trends").AsText().value();
-  };
-  EXPECT_EQ(win(), "time_record");
+  PlayAndWin("easy");
+  EXPECT_THAT(Reported("g_finish_anyGame", "trends"), testing::ElementsAre("time_record"));
   Do("reveal trend");
   EXPECT_THAT(Read("trend"), HasSubstr("on Easy: " + Read("time/value")));
   Tap("all_statistics");
   EXPECT_EQ(TakeEvents("gameResult_Stats").at(0).Get("trends").AsText(), "time_record");
-  KillAndStart();
-  EXPECT_THAT(win(), testing::AnyOf("points_record", "users_beat"));
 }
 
-TEST_F(TrendsScenario, AGameGivenUpEndsTheStreak) {
+TEST_F(TrendsScenario, ATrendIsNotRepeatedAfterAKill) {
+  Start();
+  PlayAndWin("easy");
+  EXPECT_THAT(Reported("g_finish_anyGame", "trends"), testing::ElementsAre("time_record"));
+  KillAndStart();
+  PlayAndWin("easy");
+  EXPECT_THAT(Reported("g_finish_anyGame", "trends"),
+              testing::ElementsAre(testing::AnyOf("points_record", "users_beat")));
+}
+
+TEST_F(TrendsScenario, ALevelThatWasGivenUpEndsTheWinStreak) {
   Start({.features = {{"statistics", "trends"}}});
-  const auto streak = [this] { return Engine().GetPreferences().GetText("trends_win_streak"); };
+  const auto getWinStreak = [this] { return Engine().GetPreferences().GetText("trends_win_streak"); };
   PlayAndWin();
   NewGame();
-  test::EnterDigit(*this, true);
-  EXPECT_EQ(streak(), "1");
+  test::EnterCorrectDigit(*this);
+  EXPECT_EQ(getWinStreak(), "1");
   NewGame();
-  EXPECT_EQ(streak(), "0");
+  EXPECT_EQ(getWinStreak(), "0");
 }
 
 TEST_F(TrendsScenario, ALineFitsInArabicAndGerman) {
@@ -48,25 +53,26 @@ TEST_F(TrendsScenario, ALineFitsInArabicAndGerman) {
   }
 }
 
-TEST_F(TrendsScenario, TheTestersPanelKeepsToItsLimitsAndToItself) {
+TEST_F(TrendsScenario, TestersCanSimulateWinsWithoutChangingThePlayersTrends) {
   Start();
   ToMenu();
   Do("open trends_debug");
-  const auto press = [this](const std::string& button, int times) {
-    while (times-- > 0) Tap(button, 0.1);
+  const auto tapRepeatedly = [this](const std::string& button, int taps) {
+    for (int tap = 0; tap < taps; ++tap) Tap(button, 0.1);
   };
-  press("date/more", 1);
-  press("date/less", 2);
-  press("score/less", 1);
-  press("time/more", 3);
-  press("mistakes/more", 4);
-  EXPECT_EQ(Read("date/value") + " " + Read("score/value") + " " + Read("time/value") + " " +
-                Read("mistakes/value"),
-            "08.03.2026 0 01:15 3");
-  press("win_daily", 1);
+  tapRepeatedly("date/more", 1);
+  tapRepeatedly("date/less", 2);
+  tapRepeatedly("score/less", 1);
+  tapRepeatedly("time/more", 3);
+  tapRepeatedly("mistakes/more", 4);
+  EXPECT_EQ(Read("date/value"), "08.03.2026");
+  EXPECT_EQ(Read("score/value"), "0");
+  EXPECT_EQ(Read("time/value"), "01:15");
+  EXPECT_EQ(Read("mistakes/value"), "3");
+  Tap("win_daily", 0.1);
   EXPECT_THAT(Read("trend"), HasSubstr("01:15"));
-  press("date/more", 1);
-  press("win_daily", 1);
+  Tap("date/more", 0.1);
+  Tap("win_daily", 0.1);
   EXPECT_THAT(Read("trend"), HasSubstr("2 days in a row"));
   SaveScreenshot("trends_debug");
   EXPECT_FALSE(Engine().GetPreferences().GetText("trends_win_streak"));

@@ -14,26 +14,26 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class PagesTest : public RulesScenario {
+class TutorialPages : public TutorialScenario {
  protected:
-  int Page() const { return Find<TutorialScroll>().CurrentPage() + 1; }
+  int GetPageNumber() const { return FindComponent<TutorialScroll>().CurrentPage() + 1; }
   // Swipes to the right by a number of pages. Calls the scroll view directly, because the engine would ignore
   // the shortest swipes.
-  void Swipe(float pages, double thenSeconds = 0.6) {
-    const base::Vec2 way{pages * static_cast<float>(Engine().GetDevice().Width()), 0};
-    engine::Pointer finger{.position = way, .delta = way};
-    auto& scroll = Find<TutorialScroll>();
+  void Swipe(float pages, double secondsAfterwards = 0.6) {
+    const base::Vec2 distance{pages * static_cast<float>(Engine().GetDevice().Width()), 0};
+    engine::Pointer finger{.position = distance, .delta = distance};
+    auto& scroll = FindComponent<TutorialScroll>();
     scroll.OnDragBegin(finger);
     scroll.OnDrag(finger);
     scroll.OnDragEnd(finger);
-    Wait(thenSeconds);
+    Wait(secondsAfterwards);
   }
-  engine::Node& Part(std::string_view name) const {
-    return *Find<TutorialWindowViewNew>().node().FindDeep(name);
+  engine::Node& FindNode(std::string_view name) const {
+    return *FindComponent<TutorialWindowViewNew>().node().FindDeep(name);
   }
-  float AlphaOf(std::string_view name) const { return Part(name).Get<engine::OpacityGroup>()->Alpha(); }
+  float GetAlpha(std::string_view name) const { return FindNode(name).Get<engine::OpacityGroup>()->Alpha(); }
 
-  double SecondsOf(BaseTutorialPageAnimation& animation) {
+  double PlayAndMeasureSeconds(BaseTutorialPageAnimation& animation) {
     animation.Reset();
     EXPECT_TRUE(animation.IsFinished());
     animation.Play();
@@ -43,75 +43,87 @@ class PagesTest : public RulesScenario {
   }
 };
 
-TEST_F(PagesTest, TurnWithEveryDragThatCanBeSeen) {
-  MeetTheRules();
-  Told();
-  for (const float tooLittle : {-0.005f, 0.5f}) Swipe(tooLittle);
-  EXPECT_THAT(Told(), IsEmpty());
+TEST_F(TutorialPages, TurnAfterAnyVisibleSwipe) {
+  OpenTutorial();
+  TakeTutorialEvents();
+  const float tooShortSwipe = -0.005f, swipeBeforeFirstPage = 0.5f;
+  Swipe(tooShortSwipe);
+  Swipe(swipeBeforeFirstPage);
+  EXPECT_THAT(TakeTutorialEvents(), IsEmpty());
   Swipe(-0.02f);
-  EXPECT_EQ(Title(), "Place a number");
+  EXPECT_EQ(ReadTitle(), "Place a number");
   Swipe(-0.05f, 0.2);
   Swipe(-0.05f);
-  EXPECT_EQ(Page(), 4) << "a swipe during a move goes on in its own direction";
-  Swipe(-0.5f);
-  Do("drag words 80 0 0.2");
-  Wait(0.6);
-  for (const char* upwards : {"40 -80", "-40 -80", "-40 80"}) {
-    Do("drag picture " + std::string(upwards) + " 0.2");
-    Wait(0.6);
-  }
-  EXPECT_THAT(Told(), ElementsAre("step classic install 2", "step classic install 3",
-                                  "step classic install 4", "step classic install 3"));
+  EXPECT_EQ(GetPageNumber(), 4) << "a swipe also turns a page that is still moving";
+  const float swipeAfterLastPage = -0.5f;
+  Swipe(swipeAfterLastPage);
+  EXPECT_THAT(TakeTutorialEvents(),
+              ElementsAre("step classic install 2", "step classic install 3", "step classic install 4"));
 }
 
-TEST_F(PagesTest, TwoThumbsTurnOnePage) {
-  MeetTheRules();
+TEST_F(TutorialPages, IgnoreMostlyVerticalSwipes) {
+  OpenTutorial();
+  Swipe(-0.05f);
+  TakeTutorialEvents();
+  for (const std::string distance : {"40 -80", "-40 -80", "-40 80"}) {
+    Do("drag picture " + distance + " 0.2");
+    Wait(0.6);
+  }
+  EXPECT_THAT(TakeTutorialEvents(), IsEmpty());
+  Do("drag words 80 0 0.2");
+  Wait(0.6);
+  EXPECT_THAT(TakeTutorialEvents(), ElementsAre("step classic install 1"));
+}
+
+TEST_F(TutorialPages, ASwipeWithTwoFingersTurnsOnePage) {
+  OpenTutorial();
   engine::Input& input = Engine().GetInput();
-  const engine::Node& words = Part("words");
-  const base::Vec2 from =
+  const engine::Node& words = FindNode("words");
+  const base::Vec2 start =
       engine::WorldToScreen(Engine(), words.WorldTransform().Apply(words.LocalRect().Center()));
-  const auto way = base::Vec2{-0.2f, 0} * static_cast<float>(Engine().GetDevice().Width());
-  for (const int finger : {1, 2}) input.Press(finger, from);
-  for (const int finger : {1, 2}) input.Move(finger, from + way);
+  const auto distance = base::Vec2{-0.2f, 0} * static_cast<float>(Engine().GetDevice().Width());
+  for (const int finger : {1, 2}) input.Press(finger, start);
+  for (const int finger : {1, 2}) input.Move(finger, start + distance);
   for (const int finger : {1, 2}) {
-    input.Move(finger, from + way * 1.5f);
+    input.Move(finger, start + distance * 1.5f);
     input.Release(finger);
     Wait(0.1);
   }
   Wait(0.6);
-  EXPECT_EQ(Page(), 2);
+  EXPECT_EQ(GetPageNumber(), 2);
 }
 
-TEST_F(PagesTest, ComeFromTheLeftInArabic) {
+TEST_F(TutorialPages, EnterFromTheLeftInArabic) {
   setup.options = "--language ar";
-  MeetTheRules();
-  const float rest = Part("first").Find("picture")->WorldPosition().x;
+  OpenTutorial();
+  const float restingX = FindNode("first").Find("picture")->WorldPosition().x;
   Swipe(0.02f, 0.1);
-  EXPECT_EQ(Page(), 2);
-  const float picture = Part("second").Find("picture")->WorldPosition().x;
-  EXPECT_LT(picture, rest);
-  EXPECT_LT(Part("second").Find("words")->WorldPosition().x, picture) << "the picture is ahead";
-  EXPECT_GT(Part("number").WorldScale().x, 0) << "a board is never mirrored";
+  EXPECT_EQ(GetPageNumber(), 2);
+  const float pictureX = FindNode("second").Find("picture")->WorldPosition().x;
+  EXPECT_LT(pictureX, restingX);
+  EXPECT_LT(FindNode("second").Find("words")->WorldPosition().x, pictureX) << "the picture is ahead";
+  EXPECT_GT(FindNode("number").WorldScale().x, 0) << "a board is never mirrored";
 }
 
-TEST_F(PagesTest, TheDotsWalkToTheEndAndBack) {
-  MeetTheRules();
-  std::string pages;
-  for (int i = 0; i < 7; ++i) {
+TEST_F(TutorialPages, TheDotsLeadToTheLastPageAndBack) {
+  OpenTutorial();
+  std::string visitedPages;
+  for (int tap = 0; tap < 7; ++tap) {
     Do("tap stepper");
-    Do("tap stepper");  // while the page is still moving
+    Do("tap stepper");  // has no effect while the page is still moving
     Wait(0.6);
-    pages += std::to_string(Page());
-    EXPECT_EQ(Find<ui::Pagination>().Index() + 1, Page());
-    EXPECT_EQ(Sees("page_back"), Page() > 1);
-    EXPECT_EQ(Read("page_next"), Page() == 4 ? "Done" : "Next");
+    const int page = GetPageNumber();
+    visitedPages += std::to_string(page);
+    EXPECT_EQ(FindComponent<ui::Pagination>().Index() + 1, page);
+    EXPECT_EQ(Sees("page_back"), page > 1);
+    EXPECT_EQ(Read("page_next"), page == 4 ? "Done" : "Next");
   }
-  EXPECT_EQ(pages, "2343212");
+  EXPECT_EQ(visitedPages, "2343212");
 }
 
-TEST_F(PagesTest, ASinglePageHasANextButtonThatDoesNothing) {
-  MeetTheRules();
-  Part("holder").DestroyChildren();
+TEST_F(TutorialPages, ASinglePageHasANextButtonThatDoesNothing) {
+  OpenTutorial();
+  FindNode("holder").DestroyChildren();
   engine::Node& pages = engine::CreateLayoutFromText(Engine(), R"(
     <node anchors="fill">
       <DefaultTutorialWindowContentNew scroll="#pages" done="#end" next="#on" previous="#before"/>
@@ -120,89 +132,106 @@ TEST_F(PagesTest, ASinglePageHasANextButtonThatDoesNothing) {
       <use layout="layouts/controls/main_button" name="on"/>
       <use layout="layouts/controls/main_button" name="before" position="0 -100"/>
     </node>)",
-                                                     "single", &Part("holder"));
+                                                     "single", &FindNode("holder"));
   auto& content = *pages.Get<AbstractTutorialWindowContent>();
   content.Open(platform::TutorialSource::Install, base::GameMode::Classic);
   content.OnSubscribe([] { FAIL(); });
-  Told();
+  TakeTutorialEvents();
   Tap("on");
-  EXPECT_FALSE(Sees("end") || Sees("before") || content.OnEscape());
-  EXPECT_THAT(Told(), IsEmpty());
+  EXPECT_FALSE(Sees("end"));
+  EXPECT_FALSE(Sees("before"));
+  EXPECT_FALSE(content.OnEscape());
+  EXPECT_THAT(TakeTutorialEvents(), IsEmpty());
 }
 
-TEST_F(PagesTest, ATextScrollsOnlyWhenItIsTooLong) {
-  MeetTheRules();
-  for (const int words : {100, 3}) {
+TEST_F(TutorialPages, ATextScrollsOnlyIfItIsTooLong) {
+  OpenTutorial();
+  const auto canScrollText = [this](int words) {
     std::string text;
-    for (int i = 0; i < words; ++i) text += "number ";
-    Part("text").Get<engine::Text>()->SetText(text);
-    engine::Node& once = engine::CreateLayoutFromText(Engine(), R"(
+    for (int word = 0; word < words; ++word) text += "number ";
+    FindNode("text").Get<engine::Text>()->SetText(text);
+    Wait(0.2);
+    const bool canScroll = FindNode("view").Get<engine::ScrollView>()->isVertical;
+    EXPECT_EQ(GetAlpha("more"), canScroll ? 1 : 0);
+    return canScroll;
+  };
+  EXPECT_TRUE(canScrollText(100));
+  EXPECT_FALSE(canScrollText(3));
+}
+
+TEST_F(TutorialPages, AScrollViewCanBeEnabledByTheSizeOfItsContent) {
+  OpenTutorial();
+  const auto canScroll = [this](float contentHeight) {
+    engine::Node& view = engine::CreateLayoutFromText(Engine(), R"(
       <node name="once" size="100 100">
         <TutorialPageScrollEnabler scroll="#once" mask="#once" separator="#line"/>
         <ScrollView content="#all"/> <Mask/> <node name="all"/> <node name="line"/>
       </node>)",
-                                                      "once", &Part("holder"));
-    once.Find("all")->SetSize({100, 2.0f * static_cast<float>(words)});
+                                                      "once", &FindNode("holder"));
+    view.Find("all")->SetSize({100, contentHeight});
     Wait(0.2);
-    const bool isLong = words == 100;
-    EXPECT_EQ(Part("view").Get<engine::ScrollView>()->isVertical, isLong);
-    EXPECT_EQ(AlphaOf("more"), isLong ? 1 : 0);
-    EXPECT_EQ(once.Get<engine::ScrollView>()->isVertical, isLong);
-    EXPECT_EQ(once.Find("line")->IsActive(), isLong);
-  }
+    const bool isVertical = view.Get<engine::ScrollView>()->isVertical;
+    EXPECT_EQ(view.Find("line")->IsActive(), isVertical);
+    return isVertical;
+  };
+  EXPECT_TRUE(canScroll(200));
+  EXPECT_FALSE(canScroll(6));
 }
 
 // --- animations
 
-TEST_F(PagesTest, TheClassicAnimationsTakeTheirTimeAndLeaveTheirResult) {
-  MeetTheRules();
-  EXPECT_NEAR(SecondsOf(Find<ClassicTutorialAnimationStep1>()), 0.9, 0.02);
-  EXPECT_EQ(Part("column").Size(), (base::Vec2{32, 288}));
+TEST_F(TutorialPages, TheClassicAnimationsHaveTheirDurationsAndResults) {
+  OpenTutorial();
+  EXPECT_NEAR(PlayAndMeasureSeconds(FindComponent<ClassicTutorialAnimationStep1>()), 0.9, 0.02);
+  EXPECT_EQ(FindNode("column").Size(), (base::Vec2{32, 288}));
 
-  Tap("page_next", 0.4 + 1.9);
-  EXPECT_LT((Part("finger").WorldPosition() - Part("four").WorldPosition()).Length(), 0.01f);
-  auto& number = Find<ClassicTutorialAnimationStep2>();
-  number.Stop();
-  EXPECT_EQ(AlphaOf("finger"), 0);
-  EXPECT_EQ(AlphaOf("selection"), 1) << "the rest stays as it is";
-  EXPECT_NEAR(SecondsOf(number), 3.0, 0.02);
-  EXPECT_EQ(AlphaOf("placed"), 1);
+  constexpr double SecondsUntilAnimation = 0.4, SecondsUntilFingerArrives = 1.9;
+  Tap("page_next", SecondsUntilAnimation + SecondsUntilFingerArrives);
+  EXPECT_LT((FindNode("finger").WorldPosition() - FindNode("four").WorldPosition()).Length(), 0.01f);
+  auto& secondAnimation = FindComponent<ClassicTutorialAnimationStep2>();
+  secondAnimation.Stop();
+  EXPECT_EQ(GetAlpha("finger"), 0);
+  EXPECT_EQ(GetAlpha("selection"), 1) << "everything else stays as it is";
+  EXPECT_NEAR(PlayAndMeasureSeconds(secondAnimation), 3.0, 0.02);
+  EXPECT_EQ(GetAlpha("placed"), 1);
 
   Tap("page_next");
-  EXPECT_EQ(AlphaOf("placed"), 0) << "a page that was left begins anew";
-  EXPECT_NEAR(SecondsOf(Find<ClassicTutorialAnimationStep3>()), 3.8, 0.02);
-  for (const char* shown : {"note_2", "note_3", "note_5", "switched_on"})
-    EXPECT_EQ(AlphaOf(shown), 1) << shown;
+  EXPECT_EQ(GetAlpha("placed"), 0) << "the animation of the previous page is reset";
+  EXPECT_NEAR(PlayAndMeasureSeconds(FindComponent<ClassicTutorialAnimationStep3>()), 3.8, 0.02);
+  for (const char* node : {"note_2", "note_3", "note_5", "switched_on"}) EXPECT_EQ(GetAlpha(node), 1) << node;
 }
 
-TEST_F(PagesTest, TheKillerAnimationsBeginAgainWhenATabletIsTurned) {
+TEST_F(TutorialPages, TheKillerAnimationsRestartWhenATabletIsRotated) {
   setup.options = "--device tablet";
-  MeetTheRules("killer easy");
+  OpenTutorial("killer easy");
   Tap("page_next", 0.2);
-  EXPECT_FLOAT_EQ(Part("cage").Scale().x, 0.724f) << "until its page has come to rest";
+  EXPECT_FLOAT_EQ(FindNode("cage").Scale().x, 0.724f) << "the page is still moving";
   Wait(0.7);
-  EXPECT_FLOAT_EQ(Part("cage").Scale().x, 1);
+  EXPECT_FLOAT_EQ(FindNode("cage").Scale().x, 1);
 
-  Tap("page_next", 0.4 + 0.9);
+  constexpr double SecondsUntilAnimation = 0.4, MostOfTheAnimation = 0.9;
+  Tap("page_next", SecondsUntilAnimation + MostOfTheAnimation);
   Do("rotate");
   Wait(0.5);
-  EXPECT_EQ(AlphaOf("answer"), 0);
-  EXPECT_NEAR(SecondsOf(Find<KillerTutorialAnimationStep3>()), 1.2, 0.02);
+  EXPECT_EQ(GetAlpha("answer"), 0);
+  EXPECT_NEAR(PlayAndMeasureSeconds(FindComponent<KillerTutorialAnimationStep3>()), 1.2, 0.02);
   Do("rotate");
   Wait(0.5);
-  EXPECT_EQ(AlphaOf("answer"), 1) << "one that is over stays";
+  EXPECT_EQ(GetAlpha("answer"), 1) << "a finished animation doesn't restart";
 }
 
-TEST_F(PagesTest, TheKillerRulesAlsoComeAsStillPictures) {
-  MeetTheRules();
+TEST_F(TutorialPages, TheKillerRulesAreAlsoAvailableWithoutAnimations) {
+  OpenTutorial();
   const auto& contents = core::ProjectContext::Get<TutorialContents>();
   for (const bool isTablet : {false, true}) {
-    const auto models = contents.TutorialContentModels(isTablet, false);
-    Find<TutorialWindowViewNew>().Open(&models.at(base::TutorialType::KillerSudoku),
-                                       platform::TutorialSource::Install, base::GameMode::Killer);
-    EXPECT_FALSE(Part("holder").GetInChildren<BaseTutorialPageAnimation>());
-    EXPECT_EQ(AlphaOf("answer"), 1);
-    EXPECT_EQ(Part("rules").Size().x == 512, isTablet);
+    const bool isAnimated = false;
+    const auto models = contents.TutorialContentModels(isTablet, isAnimated);
+    FindComponent<TutorialWindowViewNew>().Open(&models.at(base::TutorialType::KillerSudoku),
+                                                platform::TutorialSource::Install, base::GameMode::Killer);
+    EXPECT_FALSE(FindNode("holder").GetInChildren<BaseTutorialPageAnimation>());
+    EXPECT_EQ(GetAlpha("answer"), 1);
+    constexpr float TabletWidth = 512;
+    EXPECT_EQ(FindNode("rules").Size().x == TabletWidth, isTablet);
   }
 }
 

@@ -8,38 +8,38 @@
 
 namespace tutorial {
 
-class RulesScenario : public test::ScenarioTest {
+class TutorialScenario : public test::ScenarioTest {
  protected:
-  RulesScenario() { setup.features = {{"tutorial"}}; }
+  TutorialScenario() { setup.features = {{"tutorial"}}; }
 
   // Starts a mode's first level, which opens the tutorial, and waits until the first animation is over.
-  void MeetTheRules(const std::string& level = "classic easy") {
+  void OpenTutorial(const std::string& level = "classic easy") {
     Start();
     Do("start " + level);
     WaitForScreen("tutorial_screen");
     Wait(1.5);
   }
   template <class T>
-  T& Find() const {
+  T& FindComponent() const {
     T* found = Engine().GetScenes().FindFirst<T>();
     if (!found) throw std::logic_error(std::string("nothing on the screen is a ") + typeid(T).name());
     return *found;
   }
-  std::string Title() const { return Read("lines/title"); }
+  std::string ReadTitle() const { return Read("lines/title"); }
 
   // Lists the tutorial's analytics events since the last call, for example "step classic install 2".
-  std::vector<std::string> Told() {
+  std::vector<std::string> TakeTutorialEvents() {
     constexpr std::string_view Prefix = "g_tutorial_";
-    std::vector<std::string> told;
-    for (const auto& [name, parameters] : TakeEvents()) {
-      if (!name.starts_with(Prefix)) continue;
-      std::string line = name.substr(Prefix.size());
+    std::vector<std::string> events;
+    for (const test::Event& event : TakeEvents()) {
+      if (!event.name.starts_with(Prefix)) continue;
+      std::string text = event.name.substr(Prefix.size());
       for (const char* key : {"type", "from", "step"})
-        if (const core::Json* value = parameters.Find(key)) line += " " + value->ToText();
-      std::erase(line, '"');
-      told.push_back(line);
+        if (const core::Json* value = event.parameters.Find(key)) text += " " + value->ToText();
+      std::erase(text, '"');
+      events.push_back(text);
     }
-    return told;
+    return events;
   }
 };
 

@@ -14,7 +14,7 @@ using core::ProjectContext;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST_F(RulesScenario, ComeBeforeTheFirstLevelOfEachModeAndNeverAgain) {
+TEST_F(TutorialScenario, OpensBeforeTheFirstLevel) {
   setup.features.reset();
   Start();
   ToMenu();
@@ -26,29 +26,32 @@ TEST_F(RulesScenario, ComeBeforeTheFirstLevelOfEachModeAndNeverAgain) {
     Wait(2);
     Tap("page_next");
   }
-  EXPECT_THAT(Told(),
+  EXPECT_THAT(TakeTutorialEvents(),
               ElementsAre("step classic install 1", "display classic install", "step classic install 2",
                           "step classic install 3", "step classic install 4", "finish classic install"));
   EXPECT_EQ(Screen(), "st_game");
-  EXPECT_LE(Read("timer"), "00:01") << "it rests while the player reads";
-  Win();
+  EXPECT_LE(Read("timer"), "00:01") << "the timer was paused during the tutorial";
+}
 
+TEST_F(TutorialScenario, OpensOnceForEachMode) {
+  OpenTutorial();
+  Tap("skip");
   Do("start killer easy");
   WaitForScreen("tutorial_screen");
   WaitFor("Killer Sudoku");
   Tap("page_next");
-  EXPECT_EQ(Title(), "Cages add up");
+  EXPECT_EQ(ReadTitle(), "Cages add up");
   KillAndStart();
-  Told();
-  for (const char* level : {"classic easy", "killer easy"}) {
-    Do(std::string("start ") + level);
+  TakeTutorialEvents();
+  for (const std::string level : {"classic easy", "killer easy"}) {
+    Do("start " + level);
     Wait(2);
   }
-  EXPECT_THAT(Told(), IsEmpty());
+  EXPECT_THAT(TakeTutorialEvents(), IsEmpty());
 }
 
-TEST_F(RulesScenario, ADoubleTapOnTheirBackStaysInTheLevel) {
-  MeetTheRules();
+TEST_F(TutorialScenario, ADoubleTapOnItsBackButtonDoesNotLeaveTheLevel) {
+  OpenTutorial();
   for (int taps = 0; taps < 2; ++taps) {
     Do("touch 26 45");
     Do("release");
@@ -58,63 +61,86 @@ TEST_F(RulesScenario, ADoubleTapOnTheirBackStaysInTheLevel) {
   EXPECT_THAT(Stack(), ElementsAre("st_game"));
 }
 
-TEST_F(RulesScenario, AModeWithoutPagesIsTaughtAtOnce) {
+TEST_F(TutorialScenario, AModeWithoutPagesHasNoTutorial) {
   Start();
   Do("start jigsaw easy");
   Wait(1.5);
   EXPECT_THAT(Stack(), ElementsAre("st_game"));
   EXPECT_TRUE(CanTap("digit_1"));
   EXPECT_TRUE(ProjectContext::Get<game::TutorialProvider>().IsTutorialComplete(GameMode::Jigsaw));
-  EXPECT_THAT(Told(), IsEmpty());
+  EXPECT_THAT(TakeTutorialEvents(), IsEmpty());
 }
 
-TEST_F(RulesScenario, OnlyDoneAndTheBackKeyCompleteThem) {
-  struct Seasons final : game::ISudokuAppStateListener {
-    void OnTutorialComplete() override { ++closed; }
-    void OnAnyLevelComplete(base::GameType) override {}
-    int closed = 0;
-  } seasons;
-  MeetTheRules();
-  Tap("skip");
-  ProjectContext::Current()->Services().BindExisting<game::ISudokuAppStateListener>(seasons);
-  for (const auto& [way, completes, last] : {std::tuple{"skip", true, "skip killer install 2"},
-                                             {"key", true, "back killer install 1"},
-                                             {"back", false, "back killer install 1"}}) {
-    SCOPED_TRACE(way);
-    bool isComplete = false;
-    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(),
-                menu::TutorialWindowSettings{.GameMode = GameMode::Killer,
-                                             .RefererWindowId = "st_game",
-                                             .OnComplete = [&] { isComplete = true; },
-                                             .PageIndex = 1},
-                true);
+struct FakeSeasons final : game::ISudokuAppStateListener {
+  void OnTutorialComplete() override { ++closedTutorials; }
+  void OnAnyLevelComplete(base::GameType) override {}
+  int closedTutorials = 0;
+};
+
+class OpenedTutorial : public TutorialScenario {
+ protected:
+  // Opens the second page of the killer tutorial over a level.
+  void SetUp() override {
+    OpenTutorial();
+    Tap("skip");
+    ProjectContext::Current()->Services().BindExisting<game::ISudokuAppStateListener>(_seasons);
+    const menu::TutorialWindowSettings settings{.GameMode = GameMode::Killer,
+                                                .RefererWindowId = "st_game",
+                                                .OnComplete = [&] { _isComplete = true; },
+                                                .PageIndex = 1};
+    const bool isPopup = true;
+    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(), settings, isPopup);
     Wait(0.6);
-    EXPECT_EQ(Title(), "Cages add up");
-    for (int tries = 0; tries < 2 && Screen() != "st_game"; ++tries)
-      way == std::string("key") ? Back() : Tap(way);
-    EXPECT_THAT(Stack(), ElementsAre("st_game"));
-    EXPECT_EQ(isComplete, completes);
-    EXPECT_EQ(Told().back(), last);
-    EXPECT_EQ(std::exchange(seasons.closed, 0), 1);
+    EXPECT_EQ(ReadTitle(), "Cages add up");
   }
-  Kill();
+  void TearDown() override {
+    EXPECT_THAT(Stack(), ElementsAre("st_game"));
+    EXPECT_EQ(_seasons.closedTutorials, 1);
+    Kill();
+  }
+  FakeSeasons _seasons;
+  bool _isComplete = false;
+};
+
+TEST_F(OpenedTutorial, IsCompletedByTheSkipButton) {
+  Tap("skip");
+  EXPECT_TRUE(_isComplete);
+  EXPECT_EQ(TakeTutorialEvents().back(), "skip killer install 2");
 }
 
-TEST_F(RulesScenario, TheOptionsOfALevelLeadToThoseOfItsMode) {
-  MeetTheRules("killer easy");
+TEST_F(OpenedTutorial, IsCompletedByTheBackKeyOnTheFirstPage) {
+  Back();
+  EXPECT_FALSE(_isComplete);
+  Back();
+  EXPECT_TRUE(_isComplete);
+  EXPECT_EQ(TakeTutorialEvents().back(), "back killer install 1");
+}
+
+TEST_F(OpenedTutorial, IsNotCompletedByTheBackButton) {
+  Tap("back");
+  Tap("back");
+  EXPECT_FALSE(_isComplete);
+  EXPECT_EQ(TakeTutorialEvents().back(), "back killer install 1");
+}
+
+TEST_F(TutorialScenario, TheOptionsOfALevelOpenTheTutorialOfItsMode) {
+  OpenTutorial("killer easy");
   Tap("skip");
   Tap("options");
   Tap("howToPlay");
   Back();
   EXPECT_EQ(Screen(), "options");
-  Told();
+  TakeTutorialEvents();
   Tap("howToPlay");
   Tap("skip");
-  EXPECT_THAT(Told(),
+  EXPECT_THAT(TakeTutorialEvents(),
               ElementsAre("step killer howtoplay 1", "display killer howtoplay", "skip killer howtoplay 1"));
   EXPECT_THAT(Stack(), ElementsAre("st_game"));
-  EXPECT_TRUE(Sees("sum")) << "the level goes on";
+  EXPECT_TRUE(Sees("sum")) << "the level continues";
+}
 
+TEST_F(TutorialScenario, IsEmptyForAModeWithoutPages) {
+  Start();
   Do("start kakuro easy");
   Wait(1.5);
   Tap("options");
@@ -125,19 +151,18 @@ TEST_F(RulesScenario, TheOptionsOfALevelLeadToThoseOfItsMode) {
   EXPECT_EQ(Screen(), "st_game");
 }
 
-TEST_F(RulesScenario, AreReadableOnEveryDevice) {
+TEST_F(TutorialScenario, FitsEveryDeviceWithoutScrolling) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     Start();
-    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(),
-                menu::TutorialWindowSettings{.GameMode = player.name.size() % 2 ? GameMode::Classic
-                                                                                : GameMode::Killer},
-                true);
+    const GameMode mode = player.name.size() % 2 == 1 ? GameMode::Classic : GameMode::Killer;
+    const bool isPopup = true;
+    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(), menu::TutorialWindowSettings{.GameMode = mode},
+                isPopup);
     for (int page = 1; page <= 4; ++page) {
       Wait(0.6);
-      SCOPED_TRACE(player.name + " " + Title());
-      EXPECT_LE(PlaceOf("words/view/lines").height, PlaceOf("words").height)
-          << "it would have to be scrolled";
+      SCOPED_TRACE(player.name + " " + ReadTitle());
+      EXPECT_LE(PlaceOf("words/view/lines").height, PlaceOf("words").height);
       SaveScreenshot(base::Format("rules-{0}-{1}", player.name, page));
       Tap("page_next", 0);
     }
@@ -147,53 +172,72 @@ TEST_F(RulesScenario, AreReadableOnEveryDevice) {
 
 // --- "How to play"
 
-struct MathPuzzle final : menu::IMathPuzzleController {
+struct FakeMathPuzzle final : menu::IMathPuzzleController {
   Level GetLevel() const override { return {}; }
   void OpenWindow(std::string_view, std::function<void()>) override {}
-  void OpenTutorial() override { isTaught = true; }
-  bool isTaught = false;
+  void OpenTutorial() override { wasTutorialOpened = true; }
+  bool wasTutorialOpened = false;
 };
 
-TEST_F(RulesScenario, HowToPlayListsTheModes) {
-  for (const bool hasMath : {false, true}) {
-    setup.overlay =
-        base::Format(R"({{"groups": {{"ab_math_new": {0}}}}})", hasMath ? R"("ab_math_new_list")" : "null");
-    setup.options = hasMath ? "--device tablet" : "";
-    MathPuzzle math;
+TEST_F(TutorialScenario, HowToPlayListsTheModes) {
+  setup.overlay = R"({"groups": {"ab_math_new": null}})";
+  for (const std::string options : {"", "--device tablet"}) {
+    SCOPED_TRACE(options);
+    setup.options = options;
+    FakeMathPuzzle math;
     Start();
     ProjectContext::Current()->Services().BindExisting<menu::IMathPuzzleController>(math);
     Tap("options");
     Tap("howToPlay");
-    EXPECT_THAT(Told(), ElementsAre("main_display"));
-    SaveScreenshot(hasMath ? "how-to-play-tablet" : "how-to-play");
-    EXPECT_EQ(Sees("rules_math"), hasMath);
-    if (hasMath) Tap("rules_math");
-    EXPECT_EQ(math.isTaught, hasMath);
-
+    EXPECT_THAT(TakeTutorialEvents(), ElementsAre("main_display"));
+    SaveScreenshot("how-to-play");
+    EXPECT_FALSE(Sees("rules_math")) << "the test group doesn't list it";
     Tap("rules_killer");
     Back();
-    EXPECT_THAT(Told(), ElementsAre("step killer howtoplay 1", "display killer howtoplay", "main_display",
-                                    "back killer howtoplay 1"));
+    EXPECT_THAT(TakeTutorialEvents(), ElementsAre("step killer howtoplay 1", "display killer howtoplay",
+                                                  "main_display", "back killer howtoplay 1"));
     Tap("back");
     EXPECT_EQ(Screen(), "options");
+    Kill();
+  }
+}
+
+TEST_F(TutorialScenario, HowToPlayListsTheMathPuzzleIfItIsAvailable) {
+  setup.overlay = R"({"groups": {"ab_math_new": "ab_math_new_list"}})";
+  setup.options = "--device tablet";
+  FakeMathPuzzle math;
+  Start();
+  ProjectContext::Current()->Services().BindExisting<menu::IMathPuzzleController>(math);
+  Tap("options");
+  Tap("howToPlay");
+  SaveScreenshot("how-to-play-tablet");
+  Tap("rules_math");
+  EXPECT_TRUE(math.wasTutorialOpened);
+  Kill();
+}
+
+TEST_F(TutorialScenario, HowToPlayCanBeLeftByTwoBackTapsOrClosedCompletely) {
+  for (const std::string options : {"", "--device tablet"}) {
+    SCOPED_TRACE(options);
+    setup.options = options;
+    Start();
+    Tap("options");
     Tap("howToPlay");
     Tap("rules_classic", 1);
     for (int taps = 0; taps < 2; ++taps) {
       Do("tap back");
       Wait(0.5);
     }
-    EXPECT_EQ(Screen(), "options") << "who taps it twice goes back twice";
-    Told();
-    for (const auto& taps :
-         {std::vector{"howToPlay", "done"}, {"options", "howToPlay", "rules_classic", "skip"}}) {
-      for (const char* name : taps) Tap(name);
-      EXPECT_THAT(Stack(), ElementsAre("start"));
-    }
+    EXPECT_EQ(Screen(), "options");
+    for (const char* button : {"howToPlay", "done"}) Tap(button);
+    EXPECT_THAT(Stack(), ElementsAre("start"));
+    for (const char* button : {"options", "howToPlay", "rules_classic", "skip"}) Tap(button);
+    EXPECT_THAT(Stack(), ElementsAre("start"));
     Kill();
   }
 }
 
-TEST_F(RulesScenario, MeHasThatListAsAPane) {
+TEST_F(TutorialScenario, TheProfileHasHowToPlayAsAPane) {
   setup.features.reset();
   for (const bool isTablet : {false, true}) {
     setup.options = isTablet ? "--device tablet" : "";
@@ -202,52 +246,51 @@ TEST_F(RulesScenario, MeHasThatListAsAPane) {
     Tap("tab_me");
     Tap("me_how_to_play");
     SaveScreenshot(isTablet ? "me-how-to-play-tablet" : "me-how-to-play");
-    Told();
+    TakeTutorialEvents();
     Tap("rules_classic");
     Back();
-    EXPECT_THAT(Told(), ElementsAre("step classic howtoplay 1", "display classic howtoplay",
-                                    "back classic howtoplay 1"));
+    EXPECT_THAT(TakeTutorialEvents(), ElementsAre("step classic howtoplay 1", "display classic howtoplay",
+                                                  "back classic howtoplay 1"));
     Tap("rules_killer");
     TakeEvents();
     Tap("skip");
     EXPECT_EQ(Screen(), "me");
     EXPECT_TRUE(CanTap("rules_killer"));
-    const auto isReturn = [](const core::Json& screen) {
-      return screen.Find("from")->ToText() == "\"tutorial_screen\"";
-    };
-    EXPECT_EQ(std::ranges::count_if(TakeEvents("g_screen"), isReturn), isTablet ? 2 : 1);
+    const std::vector<std::string> previousScreens = Reported("g_screen", "from");
+    EXPECT_EQ(std::ranges::count(previousScreens, "tutorial_screen"), isTablet ? 2 : 1);
     Kill();
   }
 }
 
 // --- the puzzle of the day
 
-struct TutorialOfTheDay final : game::ISudokuOfTheDayTutorialController {
+struct FakePuzzleTutorial final : game::ISudokuOfTheDayTutorialController {
   bool IsTutorialCompleted() const override { return !placement.empty(); }
-  void ShowTutorial(ui::WindowsManager&, const std::string& where, std::function<void()>,
+  void ShowTutorial(ui::WindowsManager&, const std::string& newPlacement, std::function<void()>,
                     platform::StatusBarStyle) override {
-    placement = where;
+    placement = newPlacement;
   }
   std::string placement;
 };
 
-TEST_F(RulesScenario, NeverComeBeforeAPuzzleOfTheDay) {
+TEST_F(TutorialScenario, ThePuzzleOfTheDayHasItsOwnTutorial) {
   using enum game::TutorialShowType;
-  constexpr auto OfTheDay = base::GameType::SudokuOfTheDay;
+  constexpr auto PuzzleOfTheDay = base::GameType::SudokuOfTheDay;
   Start();
   auto& tutorials = ProjectContext::Get<game::IGameTutorials>();
   const game::TutorialData data{.ScreenId = "st_game",
                                 .WindowsManager = &ProjectContext::Get<ui::WindowsManager>()};
-  for (const auto moment : {PreGame, InGame}) EXPECT_FALSE(tutorials.TryShowTutorial(data, OfTheDay, moment));
-  EXPECT_TRUE(tutorials.IsTutorialComplete(GameMode::Classic, OfTheDay)) << "it has none of its own yet";
+  for (const auto moment : {PreGame, InGame})
+    EXPECT_FALSE(tutorials.TryShowTutorial(data, PuzzleOfTheDay, moment));
+  EXPECT_TRUE(tutorials.IsTutorialComplete(GameMode::Classic, PuzzleOfTheDay)) << "there is none yet";
 
-  TutorialOfTheDay own;
-  ProjectContext::Current()->Services().BindExisting<game::ISudokuOfTheDayTutorialController>(own);
-  EXPECT_FALSE(tutorials.IsTutorialComplete(GameMode::Classic, OfTheDay));
-  EXPECT_FALSE(tutorials.TryShowTutorial(data, OfTheDay, PreGame));
-  EXPECT_TRUE(tutorials.TryShowTutorial(data, OfTheDay, InGame));
-  EXPECT_EQ(own.placement, "st_game");
-  EXPECT_FALSE(tutorials.TryShowTutorial(data, OfTheDay, InGame));
+  FakePuzzleTutorial puzzleTutorial;
+  ProjectContext::Current()->Services().BindExisting<game::ISudokuOfTheDayTutorialController>(puzzleTutorial);
+  EXPECT_FALSE(tutorials.IsTutorialComplete(GameMode::Classic, PuzzleOfTheDay));
+  EXPECT_FALSE(tutorials.TryShowTutorial(data, PuzzleOfTheDay, PreGame));
+  EXPECT_TRUE(tutorials.TryShowTutorial(data, PuzzleOfTheDay, InGame));
+  EXPECT_EQ(puzzleTutorial.placement, "st_game");
+  EXPECT_FALSE(tutorials.TryShowTutorial(data, PuzzleOfTheDay, InGame));
   EXPECT_FALSE(tutorials.IsTutorialComplete(GameMode::Classic, base::GameType::Default));
   Kill();
 }

@@ -12,92 +12,108 @@ namespace {
 
 using enum base::LevelDifficulty;
 
-class Unlocking : public test::GameTest {
+class UnlockRules : public test::GameTest {
  protected:
-  UnlockDifficultyController& Begin(std::string_view record) {
-    Tell(record);
+  UnlockDifficultyController& RestartWith(std::string_view rules) {
+    SetRemoteRules(rules);
     return _locks.emplace(
-        UnlockDifficultyController::Services{_remote, _old, _table, {Easy, Medium, Hard, Expert}},
+        UnlockDifficultyController::Services{
+            _remoteConfig, _oldPreferences, _defaultRules, {Easy, Medium, Hard, Expert}},
         _folder / "unlock_diff.dat");
   }
-  void Tell(std::string_view record) {
-    _remote.SetValues(R"({"difficulty_unlock": )" + std::string(record) + "}");
+  void SetRemoteRules(std::string_view rules) {
+    _remoteConfig.Tell(R"({"difficulty_unlock": )" + std::string(rules) + "}");
   }
 
-  test::TestConfig _remote;
+  test::TestConfig _remoteConfig;
   core::MemoryPreferences _preferences;
-  core::KeyValueDataProvider _old{_preferences};
-  UnlockDifficultyData _table{{Medium, 3}, {Hard, 5}, {Expert, 1}};
+  core::KeyValueDataProvider _oldPreferences{_preferences};
+  UnlockDifficultyData _defaultRules{{Medium, 3}, {Hard, 5}, {Expert, 1}};
   std::optional<UnlockDifficultyController> _locks;
 };
 
-TEST(UnlockRecord, HasItsContainer) {
+TEST(UnlockRecord, HasAStableFormat) {
   serialization::ExpectContainerFormat<UnlockData>(37, 16, "#1 map<int,int> map<int,int> map<int,bool> bool");
 }
 
-TEST_F(Unlocking, WinsOpenTheNextDifficultyWhichIsAnnouncedOnce) {
-  auto& locks = Begin(R"({"Enabled": 1})");
+TEST_F(UnlockRules, WinsUnlockTheNextDifficulty) {
+  auto& locks = RestartWith(R"({"Enabled": 1})");
   locks.SaveSolvedCount(Easy, 2);
   EXPECT_EQ(locks.LevelsToUnlockedDifficulty(Medium), 1);
   EXPECT_EQ(locks.GetLastUnlockedDifficulty(), Easy);
-  EXPECT_FALSE(locks.NeedShowUnlockPopup(Medium) || locks.NeedShowUnlockPopup(Easy));
+  EXPECT_FALSE(locks.NeedShowUnlockPopup(Medium));
+  EXPECT_FALSE(locks.NeedShowUnlockPopup(Easy));
   locks.SaveSolvedCount(Easy, 100);
   EXPECT_EQ(locks.GetLastUnlockedDifficulty(), Medium);
   EXPECT_TRUE(locks.NeedShowUnlockPopup(Medium));
+}
+
+TEST_F(UnlockRules, ThePopupIsShownOnceAndWinsAreKeptAfterARestart) {
+  auto& locks = RestartWith(R"({"Enabled": 1})");
+  locks.SaveSolvedCount(Easy, 100);
   locks.SaveUnlockPopupShown(Medium);
   locks.SaveSolvedCount(Medium, 4);
-  EXPECT_FALSE(Begin(R"({"Enabled": 1})").NeedShowUnlockPopup(Medium));
-  EXPECT_EQ(_locks->LevelsToUnlockedDifficulty(Hard), 1);
+  const auto& reloadedLocks = RestartWith(R"({"Enabled": 1})");
+  EXPECT_FALSE(reloadedLocks.NeedShowUnlockPopup(Medium));
+  EXPECT_EQ(reloadedLocks.LevelsToUnlockedDifficulty(Hard), 1);
 }
 
-TEST_F(Unlocking, WhatOpenedWhileSwitchedOffOrUnderAnEasierRuleStaysOpen) {
-  Begin(R"({"Enabled": 0})").SaveSolvedCount(Easy, 3);
+TEST_F(UnlockRules, UnlockedDifficultiesStayOpenWhenTheRulesChange) {
+  RestartWith(R"({"Enabled": 0})").SaveSolvedCount(Easy, 3);
   EXPECT_FALSE(_locks->NeedShowUnlockPopup(Medium));
-  Tell(R"({"Enabled": 1, "OpenHardLvl": 0})");
+  SetRemoteRules(R"({"Enabled": 1, "OpenHardLvl": 0})");
   EXPECT_TRUE(_locks->Enabled());
   EXPECT_FALSE(_locks->NeedShowUnlockPopup(Hard));
-  auto& later = Begin(R"({"Enabled": 1, "OpenMediumLvl": 50, "OpenHardLvl": 50, "OpenEvilLvl": 50})");
-  for (const auto open : {Medium, Hard, Evil}) EXPECT_TRUE(later.IsDifficultyUnlocked(open));
-  EXPECT_FALSE(later.IsDifficultyUnlocked(Expert));
+  auto& locks = RestartWith(R"({"Enabled": 1, "OpenMediumLvl": 50, "OpenHardLvl": 50, "OpenEvilLvl": 50})");
+  for (const auto difficulty : {Medium, Hard, Evil}) EXPECT_TRUE(locks.IsDifficultyUnlocked(difficulty));
+  EXPECT_FALSE(locks.IsDifficultyUnlocked(Expert));
 }
 
-TEST_F(Unlocking, AnInvalidRecordCountsAsMissing) {
-  for (const auto& [fields, isValid] : {std::pair{R"("Style": 3)", false},
-                                        {R"("OpenHardLvl": -1)", false},
-                                        {R"("OpenHardLvl": [])", false},
-                                        {R"("Style": 2, "OpenLegendLvl": -1)", true}}) {
-    auto& locks = Begin(R"({"Enabled": 1, "OpenMediumLvl": 9, )" + std::string(fields) + "}");
-    EXPECT_EQ(locks.Enabled(), isValid) << fields;
-    EXPECT_EQ(locks.GamesNeeded(Medium), isValid ? 9 : 3) << fields;
+TEST_F(UnlockRules, InvalidRulesAreReplacedByTheDefaults) {
+  constexpr int RemoteMediumWins = 9, DefaultMediumWins = 3;
+  for (const auto& [rules, isValid] : {std::pair{R"("Style": 3)", false},
+                                       {R"("OpenHardLvl": -1)", false},
+                                       {R"("OpenHardLvl": [])", false},
+                                       {R"("Style": 2, "OpenLegendLvl": -1)", true}}) {
+    auto& locks = RestartWith(R"({"Enabled": 1, "OpenMediumLvl": 9, )" + std::string(rules) + "}");
+    EXPECT_EQ(locks.Enabled(), isValid) << rules;
+    EXPECT_EQ(locks.GamesNeeded(Medium), isValid ? RemoteMediumWins : DefaultMediumWins) << rules;
   }
 }
 
-TEST_F(Unlocking, TakesOverTheValuesOfEarlierVersionsOnceAndKeepsABrokenFile) {
+TEST_F(UnlockRules, ImportOldPreferencesOnce) {
+  _oldPreferences.SetValue("difficulty_open_medium", 1);
+  _oldPreferences.SetValue("difficulty_open_expert", 1);
+  _oldPreferences.SetValue("difficulty_solved_count_medium", 2);
+  _oldPreferences.SetValue("difficulty_unlock_show_medium", false);
+  RestartWith(R"({"Enabled": 1})");
+  _oldPreferences.SetValue("difficulty_solved_count_medium", 4);
+  auto& locks = RestartWith(R"({"Enabled": 1})");
+  EXPECT_EQ(locks.LevelsToUnlockedDifficulty(Hard), 3);
+  EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium));
+  EXPECT_FALSE(locks.NeedShowUnlockPopup(Medium));
+  EXPECT_TRUE(locks.NeedShowUnlockPopup(Expert));
+}
+
+TEST_F(UnlockRules, ImportOldPreferencesIfTheFileIsDamagedAndKeepTheFile) {
   base::WriteFileSafely(_folder / "unlock_diff.dat", "rubbish");
   _log.Expect("VardSerializer");
   _log.Expect("unlock_diff.dat");
-  _old.SetValue("difficulty_open_medium", 1);
-  _old.SetValue("difficulty_open_expert", 1);
-  _old.SetValue("difficulty_solved_count_medium", 2);
-  _old.SetValue("difficulty_unlock_show_medium", false);
-  Begin(R"({"Enabled": 1})");
-  _old.SetValue("difficulty_solved_count_medium", 4);
-  auto& locks = Begin(R"({"Enabled": 1})");
-  EXPECT_EQ(locks.LevelsToUnlockedDifficulty(Hard), 3);
-  EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium) && !locks.NeedShowUnlockPopup(Medium));
-  EXPECT_TRUE(locks.NeedShowUnlockPopup(Expert));
+  _oldPreferences.SetValue("difficulty_open_medium", 1);
+  EXPECT_TRUE(RestartWith(R"({"Enabled": 1})").IsDifficultyUnlocked(Medium));
   EXPECT_TRUE(base::FileExists(_folder / "unlock_diff.dat.broken"));
 }
 
 using UnlockScenario = test::ScenarioTest;
 
-TEST_F(UnlockScenario, AHardWinOpensExpertAndTheNoticeStartsIt) {
+TEST_F(UnlockScenario, AHardWinUnlocksExpertAndThePopupStartsALevel) {
   Start({.config = "holiday"});
   ToMenu();
   Tap("start");
   SaveScreenshot("unlock_sheet");
   EXPECT_THAT(Texts("difficulty_evil"), testing::ElementsAre("Evil", "Win 2 Expert games to unlock"));
-  EXPECT_TRUE(Sees("difficulty_expert/lock") && !Sees("difficulty_hard/lock"));
+  EXPECT_TRUE(Sees("difficulty_expert/lock"));
+  EXPECT_FALSE(Sees("difficulty_hard/lock"));
   Tap("difficulty_expert");
   Tap("difficulty_hard");
   Win();
@@ -114,7 +130,7 @@ TEST_F(UnlockScenario, AHardWinOpensExpertAndTheNoticeStartsIt) {
   EXPECT_NE(Screen(), "unlock_difficulty_popup");
 }
 
-TEST_F(UnlockScenario, AKillBeforeTheNoticeLosesNeitherTheOpeningNorTheNotice) {
+TEST_F(UnlockScenario, ThePopupIsShownLaterIfTheGameWasKilledBeforeIt) {
   Start({.config = "holiday", .features = {{"unlock"}}});
   NewGame("hard");
   Win();
@@ -124,10 +140,11 @@ TEST_F(UnlockScenario, AKillBeforeTheNoticeLosesNeitherTheOpeningNorTheNotice) {
   GetTo("unlock_difficulty_popup");
   Tap("later");
   Tap("new_game");
-  EXPECT_TRUE(Sees("difficulty_evil/lock") && !Sees("difficulty_expert/lock"));
+  EXPECT_TRUE(Sees("difficulty_evil/lock"));
+  EXPECT_FALSE(Sees("difficulty_expert/lock"));
 }
 
-TEST_F(UnlockScenario, AnInvalidRecordIsReportedAndLocksNothing) {
+TEST_F(UnlockScenario, InvalidRulesAreReportedAndLockNothing) {
   Start({.overlay = R"({"values": {"difficulty_unlock": {"Enabled": 2}}})", .features = {{"unlock"}}});
   EXPECT_THAT(Do("events").ToText(),
               testing::AllOf(testing::HasSubstr("invalid_value"), testing::HasSubstr("difficulty_unlock")));

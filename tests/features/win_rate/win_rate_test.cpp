@@ -13,7 +13,7 @@ using base::GameMode;
 using base::GameType;
 using enum base::LevelDifficulty;
 
-WinRateStorageReduced SmallTable() {
+WinRateStorageReduced CreateSmallTable() {
   return WinRateStorageReduced::Parse(R"({"FolderName": "Levels",
     "Classic": {"Easy": {"MeanValueDefault": 80, "MeanValueDc": 70, "MeanValueLo": 0, "DataFilePath": "classic_easy"},
                 "Hard": {"MeanValueDefault": 40, "MeanValueDc": 30, "MeanValueLo": 20}},
@@ -21,47 +21,57 @@ WinRateStorageReduced SmallTable() {
       .value();
 }
 
-class WinRates : public test::GameTest {
+class WinRateTest : public test::GameTest {
  protected:
-  WinRates() { base::MakeFolder(_copy.parent_path()); }
-  const base::Path _copy = _folder / "Levels/classic_easy_v3.vdr";
+  WinRateTest() { base::MakeFolder(_copiedPack.parent_path()); }
+  const base::Path _copiedPack = _folder / "Levels/classic_easy_v3.vdr";
 };
 
-TEST_F(WinRates, ALevelsOwnRateComesBeforeTheMeans) {
+constexpr float ClassicEasy = 80, ClassicEasyDaily = 70, ClassicHardEvent = 20, ClassicHard = 40,
+                KillerEasyEvent = 45;  // the mean values of CreateSmallTable()
+
+TEST_F(WinRateTest, ALevelsOwnRateIsPreferredToTheMean) {
   const std::string levels =
       R"({"WinRateSequence": [{"Id": 1, "WinRate": 91.5, "WinRateDc": 92, "WinRateLo": 93},
     {"Id": 2, "WinRate": 100, "WinRateDc": 0, "WinRateLo": 0}, {"Id": 3, "WinRate": 33, "WinRateLo": 100}]})";
-  std::string failure;
-  ASSERT_TRUE(base::PackResources({{"classic_easy", {levels.begin(), levels.end()}}}, _copy, true, failure));
-  const WinRateController rates(_engine, SmallTable(), _folder);
-  const std::tuple<GameMode, GameType, base::LevelDifficulty, int, float> cases[] = {
-      {GameMode::Classic, GameType::Default, Easy, 1, 91.5f},
-      {GameMode::Jigsaw, GameType::DailyChallenge, Easy, 1, 92},
-      {GameMode::Classic, GameType::EventsLimited, Easy, 1, 93},
-      {GameMode::Classic, GameType::Default, Easy, 2, 80},
-      {GameMode::Classic, GameType::DailyChallenge, Easy, 2, 70},
-      {GameMode::Classic, GameType::LiveOps, Easy, 2, 80},
-      {GameMode::Classic, GameType::LiveOps, Easy, 3, 33},
-      {GameMode::Killer, GameType::LiveOps, Easy, 4, 45},
-      {GameMode::Classic, GameType::LiveOps, Hard, 1, 20},
-      {GameMode::Killer, GameType::LiveOps, Hard, 1, 40},
-      {GameMode::Classic, GameType::Default, Legend, 1, UnknownWinRate}};
-  for (const auto& [mode, type, difficulty, id, rate] : cases)
-    EXPECT_EQ(rates.GetWinRate(mode, type, difficulty, id), rate);
+  std::string error;
+  const bool isCompressed = true;
+  ASSERT_TRUE(base::PackResources({{"classic_easy", {levels.begin(), levels.end()}}}, _copiedPack,
+                                  isCompressed, error));
+  const WinRateController rates(_engine, CreateSmallTable(), _folder);
+  const auto getClassicRate = [&](GameType type, int levelId) {
+    return rates.GetWinRate(GameMode::Classic, type, Easy, levelId);
+  };
+  EXPECT_EQ(getClassicRate(GameType::Default, 1), 91.5f);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Jigsaw, GameType::DailyChallenge, Easy, 1), 92);
+  EXPECT_EQ(getClassicRate(GameType::EventsLimited, 1), 93);
+  EXPECT_EQ(getClassicRate(GameType::LiveOps, 3), 33) << "a rate of 100 % isn't used";
+  EXPECT_EQ(getClassicRate(GameType::Default, 2), ClassicEasy);
+  EXPECT_EQ(getClassicRate(GameType::DailyChallenge, 2), ClassicEasyDaily);
+  EXPECT_EQ(getClassicRate(GameType::LiveOps, 2), ClassicEasy);
 }
 
-TEST_F(WinRates, TheMeanStandsInUntilThePackageIsCopiedAndOlderCopiesGo) {
+TEST_F(WinRateTest, OtherLevelsHaveTheMeanOfTheirDifficulty) {
+  const WinRateController rates(_engine, CreateSmallTable(), _folder);
+  constexpr int LevelId = 4;
+  EXPECT_EQ(rates.GetWinRate(GameMode::Killer, GameType::LiveOps, Easy, LevelId), KillerEasyEvent);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::LiveOps, Hard, LevelId), ClassicHardEvent);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Killer, GameType::LiveOps, Hard, LevelId), ClassicHard);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::Default, Legend, LevelId), UnknownWinRate);
+}
+
+TEST_F(WinRateTest, ThePackReplacesTheMeanAndOlderCopiesAfterItWasCopied) {
   base::WriteFileSafely(_folder / "Levels/classic_easy_v2.vdr", "old");
-  EXPECT_THAT(SmallTable().GetAllFileNames(), testing::ElementsAre("Levels/classic_easy"));
-  const WinRateController rates(_engine, SmallTable(), _folder);
-  EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::Default, Easy, 1), 80);
-  RunUntil("the copy", [&] { return base::FileExists(_copy); });
-  EXPECT_NE(rates.GetWinRate(GameMode::Classic, GameType::Default, Easy, 1), 80);
+  EXPECT_THAT(CreateSmallTable().GetAllFileNames(), testing::ElementsAre("Levels/classic_easy"));
+  const WinRateController rates(_engine, CreateSmallTable(), _folder);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::Default, Easy, 1), ClassicEasy);
+  RunUntil("the pack is copied", [&] { return base::FileExists(_copiedPack); });
+  EXPECT_NE(rates.GetWinRate(GameMode::Classic, GameType::Default, Easy, 1), ClassicEasy);
   EXPECT_FALSE(base::FileExists(_folder / "Levels/classic_easy_v2.vdr"));
 }
 
-TEST_F(WinRates, TheMoverReportsCompletionOnlyWhenEveryFileIsThere) {
-  WinRateStorageReduced files = SmallTable();
+TEST_F(WinRateTest, CopyingIsCompleteOnlyIfEveryFileExists) {
+  WinRateStorageReduced files = CreateSmallTable();
   files.Killer[Easy].DataFilePath = "not_shipped";
   content::StreamingAssetsMover mover(
       _engine, files,
@@ -69,32 +79,33 @@ TEST_F(WinRates, TheMoverReportsCompletionOnlyWhenEveryFileIsThere) {
        .Local = [&](const std::string& name) { return _folder / name; },
        .Asset = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }});
   int completions = 0;
-  mover.CopyAllFiles(false, [&] { ++completions; });
+  const bool deleteOld = false;
+  mover.CopyAllFiles(deleteOld, [&] { ++completions; });
   RunUntil("the copy", [&] { return base::FileExists(_folder / "Levels/classic_easy"); });
   RunFrames(10);
   EXPECT_EQ(completions, 0);
   base::WriteFileSafely(_folder / "Levels/not_shipped", "found");
-  mover.CopyAllFiles(false, [&] { ++completions; });
+  mover.CopyAllFiles(deleteOld, [&] { ++completions; });
   RunUntil("the second copy", [&] { return completions == 1; });
 }
 
-TEST_F(WinRates, AnOutdatedCopyStaysWholeUntilThereIsRoomForTheNewOne) {
-  base::WriteFileSafely(_copy, "of the version before");
-  for (const bool hasRoom : {false, true}) {
-    std::optional<core::FullDisk> full;
-    if (!hasRoom) {
-      full.emplace();
-      _log.Expect("cannot write");
-    }
-    const WinRateController rates(_engine, SmallTable(), _folder);
+TEST_F(WinRateTest, AnOutdatedCopyIsKeptUntilThereIsSpaceForTheNewOne) {
+  const std::string outdatedContent = "of the version before";
+  base::WriteFileSafely(_copiedPack, outdatedContent);
+  {
+    const core::FullDisk fullDisk;
+    _log.Expect("cannot write");
+    const WinRateController rates(_engine, CreateSmallTable(), _folder);
     RunFrames(10);
-    const auto shipped =
-        base::ReadText(_engine.Settings().assetsFolder / "Android/WinRate/Levels/classic_easy.vdr");
-    EXPECT_EQ(base::ReadText(_copy), hasRoom ? shipped : "of the version before");
+    EXPECT_EQ(base::ReadText(_copiedPack), outdatedContent);
   }
+  const WinRateController rates(_engine, CreateSmallTable(), _folder);
+  RunFrames(10);
+  const base::Path shippedPack = _engine.Settings().assetsFolder / "Android/WinRate/Levels/classic_easy.vdr";
+  EXPECT_EQ(base::ReadText(_copiedPack), base::ReadText(shippedPack));
 }
 
-TEST_F(WinRates, ARequestNamesTheApplicationAndReportsAnErrorStatus) {
+TEST_F(WinRateTest, DownloadsNameTheApplicationAndReportErrors) {
   _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
       _engine, [](const auto&) { return engine::ServerResponse{.status = 404}; }));
   _engine.GetWeb().KeepSentRequests();
@@ -108,7 +119,7 @@ TEST_F(WinRates, ARequestNamesTheApplicationAndReportsAnErrorStatus) {
 
 using WinRateScenario = test::ScenarioTest;
 
-TEST_F(WinRateScenario, ALevelOpensWithItsRateAlsoOffline) {
+TEST_F(WinRateScenario, ALevelShowsItsWinRateEvenOffline) {
   Start({.config = "ads",
          .overlay = R"({"ads": {"interstitial": false}})",
          .options = "--offline",

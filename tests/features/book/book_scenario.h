@@ -16,19 +16,20 @@ namespace book {
 
 // This event lasts from Friday, 27 February, to Wednesday, 18 March 2026, 09:00 UTC.
 inline constexpr int FirstBook = 978;
+inline constexpr int LastLevel = 29;  // index; each of the five chapters has six levels
 inline constexpr const char* BookScreen = "events_bookstory";
 inline constexpr const char* MainButton = "stage/play";
 
-class BookStory : public test::Scenario {
+class BookScenario : public test::Scenario {
  public:
-  BookStory() {
+  BookScenario() {
     setup.features = {{"me", "awards", "events", "book"}};
     SetListedBook(R"({"wins": 0})");
   }
   void SetListedBook(const std::string& book) {
     setup.overlay = R"({"server": {"events": {"croco": null, "race": null, "book": )" + book + "}}}";
   }
-  void StartToBanner() {
+  void StartAndWaitForBanner() {
     Start();
     ToMenu();
     WaitFor("banner_book");
@@ -36,24 +37,27 @@ class BookStory : public test::Scenario {
   }
   // Opens the book without its tutorial and then waits. The default time is long enough for the animation of
   // new progress.
-  void OpenBook(double thenSeconds = 4) {
+  void OpenBook(double secondsAfterwards = 4) {
     Book()->Controller().CommonData().IsTutorialPopUpShown = true;
     Tap("banner_book", 0);
     WaitForScreen(BookScreen);
-    Wait(thenSeconds);
+    Wait(secondsAfterwards);
   }
 
   static std::shared_ptr<BookStoryEvent> Book(int round = FirstBook) {
     return test::EventOfRound<BookStoryEvent>(events::EventCoreType::StoryBook, round);
   }
   // Marks all levels before `levelIndex` as won, and as already shown on the book screen.
-  static void SkipTo(int levelIndex) {
+  static void SkipToLevel(int levelIndex) {
     Book()->Data().LastAwardedLevelIndex = levelIndex - 1;
     Book()->SetCurrentLevel(levelIndex);
   }
-  static void CountWin() { Book()->EventLevelCompleted({}, 60, {}); }
+  static void AddWin() {
+    constexpr std::uint32_t SecondsPlayed = 60;
+    Book()->EventLevelCompleted({}, SecondsPlayed, {});
+  }
   static bool HasMedal() { return test::HasMedalOfRound(servers::MedalKind::Book, FirstBook); }
-  static engine::Node& ScreenNode() { return *Book()->Windows()->GetTop()->GetView(); }
+  static engine::Node& GetBookWindow() { return *Book()->Windows()->GetTop()->GetView(); }
 };
 
 }  // namespace book
