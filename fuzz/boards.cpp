@@ -20,7 +20,7 @@ using namespace game;
 using base::GameMode;
 using tests::CreateSampleLevel;
 
-// Undoes a move, then writes a note and the right digit into the first and the last cell.
+// Undoes a move. Then toggles a note in the first and last cells, and enters their correct digits.
 void MakeSomeMoves(BoardModel& board) {
   board.Undo();
   const int firstCell = 0, lastCell = board.Config().CellCount() - 1;

@@ -93,7 +93,7 @@ bool ReadRemoteConfiguration(Input input) {
   return !rating::RateUsConfig().MergeRemoteValues(config).Impressions.empty();
 }
 
-// Reads a list of files from the content delivery service.
+// Parses the input as a list of files in the content delivery service's format.
 bool ReadContentEntries(Input input) {
   std::string error;
   const auto entries = content::ContentEntry::ParseList(std::string(base::AsText(input)), error);

@@ -131,7 +131,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       RecordTarget<events::MasterConfig>(),
       RecordTarget<team_race::TeamRaceRequestDataModel>(),
       RecordTarget<team_race::TeamRaceResponseDataModel>(),
-      // Stored data of features.
+      // Data that features store.
       RecordTarget<content::VDCSCachedContentData>(),
       RecordTarget<avatars::AvatarsSyncModels>(),
       RecordTarget<avatars::AvatarsDataModel>(),
@@ -145,7 +145,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       RecordTarget<session_analytics::SessionAnalyticsData>(),
       RecordTarget<stars::DiffProgressData>(),
       RecordTarget<unlock::UnlockData>(),
-      // Stored data of live events, and their level and reward configurations.
+      // Data that live events store, and their level and reward configurations.
       RecordTarget<events::CrocoSaveData>(),
       RecordTarget<events::PackagesCachingControllerData>(),
       RecordTarget<events::EventConfigData>(),
@@ -165,7 +165,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       RecordTarget<holiday::EventPersistantData>("holiday: "),
       RecordTarget<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
       EventConfigurationTarget("events/holiday/levels.pack", "balance", IsValidHoliday),
-      // Stored data of the core game, and its levels.
+      // Data that the core game stores, and its levels.
       RecordTarget<EventsExcludeLevelsData>(),
       RecordTarget<LevelSaveConfig>(),
       RecordTarget<ClassicLevelSaveConfig>(),

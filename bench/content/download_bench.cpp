@@ -1,4 +1,4 @@
-// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms. Uses
+// Measures the longest frame while the game downloads and checks a 20 MB file. Target: at most 16 ms. Uses
 // the real clock, because with the simulated clock, frames wait for background work.
 #include <benchmark/benchmark.h>
 

@@ -134,7 +134,7 @@ std::string DamagePackage(std::string package, const base::VDRFileHeader& file, 
 
   std::uint8_t *offsetField = nullptr, *lengthField = nullptr;
   std::optional<Bytes> content;
-  // Most resources are pictures. Prefer others, because more can go wrong with them.
+  // Most resources are pictures. Prefer others, because damaging them is more likely to reveal bugs.
   const auto isPicture = [](const Bytes& bytes) { return AsText(bytes).starts_with("\x89PNG"); };
   for (int tries = 0; tries < MaxTries && (!content || isPicture(*content)); ++tries) {
     const std::uint64_t resourceIndex = random.Next() % file.resources_count;
@@ -161,7 +161,8 @@ Json::List DamageList(Json::List items, Random& random) {
   if (items.empty() || OneIn(5, random)) {
     DuplicateOrRemoveItems(items, random);
   } else if (OneIn(3, random)) {
-    // Damage all items in the same way, because the game may use only one item of a long list.
+    // Damage all items in the same way. If only one item of a long list were damaged, the game might not use
+    // it.
     const std::uint64_t seed = random.Next();
     for (Json& item : items) {
       Random sameRandom(seed);

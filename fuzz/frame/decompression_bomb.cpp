@@ -85,8 +85,8 @@ std::string AddDecompressionBomb(std::string_view package, base::Random& random)
   const std::uint32_t hugeTextOffset = 0;
   for (VDRResourceHeader& resource : resources) {
     const auto content = ReadVdrResource(source, file->data_type, oldDataStart, resource);
-    // Sometimes change the resource's name, so that the game may have to search for the package's list of
-    // contents.
+    // Sometimes rename the resource. If it is the package's content list, the game then searches all
+    // resources for it.
     if (OneIn(3, random)) resource.hash_name = static_cast<std::uint32_t>(random.Next());
     if (!content || OneIn(2, random)) {
       resource.offset = hugeTextOffset;

@@ -1,4 +1,4 @@
-// A screen with the game's strings, themes and controls, which is reused for all inputs.
+// A screen with the game's strings, themes and controls, which is reused for all fuzz inputs.
 #pragma once
 
 #include "engine/canvas/canvas.h"

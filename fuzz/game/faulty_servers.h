@@ -11,7 +11,7 @@
 
 namespace fuzz {
 
-// Counts what was damaged, for example how many files or responses.
+// Maps descriptions such as "damaged links" to their counts.
 using DamageCounts = std::map<std::string, int>;
 
 class FaultyServers {

@@ -1,5 +1,6 @@
-// Plays the whole game with wrong data. Each round damages another kind of data. A feature may stop working,
-// but the game must not crash or hang, and the menu must appear on the next launch.
+// Plays the game with damaged data. Each round damages one kind of data, such as server responses or saved
+// files. A feature may stop working, but the game must not crash or hang, and the menu must appear on the
+// next launch.
 //
 //   fuzz_game 1 200     plays rounds 1 to 200; the same number always results in the same round
 //   fuzz_game           damages nothing, but checks that all features can be reached and both imports succeed
@@ -25,7 +26,7 @@ class Round {
  public:
   Round(int roundNumber, const ServerFeature& feature, DamageCounts& damageCounts)
       : _random(roundNumber), _feature(feature), _damageCounts(damageCounts) {
-    // Also enable the holiday event, which players in this A/B test don't get.
+    // Take the player out of the math puzzle's A/B test, which would disable the holiday event.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + feature.serverSettings + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }

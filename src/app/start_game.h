@@ -8,8 +8,8 @@ namespace app {
 // Registers the components of all modules, so that layouts can use them.
 void RegisterTypes(engine::Types& types);
 
-// Returns false if important files are missing or damaged, so that the game couldn't even show an error
-// message.
+// Checks the files without which the game couldn't even show an error message. Returns false if one of them
+// is missing or damaged.
 bool HasAssets(const base::Path& folder);
 
 // Returns false if the options are invalid, and logs the reason.

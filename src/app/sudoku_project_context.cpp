@@ -69,7 +69,8 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
-// Ends startup one frame later, because this also creates the menu, which takes a while.
+// Ends startup in the next frame. The game then opens the menu or a level, which would make the current frame
+// too long.
 engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
   _isInit = true;

@@ -23,9 +23,9 @@ class SudokuProjectContext final : public engine::Component {
   // Call this once, when the player has answered the consent prompt. Starts the second wave now, and the
   // third one when its data has arrived.
   void OnGdprAccepted();
-  // Interrupts the third wave before `feature` starts, and calls `handler`. To continue, call `continueStart`
-  // with the name of the next feature to stop at, or with "" to run the rest. Returns false if it is too late
-  // for this, because the second wave has started.
+  // Makes the third wave stop before `feature` starts, and call `handler`. To continue, call `continueStart`
+  // with the name of the next feature to stop at, or with "" to run the rest. Call this function before the
+  // second wave starts. After that, it does nothing and returns false.
   using InterruptionHandler = std::function<void(
       core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
   bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);

@@ -53,7 +53,7 @@ Path TemporaryPath(const Path& path) {
   return temporary += ".new";
 }
 
-// Creates the temporary file for `path`, which contains `content`. Returns the descriptor of the open file,
+// Creates the temporary file for `path` and writes `content` to it. Returns the descriptor of the open file,
 // or a negative number on failure.
 int CreateTemporaryFile(const Path& path, std::span<const std::uint8_t> content) {
   MakeFolder(path.parent_path());

@@ -1,4 +1,4 @@
-// Reports errors of the content clients (VGAS and VDCS) to analytics, as "game_handled_exception".
+// Reports errors from the content clients (VGAS and VDCS) to analytics, as "game_handled_exception".
 #pragma once
 
 #include <optional>

@@ -96,8 +96,8 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   });
 }
 
-// Starts the level that `chooseLevel` returns. It must not use the window, which may be destroyed while an
-// advertisement is shown.
+// Starts the level that `chooseLevel` returns. `chooseLevel` is called later, when this window may already be
+// destroyed, so it must not use the window.
 void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> chooseLevel) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,

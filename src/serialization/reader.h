@@ -71,8 +71,8 @@ class Reader {
   void RequireField(const SchemaClass& owner, std::uint8_t index, const RecordInfo& record);
 
   // Create an Item before you read a record, or any other value that may contain more values, and keep it
-  // alive until you're done. It limits the nesting depth and the number of values without bytes, to protect
-  // against malicious containers.
+  // alive until you're done. To protect against malicious containers, it limits the nesting depth and the
+  // number of values that take up no bytes.
   class Item {
    public:
     explicit Item(Reader& reader);

@@ -1,4 +1,4 @@
-// Stores the awards and avatars that a player owns. `kind` is "awards" or "avatars".
+// Stores the awards and avatars that a player owns. The parameter `kind` is either "awards" or "avatars".
 #pragma once
 
 #include "servers/frame/call.h"
@@ -25,8 +25,8 @@ void SaveClaims(const Call& call, std::string_view kind, std::vector<Claim>& cla
   for (const OwnedItem& storedItem : SaveOwnedItems(call, kind, std::move(reported)))
     claims.push_back({storedItem.id, static_cast<std::uint64_t>(storedItem.obtainedAt)});
 }
-// Returns the items recorded since the time in the header "x-vard-from", or all items without this header.
-// Returns std::nullopt if nothing is new; the caller must then respond with the status 304.
+// Returns the items recorded since the time in the header "x-vard-from", or all items if the request doesn't
+// have this header. Returns std::nullopt if nothing is new; the caller must then respond with the status 304.
 std::optional<std::vector<OwnedItem>> FindNewItems(const Call& call, std::string_view kind);
 
 }  // namespace servers

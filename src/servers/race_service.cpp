@@ -77,9 +77,9 @@ constexpr double SimulatedActivity = 0.3;
 // player's.
 constexpr std::array<double, team_race::TeamsCount> FirstRaceScores{360'000, 385'000, 425'000, 325'000,
                                                                     490'000};
-// Determines a team's final score in later races: the player's usual score times `scoreFactor`, randomly
-// changed by up to the fraction `variation`. The player's own team has a lower factor, because the player's
-// points are added.
+// Determines a team's final score in later races. It is the player's usual score times `scoreFactor`, and
+// varies randomly by up to `variation`, where 0.08 means 8 %. The player's own team has a lower factor,
+// because the player's points are added.
 struct TeamStrength {
   double scoreFactor, variation;
 };
@@ -87,8 +87,8 @@ constexpr TeamStrength OwnTeam{4.5, 0.08}, OtherTeam{5.5, 0.06};
 // Limits for the player's usual score. With a lower minimum, one or two games would often be enough for a
 // medal.
 constexpr std::int64_t MinUsualScore = 25'000, MaxUsualScore = 5'000'000;
-// At this usual score, the simulated players win as many games as in a player's first race. At higher scores,
-// they win more.
+// If the player's usual score is this high, the simulated players win as many games as in the player's first
+// race. The higher the usual score, the more games they win.
 constexpr double FirstRaceUsualScore = 80'000;
 constexpr std::int64_t RaceRefresh = 10 * Minute;
 
@@ -194,8 +194,9 @@ std::int64_t CalculateUsualScore(const Call& call, const std::string& user, cons
   return usualScore == 0 ? 0 : std::max(usualScore, MinUsualScore);
 }
 
-// `clientKnowsRace` is true if the client has already received a response for this race. If the race is still
-// missing in `player`, it was joined with an older version, and the simulated scores must not change.
+// `clientKnowsRace` is true if the client has already received a response for this race. If such a race is
+// missing in `player`, the player may have joined it with an older version of the game. Don't calculate the
+// usual score for it, because that would change the simulated scores.
 RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& player, int number,
                     bool clientKnowsRace) {
   const auto joinedBefore = std::ranges::find(player.Races, number, &RaceEntry::Number);
@@ -226,8 +227,8 @@ void AddNewGames(RaceEntry& entry, std::int64_t stateToken,
 Round RequireRace(const Call& call) {
   const std::int64_t id = call.RequireNumberHeader(RaceHeader::EventId);
   const int number = RoundOfEvent(static_cast<std::uint32_t>(id));
-  // Also accept races that haven't started yet, because the player's clock may be wrong. After
-  // UnpublishedCode, the game would never show this race again.
+  // Also accept races that haven't started yet, because the player's clock may be wrong. If the game received
+  // UnpublishedCode, it would hide the race.
   Require(id == EventIdOf(events::EventCoreType::TeamRace, number),
           base::Format("Event ID = {0} not found", id), team_race::UnpublishedCode);
   return RaceRounds.GetRound(number);

@@ -72,8 +72,8 @@ std::string FormatSeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, base::DateKind::Utc));
 }
 
-// Returns a pack's entry for the list. `id` must not depend on the round, or else clients would download the
-// same pack again in later rounds.
+// Returns the description of a pack that clients can download. `id` must not depend on the round, or else
+// clients would download the same pack again in later rounds.
 seasons::LiveOpsConfigResource DescribeSeasonPack(const Call& call, const SeasonKind& kind, int id,
                                                   std::string_view name) {
   const std::string path = base::Format("seasons/{0}/{1}.pack", kind.folder, name);
@@ -125,7 +125,8 @@ LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int
   return event;
 }
 
-// Returns the round in which the service was first used, but never a future one.
+// Returns the round in which the service was first used. If that round is in the future, because the clock
+// has been set back, returns the current round.
 int GetFirstSeasonRound(const Call& call) {
   const int current = SeasonRounds.FindRound(call.Seconds()).number;
   const auto stored = call.Load<std::optional<int>>("first_round");
@@ -161,8 +162,8 @@ Response ListSeasons(const Call& call) {
   const int firstRound = GetFirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
-  // List the newest round first, because the client prefers the last one of several equal events.
-  // ChooseInTurn() also depends on this order.
+  // List the oldest round last. If several events have the same priority, the client chooses the last one, so
+  // players start with the oldest round. The results of ChooseInTurn() also depend on this order.
   for (const int round : SelectSeasonRounds(call, firstRound, played) | std::views::reverse)
     for (const core::Json& name : settings.Get("order").Items() | std::views::reverse)
       config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, SeasonEventRole::Regular));

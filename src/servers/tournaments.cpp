@@ -86,7 +86,7 @@ void CheckTournamentSignature(const Call& call) {
   Require(call.RequireHeader("X-Vard-Hash") == expected, "the signature is wrong", Forbidden);
 }
 
-// Older versions didn't store which tournaments a player has joined, so find this out from the games.
+// Older versions didn't store which tournaments a player has joined, so infer them from the player's games.
 // `usualPoints` stays empty, so that the opponents in these tournaments don't change.
 void RestoreJoinedWeeks(TournamentPlayer& player) {
   for (const ReceivedGame& game : player.games) AddGame(player.weeks, game.countedAt, game.sent.score);

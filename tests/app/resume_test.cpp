@@ -45,7 +45,7 @@ class ResumeTest : public test::GameInMenu {
 
 TEST_F(ResumeTest, AKilledGameReopensItsLevelUnlessThePlayerWasAwayForLong) {
   for (const auto& [secondsAway, scene] : {std::pair{60, "Game"}, {901, "Menu"}}) {
-    // Each start of the game deletes the information that it was paused, so save it again.
+    // Starting the game clears this flag, so set it again.
     Get<game::GameQuitDataSerializationController>().SetIsPaused(true);
     const auto restartedGame = StartAgain(Now().AddSeconds(secondsAway));
     RunFramesOf(*restartedGame, 120);

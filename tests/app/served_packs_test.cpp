@@ -1,4 +1,4 @@
-// Lets the complete game open every pack that the build creates for the servers.
+// Checks that the complete game can open every pack that the build creates for the servers.
 #include "base/vdr/vdr_content.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "core/json/json_value.h"

@@ -154,8 +154,8 @@ Bytes BytesOf(std::string_view text) {
   return Bytes(text.begin(), text.end());
 }
 
-// Reads a resource with each kind of parser and checks that they all return the same bytes, also if they are
-// asked again.
+// Reads a resource with each kind of parser and checks that they all return the same bytes, even when asked a
+// second time.
 std::optional<Bytes> ReadWithAllParsers(const Bytes& package, std::string_view resourceName) {
   SingleResourceVdrPackageParser singleResourceParser;
   singleResourceParser.Initialize(package, resourceName);

@@ -1,6 +1,6 @@
-// Damages the first page of the save database, which lists the tables. If only a single bit is wrong, no rows
-// may be lost. If the file was created by the current release, no rows may be lost even if the whole page is
-// missing.
+// Damages the first page of the save database, which lists the tables. The game must repair a single wrong
+// bit without losing any rows. In files that the current release created, it must even restore the whole
+// page.
 #include <gtest/gtest.h>
 
 #include "base/random.h"
@@ -133,8 +133,8 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
   }
 }
 
-// Earlier releases stored the tables on other pages of the file. If the game replaced a lost first page with
-// that of a new file, it would mix up the tables.
+// Earlier releases stored the tables on different pages. If the game replaced a lost first page with the
+// first page of a new file, it would mix up the tables.
 TEST_F(FirstPage, IsNotReplacedByThatOfANewFileIfAnEarlierReleaseCreatedTheFile) {
   base::Bytes damagedFile = CreateDatabaseFile(earlierSchema);
   std::fill_n(damagedFile.begin(), PageSize, 0);

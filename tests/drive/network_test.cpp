@@ -55,7 +55,7 @@ class NetworkScenario : public test::ScenarioTest {
     return *result;
   }
   std::string TakeRequests() { return Do("requests").Get("requests").ToText(); }
-  // Returns where the simulated server for support stores the uploaded database. `serverFolder` contains the
+  // Returns where the simulated support server stores the uploaded database. `serverFolder` contains the
   // state of all simulated servers.
   base::Path UploadedDatabase(const base::Path& serverFolder) const {
     return serverFolder / "support" / Service<content::IApplication>().Euid() / "db.sqlite";

@@ -87,7 +87,7 @@ TEST_F(DrivenGame, NextStartCanHaveAnotherTimeZoneAndLanguage) {
   EXPECT_TRUE(Sees("Neues Spiel"));
 }
 
-// To restore the player's files after a kill, they are copied first.
+// Kill() copies the player's files first, and restores them after the game has ended.
 TEST_F(DrivenGame, KeepsAllFilesIfTheyCannotBeCopiedForAKill) {
   Launch();
   const base::Path file = Folder() / "files/note";

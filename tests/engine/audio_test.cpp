@@ -175,8 +175,8 @@ TEST(SoundDevice, DoesNotCloseTheSoundLibraryWhileItIsStillOpening) {
   constexpr int ExpectedStatus = 7;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
-    // Must not be called: after this handler, the sound library would clean up while another thread is still
-    // opening the device.
+    // SoundDevice must end the process before this handler runs. Otherwise, the sound library would clean up
+    // next, while another thread is still opening the device.
     std::atexit([] { std::_Exit(1); });
     {
       const core::TemporaryFolder folder;

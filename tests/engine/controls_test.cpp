@@ -29,7 +29,7 @@ class ControlsTest : public test::GameTest {
     _engine.GetInput().Release(0);
     _engine.Frame();
   }
-  // Drags a finger by the distance `by`, in pixels and in equal steps over `frames` frames.
+  // Drags a finger by `by` pixels, in equal steps over `frames` frames.
   void Drag(Vec2 from, Vec2 by, int frames) {
     _engine.GetInput().Press(0, from);
     for (int i = 1; i <= frames; ++i) {

@@ -198,7 +198,7 @@ TEST(Drawing, LinesAreEquallyWideAtEveryScreenSizeAndScale) {
 }
 
 // An image of 100 × 100 units that shows a picture of 4 × 4 pixels. The picture is red in its left half, blue
-// in its upper half, and green at its border. These colours are added up.
+// in its upper half, and green at its border. Where these areas overlap, their colours are added.
 class ImageFormTest : public testing::Test {
  protected:
   ImageFormTest() {

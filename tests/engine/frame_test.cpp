@@ -11,7 +11,7 @@ void LogStep(const std::string& step) {
   *frameLog += frameLog->empty() ? step : " " + step;
 }
 
-// Logs each step of a frame in which a component can run code.
+// Logs the order in which the engine runs a component's code during a frame.
 class FrameProbe final : public Component {
  public:
   void OnStart() override { LogStep("start"); }

@@ -233,7 +233,8 @@ TEST_F(InputTest, WithoutMultiTouchOnlyAFingerThatPressesSomethingBlocksTheOther
   EXPECT_EQ(Press({60, 0}, 3), "");
 }
 
-// A tap on the button "play" opens a sheet. Its list with the button "restart" appears at the same position.
+// Tapping the "play" button opens a sheet with a list. The list's "restart" button appears at the same
+// position as "play".
 class OpenedSheetTest : public InputTest {
  protected:
   void SetUp() override {
@@ -383,7 +384,7 @@ TEST_F(InputTest, ATapOnlyReachesWhatIsInsideOfAllMasks) {
   }
 }
 
-// The screen position of a board cell is also converted back, which must lead to the same cell.
+// Also checks that the screen position of each board cell can be converted back to the same cell.
 TEST(Coordinates, APopupOnTheCanvasCanCoverABoardCellExactly) {
   for (const bool isLandscape : {false, true}) {
     Engine engine({.device = DeviceProfile::Tablet(),

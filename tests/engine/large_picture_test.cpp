@@ -48,8 +48,8 @@ TEST(LargePicture, IsVisibleWhenTheScreenStopsChanging) {
   const base::Bytes png = CreateLargeRedPng(2000);
   for (const bool hasSimulatedClock : {true, false}) {
     Engine engine({.dataFolder = test::SharedTemporaryFolder(), .hasSimulatedClock = hasSimulatedClock});
-    // Load the graphics driver now. Later, that would take so long that the background thread could finish
-    // decoding.
+    // Load the graphics driver before the picture is added. Otherwise, the background thread could finish
+    // decoding the picture while the driver is loading.
     engine.Frame();
     Picture& picture = ShowLargePicture(engine, png);
     engine.Frame();

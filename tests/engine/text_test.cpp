@@ -205,8 +205,7 @@ TEST_F(CellNotesTest, EachNoteKeepsItsPositionIfOthersAreMissingOrBold) {
   }
 }
 
-// In Arabic, the whole window is mirrored. Its texts must stay readable, whether their nodes are mirrored
-// back or not.
+// In Arabic, the whole window is mirrored. Text must stay readable, whether or not its node is mirrored back.
 TEST_F(TextTest, LooksTheSameInAMirroredWindow) {
   Text& text = AddText("7 games", {100, 30}, {40, 0});
   text.SetAlign(AlignX::Center, AlignY::Middle);

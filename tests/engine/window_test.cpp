@@ -36,7 +36,7 @@ class WindowTest : public testing::Test {
     _pauseSubscription = _engine->PauseChanged.Subscribe(
         [this](bool isPaused) { _changes += isPaused ? "pause " : "resume "; });
   }
-  // Returns the id of the newest window, because this process may have other windows.
+  // Returns the id of the engine's window, which is the newest window of this process.
   static Uint32 FindNewestWindow() {
     Uint32 newestId = 0;
     for (Uint32 id = 1; id < 1000; ++id)

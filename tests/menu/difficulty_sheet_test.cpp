@@ -21,7 +21,7 @@ class DifficultySheetTest : public test::MenuGame {
       if (event.starts_with("g_screen_action") || event.starts_with("gameResult")) actions.push_back(event);
     return actions;
   }
-  // Returns true if the replaced level was stored as lost for the statistics.
+  // Returns true if the replaced level was recorded as a loss.
   bool IsLossStored() { return Get<game::ILastGameResultStore>().Load().has_value(); }
 };
 

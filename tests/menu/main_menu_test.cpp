@@ -26,7 +26,7 @@ class MainMenuTest : public test::MenuGame {
   void Bind(Service& service) {
     core::ProjectContext::Current()->Services().BindExisting<Service>(service);
   }
-  // Leaves the menu and returns to it. Each time the menu appears, it checks what the features have to show.
+  // Leaves the menu and returns to it, so that it shows features that the test has added or changed.
   void ShowMenuAgain() {
     Do("tap options");
     Do("tap done");

@@ -1,4 +1,4 @@
-// Checks that the texts of the menu and its windows fit on different devices and in different languages. If
+// Checks that the text in the menu and its windows fits on different devices and in different languages. If
 // the environment variable SUDOKU_PICTURES names a folder, screenshots are saved there.
 #include "engine/text/text.h"
 #include "game/flow/hooks/window_records.h"
@@ -37,7 +37,7 @@ class MenuPages : public test::MenuGame, public testing::WithParamInterface<test
     Do("tap back");
   }
   static engine::Node& Menu() { return *Get<ui::WindowsManager>().GetTop()->GetView(); }
-  // Checks that these parts of the menu are below each other, with a distance of at least 10 units.
+  // Checks that these parts of the menu are stacked from top to bottom, at least 10 units apart.
   static void ExpectOrderFromTop(const std::vector<const char*>& names) {
     const auto boundsOf = [](const char* name) { return Menu().FindDeep(name)->BoundsIn(Menu()); };
     for (std::size_t i = 1; i < names.size(); ++i)

@@ -9,7 +9,7 @@ namespace {
 using enum CallPlacement;
 using testing::ElementsAre;
 
-// A popup that is shown only while `canShow` is true, and that records each call of `TryShow`.
+// A popup that is shown only while `canShow` is true, and that records each call to `TryShow`.
 class FakePopup final : public IPopup {
  public:
   FakePopup(int priority, std::vector<int>& triedPopups) : _priority(priority), _triedPopups(triedPopups) {}

@@ -165,7 +165,7 @@ TEST_F(WinFeaturesTest, HiddenWidgetsLeaveNoGap) {
   EXPECT_NEAR(distanceBetween("A", "C"), 24, 0.1);
 }
 
-// Throws an exception in the function that its node is named after.
+// A widget that throws an exception in one of its functions. Its node has the same name as this function.
 struct BrokenWidget final : SettingsDrivenWidget {
   void Fail(std::string_view function) const {
     if (node().Name() == function) throw std::runtime_error("out of order");
@@ -195,7 +195,7 @@ class BrokenWidgetsTest : public WinFeaturesTest {
     WinFeaturesTest::SetUp();
     _engine.GetTypes().Add<BrokenWidget>("BrokenWidget");
   }
-  // Creates a widget that throws an exception in this function.
+  // Creates a widget that throws an exception when `function` is called, for example "Show".
   std::shared_ptr<BrokenWrapper> CreateBrokenWidget(const std::string& function) {
     return std::make_shared<BrokenWrapper>(
         test::AddCard(_engine, function,

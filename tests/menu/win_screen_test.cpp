@@ -1,4 +1,4 @@
-// Tests the celebration after a won level.
+// Tests the celebration after the player has won a level.
 #include "engine/draw/particles.h"
 #include "game/screen/board/i_board_window.h"
 #include "platform/ads/ads_sudoku_manager.h"
@@ -61,8 +61,7 @@ TEST_F(WinAnimationTest, PlaysItsPartsInOrderAfterTheAdHasClosed) {
   bool isShown = false;
   const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
   const base::Vec2 boardPosition = FindPart("frame")->Position();
-  // Listed in reverse order: if two of these events happen in the same frame, the later one is recorded
-  // first, and the test fails.
+  // The events are listed in reverse order, so that the test fails if two of them happen in the same frame.
   RecordEvents({{"finished", [&] { return isShown; }},
                 {"widgets", [&] { return AlphaOf("statistics") > 0; }},
                 {"confetti", [&] { return FindPart("papers")->Get<engine::Particles>()->IsPlaying(); }},
@@ -157,8 +156,8 @@ TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated
   EXPECT_EQ(Scene(), "Menu");
 }
 
-// The number of seconds from the start of the celebration until the tablet is rotated: while the background
-// appears, while the board moves, while the widgets appear, and at the end.
+// The tablet is rotated this many seconds after the start of the celebration: while the background appears,
+// while the board moves, while the widgets appear, and at the end.
 INSTANTIATE_TEST_SUITE_P(Moments, RotatedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
 
 TEST_F(RotatedWinScreenTest, TheRaysStayBehindTheBoardAfterScrollingAndRotating) {
@@ -195,8 +194,8 @@ class BoardScreenshotTest : public WinScreenTest {
  protected:
   using WinScreenTest::WinScreenTest;
 
-  // `Solve` ends in the centre of the board, so that the animation that spreads from the last digit is over
-  // in time.
+  // Compares the board with the screenshot that replaces it on the win screen. `Solve` enters the last digit
+  // near the centre of the board, so the animation that spreads from there ends before the comparison.
   void ExpectUnchangedPixels() {
     const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
     const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
@@ -204,8 +203,7 @@ class BoardScreenshotTest : public WinScreenTest {
     ASSERT_GT(area.width, 600);
     Solve();
     Wait(0.9);
-    // The win screen shows a screenshot of the board, without the selection and without the texts that the
-    // game window shows above the board.
+    // The screenshot contains neither the selection nor the text above the board, so hide them.
     Get<ui::WindowsManager>().node().FindDeep("above")->SetActive(false);
     _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
     engine::Bitmap before;
@@ -246,7 +244,8 @@ TEST_P(BoardScreenshotOnDevicesTest, LooksExactlyLikeTheBoard) {
   ExpectUnchangedPixels();
 }
 
-// Adds more languages, and devices where a canvas unit isn't a whole number of pixels.
+// Returns `test::Players` and some players with other combinations of language and device. On two of these
+// devices, a canvas unit isn't a whole number of pixels.
 std::vector<test::Player> PlayersOfAllLanguages() {
   auto players = test::Players;
   players.push_back(

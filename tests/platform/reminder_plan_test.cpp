@@ -60,8 +60,8 @@ TEST(ReminderPlan, KeepsOnlyTheMostImportantReminderOfADay) {
   const core::LocalTime start = TimeInMay(1, 10);
   const RemindedEvent longEvent{.Id = 1, .Start = start, .Finish = TimeInMay(5, 10)};
   const RemindedEvent shortEvent{.Id = 2, .Start = start, .Finish = TimeInMay(3, 10)};
-  // The reminder of the second event is kept on 2 May, because its rank number is lower. Both events have the
-  // same reminder on 1 May, so the first one is kept.
+  // On 2 May, the reminder of the short event is kept, because it has the lower `Rank`. On 1 May, both events
+  // have the same reminder, so the one that was added first is kept.
   EXPECT_EQ(DescribePlan(TimeInMay(1, 12), {longEvent, shortEvent}, RulesForSeveralDays),
             "start1 01 13:00:00;last1 04 18:28:00;last2 02 18:28:00;");
 }

@@ -1,5 +1,5 @@
-// Helpers to test containers, the binary format of saved records. They create containers byte by byte and
-// collect what the serializer logs.
+// Helpers for tests of containers. A container is the binary format of a saved record. The helpers create
+// containers byte by byte and collect the errors that the serializer logs.
 #pragma once
 
 #include <gtest/gtest.h>

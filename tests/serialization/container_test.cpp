@@ -139,7 +139,7 @@ base::Bytes CreateExponentialSchema() {
   return schema;
 }
 
-// Without limits, reading these containers would take endless time or memory.
+// Without limits, containers like these could take almost forever to read, or exhaust the memory.
 TEST(Container, IsRejectedIfReadingItWouldNeverEnd) {
   const std::string tooDeep = "[Serializer] The records nest too deep";
   const std::string tooManyValues = "[Serializer] Too many values without data";

@@ -23,7 +23,7 @@ struct AwardLists : testing::Test {
       for (const Medal& award : awards) ++ids[award.id];
     return ids;
   }
-  // Returns the id of the tournament trophy for the week in which the game starts in `year`.
+  // Returns the id of the trophy for the tournament that is running when the game starts in `year`.
   std::uint32_t TrophyOfTournamentIn(int year) const {
     return MedalId(MedalKind::Tournament, Rounds{7 * Day}.FindRound(StartGameIn(year).Seconds()).number);
   }
@@ -40,7 +40,7 @@ TEST_F(AwardLists, IncludeTheTrophiesOfYearsWithAWrongClock) {
     EXPECT_EQ(CountAwardsIn(2026)[TrophyOfTournamentIn(year)], 1) << year;
 }
 
-// A catalogue can contain at most 65,535 awards.
+// A catalogue can contain at most 65,535 awards. The test checks that there is a safety margin.
 TEST_F(AwardLists, StayWithinTheLimitOfACatalogueAfterManyWrongYears) {
   for (int year = 1971; year < 2200; year += 10) CountAwardsIn(year);
   EXPECT_LT(CountAwardsIn(2200).size(), 50'000U);

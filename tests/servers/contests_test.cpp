@@ -260,7 +260,7 @@ TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
 }
 
 // If a player joined a contest under an older version of the server, their rivals must be the same as those
-// of a new player. The wins in that contest influence the rivals of the next week.
+// of a new player. The player's earlier wins influence the rivals only from the next week on.
 TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameRivalsAsANewOne) {
   const int week = FirstWeek + 1;
   const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;

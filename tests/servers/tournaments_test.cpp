@@ -38,8 +38,8 @@ class TournamentsServer : public testing::Test {
     return CreateBody(games);
   }
 
-  // What a client keeps between two requests, and the results that it has received, for example "week-2931:
-  // 3".
+  // The data that a client keeps between two requests. Each entry of `results` is a week and the player's
+  // points in it, for example "week-2931: 3".
   struct Client {
     std::string state;
     std::optional<tournaments::BackendSingleResponse> lastData;
@@ -221,7 +221,7 @@ struct PlayingHabit {
   int daysPerWeek;
 };
 
-// Returns how often a player wins a trophy in a leaderboard, from 0 to 1.
+// Returns the fraction of weeks in which a player with this habit wins a trophy in `leaderboard`.
 double SimulateShareOfTrophies(std::string_view leaderboard, const PlayingHabit& habit) {
   constexpr int FirstWeek = 2930, Weeks = 40;
   int trophies = 0;

@@ -35,8 +35,8 @@ void DisableFeatureSwitches(engine::Assets& assets) {
   assets.AddText("config/features", std::move(switches));
 }
 
-// Normally, each feature registers the types of its own levels. Without features, these levels are played
-// like ordinary ones.
+// Registers ordinary rules for the levels of features, such as daily challenges. Normally, each feature
+// registers the rules for its own levels.
 class OrdinaryRulesForFeatureLevels {
  public:
   explicit OrdinaryRulesForFeatureLevels(game::GameTypeController& gameTypes) {

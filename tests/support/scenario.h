@@ -50,7 +50,8 @@ struct ScenarioSetup {
   std::string overlay;
   // Command-line options, for example "--device tablet --language ar --theme 2 --zone +05:30".
   std::string options;
-  // Determines the device with its safe area and orientation, the language and the theme.
+  // A sample player from players.h. If it is set, the game uses this player's device, orientation, language
+  // and theme.
   const Player* player = nullptr;
   // The features to start, by their names in app/start_order.cpp. std::nullopt starts all of them.
   std::optional<std::vector<std::string>> features;
@@ -75,7 +76,7 @@ class Scenario {
   void Start(ScenarioSetup newSetup, SourceLocation caller = SourceLocation::current());
   void Launch();     // like Start, but doesn't run any frames
   void Kill();       // ends the game without saving, as if the operating system killed it
-  void KeepFiles();  // the next call of Kill restores the files as they are now
+  void KeepFiles();  // the next call to Kill restores the files as they are now
   void Quit();       // ends the game normally
   void KillAndStart(double secondsLater = Minute, SourceLocation caller = SourceLocation::current());
   // Advances the clock by `seconds`. If the game is running, it spends this time in the background.
@@ -138,8 +139,8 @@ class Scenario {
   // --- internals; find services with core::ProjectContext::Get
   engine::Engine& Engine() const;
   base::Path Folder() const;  // the player's folder
-  // Expects one error or missing asset. `partOfMessage` must occur in the message, or in the name of the code
-  // that logs it.
+  // Expects one error, or one warning about missing content. `partOfMessage` must occur in the message or in
+  // the source of the log entry.
   void ExpectError(std::string partOfMessage);
 
  private:

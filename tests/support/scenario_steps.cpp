@@ -24,7 +24,7 @@ bool IsMainScreen(std::string_view id) {
          id == WindowsId::GameWindow || id == WindowsId::WinWindow;
 }
 
-// Taps the first of the buttons `names` that reacts to taps. Returns false if there is none.
+// Taps the first button in `names` that reacts to taps. Returns false if none of them does.
 bool TapFirstOf(std::initializer_list<std::string> names, Scenario& game) {
   for (const std::string& name : names)
     if (game.CanTap(name)) {

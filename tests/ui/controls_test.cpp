@@ -129,7 +129,7 @@ class SwitchInListTest : public ControlsTest {
     _toggle.Subscribe([this](bool) { ++_changes; });
   }
   // Moves the finger along `path`, which is in canvas units relative to the centre of the switch. Returns how
-  // often the switch has changed. If `isMirrored` is true, the list and the path are mirrored.
+  // many times the switch has changed. If `isMirrored` is true, the list and the path are mirrored.
   int DragAndCountChanges(const std::vector<base::Vec2>& path, bool isMirrored) {
     const float side = isMirrored ? -1.0f : 1.0f;
     _list.SetScale({side, 1});

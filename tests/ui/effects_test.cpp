@@ -31,7 +31,7 @@ TEST_F(LinearGradientTest, HasABandBetweenEachTwoStops) {
   _gradient.SetPoints({{-0.2f, {0.5f, 0.7f, 2, 1}}, {0.25f, blue}, {1.5f, transparent}});
   ASSERT_EQ(GetMesh().vertices.size(), 3 * 2u);
   EXPECT_EQ(GetMesh().triangles.size(), 2 * 2 * 3u) << "two bands of two triangles";
-  // 0.5 and 0.7 become 128 and 178, because halves are rounded to even numbers.
+  // 0.5 × 255 = 127.5 and 0.7 × 255 = 178.5 are rounded to the nearest even numbers, 128 and 178.
   EXPECT_EQ(GetMesh().vertices[0].colour, 0xFFFFB280);
   EXPECT_EQ(GetMesh().vertices[0].position, (base::Vec2{-100, -50}));
   EXPECT_EQ(GetMesh().vertices[3].position, (base::Vec2{100, -25}));
@@ -127,7 +127,8 @@ class SparksTest : public test::UiTest {
     _effect.PlayAndFade(delay, fadeTime);
   }
 
-  // The picture shows a round dot with a radius of 50 units. The sparks grow for half of their four seconds.
+  // The picture shows a round dot with a radius of 50 units. The sparks live for four seconds and grow during
+  // the first two.
   engine::Node& _node = Make(R"(<node>
       <node name="dot" position="50 0" size="100 100"><Image picture="confetti/dot"/></node>
       <node name="sparks"><ParticleEffect/>

@@ -125,7 +125,8 @@ class FeatureTextsTest : public LanguageTest {
     const bool isDefault = true;
     return CreateFile(name, {{"en"}}, isDefault, texts);
   }
-  // Adds texts of the feature `feature` under the name `name`. Returns false if this isn't possible.
+  // Adds texts for a feature under the given name. Returns false if they are rejected, for example because
+  // the feature already has texts with this name.
   bool AddTexts(const std::string& feature, const std::string& name, int priority,
                 std::vector<LocalizationTextFile> files) {
     auto provider = std::make_unique<AdditionalLocalizationTextFileProvider>(

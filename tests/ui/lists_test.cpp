@@ -345,8 +345,8 @@ TEST_F(PagedListTest, FillsNoMoreRowsWhenItIsDestroyedWhileItMoves) {
   EXPECT_EQ(_filledRows, filledBefore);
 }
 
-// Each row is named "place:entry". While the player's score is counted, the player's row is named
-// "place:entry=score".
+// Each row is named "place:entry". If the player's score is animated, the player's row is named
+// "place:entry=score" until the animation ends.
 class RankingTest : public ListTest {
  protected:
   RankingTest() {

@@ -1,5 +1,4 @@
-// Tests that the game's texts are complete in every language, have the right fonts and fit into their
-// layouts.
+// Tests that the game's text is complete in every language, uses the right fonts and fits into its layouts.
 #include <gmock/gmock.h>
 
 #include <pugixml.hpp>
@@ -99,7 +98,7 @@ TEST_F(TranslationsTest, HaveTheSameTagsAndPlaceholdersAsTheEnglishTexts) {
   }
 }
 
-// In hints, the game replaces marks such as [c1] by tags before it shapes the text.
+// Replaces marks such as [c1] with tags, as the game does in hints before it shapes Arabic text.
 std::string ReplaceHintMarksByTags(const std::string& text) {
   const std::string withOpeningTags = std::regex_replace(text, std::regex(R"(\[c\d\])"), "<#0052FA><b>");
   return std::regex_replace(withOpeningTags, std::regex(R"(\[/c\d\])"), "</b></color>");
@@ -288,8 +287,8 @@ TEST_F(FontPackageTest, ReplacesTheBuiltInFontsOnceItIsDownloaded) {
                                    "fonts/noto-japanese-regular from the package"));
 }
 
-// Loads each layout of the game separately and checks its texts in all languages. Components of higher
-// modules are removed, because only the size of the texts matters.
+// Loads each layout of the game separately and checks its text in all languages. Components that this test
+// hasn't registered are removed, because only the size of the text matters.
 class LayoutsTest : public TextsTest {
  protected:
   void RemoveUnknownComponentsFromLayouts() {

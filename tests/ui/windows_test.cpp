@@ -163,7 +163,7 @@ TEST_F(WindowsTest, APopupThatIsStillOpeningBlocksTheInputOfWindowsBelow) {
   EXPECT_FALSE(popup->IsSubscribed());
 }
 
-// The next window below runs this once, as soon as it takes input.
+// Called once, by the next HastyWindow or HastyPopup that starts to take input.
 std::function<void(WindowsManager&)> nextActionOnInput;
 void RunActionOnInput(WindowsManager& windows) {
   LogCall("buttons");
@@ -279,7 +279,7 @@ class BackKeyTest : public WindowsTest {
     WindowsTest::SetUp();
     _manager->node().Add<BackButtonHandler>();
   }
-  // Returns the calls that the back key causes.
+  // Presses the back key and returns the resulting calls.
   std::string PressBackKey() {
     TakeCalls();
     _engine.GetInput().PressKey(engine::Key::Back);

@@ -96,7 +96,7 @@ std::string DropNodeOnTarget(Game& game, const Arguments& arguments, json&) {
   const Screen screen(game.engine);
   const TapPosition start = screen.FindTapPosition(draggedName);
   if (!start.error.empty()) return start.error;
-  // Another node may cover the target, so also look for an invisible one.
+  // The target may be covered by another node, so also look for nodes that aren't visible.
   const engine::Node* target = screen.Find(targetName);
   if (!target) target = screen.FindActiveNode(targetName);
   if (!target) return screen.FindTapPosition(targetName).error;

@@ -17,8 +17,8 @@ class GameProcess {
   // Throws an exception if the options are invalid.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Simulates that the system kills the game, so that it can't save anything. Restores the player's files
-  // from the last BackUpFiles(), if there was one. Throws an exception if the files can't be copied.
+  // Simulates the system killing the game, which gets no chance to save. Restores the player's files from the
+  // last BackUpFiles(), if there was one. Throws an exception if the files can't be copied.
   void Kill();
   // Copies the player's files for the next Kill(). Call this in the middle of an operation to simulate a kill
   // at that moment.

@@ -49,7 +49,7 @@ class Screen {
   // Finds a visible node by its name, by the end of its path or by its text. Prefers nodes that can be
   // tapped.
   const engine::Node* Find(std::string_view name) const;
-  // Also finds nodes that the player can't see, for example because their list must be scrolled.
+  // Also finds nodes that the player can't see, for example because they are scrolled out of view.
   const engine::Node* FindActiveNode(std::string_view name) const;
   TapPosition FindTapPosition(std::string_view name) const;
   TapPosition FindTapPosition(const engine::Node& node) const;

@@ -37,9 +37,9 @@ std::int64_t CountOrdinaryWins() {
   });
 }
 
-// Adds the number of moves in each unfinished level. Each name contains the number of wins so far, because
-// the same puzzle may be played again. If there is no ordinary saved level, adds 0 moves for it, so that we
-// notice if the game has lost it.
+// Adds the number of moves in the ordinary saved game and in the level on the screen. The names of these
+// figures depend on the number of wins so far, because the same puzzle may be played again. If there is no
+// ordinary saved game, its figure is 0, which reveals if the game has lost it.
 void AddMoves(engine::Engine& engine, Figures& figures) {
   std::int64_t& movesOfOrdinaryLevel =
       figures[base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1)];

@@ -53,7 +53,8 @@ void SendFailures(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Sends each changed total to the parent process one frame late, because the player hasn't seen it before.
+// Sends each changed total to the parent process one frame late. If the game is killed before that, it may
+// lose the new total, because the player hasn't seen it yet.
 void SendChangedFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
   constexpr int FramesBetweenReads = 4;
   scope.Listen(engine.FrameEnding,
@@ -98,8 +99,8 @@ bool OpenLevel(test::Scenario& game, const std::string& entrance) {
   return game.Screen() == base::WindowsId::GameWindow;
 }
 
-// Enters right digits until the level is won, and lets the autocomplete fill the last cells. Returns false if
-// the level doesn't end.
+// Enters correct digits until the level is won, and lets autocomplete fill the last cells. Returns false if
+// the level isn't won after many tries.
 bool WinByAutocomplete(test::Scenario& game) {
   constexpr int MaxTries = 600;
   game.TryCommand("tap resume");
@@ -174,8 +175,8 @@ std::string RunAndKillGame(int runNumber, const base::Path& folder, base::Random
   return hasRunUntilKilled ? reportedLines : std::string(Failure);
 }
 
-// Compares the totals that one run has sent with `figures`, and updates these. Returns a description of what
-// was lost or has failed, or an empty string.
+// Updates `figures` with the totals that a run has sent. Returns an error message if a total has decreased or
+// the run has failed, or an empty string.
 std::string FindLoss(const std::string& reportedLines, Figures& figures) {
   if (reportedLines.find(Failure) != reportedLines.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reportedLines, '\n')) {

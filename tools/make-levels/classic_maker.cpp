@@ -49,7 +49,7 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
 
 namespace {
 
-// Returns false if an "Extreme" level takes no longer than one of the easier difficulty "Evil".
+// Returns false if players would solve an Extreme level as quickly as an Evil one, which should be easier.
 bool TakesLongEnough(const Level& level, LevelDifficulty difficulty) {
   if (difficulty != LevelDifficulty::Extreme) return true;
   constexpr double MinSeconds = 25 * 60;

@@ -16,7 +16,8 @@ namespace {
 
 constexpr std::string_view ColumnNames = "id\tcells";
 
-// Returns the indices of a cell's row, column and box. Rows come first, then columns, then boxes.
+// Returns a cell's row, column and box. These zones are numbered consecutively: first all rows, then all
+// columns, then all boxes.
 std::array<int, 3> ZonesOf(const FastOrGiantSize& size, int cell) {
   const int side = size.Side(), row = cell / side, column = cell % side;
   const int boxesPerRow = size.boxHeight;
@@ -137,8 +138,8 @@ std::string FindErrorInFastOrGiantLevel(const FastOrGiantSize& size, const FastO
   const int side = size.Side();
   const auto givenCount = size.CellCount() - std::ranges::count(level.givens, 0);
   if (givenCount != size.givenCount) return "too many or too few givens";
-  // In the exact cover problem, each option enters one symbol into one cell. The items are the cells, and
-  // each symbol in each row, column and box.
+  // In the exact cover problem, each option enters one symbol into one cell. The items to cover are the
+  // cells, and all combinations of a symbol with a row, column or box.
   struct Option {
     int cell;
     int symbol;

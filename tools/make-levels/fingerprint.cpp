@@ -19,7 +19,8 @@ std::uint64_t MixBits(std::uint64_t value) {
   return value ^ (value >> 31);
 }
 
-// Counts the rectangles that have this cell as a corner and equal digits in opposite corners.
+// Returns the initial colour (hash value) of a cell. It depends on whether the cell is a given, and on how
+// many rectangles have the cell as a corner and equal digits in opposite corners.
 std::uint64_t CalculateFirstColour(const Level& level, int cell) {
   std::uint64_t colour = level.isGiven[cell];
   for (int opposite = 0; opposite < 81; ++opposite) {

@@ -15,8 +15,8 @@ using game::GridText;
 using game::MpGenParams;
 
 namespace {
-// Settings for the levels before `untilLevel`. `tiles` and `maxValue` gradually grow from the previous
-// stage's values to these ones.
+// Settings for the levels before `untilLevel`. `tiles` and `maxValue` grow gradually from the previous
+// stage's values to this stage's.
 struct MathStage {
   int untilLevel;
   std::uint8_t size;

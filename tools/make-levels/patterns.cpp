@@ -28,8 +28,8 @@ bool RemoveNotes(game::HintBoard& board, CellSet cells, int digits) {
   return hasRemoved;
 }
 
-// Looks for n of the nine sets (bit masks) that together have exactly n members. The other sets can't contain
-// these members. Calls `onGroup` for each such group.
+// Calls `onGroup` for each group of n non-empty sets (bit masks) that together have exactly n different
+// members. The callers can remove these members from all other sets.
 template <class OnGroup>
 void FindClosedGroups(const std::array<int, GridSize>& sets, const OnGroup& onGroup) {
   for (int group = 1; group < 1 << GridSize; ++group) {

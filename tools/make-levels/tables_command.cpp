@@ -69,13 +69,13 @@ std::string TimeLimitsJson(const Times& levelTimes) {
   return "[" + JoinWithCommas(levelTimes.size(), formatTimeLimit) + "]";
 }
 
-// Extreme and Legend levels all have the same time limit.
+// Extreme and Legend levels don't have their own time limits. The game uses the same default for all of them.
 bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
-// Returns the win rates of normal levels (`WinRate`), daily challenges (`WinRateDc`) and event levels
-// (`WinRateLo`). `WinRateDc` is 0 if there is no daily challenge with this id.
+// For each id, returns the win rates of the normal level (`WinRate`), the daily challenge (`WinRateDc`) and
+// the event level (`WinRateLo`) with this id. `WinRateDc` is 0 if there is no such daily challenge.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto formatWinRates = [&](std::size_t i) {
     const double winRate = WinRate(collection.levelTimes[i]);
@@ -105,8 +105,8 @@ std::string MeanWinRatesJson(const std::vector<TimedCollection>& collections) {
   return "{" + JoinWithCommas(collections.size(), formatMeans) + "}";
 }
 
-// For each difficulty, returns the number of seconds in which the fastest 1 to 99 percent of the players
-// finish a typical level.
+// For each difficulty, returns the 1st to 99th percentiles of the time that players need for a typical level,
+// in seconds.
 std::string PercentilesJson(const std::vector<TimedCollection>& collections) {
   constexpr std::size_t PercentileCount = 99;
   const auto formatPercentiles = [&](std::size_t i) {
@@ -157,7 +157,8 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
   return "[" + JoinWithCommas(collections.size(), formatPuzzles) + "]";
 }
 
-// Returns by how many percent the times increase from each boundary of the leaderboard to the next.
+// Returns the leaderboard settings, such as the percentage by which the time increases from each boundary to
+// the next.
 std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
     const double factor = SecondsAtBoundary(i + 1, 1) / SecondsAtBoundary(i, 1);
@@ -168,7 +169,7 @@ std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
     return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collections[i].difficulty.difficulty),
                         increases);
   };
-  // With these weights, the best player of a country is usually nearly as fast as the best in the world.
+  // With these weights, the best player in a country is usually nearly as fast as the best in the world.
   constexpr std::array<int, ScoreBoundaries> Weights{94, 5, 1};
   const auto formatWeight = [&](std::size_t i) { return std::to_string(Weights[i]); };
   return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" +

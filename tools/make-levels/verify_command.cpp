@@ -111,8 +111,8 @@ class ErrorReport {
   int _errorCount = 0;
 };
 
-// Checks the levels whose board isn't 9 × 9, and returns their number. There are only a few, so none are
-// skipped.
+// Checks the levels whose board isn't 9 × 9, and returns how many levels there are. None are skipped, because
+// there are only a few.
 int VerifyFastAndGiantLevels(const base::Path& folder, const LevelKind& kind, ErrorReport& report) {
   int levelCount = 0;
   for (const FastOrGiantSize& size : FastAndGiantSizes) {

@@ -1,10 +1,12 @@
 // Converts a text file to a serialized record, for example the configuration of an event. The text describes
-// all classes, and then contains the record's value. Its type is the first class.
+// all classes, and then contains the record, which is an object of the first class.
 //
-//   payload 10
-//   class 10 Balance (1 levels [Level])                        // each field: index, name, type
+//   payload 10                                                 // the payload type, see RecordInfo
+//   class 10 Balance (1 levels [Level])                        // id, name (index, name and type of fields)
 //   class 12 Level (1 id string  2 difficulty uint  3 isLast bool)
-//   value ([(a1 0) (a2 1 true)])                               // missing fields at the end are empty or 0
+//   value ([(a1 0) (a2 1 true)])                               // two levels, with the ids a1 and a2
+//
+// The last fields of an object can be left out. They are then empty or 0.
 //
 // If a value occurs several times, you can give it a name before "value". A name may have parameters:
 //
@@ -141,7 +143,7 @@ void TakeAndReplaceName(WordReader& words, const Definitions& definitions, std::
   }
 }
 
-// Reads a definition such as "Pair A B = (a1 A) (a2 B)". It ends before the next definition or the value.
+// Reads a definition such as "Pair A B = (a1 A) (a2 B)", up to the next `let` or `value`.
 void ReadDefinition(WordReader& words, Definitions& definitions) {
   Definition& definition = definitions[words.Take()];
   while (!words.TakeIfNext("=")) definition.parameters.push_back(words.Take());
@@ -238,7 +240,7 @@ Schema CreateSchema(const std::vector<Class>& classes) {
   return schema;
 }
 
-// Reads a value of this type from the text and writes it. If `words` is null, writes an empty value.
+// Reads a value of the given type from `words` and writes it. If `words` is null, writes an empty value.
 void WriteValue(Writer& writer, const std::vector<Class>& classes, const Type& type, WordReader* words) {
   if (type.arrayDepth > 0) {
     if (!words) return writer.AddCount(0);

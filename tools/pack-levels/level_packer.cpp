@@ -68,7 +68,7 @@ std::string JoinKakuroDigits(const Level& level) {
 // Assigns a number to each different layout of the regions on jigsaw boards.
 class PatternTable {
  public:
-  // Returns the number that the board stores instead of its regions.
+  // Returns the number of a region layout. Boards store this number instead of their regions.
   int FindOrAdd(const std::string& areas) {
     const int nextNumber = static_cast<int>(_numbers.size());
     return _numbers.try_emplace(areas, nextNumber).first->second;

@@ -1,4 +1,4 @@
-// Reads from the running game what the player has earned.
+// Finds out what the player has earned in the running game.
 #pragma once
 
 #include <optional>

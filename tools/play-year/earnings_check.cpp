@@ -48,8 +48,8 @@ std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const W
     const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
     CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
     if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
-    // Remember the highest amount that the server has confirmed. After a kill, the game may have to send some
-    // of it again, but it must not lose any.
+    // Remember the highest amount that the server has confirmed. If the game is killed, it may have to send
+    // some of it again, but it must not lose any.
     const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
     previous.earning = earning;
     previous.earning.amount = confirmedAmount;

@@ -33,10 +33,11 @@ struct Earning {
   std::int64_t maxPerWin = 1;  // the largest increase for one win
   // What counts as a win: a level, a point or a math level.
   std::int64_t WinTotals::*winUnit = &WinTotals::wins;
-  // For ServerScore: the part that the game still has to send or send again. It isn't included in `amount`.
+  // For ServerScore: the amount that the game still has to send or resend. It isn't included in `amount`.
   std::int64_t unsentAmount = 0;
   bool isOutdated = false;  // for ServerScore: the server hasn't responded since the last launch
-  // If this isn't 0, the earning can't disappear before this Unix time.
+  // For EventProgress and ServerScore: the Unix time when the event ends and the earning may disappear. 0 if
+  // it may disappear at any time.
   std::int64_t lastsUntil = 0;
 };
 

@@ -58,7 +58,8 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts counting wins if it hasn't started yet. Each launch of the game has its own GlobalSignals.
+// Starts counting wins once per launch, because each launch creates new GlobalSignals. Does nothing if these
+// don't exist yet.
 void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;
@@ -68,7 +69,8 @@ void TestDevice::SubscribeToWins() {
   });
 }
 
-// Checks the earnings once more before killing the game, because the next launch must find all of them.
+// Before killing the game, checks and records what the player has earned, so that any loss is noticed after
+// the next launch. If the battery is empty, the latest wins may be lost.
 void TestDevice::Kill() {
   ReadErrorReports();
   if (IsBatteryEmpty())
@@ -106,8 +108,9 @@ void TestDevice::CheckAfterEmptyBattery() {
   _earnings.AllowLossOfLatestWins();
 }
 
-// Remembers prizes that the game has given since the battery ran empty, and must give again after the next
-// launch. Does nothing if the player has won a level since the last check, because that win may be lost.
+// Remembers the prizes that the game has given since the last check. If it didn't save them before the
+// battery ran out, it must give them again after the next launch. Ignores them if the player has won a level
+// since the last check, because that win may be lost together with its prizes.
 void TestDevice::RememberPrizesToRepeat() {
   const auto earnings = ReadEarnings();
   const bool hasWonSinceLastCheck = totals != _earnings.CheckedTotals();

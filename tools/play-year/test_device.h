@@ -39,8 +39,8 @@ class TestDevice {
   void Start();  // doesn't run any frames; does nothing if the game is already running
   void Kill();
   void Quit();
-  // Simulates that the battery runs empty as soon as the game has replaced this number of files. The next
-  // Kill() restores the player's files from that moment.
+  // Simulates the battery running out as soon as the game has replaced this number of files. The next Kill()
+  // restores the player's files as they were at that moment.
   void EmptyBatteryAfter(int replacedFiles);
   bool IsBatteryEmpty() const { return _process.HasBackup(); }
   void SkipTime(double seconds);
@@ -50,12 +50,12 @@ class TestDevice {
   double ClockOffset() const { return _clockOffset; }
   void SetTimeZone(double hours);  // takes effect on the next launch
   base::DateTime CorrectTime() const { return _process.Now().AddSeconds(-_clockOffset); }
-  // While the disk is full, no file can grow. Don't kill the game during this time, or the player would lose
-  // something.
+  // While the disk is full, no file can grow. Don't kill the game during this time, because it may have
+  // unsaved progress.
   void FillDisk(bool isFull);
   bool IsDiskFull() const { return _isDiskFull; }
 
-  // Runs a command of the driver. Returns false if the command has failed.
+  // Runs a driver command, for example "tap start". Returns false if it fails.
   bool Do(const std::string& command);
 
   // Throws a Failure if something that the player has earned was lost or counted twice, or if an error was
@@ -89,12 +89,12 @@ class TestDevice {
   bool _mayHaveDamagedFiles = false;
   double _clockOffset = 0;  // how far the device clock is ahead of the correct time, in seconds
   bool _isDiskFull = false;
-  // Whether the list of live events was saved when the disk became full.
+  // Whether the game had a saved list of live events when the disk became full.
   bool _hadEventList = false;
   // Whether the list of live events is missing because the disk was too full to replace it.
   bool _isEventListDeleted = false;
   EarningsCheck _earnings;
-  // Prizes that the game must give again, because it gave them after the battery had run empty.
+  // Prizes that may not have been saved before the battery ran out. The game must then give them again.
   std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;
   std::string _unexplainedError;  // the first logged error without a known cause

@@ -216,8 +216,8 @@ void TestPlayer::WinSudoku() {
   }
 }
 
-// Watches the animations after a win, sometimes to their end. If the battery runs empty in the meantime, the
-// game restarts, and the board may be unfinished again.
+// Watches the animations after a win, sometimes to the end. If the battery runs out in the meantime, the game
+// restarts, and the level may be unfinished again.
 void TestPlayer::WatchCelebration() {
   const int startsBefore = _device.occurrences["starts and ends"]["start"];
   const int minSteps = _random.Range(0, 16);

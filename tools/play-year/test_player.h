@@ -20,11 +20,12 @@ class TestPlayer {
   void ToMenu();
   // Returns the names of the banners, tabs and buttons that lead from the main menu to other screens.
   std::vector<std::string> FindMenuEntrances();
-  // Opens another screen from the main menu, and plays there.
+  // Limits for what the player does on a screen that was opened from the main menu.
   struct VisitPlan {
     int taps = 0;    // the maximum number of random buttons to tap
     int levels = 0;  // the maximum number of levels to play, if the screen leads to levels
   };
+  // Opens another screen from the main menu, for example with the button "tab_daily", and plays there.
   void VisitScreen(const std::string& entrance, VisitPlan plan);
 
  private:

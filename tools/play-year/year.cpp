@@ -64,8 +64,8 @@ int Year::ChooseDaysOff() {
   return hasShortBreak ? _random.Range(1, 4) : 0;
 }
 
-// Lets the time until the next evening pass. Sometimes the game stays open all night, but never in
-// benchmarks, which would measure millions of frames.
+// Advances the time to the next evening. Sometimes the game stays open overnight. This never happens if
+// `_neverRestartsGame` is true, because benchmarks use that mode, and would measure millions of frames.
 void Year::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
   const bool canStayOpen = !_neverRestartsGame && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
@@ -112,7 +112,7 @@ void Year::ChooseNetwork() {
   _device.SetNetwork(std::move(network));
 }
 
-// Sometimes sets the device clock to a wrong time for a few days, as players do who travel or want to see
+// Sometimes sets the device clock to a wrong time for a few days, like a player who travels or wants to see
 // what comes next.
 void Year::ChangeClock() {
   const double currentOffset = _device.ClockOffset();
@@ -129,9 +129,9 @@ void Year::ChangeClock() {
 
 void Year::PlayEvening() {
   ++_device.occurrences["days"]["played"];
-  // After today's challenge, the calendar opens a day that the player has missed. So by playing two levels,
-  // the player completes a month now and then. `dailyLevels` is a variable because C++ doesn't define in
-  // which order arguments are evaluated.
+  // Sometimes play two daily challenges: today's, and then one that the player has missed. This way, some
+  // months are completed. `dailyLevels` is a variable because C++ doesn't define the order in which arguments
+  // are evaluated.
   const int dailyLevels = Chance(0.6) ? 1 : 2;
   VisitScreenFromMenu(Chance(0.5) ? "banner_daily" : "tab_daily", dailyLevels);
   if (Chance(0.4)) VisitScreenFromMenu("start", 1);
@@ -174,7 +174,7 @@ std::vector<std::string> Year::FindEventBanners() {
   return banners;
 }
 
-// Plays one event long enough to win it. Prefers events that were played less often in this way.
+// Plays one event long enough to win it. Chooses the event that this function has played least often.
 void Year::PlayOneEventForHours() {
   constexpr int Visits = 14, LevelsPerVisit = 4;
   const std::vector<std::string> banners = FindEventBanners();
@@ -210,7 +210,8 @@ std::string Year::ChooseRarelyVisitedEntrance() {
   std::vector<std::string> entrances = _player.FindMenuEntrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
-  // Ignore the counts half of the time, or else a new screen would be visited again and again.
+  // Ignore the visit counts half of the time. Otherwise, a new screen would be visited again and again until
+  // its count has caught up with the others.
   const bool ignoresCounts = Chance(0.5);
   if (ignoresCounts) return entrances.front();
   const auto countVisits = [this](const std::string& entrance) {

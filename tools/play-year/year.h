@@ -1,5 +1,5 @@
-// Simulates many days of play, with kills, network failures and other accidents, and checks the game every
-// evening. Runs with the same options are identical.
+// Simulates many days of play, and checks the game every evening. Sometimes the game is killed, the network
+// fails, or something else goes wrong. Runs with the same options are identical.
 #pragma once
 
 #include "tools/play-year/resource_usage.h"
@@ -56,7 +56,7 @@ class Year {
   std::vector<ResourceUsage> _usageByDay;  // one for each day
   int _remainingDaysOff = 0;
   std::string _favouriteBanner;  // the menu banner of the event that the player prefers this week
-  // While this is true, the game isn't interrupted, because a kill could hide that the game hangs.
+  // While this is true, no new interruptions start, because killing the game could hide that it hangs.
   bool _isCheckingEvening = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;

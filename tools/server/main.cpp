@@ -98,7 +98,7 @@ void FillHttpResponse(const servers::Response& response, httplib::Response& http
     httpResponse.status = 500;
 }
 
-// Counts the size of one request's body until this object is destroyed.
+// Adds the size of a request's body to a total, and subtracts it again when this object is destroyed.
 class CountedBodySize {
  public:
   explicit CountedBodySize(std::atomic<std::size_t>& totalSize) : _totalSize(totalSize) {}
@@ -164,7 +164,7 @@ int BindToPort(httplib::Server& httpServer, int requestedPort) {
   return port;
 }
 
-// Runs the servers until the program is ended. Returns the exit code.
+// Runs the servers until the program is stopped. Returns the exit code.
 int RunServers(const Options& options) {
   if (!base::MakeFolder(options.dataFolder) || access(options.dataFolder.c_str(), W_OK) != 0)
     throw std::runtime_error("cannot write to " + options.dataFolder.string());

@@ -22,7 +22,7 @@ void StartWithAwardsOfTenYears(test::Scenario& scenario, int tab) {
   for (int month = 0; month < MonthCount; ++month) {
     const base::DateTime date(2016 + month / 12, month % 12 + 1, 1);
     data.ChallengeModels.push_back({{servers::CupId(date.Year(), date.Month()), 1, 4, 0, true}, 30, 30});
-    // The player gets each medal four times.
+    // Over the ten years, the player gets each medal four times.
     for (int i = 0; i < MedalsPerMonth; ++i) {
       const int medal = (MedalsPerMonth * month + i) % DifferentMedals;
       data.EventModels.push_back({{test::GetMedalId(medal), 2, 4, ToUnixTime(date), true}});

@@ -1,4 +1,4 @@
-// Measures the screen of the Croco Quest event. All files have already been downloaded.
+// Measures frame times on the screen of the Croco Quest event. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"

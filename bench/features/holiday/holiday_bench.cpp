@@ -1,4 +1,4 @@
-// Measures the screen of the holiday event. All files have already been downloaded.
+// Measures frame times on the screen of the holiday event. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "core/services/project_context.h"

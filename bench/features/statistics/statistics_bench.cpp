@@ -1,4 +1,4 @@
-// Measures how much slower the game gets after many played levels.
+// Measures how much the game slows down after the player has finished many levels.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"

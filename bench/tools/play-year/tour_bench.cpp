@@ -127,8 +127,8 @@ class RareDrawingRunner final : public drive::IFrameRunner {
   test::FrameTimer _timer;
 };
 
-// Measures the peak memory in three weeks of play. Target: less than 190 MB in a window. Run each of these
-// benchmarks in its own process, or the result includes the memory of earlier ones.
+// Measures the peak memory during three weeks of play. Target: less than 190 MB if the game runs in a visible
+// window. Run only one tour per process. Otherwise, the result may be the peak of an earlier tour.
 void PeakMemoryOfTour(benchmark::State& state) {
   for (auto _ : state) {
     const YearOfHistory history;

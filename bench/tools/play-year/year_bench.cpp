@@ -1,4 +1,4 @@
-// Measures the whole game after a year of play: the launch, the idle menu and a level.
+// Measures speed and memory usage after a year of play: at launch, in the idle menu and in a level.
 #include <benchmark/benchmark.h>
 
 #include <ctime>

@@ -110,7 +110,7 @@ void BindDevice(Binding& project) {
   });
 }
 
-// Creates the service for advertisements as soon as the player's profile exists.
+// Creates the ad service as soon as the player's profile exists.
 void BindAdvertisements(Binding& project) {
   project.services.BindConstructed<platform::AdsManager>(
       [](core::UserProfileManager& profile, platform::VardAppController& controller) {

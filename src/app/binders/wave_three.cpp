@@ -362,8 +362,8 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// Must run last. This request also triggers the report of the first session, and all services must have
-// subscribed to that report before.
+// Must run last. This request also makes the device send its first session message, and all services must
+// have subscribed to these messages by then.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

@@ -26,8 +26,8 @@ struct UnfinishedLevel {
   std::shared_ptr<game::ILevelMetaInfo> metaInfo;
 };
 
-// Returns the unfinished daily challenge of a date. Also tells the daily challenges the level's id, for
-// analytics.
+// Returns the unfinished daily challenge for a date. Also passes the level's id to the daily challenges
+// feature, which needs it for analytics.
 UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
   auto* dailyChallenges = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
@@ -41,8 +41,8 @@ UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
 
-// Returns true if the game was closed during a puzzle of the day that can be reopened. This requires the date
-// from the server.
+// Returns true if the game was closed during a puzzle of the day that can be reopened. Before reopening it,
+// wait for the date from the server.
 bool WasInPuzzleOfTheDay() {
   const game::GameData& quitData = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
   return quitData.LoadGameScene && quitData.IsSudokuOfTheDay &&

@@ -57,7 +57,7 @@ class VDRPackageParser {
   template <class Header>
   struct Headers {
     std::vector<Header> list;
-    // Maps hashes to indices in `list`. Only the quick kinds use it.
+    // Maps hashes to indices in `list`. Only used by the parser kinds `Quick` and `CategorizedQuick`.
     std::unordered_map<std::uint32_t, std::size_t> indexOfHash;
 
     const Header* Find(std::uint32_t hashName) const;

@@ -59,8 +59,8 @@ void PictureLoader::LoadShippedBundle(const PictureSource& source) {
   request.Cdns = {(_settings.ShippedFolder / "").string()};
   request.InternetCheck = false;
   request.AllowsLocalFile = true;
-  // If the installed file has a wrong checksum, the picture has changed since, so the new version is
-  // downloaded. Cached pictures aren't checked again, so a changed picture needs a new path.
+  // If the picture has changed since this version of the game was released, the installed file has the wrong
+  // checksum. In this case, download the new picture.
   request.OnFailed = _scope.WhileAlive([this, source] { LoadBundleFromCdn(source); });
   RequestBundle(std::move(request), source);
 }

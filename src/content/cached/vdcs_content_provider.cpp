@@ -56,8 +56,8 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       .InternetCheck = firstRequest.InternetCheck,
       .AllowsLocalFile = firstRequest.AllowsLocalFile};
   SetDownloadTarget(model, path);
-  // Get() returns 0 if it refuses the request. It has then already called OnFailed, and the download may no
-  // longer exist.
+  // Get() returns 0 if it refuses the request. In this case, it has already called OnFailed, and the download
+  // may no longer exist.
   if (const ENetwork::Id id = _services.network.Get(std::move(model)))
     _downloads.at(path).networkRequestId = id;
 }

@@ -178,7 +178,7 @@ ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest&
   const ENetworkRequestModel& model = request.model;
   const engine::WebResponse& response = webRequest.Response();
   const std::shared_ptr<DownloadHandler> handler = std::move(request.handler);
-  // Don't repeat the request if the disk is full.
+  // If the download can't be stored, for example because the disk is full, don't repeat the request.
   const bool hasHandlerFailed =
       model.DownloadHandlerProvider &&
       (!handler || handler->IsDisposed || response.error.starts_with(engine::CannotWriteError));

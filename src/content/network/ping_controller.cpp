@@ -153,7 +153,8 @@ void PingController::SetLoopsRunning(bool areRunning) {
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
   constexpr CallbackId NoPendingCallback = 0;
   const bool isInternetAssumed = IsPingLogicSkipped();
-  // If the host name can't be looked up, there is no internet connection.
+  // If there is no address to ping, for example because the host lookup has failed, assume that there is no
+  // internet connection.
   if (isInternetAssumed || !IsConnected()) {
     if (callback) callback(isInternetAssumed);
     return NoPendingCallback;

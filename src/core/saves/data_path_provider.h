@@ -35,7 +35,7 @@ class SaveDataPathProvider final : public DataPathProvider {
       : DataPathProvider(folders.PersistentDirectory(), folders.SaveDirectory()) {}
 };
 
-// Provides the paths of downloaded data, and of data that the game can create again.
+// Provides the paths of downloaded data, and of other data that the game can recreate.
 class ResourcesDataPathProvider final : public DataPathProvider {
  public:
   explicit ResourcesDataPathProvider(const ApplicationFolders& folders)

@@ -19,8 +19,8 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Resets header fields that aren't needed to read a copy of the file in memory, where a write-ahead log isn't
-// possible.
+// Resets header fields that aren't needed to read the file in memory: the page count and the list of free
+// pages. Also turns off the write-ahead log, which doesn't work in memory.
 void ResetUnneededHeaderFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
@@ -38,8 +38,8 @@ base::Bytes CopyFirstPage(SQLite::Database& newDatabase) {
   return firstPage;
 }
 
-// How many tables of a new database were found by name in the damaged page: `samePosition` in the same place
-// as in the new one, `otherPosition` elsewhere.
+// Counts the tables of a new database by where the damaged page lists them: at the same position as the new
+// page, at another position, or not at all.
 struct TableMatches {
   int samePosition = 0;
   int otherPosition = 0;
@@ -114,8 +114,8 @@ struct ByteCandidate {
 void RepairFlippedBit(base::Bytes& file, Page firstPage, const DbSchema& schema) {
   for (std::uint8_t& byte : firstPage) {
     const std::uint8_t originalByte = byte;
-    // Several values may make the file readable: a comma instead of a space, for example, would add a column.
-    // So choose the value that results in the fewest columns.
+    // The file may be readable with several values of this byte. In the SQL definition of a table, for
+    // example, a comma instead of a space could add a column. So choose the value with the fewest columns.
     ByteCandidate fewestColumns{std::numeric_limits<int>::max(), originalByte};
     for (int bit = 0; bit < 8; ++bit) {
       byte = static_cast<std::uint8_t>(originalByte ^ 1 << bit);

@@ -73,8 +73,8 @@ bool HasColumn(SQLite::Database& database, const std::string& table, const std::
                                        nullptr, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// Executes a statement, and ignores errors such as damaged SQL text or a table that already exists. Throws an
-// exception only if the disk refuses the data.
+// Executes a statement, and ignores errors such as damaged SQL text or a table that already exists. Only
+// throws an exception if the file can't be written, for example because the disk is full.
 void TryExecute(SQLite::Database& target, const std::string& sql) {
   const auto statement = PrepareRaw(target, sql);
   const int result = statement ? sqlite3_step(statement.get()) : SQLITE_DONE;
@@ -90,7 +90,7 @@ std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema)
   return version;
 }
 
-// Drops each table that lacks a column of `newDatabase`.
+// Drops each table that lacks one of the columns that it has in `newDatabase`.
 void DropIncompleteTables(SQLite::Database& target, SQLite::Database& newDatabase) {
   for (const std::string& table :
        ReadFirstColumn(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
@@ -98,8 +98,8 @@ void DropIncompleteTables(SQLite::Database& target, SQLite::Database& newDatabas
       if (!HasColumn(target, table, column)) TryExecute(target, "DROP TABLE " + QuoteName(table));
 }
 
-// Creates the tables as in the damaged file. If one of the game's tables is missing or incomplete afterwards,
-// uses the game's own definition.
+// Creates the tables that are defined in the damaged file. If one of the game's tables is then missing or
+// incomplete, creates it from the game's own definition.
 void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbSchema& schema) {
   for (const std::string& sql : ReadFirstColumn(damaged, SelectTableDefinitions)) TryExecute(target, sql);
   const std::int64_t version = DetermineVersion(damaged, schema);

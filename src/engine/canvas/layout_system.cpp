@@ -39,9 +39,9 @@ void FitSize(const Node& node, Axis axis) {
   });
 }
 
-// Arranges parents before their children. If a child is resized to fit its content, this happens before the
-// group arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured
-// before it is shown.
+// Lays out `node`, and then its children. If the node has a layout group, children that fit their size to
+// their content are resized before the group arranges them. This also works if `node` itself is inactive, so
+// that a hidden panel can be measured before it is shown.
 void ArrangeSubtree(Node& node, Axis axis) {
   FitSize(node, axis);
   if (HasGroup(node)) {
@@ -100,9 +100,9 @@ void LayoutSystem::RemoveDestroyed() {
   std::erase_if(_impl->markedNodes, [](const Node* node) { return node->IsDestroyed(); });
 }
 
-// Collects the subtrees that need a new layout in `subtreeRoots`, and clears the marks. If `enclosingNode`
-// isn't null, only handles nodes inside it. Each subtree starts at the topmost group whose size may depend on
-// a marked node. Subtrees inside other subtrees are left out.
+// Finds the subtrees that need a new layout because of marked nodes. Adds them to `subtreeRoots`, and unmarks
+// the nodes. If `enclosingNode` isn't null, only handles nodes inside it. Each subtree starts at the topmost
+// group whose size may depend on a marked node. Subtrees inside other subtrees are left out.
 void LayoutSystem::Impl::CollectRoots(const Node* enclosingNode) {
   const std::size_t firstRoot = subtreeRoots.size();
   const auto isOutside = [enclosingNode](const Node* node) {

@@ -60,7 +60,7 @@ class ScrollView : public Component,
   bool hasInertia = true;
 
  protected:
-  // Returns how far beyond its ends the content would be after this move, in the viewport's units.
+  // Returns how far this move would take the content out of its normal scroll range, in the viewport's units.
   base::Vec2 Overshoot(base::Vec2 move) const;
   base::Rect ContentBounds() const;  // in the viewport's units
   void MoveContent(base::Vec2 offset);

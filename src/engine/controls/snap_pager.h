@@ -49,7 +49,7 @@ struct PagerSettings {
 class SnapPager final : public ScrollView {
  public:
   SnapPager() { isVertical = false; }
-  // Fields: those of ScrollView, swipes, and one for each setting in PagerSettings
+  // Fields: swipes (true if the player can swipe), those of ScrollView, and those of PagerSettings
   void Describe(Fields& fields) override;
   void OnDisable() override;
   void OnRectChanged() override { Remeasure(); }

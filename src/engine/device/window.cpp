@@ -22,7 +22,8 @@ constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
 // Unless the player resizes it, the window covers at most this fraction of the desktop's width and height.
 constexpr float MaxDesktopFraction = 0.9f;
-// If another program takes the keyboard for more than this many seconds, the screen counts as locked.
+// A global shortcut takes the keyboard only for a moment. If another program keeps it for more than this many
+// seconds, assume that the screen is locked.
 constexpr double MaxShortcutSeconds = 1;
 
 Key ToKey(SDL_Keycode code) {
@@ -118,8 +119,7 @@ void SetGraphicsAttributes() {
 }
 
 // Opens the video system and the graphics driver once more than necessary, so that closing a window never
-// unloads them. Loading the driver takes longer than the rest of the startup, and each unloading leaks
-// memory.
+// unloads them. Loading the driver takes longer than the rest of the startup, and unloading it leaks memory.
 void KeepDriverLoaded() {
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_GL_LoadLibrary(nullptr);
@@ -143,7 +143,7 @@ bool Window::Impl::InitialiseVideo() {
 bool Window::Impl::Open() {
   if (window) return true;
   if (hasFailed || !InitialiseVideo()) return false;
-  // Off-screen, frames are drawn into a texture, so the window itself can be tiny.
+  // In off-screen mode, frames are drawn into a texture, so the window itself can be tiny.
   constexpr base::Vec2 OffscreenSize{16, 16};
   const base::Vec2 size = IsOffscreen() ? OffscreenSize : FitToDesktop();
   const Uint32 flags = IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
@@ -216,7 +216,7 @@ void Window::Impl::SetPaused(bool newIsPaused) {
   engine.SetPaused(newIsPaused);
 }
 
-// Off-screen, the only event that needs to be handled is a request to end the program.
+// Called in off-screen mode, where the only relevant event is a request to end the program.
 void Window::Impl::QuitIfRequested() {
   if (!window || engine.Settings().hasSimulatedClock) return;
   SDL_PumpEvents();

@@ -12,8 +12,8 @@ namespace engine {
 namespace {
 constexpr float FilledOutlineWidth = 1e5f;  // width of an outline that fills the whole shape
 constexpr float UnlimitedHalfSize = 1e4f;   // half the size of a shape so large that it cuts nothing off
-constexpr int MaxBatchDistance = 12;      // how many previous batches are searched for one with the same look
-constexpr float MaxAlignedTextSize = 36;  // pixels; smaller text is aligned with whole pixels
+constexpr int MaxBatchDistance = 12;        // how many previous batches are searched for a suitable one
+constexpr float MaxAlignedTextSize = 36;    // pixels; smaller text is aligned with whole pixels
 // Width of a shape's soft edge, in blur radii. With this value, the edge looks like the blur of a CSS shadow.
 constexpr float EdgeWidthPerBlur = 1.9f;
 // The corners of the two triangles that make up a rectangle.
@@ -31,8 +31,8 @@ bool IsUpright(const Affine& transform) {
   return transform.b == 0 && transform.c == 0;
 }
 
-// Adjusts a transform without rotation, so that the edges of the rectangle lie exactly between pixels.
-// Rectangles that touch still touch afterwards, and lines of the same width keep the same width.
+// Adjusts a transform that has no rotation, so that the edges of `rect` lie on pixel boundaries. Lines of the
+// same width still have the same width afterwards. Larger rectangles that touch each other still touch.
 Affine SnapToPixels(Affine transform, const Rect& rect) {
   constexpr float MaxLineWidth = 4;  // pixels; a thinner rectangle is treated as a line
   const auto snapAxis = [](float& scale, float& offset, float start, float size) {
@@ -50,9 +50,9 @@ Affine SnapToPixels(Affine transform, const Rect& rect) {
   return transform;
 }
 
-// Rounds the width of a horizontal or vertical line to whole pixels, and returns it. All lines of the same
-// width get the same result. The ends are rounded as if another line crossed there, so that four lines around
-// a rectangle meet exactly at the corners. Leaves other lines unchanged.
+// Aligns a horizontal or vertical line with whole pixels, and returns its new width. Lines of the same width
+// still have the same width afterwards. The ends are rounded like the edges of a perpendicular line of this
+// width, so that four lines around a rectangle meet exactly at the corners. Doesn't change diagonal lines.
 float SnapStroke(Vec2& from, Vec2& to, float width) {
   const bool isHorizontal = std::abs(to.y - from.y) < 0.01f;
   const bool isVertical = std::abs(to.x - from.x) < 0.01f;
@@ -253,8 +253,9 @@ bool Batches::HasOverlap(const BatchContent& content, const base::Bounds& bounds
   return false;
 }
 
-// Returns the latest batch with the same look. It must be one of the last MaxBatchDistance batches, and
-// nothing in later batches may overlap the new graphic. If there is no such batch, adds a new one.
+// Returns the index of a batch with the required properties that the new graphic can join. Searches backwards
+// through the last MaxBatchDistance batches, but not beyond one that overlaps the graphic. If there is no
+// such batch, adds a new one.
 int Batches::GetBatch(const Batch& requiredProperties, const base::Bounds& bounds) {
   const int last = static_cast<int>(_batches.size()) - 1;
   for (int i = last; i >= 0 && i > last - MaxBatchDistance; --i) {

@@ -73,7 +73,7 @@ struct Renderer::Impl {
   bool HasDrawnStateChanged() const;
 };
 
-// Makes the drawing context current, and creates `gpu` before the first drawing. Returns false if drawing
+// Makes the drawing context current, and creates `gpu` if it doesn't exist yet. Returns false if drawing
 // isn't possible.
 bool Renderer::Impl::PrepareDrawing() {
   if (!engine.GetWindow().MakeCurrent()) return false;
@@ -283,9 +283,9 @@ std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, c
   return std::make_shared<Picture>(texture, partInTexture);
 }
 
-// Draws the subtrees in place of the current frame, and copies the pixels from there. With another target or
-// position, edges would be rounded to other pixels, and the edges of glyphs would get slightly different
-// shades. The screen is drawn again before it is shown.
+// Draws the subtrees into the screen's buffer, at their usual position, and copies the pixels from there. In
+// another buffer or position, edges could be rounded to different pixels, and the edges of glyphs could get
+// slightly different shades. The whole screen is drawn again before the buffer is shown.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
                                     Colour background) {
   Impl& impl = *_impl;

@@ -7,9 +7,9 @@
 //
 // The events are sent in this order:
 //   Press:    OnPointerEnter, OnDragPossible, OnPointerDown
-//   Move:     OnPointerExit for each node that is left, and OnPointerEnter for each new one. If the finger
-//             has moved further than a tap allows: OnDragBegin once, then OnDrag. They are sent to the node
-//             that handled IDrag when the press began.
+//   Move:     OnPointerExit for each node that the finger has left, and OnPointerEnter for each node that it
+//             has reached. If the finger has moved further than a tap allows: OnDragBegin once, then OnDrag.
+//             They are sent to the node that handled IDrag when the press began.
 //   Release:  OnPointerUp, OnPointerClick, OnDragEnd, OnPointerExit
 //
 // If the press and the drag belong to different nodes, the press ends when the drag begins. This way,

@@ -165,7 +165,7 @@ void Routines::Impl::Resume(const State& state) {
   if (state->isStopped) Finish(*state, nullptr);
 }
 
-// Routines that wait for the one that has ended continue in the same step.
+// Immediately continues the routines that are waiting for `endedRoutine`.
 void Routines::Impl::ResumeRoutinesAwaiting(const RoutineState& endedRoutine) {
   for (std::size_t i = 0; i < all.size(); ++i) {
     const State state = all[i];

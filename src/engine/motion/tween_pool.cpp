@@ -86,7 +86,7 @@ void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
   const BusyScope busyScope(*this);
   const auto isObsolete = [](const TweenState* tween) { return !tween || tween->parent; };
   bool hasObsoleteIds = false;
-  // Tweens that callbacks create during this step start in the next one.
+  // Leave out tweens that callbacks create during this step. They start in the next step.
   const std::size_t count = _topLevel.size();
   for (std::size_t i = 0; i < count; ++i) {
     TweenState* tween = Find(_topLevel[i]);

@@ -3,9 +3,9 @@
 // children from one event to the next. This way, all callbacks are called in the right order, however long a
 // frame lasts.
 //
-// Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check a
-// tween again after calling one. The memory of an ended tween isn't reused until no function of the pool is
-// running any more.
+// Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check
+// after each callback whether the tween is still running. Ended tweens aren't deleted while a BusyScope
+// exists.
 #pragma once
 
 #include <cstddef>
@@ -88,7 +88,8 @@ struct TweenState {
   }
   Ticks TotalDuration() const;            // of all loops, without the delay
   float ApplyEase(float progress) const;  // for a progress from 0 to 1 in one loop
-  // Converts the time since the start of the current loop to the time of the children.
+  // Only for sequences. `elapsed` is the time since the start of the current loop. Returns the corresponding
+  // time for the children, which also depends on the sequence's ease and on the direction of the loop.
   Ticks ToChildTime(Ticks elapsed) const;
 };
 
@@ -116,7 +117,7 @@ class Tweens::Impl {
   bool ReadStartValue(TweenState& tween);
   bool PlayAnimation(TweenState& tween, Ticks time);
   bool PlaySequence(TweenState& sequence, Ticks time);
-  // The child of a sequence whose next event comes first, and the time of this event.
+  // The next event inside a sequence: the child to which it belongs, and its time.
   struct NextEvent {
     const TweenState::Child* child = nullptr;  // null if there is no event
     Ticks time = 0;

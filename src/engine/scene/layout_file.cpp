@@ -259,7 +259,8 @@ class Builder {
   std::vector<PendingFields> _pendingFields;
 };
 
-// Calculates the size and position on each axis along which the anchors stretch the node.
+// If the anchors stretch the node along an axis, calculates its size and position on this axis from the
+// insets.
 void ApplyInsets(const Insets& insets, const Anchors& anchors, Vec2 pivot, const XmlFields& fields,
                  Vec2& size, Vec2& position) {
   const bool fillsWidth = anchors.min.x != anchors.max.x;

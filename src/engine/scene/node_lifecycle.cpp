@@ -34,8 +34,8 @@ void NodeLifecycle::UpdateActiveStates(Node& subtree) {
   _engine.GetRenderer().RequestRedraw();
   if (isActive) {
     CreateAndEnable(firstChanged);
-    // Mark the layout after calling the hooks, because one of them may have calculated the layout before the
-    // subtree was complete.
+    // Request a new layout after calling the hooks, because one of them may have calculated the layout before
+    // the subtree was complete.
     subtree.RequestLayout();
   } else {
     DisableComponents(firstChanged);
@@ -191,7 +191,7 @@ void NodeLifecycle::LateUpdate() {
 
 // --- destruction
 
-// Also lists the nodes, parents first.
+// Marks the node and its descendants as destroyed, and adds them to `destroyedNodes`, parents first.
 void NodeLifecycle::MarkSubtreeDestroyed(Node& node, std::vector<Node*>& destroyedNodes) {
   node._isDestroyed = true;
   destroyedNodes.push_back(&node);

@@ -53,7 +53,7 @@ void Scenes::ChangeScenes() {
 }
 
 void Scenes::Close(std::size_t index) {
-  // Destroy the nodes first. The last hooks of their components may still look for the scene.
+  // Destroy the nodes before removing the scene, because hooks such as OnDestroy may still look it up.
   _scenes[index]->Root().Destroy();
   _scenes.erase(_scenes.begin() + static_cast<std::ptrdiff_t>(index));
   _engine.GetLifecycle().DeleteDestroyedNodes();

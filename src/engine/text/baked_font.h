@@ -27,8 +27,8 @@ struct BakedFont {
   std::unordered_map<std::uint32_t, BakedField> fields;
 };
 
-// Reads the parts of a font file without copying them, so `file` must outlive the result. The result has no
-// fields if this is a normal font file, and is empty if the file is damaged.
+// Reads the parts of a font file without copying them, so `file` must outlive the result. For a normal font
+// file, `fields` is empty. If the distance fields are damaged, `font` is empty, too.
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file);
 
 }  // namespace engine

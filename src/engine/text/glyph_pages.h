@@ -21,8 +21,8 @@ class GlyphPages {
  public:
   static constexpr int Size = 1024;  // width and height of a page
 
-  // Copies a field to a free position on a page. Returns its rectangle in fractions of the page, with the
-  // index of the page added to x.
+  // Copies a glyph's distance field to a free position on a page. Returns its rectangle in fractions of the
+  // page, with the index of the page added to x.
   base::Rect Add(int width, int height, std::span<const std::uint8_t> field);
 
   // --- for the renderer

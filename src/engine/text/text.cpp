@@ -146,8 +146,8 @@ float Text::Layout::FindSize(const Text& owner) {
   return fittingSize;
 }
 
-// Makes the lines of a centred text as equal in length as possible, without adding a line. Otherwise, the
-// last line could consist of a single word, which would look like a mistake.
+// Makes the lines of centred text as equal in length as possible, without adding a line. Otherwise, the last
+// line could consist of a single word, which would look like a mistake.
 void Text::Layout::BalanceLines(const Text& owner) {
   const auto writtenBreaks = std::ranges::count(text.Tagged().characters, U'\n');
   const bool hasWrappedLine = std::ssize(lines) >= writtenBreaks + 2;

@@ -150,9 +150,10 @@ std::size_t TextLayout::FindVisibleEnd(std::size_t first, std::size_t end) const
   return end;
 }
 
-// Like FindLineEnd, but for right-to-left text. Its last words are read first, so this function searches
-// backwards for the start of the line. Lines are only broken at spaces. The Unicode rules can't be used,
-// because in visual order, punctuation marks are on the wrong side of their words.
+// Like FindLineEnd, but for right-to-left text. Such text is in visual order: the words at its end are read
+// first. Therefore, this function starts at the end of the line and searches backwards for its start. It
+// breaks lines at spaces instead of using the Unicode rules, because in visual order, punctuation marks are
+// on the wrong side of their words.
 std::size_t TextLayout::FindLineStart(std::size_t paragraphStart, std::size_t end,
                                       const LineSettings& settings, bool& isBrokenInWord) const {
   const std::size_t visibleEnd = FindVisibleEnd(paragraphStart, end);
@@ -182,8 +183,8 @@ LayoutLine TextLayout::MeasureLine(std::size_t first, std::size_t end, const Lin
     largestSize = std::max(largestSize, SizeOf(i, settings.size));
     if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
   }
-  // Add half of the line spacing above the line and half below, so that text of the same size stays
-  // vertically aligned.
+  // Add half of the line spacing above the line and half below. This way, the spacing doesn't shift
+  // vertically centred text.
   const float halfSpacing = settings.lineSpacing / 200 * settings.size;
   line.ascent = _font->Ascent() * largestSize + halfSpacing;
   line.descent = _font->Descent() * largestSize + halfSpacing;

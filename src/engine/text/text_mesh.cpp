@@ -27,7 +27,7 @@ class MeshWriter {
   }
 
  private:
-  // These lengths are in font units, measured from the lower left corner of the available space.
+  // Lengths are in font units. Positions are relative to the lower left corner of the available space.
   float Width() const { return _placement.space.width / _placement.unit; }
   float Height() const { return _placement.space.height / _placement.unit; }
 

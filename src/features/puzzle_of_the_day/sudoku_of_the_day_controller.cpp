@@ -50,7 +50,7 @@ void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds
   model.PassedTime = milliseconds;
   model.LastTimePassedTimestamp = dayTimestamp;
 
-  // Update the saved data first, because the calculation of the places may read it.
+  // Update the saved data first, because StorePlacesAtEndOfDay() may read it.
   auto& savedData = _services.Serialization.Data();
   savedData.PrevLevel = savedData.PassedLevel;
   savedData.PassedLevel = {.Timestamp = dayTimestamp,

@@ -95,7 +95,7 @@ class GridAttempt {
 
  private:
   // Returns the positions of the numbers that remain after removing some at random. For a symmetric grid,
-  // returns only one half or quarter. The rest is a copy.
+  // returns only the positions in one half or quarter. AddSymmetricPoints() adds the others.
   std::vector<GridPoint> ChooseNumberPositions() {
     const int firstPartSize = _field.Size / 2 + 1;
     const int rowCount = _symY ? firstPartSize : _field.Size;

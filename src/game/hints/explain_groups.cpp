@@ -26,7 +26,8 @@ bool IsGroupDataComplete(const SmartHintSolution& hint) {
   return !isTriple || hint.CorrectedEdits.size() >= groupSize;
 }
 
-// Returns the notes that make up the pair or triple, for one of its cells. `cellIndex` is 0 to 2.
+// Returns those notes of a cell that belong to the pair or triple. `cellIndex` is the index in
+// `InterestingCells`.
 int GetNotesOfGroup(const SmartHintSolution& hint, std::size_t cellIndex) {
   if (!IsTriple(hint.Type)) return hint.Mask;
   return IsHiddenGroup(hint.Type) ? hint.CorrectedEdits[cellIndex].Mask : hint.AllEdits[cellIndex];

@@ -103,7 +103,7 @@ Explanation ExplainSwordfish(const SmartHintSolution& hint, ZoneType crossingKin
     }
 
   Highlights withRemovedNotes = withConnections;
-  // The cells of the first two base lines already include one in each crossing line.
+  // The cells of two base lines are enough to find all three crossing lines.
   const std::span cellsOfTwoBaseLines = std::span(cells).first(4);
   for (const CellPosition cell : cellsOfTwoBaseLines)
     withRemovedNotes.push_back(HighlightArea(crossingKind, cell, Animated));
@@ -147,8 +147,9 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Ap
   if (!cells.isSecondInPivotsBox) highlights.push_back(HighlightArea(ZoneType::COL, cells.pivot, appearance));
 }
 
-// Highlights the column of the first wing and the row of the second, where notes can be removed. If the pivot
-// and both wings are in the same box, highlights the line that the wings share, if any.
+// Highlights the column of the first wing and the row of the second one. They cross in the cell that loses a
+// note. If the pivot and both wings are in the same box, only highlights the row or column that the wings
+// share, if there is one.
 void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
   const bool areAllInOneBox = cells.isFirstInPivotsBox && cells.isSecondInPivotsBox;
   if (!areAllInOneBox) {

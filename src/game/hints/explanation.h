@@ -1,8 +1,8 @@
-// The explanation of a hint: up to five steps with a text and highlights on the board, and the change that
-// the hint makes.
+// The explanation of a hint: up to five steps, each with text and highlights on the board, and the change
+// that the hint makes to the board.
 //
 //   const Explanation explanation = Explain(hint);
-//   if (explanation.Steps.empty()) …  // the data of the hint is incomplete
+//   if (explanation.Steps.empty()) …  // the hint's data is incomplete
 #pragma once
 
 #include <string>
@@ -44,7 +44,7 @@ struct HintText {
   ZoneType Modifier = ZoneType::NONE;  // appends "_block", "_column", "_row" and so on to the key
   bool HasTags = true;
   std::vector<int> Numbers;  // replace {0}, {1} and {2} in the text
-  // `Numbers` replace the occurrences of {0} one after another.
+  // If true, each {0} in the text is replaced with the next of the `Numbers`.
   bool FillsEachPlace = false;
 };
 

@@ -47,9 +47,9 @@ struct CornerRectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // Returns ROW if the digit is noted in the two rows only at the corners, and can be removed elsewhere in
-  // the two columns. Returns COL if it is the other way round, or NONE if there is no X-wing or nothing to
-  // remove.
+  // Returns ROW if the rectangle's corners are the only cells of both rows in which the digit is noted, and
+  // if it can be removed from other cells of the two columns. Returns COL if this is true with rows and
+  // columns swapped. Otherwise, returns NONE.
   ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
     const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
     const bool isAloneInColumns =
@@ -104,7 +104,8 @@ void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, s
   }
 }
 
-// The positions at which each digit is noted in the rows, or in the columns.
+// Finds the positions at which a digit is noted in a line. The lines are rows or columns, depending on
+// `lineKind`.
 struct LinePositions {
   const Candidates& notedDigits;
   ZoneType lineKind;

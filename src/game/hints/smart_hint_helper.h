@@ -26,7 +26,7 @@ struct SmartHintHelper {
   // These functions return the cells of a row, column or box, in the order of their indexes.
   static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes);
   static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool returnsIndexes);
-  // If `box` isn't from 0 to 8, returns the cells of box 0.
+  // If `box` isn't between 0 and 8, returns the cells of box 0.
   static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes);
   static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
                                                 ZoneType zoneKind, bool returnsIndexes);

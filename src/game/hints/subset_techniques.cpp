@@ -1,7 +1,7 @@
 // Pairs and triples: two or three cells of a zone (a row, column or box) that must contain the same two or
-// three digits. If the cells have no other notes (an obvious pair or triple), these digits can be removed
-// from the rest of the zone. If the digits aren't possible elsewhere in the zone (a hidden one), all other
-// notes can be removed from the cells.
+// three digits. In an obvious pair or triple, the cells have no other notes, so these digits can be removed
+// from the rest of the zone. In a hidden pair or triple, the digits aren't noted elsewhere in the zone, so
+// all other notes can be removed from the cells.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -47,8 +47,8 @@ int OtherPositions(int group) {
   return 0b1'1111'1111 & ~group;
 }
 
-// Returns the first two cells that have the same two notes and no others, if the hint can remove notes
-// elsewhere. Returns 0 if there is no such pair.
+// Returns the positions of the first two cells that have the same two notes and no others. Skips pairs that
+// don't remove notes from other cells. Returns 0 if there is no such pair.
 int FindObviousPair(const ZoneNotes& notes) {
   const int cellsWithTwoNotes = notes.PositionsWithCount(2, 2);
   for (int first : Bits(cellsWithTwoNotes))
@@ -60,8 +60,9 @@ int FindObviousPair(const ZoneNotes& notes) {
   return 0;
 }
 
-// Returns the first three cells with only three different notes, each in at least two of the cells, if the
-// hint can remove notes elsewhere. Returns 0 if there is no such triple.
+// Returns the positions of the first three cells that have only three different notes between them. Each cell
+// must have at least two of these notes, and each note must be in at least two of the cells. Skips triples
+// that don't remove notes from other cells. Returns 0 if there is no such triple.
 int FindObviousTriple(const ZoneNotes& notes) {
   const int cellsWithFewNotes = notes.PositionsWithCount(2, 3);
   for (int first : Bits(cellsWithFewNotes)) {
@@ -81,7 +82,7 @@ int FindObviousTriple(const ZoneNotes& notes) {
   return 0;
 }
 
-// Returns true if `group` contains the first position that isn't in both groups.
+// Finds the first position that is in only one of the groups. Returns true if that group is `group`.
 bool ComesBefore(int group, int otherGroup) {
   const int differingPositions = group ^ otherGroup;
   return (group & differingPositions & -differingPositions) != 0;
@@ -120,8 +121,8 @@ struct HiddenPair {
   int secondDigit = 0;
 };
 
-// Returns the first two digits that are only noted in the same two cells, if these cells have other notes to
-// remove. The group is 0 if there is no such pair.
+// Returns the first two digits that are only noted in the same two cells. Skips pairs whose cells have no
+// other notes to remove. The group is 0 if there is no such pair.
 HiddenPair FindHiddenPair(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   for (int firstDigit = 1; firstDigit <= GridSize; ++firstDigit) {
     const int group = positions[firstDigit];
@@ -140,7 +141,8 @@ struct HiddenTriple {
   int digits = 0;
 };
 
-// Returns true if any two of the cells have a note in common, and if there are other notes to remove.
+// Returns true if each cell has a note in common with each of the others, and if the cells have other notes
+// to remove.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   for (int first : Bits(triple.group))
     for (int second : Bits(BitsAbove(triple.group, first)))
@@ -158,7 +160,8 @@ int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
 }
 
 // Trying combinations of three digits is faster than trying combinations of cells. If there are several
-// triples, returns the one with the first cells and then the lowest digits.
+// triples, returns the one whose cells come first in the zone. If several have the same cells, returns the
+// one with the lowest digits.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positions);
   const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);

@@ -74,7 +74,7 @@ void MoveDamagedGameToFiles(DbCommand& command, const base::Path& database, cons
   if (isCopied) command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
 }
 
-// Damaged saved games are moved to files.
+// Returns the first valid saved game. Damaged ones before it are moved from the database to files.
 std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::Path& database,
                                                 const std::string& table, const std::vector<DbRow>& rows) {
   for (const DbRow& row : rows) {
@@ -160,8 +160,8 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// Replace a row in the old format completely, because its column "serializer" states the format of all other
-// columns.
+// If the saved game is in the old format, replace its whole row instead of only the column "data". The column
+// "serializer" states the format of the whole row.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;

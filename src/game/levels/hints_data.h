@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The number is always between 0 and `MaxCount`, the largest one that the file can store.
+// The number of hints is always between 0 and `MaxCount`, the largest number that the file can store.
 class HintsData {
  public:
   static constexpr int MaxCount = 65535;

@@ -1,4 +1,4 @@
-// Which difficulties this installation has, and how they are ordered.
+// The difficulties that are available in this installation, and their order.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// Saves levels in an SQL database. If the database can't be used, errors are only reported, and reading
-// returns an empty result.
+// Saves levels in an SQL database. Database errors are reported, but not thrown. Functions that read data
+// then return an empty result.
 #pragma once
 
 #include <limits>

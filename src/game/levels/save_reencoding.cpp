@@ -15,8 +15,8 @@ namespace {
 using ResaveFlags = serialization::MigrationProgressSerializableData;
 using ResaveSource = core::HandleError::SourceType;
 
-// A database table with saved games. The columns "data" and `config` are converted, and `key` and `extra` are
-// copied.
+// A database table with saved games. `key`, `extra` and `config` are the names of columns. The puzzle in the
+// column `config` and the progress in the column "data" are converted to the current format.
 struct ResavedTable {
   std::string_view name;
   std::string_view columns;

@@ -3,9 +3,9 @@
 // faster.
 //
 // One sweep applies these rules to all nine digits:
-//  - A digit can be in the three cells where a row crosses a box only if the other two rows can contain it in
-//    the other two boxes, one in each. Otherwise, it is removed from these cells. The same rule is applied to
-//    columns.
+//  - In three boxes side by side, each digit occurs once in each row and once in each box. If it is in one of
+//    the three cells where a row crosses a box, the other two rows must contain it in the other two boxes. If
+//    they can't, the digit is removed from the three cells. The same rule is applied to columns.
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
@@ -27,9 +27,10 @@ namespace {
 
 using namespace solver;
 
-// Applies the first rule from the top of this file to rows. `boxRows` has one bit for each place where a row
-// crosses a box and the digit is possible. `adjacentPairs` and `distantPairs` mark two such places in
-// different boxes, which are one or two boxes apart.
+// Applies the first rule of the list at the top of this file to rows. `boxRows` has one bit for each place
+// where a row crosses a box and the digit is possible. `adjacentPairs` shows whether the other two rows have
+// such places in two neighbouring boxes, one in each. `distantPairs` shows this for the first and the last
+// box.
 inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
   constexpr int OneBox = 3;
   constexpr int TwoBoxes = 2 * OneBox;
@@ -45,7 +46,7 @@ inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
   return cells & usableCells;
 }
 
-// Applies the first rule from the top of this file to columns.
+// Applies the first rule of the list at the top of this file to columns.
 inline ThreeCellSets RemoveCellsThatBlockOtherColumns(const ThreeCellSets& cells) {
   const ThreeCellSets boxColumns = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
   const ThreeCellSets nextBand = NextBand(boxColumns);
@@ -244,10 +245,11 @@ inline int FindLinkedDigit(const ThreeCellSets (&linkedCells)[3], Cell cell) {
   return digit;
 }
 
-// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). The guess then places
-// each of the other digits at the other end of its link.
+// If a digit has only two possible cells in a row, column or box, these cells are linked. This function finds
+// the cell in which the most digits have a link, and guesses one of these digits. Each of the others must
+// then be in the cell to which it is linked.
 Guess GuessQuickly(Board& board) {
-  constexpr int MaxLinks = 5;
+  constexpr int MaxLinks = 5;  // further links of a cell aren't counted
   ThreeCellSets linkedCells[3];
   Bands withMoreLinksThan[MaxLinks]{};  // [n]: the cells in which more than n digits have a link
   for (int i = 0; i < 3; ++i) {
@@ -376,8 +378,8 @@ int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
   for (int index = 0; index < 81; ++index)
     if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
-  // Most puzzles are solved after a few quick guesses. If not, start again, with one more careful guess and a
-  // higher limit.
+  // Most puzzles are solved after a few quick guesses. If not, start again with a higher limit, and choose
+  // one more of the first guesses carefully.
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;
   long maxGuesses = FirstMaxGuesses;

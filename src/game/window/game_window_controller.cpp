@@ -24,7 +24,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Seconds that the tutorial has to open before the fade ends.
+// The time in seconds between opening the tutorial and fading in the level behind it.
 constexpr float FadeDelayAfterTutorial = 0.3f;
 
 std::function<bool()> CreateBestScoresCheck(const IBestScoresController* scores) {
@@ -261,7 +261,8 @@ void GameWindowController::SubscribeButtons() {
                    [this] { _parts->Components.Options.OnOptionsButtonClick(); });
 }
 
-// Updates only the header buttons and the pause button.
+// Disables the header buttons during autocomplete, and enables them again afterwards. After a win, disables
+// the header buttons and the pause button.
 void GameWindowController::UpdateAutocompleteInteractions() {
   if (!IsSubscribed()) return;
   View().Unsubscribe();

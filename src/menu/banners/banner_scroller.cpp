@@ -140,7 +140,7 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
   };
   auto bestBanner = std::ranges::min_element(_banners, {}, getFocusPriority);
   if (bestBanner == _banners.end() || getFocusPriority(*bestBanner) >= NoFocusPriority) return;
-  // If there are banners on both sides, also show the more important one of them.
+  // If there are banners on both sides, also show the more important of the two.
   const auto nextBanner = bestBanner + 1;
   const bool isBetweenOthers = bestBanner != _banners.begin() && nextBanner != _banners.end();
   const bool isNextMoreImportant =

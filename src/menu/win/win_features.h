@@ -1,4 +1,5 @@
-// Interfaces that features implement for the win screen. The parts of missing features are left out.
+// Interfaces that features implement for the win screen. If a feature is missing, the win screen leaves out
+// its content.
 #pragma once
 
 #include <optional>
@@ -82,7 +83,7 @@ class IWinEventColours {
   virtual ~IWinEventColours() = default;
   virtual std::optional<WinEventColours> Find(base::GameType gameType) const = 0;
 };
-// Implemented by seasonal events. Live events implement IWinEventColours instead.
+// The colours for seasonal events. Live events implement IWinEventColours directly.
 class ILiveOpsWinColours : public IWinEventColours {};
 
 }  // namespace menu

@@ -133,7 +133,8 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   const bool willMove = !contentResolver || contentResolver->NeedAnimateLevelPreview();
   _fieldRect->SetOrder(willMove ? OrderWhileMoving : OrderBehindContent);
 
-  // Start with the same area as the paper behind the board, so that the player doesn't notice the change.
+  // At first, the paper in the frame covers the same area as the paper behind the board, so that the player
+  // doesn't notice that a screenshot replaces the board.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
   _isMoving = false;

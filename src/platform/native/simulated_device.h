@@ -22,7 +22,7 @@ struct NativeCall {
   std::string ToString() const;  // such as "Ads.ShowBanner(banner_b_num2, BOTTOM, 34)"
 };
 
-// A scheduled notification. The operating system would show it at `time`.
+// A scheduled notification. A real device would show it at `time`.
 struct NativeNotification {
   int id = 0;
   std::string channel;

@@ -26,7 +26,7 @@ struct CallFrame {
   int line = 0;
 };
 
-// Finds a call whose class name begins at `wordStart`, and whose method name ends at `wordEnd` or before it.
+// Finds a call whose class name begins at `wordStart`, and whose method name ends at or before `wordEnd`.
 std::optional<CallFrame> FindCallInWord(std::string_view text, std::size_t wordStart, std::size_t wordEnd) {
   for (std::size_t methodEnd = wordEnd; methodEnd > wordStart; --methodEnd) {
     const bool hasSpace = methodEnd < text.size() && Blanks.find(text[methodEnd]) != NotFound;

@@ -62,13 +62,13 @@ struct Medal {
 
 struct MedalList {
   const Call& call;
-  // When the player recently launched the game, in server time. If the clock was wrong then, the player may
-  // have joined a round at that time, and may still win its medals.
+  // The server times of the player's recent launches. If the server clock was wrong at a launch, the player
+  // may have joined a round for the wrong date, and may still win its medals.
   std::vector<std::int64_t> gameStarts;
   std::vector<Medal> medals;
 
-  // Returns the rounds whose medals must be in the catalogue. The game only downloads it at startup, so this
-  // includes the next few months.
+  // Returns the rounds whose medals must be in the catalogue. The game only downloads the catalogue at
+  // startup, so this includes the next few months.
   std::set<int> GetListedRounds(const Rounds& rounds) const;
   void Add(Medal medal) { medals.push_back(std::move(medal)); }
 };
@@ -83,8 +83,8 @@ void ListBookMedals(MedalList& list);
 void ListHolidayMedals(MedalList& list);
 void ListSeasonMedals(MedalList& list);
 
-// Returns all medals for the catalogue. Includes medals that the player has won in other rounds because a
-// clock was wrong.
+// Returns all medals for the catalogue. If a clock was wrong, the player may own medals from rounds that
+// GetListedRounds() doesn't return. These medals are also included.
 std::vector<Medal> ListMedals(const Call& call);
 std::vector<Medal> ListCups(const Call& call);  // includes the cups of the next few months
 // Returns the type of an award, such as "tournaments".

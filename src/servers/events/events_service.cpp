@@ -16,8 +16,9 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// If the clock is set back, a round that players have joined may seem to start in the future. Rounds of an
-// old schedule must stay in the list anyway, or else one of the new schedule would replace them.
+// How early rounds of a replaced schedule are listed. If the clock is set back, a round that players have
+// already joined may seem to start in the future. It must stay in the list, or else a round of the new
+// schedule would replace it.
 constexpr std::int64_t ReplacedListedBeforeStart = 60 * Day;
 // How many events the service remembers, regardless of their dates. If a clock is wrong for a while, players
 // must still get their results later.
@@ -67,7 +68,7 @@ events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind
   return entry;
 }
 
-// Returns all rounds that may have to be listed.
+// Returns the rounds whose dates are close enough to `now`. ListEvents() decides which of them are listed.
 std::vector<Round> FindRecentRounds(const EventKind& kind, std::int64_t now) {
   const std::int64_t latestStart =
       now + (kind.isReplacedSchedule ? ReplacedListedBeforeStart : ListedBeforeStart);
@@ -94,7 +95,7 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   const std::vector<std::uint32_t> previousIds = GetListedEventIds(call);
   std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
-  // The type of an event that still has a round of its old schedule, or 0.
+  // The type of an event whose new schedule has to wait until a round of the old one is over, or 0.
   std::uint32_t typeWithReplacedSchedule = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);

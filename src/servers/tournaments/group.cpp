@@ -50,16 +50,17 @@ int LimitScore(double score, double playerScore) {
 
 // --- opponents of a player without earlier scores
 
-// Scale how many games the opponents win, and how good their scores are. With a few good games per day, a new
-// player should win a trophy.
+// Factors for how many games the opponents win, and for how good their scores are. With a few good games per
+// day, a new player should win a trophy.
 constexpr double NewcomerActivity = 0.5;
 constexpr double NewcomerSkill = 1.2;
 // The opponents' scores grow with the player's scores, from EasyScore, the maximum for an easy level, up to
 // StrongestScore, which no player can reach.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
-// Returns the player's score that the opponents have to match at `time`: the one of the latest game that the
-// server had received by then. Later games don't change it, so the opponents' previous scores stay the same.
+// Returns the score that the opponents have to match at `time`. It depends on the last game that the server
+// had received from the player by then. Later games don't change it, so the opponents' previous scores stay
+// the same.
 double GetScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
@@ -100,7 +101,7 @@ constexpr std::int64_t MinGames = 2;
 constexpr Points MaxPoints{10'000'000, 55'000};
 constexpr double MaxGamesPerDay = 60;
 
-// Returns the points that the player is expected to reach between `from` and the end of the round.
+// Returns the points that the player is expected to earn between `from` and the end of the round.
 Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, std::int64_t from) {
   const std::int64_t best = std::clamp<std::int64_t>(usualPoints.best, 0, MaxPoints.best);
   const std::int64_t total = std::clamp(usualPoints.total, MinGames * best, MaxPoints.total);
@@ -133,7 +134,7 @@ void ScaleScoresToGoal(std::vector<RivalGame>& games, const Points& goal) {
   bestGame->score = static_cast<int>(goal.best);
 }
 
-// Simulates the games with which an opponent reaches `goal`. Returns at least one game, unless the goal is 0.
+// Simulates the games that an opponent wins to reach `goal`. Returns at least one game, unless the goal is 0.
 std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std::int64_t from,
                                             std::int64_t end) {
   if (goal.best == 0) return {};

@@ -16,7 +16,8 @@ class LocalizedText;
 
 enum class DifficultyState { locked = 0, unlocked = 1 };
 
-// Shows the player's progress in a difficulty. Implemented by a component on a child node of the row.
+// Shows the player's progress for one difficulty. Implement this interface in a component on a child node of
+// the button.
 class IDiffProgressItem {
  public:
   virtual ~IDiffProgressItem() = default;

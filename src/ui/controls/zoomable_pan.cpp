@@ -76,8 +76,7 @@ void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
   }
   _lastTouchCentre = GetTouchCentre();
   if (_touches.size() >= 2) {
-    // After a third finger was lifted, the first two may be a different pair, so measure their distance
-    // again.
+    // The first two touches may now be from a different pair of fingers, so measure their distance again.
     _lastDelta = GetPinchDistance();
     return;
   }

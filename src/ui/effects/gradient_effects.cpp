@@ -21,7 +21,7 @@ void AddQuad(engine::Mesh& mesh, std::array<int, 4> corners) {
   AddTriangle(mesh, {corners[2], corners[3], corners[0]});
 }
 
-// Adds the points of an ellipse in equal angles around the centre of `rect`.
+// Adds the points of an ellipse around the centre of `rect`, spaced at equal angles.
 void AddRingVertices(engine::Mesh& mesh, const base::Rect& rect, const VardGradientPoint& stop,
                      int pointCount) {
   const base::Vec2 radii = rect.Size() / 2;
@@ -35,7 +35,7 @@ void AddRingVertices(engine::Mesh& mesh, const base::Rect& rect, const VardGradi
   }
 }
 
-// Fills the area between a ring and the previous one. For the first ring, that is the centre.
+// Fills the area between a ring and the previous one, or between the first ring and the centre.
 void ConnectRingToPrevious(engine::Mesh& mesh, int firstRingVertex, int pointCount) {
   constexpr int CentreVertex = 0;
   const bool isInnermostRing = firstRingVertex == CentreVertex + 1;

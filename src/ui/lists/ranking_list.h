@@ -34,8 +34,8 @@ struct LeaderboardRows {
 };
 
 struct PlaceChange {
-  // The place that the player last saw, or −1 for the first visit. The list then only scrolls to the player's
-  // row.
+  // The place that the player last saw. If it is −1, for example on the first visit, the list just scrolls to
+  // the player's row.
   int OldPlace = -1;
   // If both scores are set, the row counts from the old to the new score before it lifts.
   std::optional<int> OldScore;

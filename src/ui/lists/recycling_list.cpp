@@ -234,7 +234,7 @@ void RecyclingList::JumpTo(int index, RowAlignment alignment) {
 
 engine::Tween RecyclingList::ScrollTo(int index, RowAlignment alignment, float seconds) {
   const auto startOffset = std::make_shared<std::optional<float>>();
-  // Read both offsets only once the animation runs, because it may start much later in a sequence.
+  // Don't read the offsets before the animation starts, because in a sequence it may start much later.
   return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*startOffset) *startOffset = ScrollOffset();
     if (progress < 1)

@@ -1,4 +1,4 @@
-// The theme values of a pack (colours, pictures and switches) for the current theme.
+// Provides the colours, pictures and on/off settings that a pack contains for the current theme.
 #pragma once
 
 #include <memory>

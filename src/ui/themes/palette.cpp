@@ -23,7 +23,7 @@ struct ColourAccessor {
   void (*set)(Palette& palette, Colour colour);
 };
 
-// All colours by the names that layouts and the palette file use.
+// Maps the colour names that layouts and the palette file use to the fields of a palette.
 const std::unordered_map<std::string_view, ColourAccessor>& GetColourAccessors() {
 #define ACCESS(field)                                                   \
   {                                                                     \
@@ -122,7 +122,7 @@ SetColour FindGroupColourSetter(std::string_view name) {
   return nullptr;
 }
 
-// Returns a function that stores the value of a line in the palette file, or null if its `name` is unknown.
+// Returns the setter for a name in the palette file, or null if the name is unknown.
 SetColour FindColourSetter(std::string_view name) {
   const auto accessor = GetColourAccessors().find(name);
   if (accessor != GetColourAccessors().end()) return accessor->second.set;

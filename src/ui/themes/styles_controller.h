@@ -1,5 +1,5 @@
-// Stores which font the player has chosen for the digits on the board. Players can only choose one on phones
-// and in classic Sudoku, and only if the remote configuration allows it.
+// Stores which font the player has chosen for the digits on the board. Players can only choose a font in
+// classic Sudoku on phones, and only if the remote configuration allows it.
 #pragma once
 
 #include <functional>

@@ -184,7 +184,7 @@ void ThemeSelectorPopupController::Close() {
   if (_themeManager->CurrentTheme() != _themeState) ReportThemeChange();
 }
 
-// Tells analytics the new theme, the previous one, and how long that was in use.
+// Reports the new theme, the previous theme, and how long the previous one was in use.
 void ThemeSelectorPopupController::ReportThemeChange() {
   auto* dataProvider = core::ProjectContext::GetInstance<core::IDataProvider>();
   const base::DateTime now = base::Runtime::Current().clock->Now();

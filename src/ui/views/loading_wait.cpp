@@ -63,7 +63,7 @@ LoadingWait::~LoadingWait() {
 template <class Window, class ParameterMaker>
 bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled,
                        const ParameterMaker& makeParameter) {
-  // If a loading screen is already on top, it wouldn't be opened again.
+  // A loading screen that is already on top can't be opened again.
   if (dynamic_cast<Window*>(windows.GetTop())) return false;
   _waitingScope.Clear();
   _resultScope.Clear();

@@ -77,7 +77,7 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
   void OnShow(bool playAnimation, Action onComplete) override;
 
  private:
-  // Kept after the alert has been hidden, because it is shown again if it was only covered.
+  // Kept while the alert is hidden, because an alert that was only covered by another window is shown again.
   std::optional<VardPopupData> _data;
 };
 

@@ -16,8 +16,8 @@ engine::Component* FindHideAnimation(const IWindowController& controller) {
   return view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
 }
 
-// Returns the controller of the window to open. If the window is a popup that is still being hidden,
-// completes this animation first, because its end would close the popup again.
+// Returns the controller of the window to open. If the window is a popup whose hide animation is still
+// running, completes the animation first. Otherwise, the end of the animation would close the popup again.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;
@@ -90,8 +90,8 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// Shows the window of `entry` once the previous window has disappeared, unless it was closed or covered in
-// the meantime.
+// Shows the window of `entry`, unless it has been closed or a window that isn't a popup has been opened above
+// it. This can happen while the previous window is still disappearing.
 void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
@@ -336,11 +336,10 @@ void NavigationStack::CloseAll() {
 }
 
 void NavigationStack::HideAndUnload(IWindowController& controller) {
-  // Report the window last. It still exists until the end of the frame, so subscribers of WindowClosed can
-  // use it.
   controller.Unsubscribe();
   HideInstantly(controller);
   controller.Unload();
+  // The window still exists until the end of the frame, so WindowClosed can use it.
   if (WindowClosed) WindowClosed(controller);
 }
 

@@ -1,5 +1,5 @@
-// The stack of open windows. A popup leaves the window below visible, but without input. Any other window
-// hides the previous one, which stays in the stack so that the player can go back to it.
+// The stack of open windows. A popup leaves the window below it visible, but blocks its input. Any other
+// window hides the previous one, which stays in the stack so that the player can go back to it.
 #pragma once
 
 #include <functional>
@@ -42,7 +42,8 @@ class NavigationStack {
   void CloseAll();
   void Unload(IWindowController& controller);
   void Unload();
-  // If there is no top window, shows and returns the highest remaining one. Otherwise, returns null.
+  // If the top window was removed and no other has taken its place, shows the highest window that is left in
+  // the stack and returns it. Otherwise, returns null.
   IWindowController* ShowHighestRemaining();
 
  private:

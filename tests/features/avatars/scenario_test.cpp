@@ -204,8 +204,8 @@ TEST_F(AvatarScenario, ServerErrorsNeitherLoseNorDuplicateAvatars) {
   std::size_t expectedCount = 0;
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
-    // Each unreadable response logs an error: two catalogues at startup and two in the avatars pane, the
-    // profile, the posted avatar, and the same post again after the profile couldn't be read.
+    // Each unreadable response logs an error: four catalogues (two at startup and two in the avatars pane),
+    // one profile, and two attempts to upload the same avatar.
     const int unreadableResponses = failure == "garbage" ? 7 : 0;
     for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
     Launch();
@@ -310,8 +310,8 @@ TEST_F(AvatarScenario, ALeaderboardRowShowsTheAvatarRequestedLastAndReleasesItsP
 
 class AvatarScreenshots : public AvatarScenario, public testing::WithParamInterface<test::Player> {
  protected:
-  // Rotates a tablet that shows the avatars pane. Only in landscape, the first row has more than four
-  // avatars.
+  // Rotates the tablet, and checks that the first row of the avatars pane has more than four avatars only in
+  // landscape.
   void ExpectMoreColumnsInLandscape(bool isLandscape) {
     const auto hasFifthColumn = [this] { return PlaceOf("avatar_4").y == PlaceOf("avatar_0").y; };
     EXPECT_EQ(hasFifthColumn(), isLandscape);

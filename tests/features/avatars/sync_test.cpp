@@ -51,7 +51,7 @@ class AvatarSync : public test::ScenarioTest {
                 AvatarsCatalogResponseSpecialModel{.cdn = {"https://cdn.example/"}, .models = {avatar}});
   }
   void AddWins(std::uint32_t count) { _avatars->AddBasicAvatarProgress({{test::Wins, count}}); }
-  // Creates the avatars module again, as a new start of the game would.
+  // Creates the avatars module again, as if the game had been restarted.
   void RestartModule(AvatarsModes modes = {.Basic = true, .Special = true}) {
     _requests.clear();
     TakeEvents();

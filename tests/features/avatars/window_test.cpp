@@ -29,7 +29,7 @@ class AvatarWindow : public test::ScenarioTest {
     Windows().Open<AvatarsScreenVc>(AvatarsScreenData{.NeedBackButton = true});
     Wait(1);
   }
-  // Returns "screen placement" for each opened screen and "type action" for each tap.
+  // Returns "<screen> <placement>" for each opened screen and "<type> <action>" for each tap.
   std::vector<std::string> TakeScreenEvents() {
     const auto join = [](const core::Json& parameters, const char* first, const char* second) {
       return parameters.Get(first).AsText().value() + " " + parameters.Get(second).AsText().value();

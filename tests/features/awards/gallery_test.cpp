@@ -61,7 +61,7 @@ class Gallery : public test::ScenarioTest {
     };
     return static_cast<int>(std::ranges::count_if(response.Get("requests").Items(), isCatalogueRequest));
   }
-  // Returns the action of the first event "g_awards_action" since the last call.
+  // Returns the action of the first "g_awards_action" event since the last call.
   std::string TakeFirstAction() { return Reported("g_awards_action", "action").at(0); }
 };
 

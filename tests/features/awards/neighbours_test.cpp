@@ -34,8 +34,8 @@ class AwardsWithAllFeatures : public testing::Test, public test::SeasonScreensSc
     Tap("ok", 3);
     GetTo("dc_calendar");
   }
-  // Deletes the player's files except for the user id. The files of the simulated servers are in the same
-  // folder and stay.
+  // Deletes the player's files except for the user id. Keeps the files of the simulated servers, which are in
+  // the same folder.
   void DeletePlayerFilesExceptUserId() {
     const base::Path deviceFile = Folder() / "native" / "memory.json";
     const core::Json deviceData = core::Json::Parse(base::ReadText(deviceFile).value()).value();

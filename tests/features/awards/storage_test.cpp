@@ -77,8 +77,8 @@ class AwardStorage : public test::ScenarioTest {
   static void ClaimUnwatchedMedal(int number) {
     Awards().ClaimAward({.AwardId = GetMedalId(number), .Type = AwardType::Event, .IsSyncRequired = true});
   }
-  // Makes the next start look like an update from an older version of the game, whose data `storeOldData`
-  // writes.
+  // Makes the next start look like an update from an older version of the game. `storeOldData` must write
+  // that version's data.
   void PrepareUpdateFromOldVersion(const std::function<void()>& storeOldData) {
     Start();
     base::DeleteFile(GetFilePath("ModuleData"));

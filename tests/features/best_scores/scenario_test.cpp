@@ -1,4 +1,4 @@
-// Tests the best scores by playing the complete game.
+// End-to-end tests of the best scores.
 #include "tests/support/scenario.h"
 
 #include "core/services/project_context.h"
@@ -291,8 +291,8 @@ TEST_P(BestScoresOnDevices, TheTargetDisappearsAfterTheLastRecord) {
   while (!Scores().RecordAnimationInProgress()) test::EnterCorrectDigit(*this);
   Wait(2);
   EXPECT_FALSE(Sees("best_scores_fact"));
-  // Winning takes long, and the layout of the win screen is the same in all themes. Therefore, only win in
-  // one theme.
+  // Only win in one theme, because winning takes a long time and the layout of the win screen is the same in
+  // all themes.
   if (GetParam().theme != ui::ThemeState::White) return;
   Win();
   Wait(5);

@@ -56,8 +56,8 @@ TEST_F(BookRounds, AlternateBetweenTheStories) {
     EXPECT_EQ(DescribeBooksOn(date), books);
 }
 
-// A player who was offered a book under the earlier schedule can finish it. This player's next book then has
-// the second story, even if other players get another one.
+// A player who was offered a book under the earlier schedule can finish it. That book has the first story, so
+// the player's next book has the second one, even if other players get a different story in that round.
 TEST_F(BookRounds, KeepABookThatWasStartedUnderTheEarlierSchedule) {
   struct Case {
     int earlierRound;

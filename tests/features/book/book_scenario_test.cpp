@@ -202,7 +202,7 @@ TEST_F(StoryBook, ABookOfTheFutureDisappearsWhenTheClockIsCorrected) {
   EXPECT_TRUE(Book());
 }
 
-// A game that supports all types of rewards. It records the amounts that the player receives.
+// A fake rewards adapter that supports all types of rewards and records the amounts that the player receives.
 class RecordedRewards final : public events::IEventsAdapterRewards {
  public:
   bool CanShowReward(events::EventsRewardType) const override { return true; }
@@ -510,7 +510,7 @@ TEST_F(StoryBook, ExplainsWhyItsResourcesCannotBeDownloaded) {
 TEST_F(StoryBook, HasRemindersAndADeepLinkUntilItIsCompleted) {
   SetNow(base::DateTime(2026, 2, 27).AddSeconds(10 * test::Hour));
   StartAndWaitForBanner();
-  // Leaves the game and returns the notifications that it has planned: the day and time, and the title.
+  // Leaves the game and lists the scheduled notifications, for example "27T11:00 The Story Book is open".
   const auto leaveAndListReminders = [&] {
     Do("focus off");
     std::vector<std::string> reminders;

@@ -1,4 +1,4 @@
-// Tests how the pages of the Story Book turn, and that their texts fit.
+// Tests how the pages of the Story Book turn, and that their text fits.
 #include "base/text.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"

@@ -1,4 +1,5 @@
-// A fixture that plays the game with a Croco Quest, a live event that is available from the first menu.
+// A fixture for tests of the Croco Quest, a live event. By default, the quest appears even if the player
+// hasn't won any levels yet.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -20,8 +21,8 @@ class QuestScenario : public test::ScenarioTest {
   void OpenWithTutorial();  // completes the tutorial
   void StartAndOpenQuest();
   void StartFiveMinutesBeforeEnd();
-  // Starts the game with a module or rewards that it normally doesn't have. Calls `add` when the game adds a
-  // `Service` to its service container.
+  // Starts the game, and calls `add` as soon as its `Service` is ready. Tests use this to add modules or
+  // services that the game normally doesn't have.
   template <class Service>
   void StartWith(std::function<void(Service&)> add) {
     Launch();

@@ -20,7 +20,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The seconds from the start of the tests until more than two days after the end of the quest.
+// Seconds from the start of a test to a time more than two days after the end of the quest.
 constexpr int TwoDaysAfterEnd = 800'000;
 
 // --- quests with their own levels
@@ -524,7 +524,7 @@ TEST_F(QuestScenario, ShowsTheJumpBeforeTheWinScreenForCountedGameTypes) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-// A game that supports all types of rewards. It records the amounts that the player receives.
+// A fake rewards adapter that supports all types of rewards and records the amounts that the player receives.
 struct CoinPurse final : events::IEventsAdapterRewards {
   bool CanShowReward(events::EventsRewardType) const override { return true; }
   void ClaimRewards(std::span<const events::EventsReward> rewards) override {
@@ -577,8 +577,8 @@ TEST_F(QuestScenario, ReportsOnboardingStepsOnce) {
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-// Segments are groups of players. Their numbers consist of the event with which the player started (0, 10 or
-// 20) and the player's skill (1 to 7).
+// Segments are groups of players. A segment's number is the player's skill (1 to 7) plus 0, 10 or 20,
+// depending on the result of the player's first seasonal event.
 std::vector<int> GetSegments() {
   std::vector<int> segments;
   for (const int startEvent : {0, 10, 20})

@@ -35,7 +35,7 @@ TEST_F(DownloadScenario, PlayButtonDownloadsTheMonthAndStartsTheLevel) {
   EXPECT_FALSE(Host().RawController().GetResourceBytes(dayInMissingMonth, "about"));
 }
 // If a month's pack is downloaded again, the new file is stored next to the current one. It replaces the
-// current file when `DownloadContent` runs the next time.
+// current file the next time `DownloadContent` runs.
 TEST_F(DownloadScenario, AnUpdatedPackReplacesTheCurrentOneAtTheNextDownload) {
   StartWithoutPackages();
   Module().Resources.DownloadContent();

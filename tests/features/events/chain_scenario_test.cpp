@@ -1,4 +1,5 @@
-// Tests a chain, a live event whose levels are won one after another, from its banner to its end.
+// Tests a chain from its banner to its end. A chain is a live event whose levels are played one after
+// another.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"

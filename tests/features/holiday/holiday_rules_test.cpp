@@ -1,4 +1,5 @@
-// Tests the level plan, the scene settings and the stored records of the holiday event on plain data.
+// Tests the level plan, the scene settings and the stored records of the holiday event without starting the
+// game.
 #include <gmock/gmock.h>
 
 #include "features/holiday/rules/field_settings.h"
@@ -18,7 +19,8 @@ SegmentBalance MakeSegment(std::vector<LevelBalance> levels, ItemIds start = {})
   return segment;
 }
 
-// Levels 0 and 1, 2 and 3, and 4 to 7 form three stages. Level 8 comes after the last stage.
+// Creates a plan with three stages: levels 0-1, 2-3 and 4-7, counted from 0. Level 8 comes after the last
+// stage.
 SegmentBalance MakeSamplePlan() {
   return MakeSegment({{.LevelId = "1"},
                       {.LevelId = "2", .HideItemIds = {"C"}, .ShowItemIds = {"D"}},

@@ -1,4 +1,4 @@
-// A fixture that plays the game with a running holiday event, with steps that several tests need.
+// A fixture for tests that play the game during a holiday event.
 #pragma once
 
 #include "features/holiday/preparation_controller.h"
@@ -30,7 +30,7 @@ class HolidayScenario : public test::ScenarioTest {
   static std::size_t CountMedals();
   engine::Node& GetNode(const std::string& name) const;  // must be active
   bool IsItemShown(const std::string& item) const;       // whether the scene shows the item completely
-  // Returns one parameter of all events called `event` that belong to the holiday event.
+  // Returns the value of `parameter` in each analytics event called `event` that is about the holiday event.
   std::vector<std::string> TakeValues(const std::string& event, const std::string& parameter);
 };
 

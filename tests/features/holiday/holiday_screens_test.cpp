@@ -148,8 +148,8 @@ TEST_F(HolidayScreen, KeepsTheProgressRingOfAScrolledStage) {
 
 class HolidayItems : public HolidayScreen {
  protected:
-  // Replaces the scene by three items with sorting indexes 1, 3 and 5. The two lightings have the indexes 2
-  // and 4, so that "low" tints one item and "high" tints two.
+  // Replaces the scene with three items, whose sorting indexes are 1, 3 and 5. The two lightings have the
+  // indexes 2 and 4. Therefore, "low" tints one item, and "high" tints two.
   EventPreparationItemsContainer& ShowThreeItems(ItemIds lighting = {}) {
     StartAndWaitForHoliday();
     OpenScreen();

@@ -18,7 +18,7 @@ using core::ProjectContext;
 using game::EquationGrid;
 using test::FindTilesForHoles;
 
-// Returns the cells of the grid that the player must fill, in the order of their numbers.
+// Returns the indexes of the first `count` cells that the player must fill.
 std::vector<int> FindHoles(const EquationGrid& grid, std::size_t count) {
   std::vector<int> holes;
   for (int cell = 0; holes.size() < count; ++cell)
@@ -81,7 +81,7 @@ class MathScenario : public test::ScenarioTest {
       Tap("digit_9", 2);
     }
   }
-  // Makes the next puzzle the last one of the list, which is the largest.
+  // Skips to the last puzzle in the list, which is the largest.
   static void SkipToLargestLevel() {
     auto& store = ProjectContext::Get<core::IDataProvider>();
     store.SetValue("mplvl", 1000);
@@ -194,7 +194,8 @@ TEST_F(MathScenario, ATileSnapsIntoAHoleWithinThirtyFiveUnits) {
   }
 }
 
-// On a tablet, a tile that is only lifted may come close to a hole that the player didn't choose.
+// On a tablet, a tile may be close enough to a hole to snap into it as soon as the player lifts it. If the
+// player doesn't drag the tile, it must still return to its place.
 TEST_F(MathScenario, ATileThatWasOnlyHeldReturns) {
   setup.options = "--device tablet";
   Start();

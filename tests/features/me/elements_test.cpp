@@ -13,7 +13,8 @@ MeElement MakeElement(MeWindowElementType type, std::string_view name, int group
 
 enum class Device { Phone, Tablet };
 
-// Lists the rows of the profile window: a space as its height, a line as "-", an entry as its name.
+// Lists the rows of the profile window, for example "32 me_settings - me_rules 24". Numbers are the heights
+// of empty spaces, and "-" is a dividing line.
 std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindowElementType>& order,
                      Device device) {
   MeSettings settings;

@@ -76,7 +76,7 @@ class MeScenario : public test::ScenarioTest {
                                               .IsAvailable = [this] { return _isPaneAvailable; }});
   }
   RecordingPane::CallLog TakeCalls() { return std::exchange(_calls, {}); }
-  // Returns "screen from previous screen" for each opened screen and "screen: action" for each tap.
+  // Returns "<screen> from <previous screen>" for each opened screen and "<screen>: <action>" for each tap.
   std::vector<std::string> TakeScreenEvents() {
     std::vector<std::string> lines;
     for (const test::Event& event : TakeEvents()) {

@@ -20,8 +20,8 @@ using testing::HasSubstr;
 
 class ImportSafety : public ImportScenario {
  protected:
-  // Starts the game and returns in the frame in which the import begins. If a test then simulates a full
-  // disk, there is room again when the import ends.
+  // Starts the game and returns as soon as the import begins. A test can then simulate a full disk with
+  // `_fullDisk`, which is reset when the import ends.
   void StartImport(OldApplication application) {
     Launch();
     _hasStarted = _hasEnded = false;

@@ -1,5 +1,5 @@
-// Tests the rules of the puzzle of the day on plain data: the leaderboard, the choice of the level, and the
-// stored bytes.
+// Tests the rules of the puzzle of the day without starting the game: the leaderboard, the choice of the
+// level, and the stored bytes.
 #include <gmock/gmock.h>
 
 #include <numeric>
@@ -157,7 +157,8 @@ Boards SimulateBoards(int playerTime, int hour = 23, float countryShare = 0.2f, 
   return boards;
 }
 
-// Returns the sums of the random steps between the times on the leaderboard of TenthOfMarch.
+// The times on a leaderboard increase in random steps. Returns the sum of the first n steps at index n, in
+// milliseconds, for the global leaderboard of TenthOfMarch.
 std::vector<int> CalculateTimeSteps() {
   base::SeededRandom random(TenthOfMarch);
   std::vector<int> sums{0};

@@ -1,4 +1,4 @@
-// Tests the puzzle of the day by playing the complete game.
+// End-to-end tests of the puzzle of the day.
 #include "tests/support/scenario.h"
 
 #include <gmock/gmock.h>

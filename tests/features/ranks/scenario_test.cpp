@@ -1,4 +1,4 @@
-// Tests the ranks by playing the complete game.
+// End-to-end tests of the ranks that players reach by earning experience points.
 #include "tests/support/scenario.h"
 
 #include "core/services/project_context.h"

@@ -18,8 +18,8 @@ struct SeasonsDownloads : test::SeasonsModule {
     event.level_pack->updated_at = version;
     return event;
   }
-  // Runs the game for `seconds` and returns when it requested an address that begins with `addressStart`. The
-  // times are in seconds from now, rounded down to multiples of 10.
+  // Runs the game for `seconds` seconds. Returns the times at which it requested an address that starts with
+  // `addressStart`, in seconds since the call, rounded down to multiples of 10.
   std::vector<int> GetRequestTimes(std::string_view addressStart, int seconds) {
     std::vector<int> times;
     for (int second = 0; second < seconds; second += 10) {

@@ -54,7 +54,7 @@ TEST_F(SeasonsLevels, MapUnlocksLevelsInOrder) {
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked));
 }
 
-// The rewards for the third level are invalid.
+// Both rewards for level 3 are invalid: an award that the event doesn't have, and an unknown type of reward.
 constexpr std::string_view RewardsOfThreeLevels = R"([
     {"type": "award", "level": 2, "value": 1}, {"type": "hInt", "level": 2, "value": 2},
     {"type": "award", "level": 3, "value": 9}, {"type": "cake", "level": 3}])";

@@ -165,7 +165,7 @@ void SeasonsModule::StartNewSession() {
   RunSeconds(3);
 }
 
-// Reports the last move of each level and then its win, as the game does.
+// For each level, reports the last move and then the win, as the game does.
 void SeasonsModule::CompleteLevels(std::string_view levelIds) {
   for (const char id : levelIds) {
     const LevelReport report{

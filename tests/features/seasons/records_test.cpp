@@ -1,4 +1,4 @@
-// Tests the configuration, times, links and stored records of seasonal events on plain data.
+// Tests the configuration, times, links and stored records of seasonal events without starting the game.
 #include <gmock/gmock.h>
 
 #include "core/saves/data_provider.h"
@@ -25,7 +25,7 @@ constexpr std::string_view ValidEvent =
   "level_pack": {"id": 1, "updated_at": "2026-01-01T00:00:00Z"}, "resource_pack": {"id": 2, "updated_at": "2026-01-01T00:00:00Z"},
   "localization": {"id": 3, "updated_at": "2026-01-01T00:00:00Z"}, "unknown": []})";
 
-// Creates a valid event, and then changes the values that the JSON object `changes` contains.
+// Creates a valid event and applies `changes` to it, for example {"duration": 1}.
 LiveOpsEventConfig MakeEvent(std::string_view changes) {
   auto event = core::FromJson<LiveOpsEventConfig>(ValidEvent).value();
   EXPECT_TRUE(core::FromJsonValue(Json::Parse(changes).value(), event));
@@ -288,7 +288,7 @@ TEST_F(SeasonsRecords, MergedEventHasFurthestProgressOfBoth) {
   EXPECT_FALSE(ownProgress.Merge(moreProgress)) << "nothing changes the second time";
 }
 
-// Common progress that version 1.0.0 has stored. The player has lost event 1 and won event 2.
+// Common progress as stored by version 1.0.0. The player has lost event 1 and won event 2.
 struct SeasonsOldCommonProgress : SeasonsRecords {
   SeasonsOldCommonProgress() {
     store.SetValue("LiveOps.CommonProgress", R"({"InstallDateLong": 20260401000000, "StartEventState": 20,

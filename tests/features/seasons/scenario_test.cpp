@@ -1,4 +1,4 @@
-// Tests the seasonal events by playing the complete game.
+// End-to-end tests of the seasonal events.
 #include "base/programs.h"
 #include "base/text.h"
 #include "content/network/server_addresses.h"
@@ -599,7 +599,8 @@ TEST_F(SeasonsWithEditedServers, InvalidLevelsOpenErrorPopup) {
 
 TEST_F(SeasonsWithEditedServers, PlayerContinuesWithRemainingLevelsAndCannotStartInvalidOne) {
   CompleteFirstStage();
-  // The new list lacks the next level, which has the id 8. The level with the id 10 can't be played.
+  // The new list doesn't contain level 8, which would be the next one. Level 10 can't be played, because its
+  // difficulty is invalid.
   constexpr int InvalidDifficulty = 8;
   LiveOpsSequence newLevels{
       .Rewards = {{.type = "award", .level = 7, .value = 1}, {.type = "award", .level = 8, .value = 2}}};

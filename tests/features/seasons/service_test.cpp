@@ -145,7 +145,7 @@ struct SeasonsLevelPacks : SeasonsService {
     if (!json) return std::nullopt;
     return core::FromJson<LiveOpsSequence>(*json).value();
   }
-  // Returns the number of the last level in each stage. It wins the stage's medal.
+  // Returns the number of the last level in each stage. The stage's reward is assigned to that level.
   static std::vector<int> GetLastLevelsOfStages(const LiveOpsSequence& levels) {
     std::vector<int> lastLevels;
     for (const LiveOpsSequenceReward& reward : levels.Rewards) lastLevels.push_back(reward.level);
@@ -187,7 +187,8 @@ TEST_F(SeasonsLevelPacks, EachSegmentHasThreeStagesOfRisingDifficulty) {
   }
 }
 
-// Events that began before the levels depended on the player's skill still use the levels of segment 0.
+// Events that started before levels depended on the player's skill still use segment 0. Therefore, its stages
+// must not change.
 TEST_F(SeasonsLevelPacks, SegmentZeroKeepsItsStages) {
   for (const LiveOpsEventConfig& event : GetEvents(today)) {
     const bool isMap = event.seasonal_type == LiveOpsEventType::map;

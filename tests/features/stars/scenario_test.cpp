@@ -1,4 +1,4 @@
-// Tests the stars by playing the complete game.
+// End-to-end tests of the stars that players earn by winning levels.
 #include "tests/support/scenario.h"
 
 #include "core/services/project_context.h"

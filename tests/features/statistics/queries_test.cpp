@@ -1,5 +1,4 @@
-// Tests the database queries of the statistics on plain data, in a time zone five and a half hours ahead of
-// UTC.
+// Tests the database queries of the statistics, in a time zone that is five and a half hours ahead of UTC.
 #include <gmock/gmock.h>
 
 #include "base/runtime.h"

@@ -1,4 +1,4 @@
-// Tests the statistics by playing the complete game.
+// End-to-end tests of the player's statistics.
 #include "tests/support/scenario.h"
 
 #include <cmath>
@@ -17,7 +17,7 @@ using core::ProjectContext;
 using testing::ElementsAre;
 using Strings = std::vector<std::string>;
 
-// Adds up the statistics that are expected after some levels.
+// The statistics that the game should show after the levels that were passed to `AddLevel`.
 struct ExpectedStatistics {
   int started = 0, won = 0, wonWithoutMistakes = 0, streak = 0, bestStreak = 0, bestScore = 0;
   double totalScore = 0, totalSeconds = 0, bestTime = 1e9;
@@ -60,7 +60,7 @@ class StatisticsScenario : public test::ScenarioTest {
       Wait(0.6);
     }
   }
-  // Returns the name and the difficulty of each event of the statistics.
+  // Returns the name and difficulty of each analytics event about the statistics screen.
   Strings TakeStatisticsEvents() {
     Strings events;
     for (const test::Event& event : TakeEvents())

@@ -17,7 +17,7 @@ base::Bytes CopyBytes(const base::Bytes& bytes, std::ptrdiff_t first, std::ptrdi
 constexpr auto TeamAward = static_cast<std::uint32_t>(TeamRaceRewardType::Team);
 constexpr auto PersonalAward = static_cast<std::uint32_t>(TeamRaceRewardType::Personal);
 
-// The player is in team 5, which has the fourth place.
+// The player is in team 5, which is in fourth place.
 TeamRaceResponseDataModel MakeResponseWithFiveTeams() {
   return {.EventId = 7,
           .Awards = {{.AwardId = 11, .Type = TeamAward, .MaxPlace = 1},
@@ -136,7 +136,7 @@ TEST(RaceStandings, MaxFieldSizeGrowsDuringRace) {
 
 TEST(RaceStandings, FirstMatchingPersonalAwardDefinesMedal) {
   constexpr int Gold = 0, Silver = 1, NoMedal = -1;
-  // The award for the fourth place isn't configured.
+  // The award for fourth place isn't configured.
   const std::vector<events::MasterConfigEventAward> configuredAwards{
       {.AwardId = 11, .Value = 2}, {.AwardId = 14, .Value = 3}, {.AwardId = 15, .Value = 4}};
   const std::vector<int> expectedMedals{Gold, Silver, Silver, NoMedal, NoMedal};

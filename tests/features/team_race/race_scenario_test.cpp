@@ -24,9 +24,10 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 constexpr int FirstRace = 2931;  // from Monday, 9 March, to Saturday, 14 March 2026, 08:00 UTC
-// What GetMedals() contains for the places of the player's team, and of the player in this team.
+// Medal numbers in the result of GetMedals(). Team medals are for the team's place in the race, and personal
+// medals for the player's place in the team.
 constexpr std::uint32_t FirstTeamMedal = 1, SecondTeamMedal = 2, FirstPersonalMedal = 4;
-constexpr int WinningScore = 400'000;      // the player and the team take the first places
+constexpr int WinningScore = 400'000;      // puts the player and the team in first place
 constexpr double MaxSecondsUntilEnd = 70;  // after RestartInLastMinute()
 
 class RaceScenario : public test::ScenarioTest {

@@ -45,7 +45,7 @@ class TournamentBackend : public test::ScenarioTest {
           return IsForTournamentServer(request) ? response : engine::ServerResponse{.status = NotFound};
         }));
   }
-  // Receives other times for the current tournament, so that it starts in ten seconds. Returns the start
+  // Makes the server postpone the current tournament, which then starts in ten seconds. Returns the start
   // time.
   std::int64_t PostponeTournament() {
     const std::int64_t startTime = GetTournamentsModule().Clock().ServerTimeStamp() + 10;
@@ -129,8 +129,8 @@ TEST_F(TournamentBackend, CountsScoreOnceIfItIsSentAgainAfterKill) {
   KillAndStart();
   WaitFor("banner_tournament");
   AddScore(100);
-  // Preferences are written at most once a second. After this write, the game's next change only stays in
-  // memory, so the kill loses it.
+  // Preferences are written at most once a second. After this write, the game's next change stays in memory,
+  // and is lost when the game is killed.
   GetStore().SetValue("another_key", 1);
   Do("network on");
   SendRequest();

@@ -32,7 +32,7 @@ class TournamentScenario : public test::ScenarioTest {
                                       .options = std::move(options)});
   }
   void AddScore(int score) { test::AddTournamentScore(*this, score); }
-  // The tournament ends with the Sunday after the first start.
+  // Sets the clock to `seconds` before the end of the first tournament.
   void SetTimeUntilEnd(double seconds) {
     SetNow(base::DateTime(2026, 3, 16, 0, 0, 0, base::DateKind::Utc).AddSeconds(-seconds));
   }
@@ -40,7 +40,7 @@ class TournamentScenario : public test::ScenarioTest {
     constexpr int TotalScoreIndex = 0;
     return std::to_string(GetCurrentTournament().GetPlayerRank(TotalScoreIndex) + 1);
   }
-  // Joins a tournament on a tablet, wins enough points for the first place, and opens the leaderboards.
+  // Joins a tournament on a tablet, scores enough points to take first place, and opens the leaderboards.
   // Returns the player's previous place.
   std::string OpenLeaderboardsAfterClimbing() {
     constexpr int BestScoreIndex = 1;
@@ -55,8 +55,8 @@ class TournamentScenario : public test::ScenarioTest {
   static std::size_t CountMedals() {
     return awards::AwardsManager::Instance()->DataManager().Data.EventModels.size();
   }
-  // Lists the steps that were reported to analytics: "screen" for a screen that was shown, "screen:action"
-  // for what the player did there.
+  // Lists the steps that were reported to analytics: "<screen>" for each screen that was shown, and
+  // "<screen>:<action>" for each action of the player.
   std::vector<std::string> TakeSteps() {
     std::vector<std::string> steps;
     for (const auto& [name, parameters] : TakeEvents()) {

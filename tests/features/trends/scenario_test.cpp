@@ -1,4 +1,5 @@
-// Tests the trends by playing the complete game.
+// End-to-end tests of trends. A trend is a line about the player's progress on the win screen, for example a
+// new record time.
 #include "tests/support/scenario.h"
 
 #include "engine/device/preferences.h"

@@ -22,8 +22,7 @@ LevelConfig CreatePuzzle(GameMode mode) {
   return config;
 }
 
-// Makes the same random move on both boards, for example a move of the player, a hint or a step of the
-// autocomplete.
+// Makes the same random move on both boards, for example a player's move, a hint or an autocomplete step.
 void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& random) {
   const int cell = random.Range(0, board.Config().CellCount());
   const CellPosition position = board.GetInverseFlattenIndex(cell);
@@ -66,7 +65,7 @@ void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& 
   }
 }
 
-// Plays random moves and compares both boards after each one.
+// Plays random moves on a board and a reference board, and compares the two boards after each move.
 void PlayRandomGame(GameMode mode, bool checksMistakes, bool removesNotes, base::Random& random) {
   constexpr int Moves = 1500;
   const LevelConfig level = CreatePuzzle(mode);
@@ -255,8 +254,8 @@ TEST(BoardModel, IgnoresEvenDigitsInOddCellsWithoutCountingAMistake) {
   EXPECT_EQ(board->Data().Statistics.Mistakes, 1) << "only the odd digit is a mistake";
 }
 
-// Only the killer edition of the game checks cage sums to mark wrong cells. The solution of this cage is 1 +
-// 2 + 3 + 4 = 10.
+// Only the killer edition of the game uses cage sums to mark wrong cells. The cage in this test has four
+// cells and the sum 10.
 TEST(BoardModel, ChecksCageSumsOnlyInTheKillerEdition) {
   struct Case {
     std::vector<int> digits;  // entered into the first cells of the cage

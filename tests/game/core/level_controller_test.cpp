@@ -17,7 +17,7 @@ struct DailyLevelInfo final : ILevelMetaInfo {
   std::optional<base::DateTime> Date() const override { return base::DateTime(2026, 1, 31); }
 };
 
-// A level that is lost by the third mistake.
+// A level that is lost on the third mistake.
 class MistakesLimitTest : public testing::Test {
  protected:
   MistakesLimitTest() {
@@ -164,7 +164,7 @@ class DailyWinTest : public testing::Test {
   base::LevelSignalData reportedLevel;
 
  private:
-  // Also records the signals of the level in `game.calls`.
+  // Also records the level's signals in `game.calls`.
   void SubscribeToWin() {
     _subscriptions.Listen(game.signals.PreLevelResolved, [&] { game.calls.push_back("PreLevelResolved"); });
     _subscriptions.Listen(game.signals.LevelResolved, [&](const base::LevelSignalData& level) {
@@ -202,7 +202,7 @@ class LevelSavingTest : public testing::Test {
     game.Start(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
     game.calls.clear();
   }
-  // Returns how often the level was saved since the last call.
+  // Returns how many times the level has been saved since the last call.
   std::ptrdiff_t CountSaves() {
     const auto count = std::ranges::count(game.calls, "save");
     game.calls.clear();

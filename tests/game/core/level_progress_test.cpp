@@ -186,8 +186,8 @@ TEST(LevelProgress, RefusesInvalidBytes) {
   EXPECT_FALSE(TryDeserializeLevelConfig(SerializeLevelConfig(levelWithMissingCell).value()));
 }
 
-// Saves and loads a level after `change` has changed its state. It contains a given digit, one of a hint and
-// a wrong one.
+// Saves and loads a level after `change` has changed its state. The level contains a given digit, a digit
+// placed by a hint, and a wrong digit.
 std::optional<LevelProgress> SaveAndLoad(void (*change)(LevelData&)) {
   Board board(CreateSampleLevel(GameMode::Classic, {0}));
   board->Cells().SetCell(1, 2, PlacedBy::Hint);

@@ -116,7 +116,7 @@ TEST_F(ScoreTest, DependsOnTheWaitingTimeAndOnCompletedZones) {
     int points;
     PlacedBy placedBy = PlacedBy::Player;
   };
-  // With these empty cells, the move completes nothing.
+  // With these empty cells, the move doesn't complete a row, column or box.
   const auto manyCells = {0, 1, 9, 10};
   const Case cases[] = {
       {"at once", 0, manyCells, MaxPoints},
@@ -154,7 +154,7 @@ TEST_F(ScoreTest, CorrectDigitEarnsPointsOnlyOnce) {
 // If mistakes aren't checked, a row is already complete when all of its cells are filled.
 class UncheckedScoreTest : public ScoreTest {
  protected:
-  // All cells of the first row are filled, except the cells 0 and 1. Their solutions are 1 and 2.
+  // Fills the whole board except for cells 0, 1, 9 and 10. The solutions of cells 0 and 1 are 1 and 2.
   UncheckedScoreTest() {
     SolveExcept(*board, {0, 1, 9, 10});
     board->Data().LocalSettings.SetValue(Item::AutoCheckMistakes, false);

@@ -5,7 +5,8 @@
 namespace game {
 namespace {
 
-// The seed for the order of the tiles, followed by the hole of each tile. -1 is a tile without a hole.
+// The seed for the order of the tiles, followed by the cell of each tile, or -1 if the tile hasn't been
+// placed.
 using SavedTiles = std::vector<std::int16_t>;
 constexpr std::int16_t OriginalOrder = 0;
 

@@ -22,7 +22,8 @@ class DifficultyLadder : public test::UiTest {
             inner="icons/star" last="icons/flag"/>
       </node>)");
   }
-  // Returns the names of the visible steps. The step with the picture for the last one is marked with "!".
+  // Returns the names of the visible steps. A "!" after a name means that the step has the picture for the
+  // last step.
   std::string DescribeSteps(const engine::Node& ladder) {
     const engine::Picture* pictureOfLastStep = _engine.GetAssets().Find<engine::Picture>("icons/flag");
     std::string steps;

@@ -63,7 +63,7 @@ struct FakeStrategy final : IGameStrategy {
 
 class GameStrategyTest : public testing::Test {
  protected:
-  // Returns the calls since the last call.
+  // Returns the recorded calls to the strategies, and clears the record.
   Log TakeCalls() { return std::exchange(_calls, {}); }
 
   // Starts a level like the game does.

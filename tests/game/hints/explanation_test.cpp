@@ -60,7 +60,8 @@ TEST(Explanation, HiddenPairRemovesNotesFromItsOwnCells) {
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(TextKeyOf(explanation.Steps[0]), "smarthints_common_cells_column");
-  // The area of the column and its border, both cells, and the notes of the pair in each cell.
+  // The column has two highlights (its area and its border), and each cell has one for itself and one for its
+  // notes.
   constexpr std::size_t ColumnAndPair = 2 + 2 + 2;
   EXPECT_EQ(explanation.Steps[1].Highlights.size(), ColumnAndPair + 1) << "also shows the wrong note";
   EXPECT_EQ(explanation.Steps[2].Highlights.size(), ColumnAndPair + 2) << "removes the wrong note";
@@ -134,7 +135,7 @@ TEST(Explanation, WrongDigitsAreReplacedByNotes) {
   ASSERT_EQ(explanation.Steps.size(), 2u);
   EXPECT_EQ(CountHighlights(explanation.Steps[0], HighlightType::NumberColor, HintColour::Mistake),
             WrongDigits);
-  // Each wrong digit has an area, is hidden, and gets notes.
+  // For each wrong digit, one highlight marks the cell, one hides the digit, and one shows the new notes.
   EXPECT_EQ(explanation.Steps[1].Highlights.size(), WrongDigits * 3);
   EXPECT_EQ(explanation.Edits, hint.WrongDigits);
 }

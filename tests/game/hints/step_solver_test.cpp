@@ -34,7 +34,8 @@ TEST(StepSolver, SolvesRandomPuzzlesWithAllTechniques) {
     solver.Start(puzzle.solution, puzzle.givens);
     ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, hintsPerTechnique)) << "puzzle " << puzzleIndex;
   }
-  // The player makes no mistakes here, and the solver never has to guess.
+  // These techniques may remain unused. They correct the player's mistakes, or reveal a digit if no other
+  // technique applies.
   using enum HintSolution;
   const std::set unusedTechniques{incorrect_numbers, notes, free_cell};
   for (const HintSolution technique : AllTechniques) {
@@ -43,7 +44,7 @@ TEST(StepSolver, SolvesRandomPuzzlesWithAllTechniques) {
   }
 }
 
-// Some cells get wrong digits, and notes are deleted or added.
+// Enters random digits into some cells, and deletes and adds notes.
 void AddRandomMistakes(HintBoard& board, base::Random& random) {
   constexpr int AllNotes = 0b11'1111'1110;
   for (int cell = 0; cell < GridCells; ++cell) {

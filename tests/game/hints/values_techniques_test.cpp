@@ -36,8 +36,8 @@ TEST(LastFreeCell, PrefersTheBoxThenTheColumnThenTheRow) {
 
 TEST(LastFreeCell, GivesNoHintIfWrongDigitsSuggestAWrongSolution) {
   HintBoard board = BoardWithEmptyCells("00 01 30");
-  // The cells 01 and 30 should contain a 2, but contain a 1. Because of these mistakes, 2 seems to be the
-  // only possible digit in cell 00.
+  // Cells 01 and 30 should contain a 2, but contain a 1. Because of these mistakes, 2 seems to be the only
+  // possible digit in cell 00.
   constexpr int Cell00 = 0, Cell01 = 1, Cell30 = 27;
   board.cells[Cell01] = board.cells[Cell30] = 1;
   SmartHintProvider provider;
@@ -46,9 +46,8 @@ TEST(LastFreeCell, GivesNoHintIfWrongDigitsSuggestAWrongSolution) {
   EXPECT_EQ(provider.LastFreeCell(), nullptr);
 }
 
-// In the sample board, the fives are in the cells 04 11 27 33 40 56 62 78 85.
-// The hint places the 5 in the cell 11. It shows the zones that contain another 5, because these zones rule
-// out all other cells.
+// In the sample board, the fives are in cells 04, 11, 27, 33, 40, 56, 62, 78 and 85. The hint places the 5 in
+// cell 11, and shows which other fives rule out the remaining cells of its row, column or box.
 TEST(LastRemainingCell, ShowsEachReasonOnlyOnce) {
   struct Case {
     const char* name;
@@ -104,7 +103,7 @@ TEST(LastRemainingCell, GivesNoHintIfOnlyOneCellIsEmpty) {
 }
 
 TEST(LastPossibleNumber, ShowsEachOtherDigitOnlyOnce) {
-  HintBoard board = BoardWithGivens("01 02 03 04 10 20 50 70 80");  // the digit 4 is in the cells 03 and 10
+  HintBoard board = BoardWithGivens("01 02 03 04 10 20 50 70 80");  // the digit 4 is in cells 03 and 10
   SmartHintProvider provider;
   const SmartHintSolution* hint = provider.Prepare(board).LastPossibleNumber();
   ASSERT_TRUE(hint);
@@ -127,11 +126,11 @@ TEST(IncorrectNumbers, AreReplacedByThePossibleNotes) {
   EXPECT_EQ(provider.Prepare(board).IncorrectNumbers(), nullptr);
 }
 
-// The two top rows are empty. Therefore, two digits are possible in each of their cells: its own digit and
-// that of the cell above or below it.
+// The two top rows are empty. Therefore, two digits are possible in each of their cells: the solution of the
+// cell itself, and that of the cell above or below it.
 TEST(Notes, AreCompletedAndCorrected) {
   struct Case {
-    const char* notes;  // of the cell 02, where 3 and 6 are possible. The solution is 3
+    const char* notes;  // of cell 02, where 3 and 6 are possible. The solution is 3
     const char* missingAndWrong;
     std::string_view correctedNotes;
   };

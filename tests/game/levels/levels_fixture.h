@@ -44,7 +44,7 @@ class LevelsTest : public testing::Test {
     return {.Difficulty = difficulty, .BoardDataFiles = {file}, .LevelsCount = count};
   }
 
-  // Creates a level and adds it to the levels that the player doesn't get again.
+  // Creates a level and marks it as already played.
   LevelConfig CreatePlayedLevel(int id, GameMode mode = GameMode::Classic,
                                 GameType type = GameType::Default) {
     LevelConfig config = CreateSampleLevel(mode);

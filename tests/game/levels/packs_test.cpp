@@ -94,7 +94,7 @@ TEST_F(LevelsTest, InvalidKillerLevelIsReportedAndSkipped) {
   }
 }
 
-// Reads all levels of all difficulties and returns their number.
+// Reads all levels of these difficulties and returns how many there are.
 int ReadAllLevels(ILevelStorage& storage, GameMode mode, std::span<const LevelDifficulty> difficulties) {
   int count = 0;
   for (const LevelDifficulty difficulty : difficulties)

@@ -277,7 +277,7 @@ TEST_F(ProvidersTest, LevelOrderDependsOnTheConfiguration) {
   }
 }
 
-// The difficulties fast and giant were removed from the game.
+// The "fast" and "giant" difficulties were removed from the game.
 TEST_F(ProvidersTest, PlayersOfRemovedDifficultiesGetFreeHintsAndASuggestionOnce) {
   struct Case {
     int fastLevels, giantLevels;  // started in the last week
@@ -315,7 +315,7 @@ class HintsFileTest : public LevelsTest {
     HintsData hints;
     HintsDataSerializationController file;
   };
-  // Loads the player's hints, as after a restart of the game.
+  // Loads the player's hints from the file, as if the game had been restarted.
   LoadedHints Load() const { return LoadedHints(_file); }
 
   const base::Path _file = _folder.path / "hints.dat";

@@ -258,7 +258,7 @@ TEST_F(SavesTest, GameContinuesIfALevelCannotBeSaved) {
   EXPECT_THAT(_project.events.sent, SizeIs(1));
 }
 
-// Saves daily challenges. The clock starts at noon of the same day.
+// Tests the saved games of daily challenges. The clock starts at noon on `_day`.
 class DailySavesTest : public SavesTest {
  protected:
   void SaveWithScore(int score, BoardModel& board) {

@@ -16,7 +16,7 @@ class BarTest : public test::UiTest {
     RegisterPadTypes(_engine.GetTypes());
     AddBar();
   }
-  // Adds the bar of a phone. `addedComponents` is XML.
+  // Adds the phone version of the bar. `addedComponents` is XML with additional components for it.
   void AddBar(const std::string& addedComponents = {}) {
     _node = &Make("<use layout='layouts/game/bar_phone' name='bar' anchors='top' position='0 -121'>" +
                   addedComponents + "</use>");

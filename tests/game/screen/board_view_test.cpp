@@ -28,13 +28,13 @@ class BoardViewTest : public BoardTest {
     Fingers().Move(finger, pixels);
     RunFrames(1);
   }
-  // Returns the widths of all stripes that a straight line crosses, by their colours.
+  // Returns the widths of the stripes that a straight line crosses, in pixels and grouped by colour.
   static std::map<Rgb, std::multiset<int>> MeasureStripes(const engine::Bitmap& picture, base::Vec2 start,
                                                           base::Vec2 direction, float length);
   // Checks the pixels along the middle of an empty row and an empty column. They must have exactly the
   // colours of the background and the lines, and all lines of the same kind must have the same width.
   void ExpectSharpLines(std::initializer_list<float> sizes);
-  // Returns all colours that are visible between the first and the last cell.
+  // Returns all colours that are visible on the board, except near its edges.
   std::set<Rgb> ColoursOfTheBoard() {
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
     const base::Vec2 from = _screen.PixelsOf(0, Cells().Width() - 1);
@@ -113,8 +113,8 @@ TEST_F(BoardViewTest, FingerThatHasRestedDoesNotBlockTheNextOne) {
   EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}));
 }
 
-// Near the edge of a cell, a finger easily slides into the next one. A digit must only be written into the
-// first cell, even if the tap itself has chosen the digit, as in fast mode.
+// Near the edge of a cell, a finger easily slides into the next one. A touch must therefore enter a digit
+// into only one cell. It can write notes into several cells.
 TEST_F(BoardViewTest, SlidingFingerEntersOneDigitButManyNotes) {
   OpenClassicLevel();
   ChooseDigit(3);
@@ -157,8 +157,8 @@ TEST_F(BoardViewTest, TouchThatChoosesADigitDoesNotEnterIt) {
   }
 }
 
-// The cells of a giant board are small, and two fingers magnify the board. Therefore, a cell is only selected
-// when a single finger is lifted without having moved far.
+// On phones, players can zoom and drag a giant board. A touch therefore selects a cell only when the finger
+// is lifted, and only if the finger hasn't moved far.
 class GiantBoardViewTest : public BoardViewTest {
  protected:
   GiantBoardViewTest() {
@@ -337,7 +337,8 @@ TEST_F(GiantBoardViewTest, NextLevelStartsWithTheWholeBoardInView) {
   EXPECT_NEAR(CellSize(), originalCellSize, 0.1f);
 }
 
-// A magnified board follows the finger, which therefore stays over the same cell.
+// A magnified board moves with the finger, which therefore stays over the same cell. Only the distance shows
+// whether the player has tapped the cell or dragged the board.
 TEST_F(GiantBoardViewTest, CellOfAMagnifiedBoardIsOnlySelectedIfTheFingerHasNotMovedFar) {
   constexpr float MaxInches = 0.4f;
   const CellPosition cell{6, 6};

@@ -116,7 +116,7 @@ TEST_F(KillerBoardTest, CompletedCageFlashes) {
   EXPECT_THAT(FlashTimes(), testing::StartsWith("\n12.......\n0........\n"));
 }
 
-// Neighbouring cages must have different colours, although some levels have a cage with six neighbours.
+// Some cages have ten neighbours, but there are only seven colours.
 TEST_F(KillerBoardTest, NeighbouringCagesHaveDifferentColoursInAllShippedLevels) {
   _screen.themes.SetTheme(ui::ThemeState::Color);
   const auto findColour = [&](int index) {

@@ -74,7 +74,7 @@ class NumberPadFixture : public test::UiTest {
   }
   void Tap(std::string_view name) { UiTest::Tap(Find(name)); }
   void TapDigit(int number) { UiTest::Tap(DigitButton(number)); }
-  // Moves a finger that is already pressed from `start` by `distance`, in pixels.
+  // Drags the finger from `start` by `distance`, in pixels. The finger must already touch the screen.
   void DragFinger(base::Vec2 start, base::Vec2 distance, int frames = 10) {
     for (int frame = 1; frame <= frames; ++frame) {
       const float progress = static_cast<float>(frame) / static_cast<float>(frames);

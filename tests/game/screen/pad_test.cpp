@@ -147,7 +147,7 @@ class GiantPadTest : public PadTest {
  protected:
   GiantPadTest() { Open(CreateGiantLevel()); }
   engine::SnapPager& Pager() { return *Find("pager").Get<engine::SnapPager>(); }
-  // Drags a finger from the digit 5 to the side.
+  // Drags a finger sideways, starting on the button for digit 5.
   void Drag(float distance) {
     const base::Vec2 start = PixelsOf(DigitButton(5));
     PressAt(start);

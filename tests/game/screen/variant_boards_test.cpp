@@ -221,7 +221,8 @@ TEST_F(MoreLessBoardTest, SignsAreHighlightedWithTheCellsNextToThem) {
   LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
   level.SignsInfo.assign(4 * 81, '>');
   _screen.Open(level);
-  // Describes the signs to the right of the cells in the first rows, or those below the cells.
+  // Describes how the signs in the first four rows are highlighted, with one character per cell. `side`
+  // selects the signs to the right of the cells or those below them.
   constexpr std::size_t Right = 0, Below = 1;
   const auto signHighlights = [&](std::size_t side) {
     std::string grid = "\n";

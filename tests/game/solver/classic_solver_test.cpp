@@ -101,8 +101,8 @@ TEST(ClassicSolver, SolvesPuzzlesThatMakeItRestart) {
   }
 }
 
-// Without one of the given digits, the number of solutions must be the sum of the solutions for each possible
-// digit in its cell.
+// Removes a given digit from each puzzle. The number of solutions must then equal the sum of the solution
+// counts for each digit in that cell.
 TEST(ClassicSolver, CountsAllSolutionsOfPuzzlesThatMakeItRestart) {
   constexpr int NoLimit = 1'000'000;
   for (const std::string_view text : AdversePuzzles) {

@@ -55,7 +55,7 @@ class LevelCourseTest : public test::PlayedLevel {
     recordSignal(signals.LevelResolved, "LevelResolved");
     recordSignal(signals.LevelFailed, "LevelFailed");
   }
-  // Returns in order what has happened since the last call: calls to the feature, signals and analytics
+  // Returns what has happened since the last call, in order: calls to the feature, signals and analytics
   // events.
   std::vector<std::string> TakeSteps() {
     RecordEvents();
@@ -245,7 +245,7 @@ TEST_F(WinScreenOfLevelTest, ReceivesTheProgressOfADailyChallenge) {
   EXPECT_EQ(settings.Time, std::round(settings.Time));
 }
 
-// The player has beaten a record, and an animation celebrates it.
+// Pretends that the player has beaten a record, and that the animation for it is still playing.
 struct FakeBestScores final : IBestScoresController {
   bool Available() const override { return false; }
   bool RecordWasBeaten() const override { return true; }

@@ -121,7 +121,7 @@ TEST_F(OpeningTest, TapOnTheStartMessageClosesItAndSelectsTheCellBelow) {
   EXPECT_TRUE(IsTimerRunning());
 }
 
-// The player collects stars. A popup at the start of a level tells how to get them.
+// Pretends that the player collects stars. A popup at the start of a level explains how to earn them.
 struct FakeStars final : IDiffProgressController {
   void Subscribe(LevelController&, GameType) override {}
   void Unsubscribe() override {}
@@ -205,7 +205,8 @@ TEST_F(OpeningTest, StartMessageWaitsForTheEndOfATutorial) {
     Open(CreateNearlySolvedLevel(), info);
     Wait(0.5);
     EXPECT_FALSE(Sees(StartMessage));
-    // Normally, the window of a tutorial before the level stops the timer, but the fake has no window.
+    // Normally, a pre-game tutorial covers the level with a window, which stops the timer. The fake has no
+    // window.
     EXPECT_EQ(IsTimerRunning(), tutorial == PreGame);
     tutorials.completeTutorial();
     Wait(0.5);

@@ -197,7 +197,7 @@ TEST_P(HintOnDeviceTest, FramesAndMarksCoverTheirCells) {
     EXPECT_LT((frame.Min() - cellRect(0, row).Min()).Length(), 1);
     EXPECT_LT((frame.Max() - cellRect(8, row).Max()).Length(), 1);
   }
-  // The note 3 is in the upper right corner of its cell.
+  // Note 3 is in the upper right corner of its cell.
   const float distance = 0.313f * cellRect(0, 0).width;
   const base::Vec2 offsetOfNote{distance, -distance};
   const std::vector<base::Rect> marks = FindRects("field/note");
@@ -226,8 +226,8 @@ TEST_P(HintOnDeviceTest, DiagonalLinesConnectTheNotes) {
   EXPECT_LT((FindRect("field/line").Center() - centreOfNotes).Length(), 1);
 }
 
-// Returns an explanation for each hint technique, and for each kind of zone (such as row or box) in which the
-// technique finds something.
+// Returns at least one explanation for each hint technique. If a technique was found in several types of
+// zones, such as rows and boxes, there is one explanation for each type.
 std::vector<Explanation> ExplainAllTechniques() {
   std::vector<Explanation> explanations{Explain({HintSolution::notes, 0, {}, ZoneType::ALL, {}}),
                                         Explain({HintSolution::incorrect_numbers, 0, {}, ZoneType::ALL, {}})};
@@ -282,7 +282,7 @@ TEST_F(SmartHintTest, TextAboutTheLastPossibleNumberListsTheOtherDigits) {
             "This cell’s row, column and block already contain 1, 2, 3, 5, 6, 7, 8 and 9.");
 }
 
-// A bubble suggests to try a hint.
+// Tests the bubble that suggests trying a hint.
 class HintSuggestionTest : public SmartHintTest {
  protected:
   HintSuggestionTest() {

@@ -31,8 +31,8 @@ struct FakeEvent final : IEventsCoreWrapper {
 class WayBackTest : public test::PlayedLevel {
  protected:
   void SetUp() override { StartInMenu(); }
-  // Returns from a level to the main screen. The result is the id of the window that the player sees. It is
-  // empty if a feature has opened its own screen.
+  // Leaves a level for the main screen. Returns the id of the window that the player then sees, or an empty
+  // string if a feature has opened its own screen.
   std::string LeaveLevel(const std::string& from, const std::shared_ptr<ILevelMetaInfo>& info = {}) {
     auto& windows = Get<ui::WindowsManager>();
     windows.CloseAll();

@@ -53,8 +53,8 @@ TEST_F(CollectionFolder, LevelsDependOnTheSeedButNotOnTheNumberOfThreads) {
   EXPECT_NE(CreateLevels(4, {.seed = 8, .threadCount = 3}), levels);
 }
 
-// Each line of a file contains the id of a level and its cells. Given digits are written as digits, and the
-// digits of empty cells as letters.
+// In a level file, each line after the header contains the id of a level and its cells. Given digits are
+// written as digits, and the solutions of empty cells as letters.
 class VerifyCollectionTest : public CollectionFolder {
  protected:
   VerifyCollectionTest() : _lines(base::Split(CreateLevels(3, {.seed = 1}), '\n')) {}

@@ -84,7 +84,8 @@ TEST(Solutions, TwoMethodsFindTheSameSolutionsForAllVariants) {
   }
 }
 
-// Shuffles three rows or columns within each band, and the bands.
+// Shuffles the nine rows or columns of a board. The three lines that cross the same boxes stay next to each
+// other.
 std::vector<int> ShuffleLines(base::Random& random) {
   std::array<int, 3> bands{0, 1, 2};
   random.Shuffle(bands);

@@ -108,7 +108,7 @@ class PackWindowsTest : public PackTest {
  protected:
   PackWindowsTest() { EXPECT_TRUE(_pack->AddWindows(_windows)); }
 
-  // The game already has a window for `VardPopupView`.
+  // The game already has a window for `VardPopupView`, which the pack must not replace.
   std::unique_ptr<Pack> _pack =
       MountPack({{"config/windows.xml",
                   "<UiSceneSettings><phone type='RaceView' template='./layouts/race'/>"
@@ -149,7 +149,8 @@ class PackSoundsTest : public PackTest {
   PlaybackController _playback{_engine};
   const SoundEngineSettings _gameSounds =
       engine::LoadRecord<SoundEngineSettings>(_engine, "config/sounds/game");
-  // With the suffix "n", the first sound gets the id "Win", which the game already has.
+  // The constructor adds the suffix "n" to the ids of these sounds. This turns "Wi" into "Win", which is
+  // already the id of a sound in the game.
   std::unique_ptr<Pack> _pack = MountPack({{"config/sounds.xml",
                                             "<SoundEngineSettings priority='999'><sound id='Wi'/>"
                                             "<sound id='jump'><clip sound='./sounds/jump'/></sound>"

@@ -15,7 +15,8 @@ AvatarBasicModel* FindFirst(std::vector<AvatarBasicModel>& avatars, Predicate ma
   return found == avatars.end() ? nullptr : &*found;
 }
 
-// Returns an avatar whose progress bar on the win screen hasn't filled up yet, preferably an unlocked one.
+// Returns an avatar that has progress, but whose progress bar on the win screen isn't full yet. The bar can
+// lag behind the actual progress, so an avatar that is already unlocked comes first.
 AvatarBasicModel* FindUnfinishedOnWidget(std::vector<AvatarBasicModel>& avatars) {
   const auto isNewlyUnlocked = [](const AvatarBasicModel& avatar) {
     return avatar.IsUnlocked() && avatar.IsInProgressOnWidget();

@@ -30,8 +30,8 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
   _scope.Listen(_catalog.CatalogMerged, [this] { ApplyCatalog(); });
 }
 
-// Returns true if the player's avatars don't match the saved catalogue yet. If a new catalogue counts points
-// instead of wins, or the reverse, it is only used from the next launch.
+// Returns true if the player's avatars don't match the saved catalogue yet. For example, a new catalogue that
+// requires wins instead of points isn't applied until the next launch.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   if (entries.empty()) return false;
@@ -93,8 +93,8 @@ base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::Pic
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Only the returned subscription owns `pictureSubscription`. So after the caller has ended it, `callback`
-  // isn't called any more.
+  // Only the returned subscription keeps `pictureSubscription` alive. Once the caller has ended the returned
+  // one, `callback` is no longer called.
   const auto pictureSubscription = std::make_shared<base::Subscription>();
   const auto requestPicture = [this, id, callback,
                                weakSubscription = std::weak_ptr(pictureSubscription)](bool /*isSuccess*/) {

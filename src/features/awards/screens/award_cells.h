@@ -30,8 +30,8 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup of a month. Until it is complete, it is pale and has a progress bar. Tapping it opens the month in
-// the calendar.
+// The cup for one month of daily challenges. Until it is complete, it is pale and has a progress bar. Tapping
+// it opens the month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
   // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour, and

@@ -102,8 +102,8 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    // Raise this before showing the tab. Its pictures may fail to load immediately, and the toast only
-    // reports this for tabs that it knows.
+    // Raise this before showing the tab, because the toast only reports errors on tabs that it knows. The
+    // tab's pictures may fail to load as soon as it is shown.
     TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }

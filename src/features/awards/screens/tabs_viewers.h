@@ -56,7 +56,7 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
   base::Scope _inputSubscriptions;
 };
 
-// Shows the tabs on top of each other, on a panel that is as tall as the current tab.
+// Shows one tab at a time, on a panel that adapts to the height of the tab.
 class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
  public:
   // Fields, in addition to those of the base class: island (the panel), offsetWithSegmented, bottomOffset.

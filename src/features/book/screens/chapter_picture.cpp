@@ -124,7 +124,8 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
       .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
 }
 
-// Draws the flare directly above the piece that was removed last, so the remaining pieces still cover it.
+// In the drawing order, the flare follows the piece that was removed last, so the remaining pieces still
+// cover it.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
   const int previousStage = change.Previous.CurrentPage().CurrentStage();
   const int lastUncoveredStage = HasPieceOpened(change) ? previousStage : previousStage - 1;

@@ -11,7 +11,8 @@ struct CrocoQuestEventScreenSettings {
   std::shared_ptr<CrocoQuestEvent> Ev;
   std::string Placement;
   bool IsFromWinScreen = false;
-  // If true, the screen only plays the latest result, closes itself, and then calls `PreWinScreenCallback`.
+  // If true, the screen only plays the animation of the latest result, closes itself, and then calls
+  // `PreWinScreenCallback`.
   bool IsPreWinScreen = false;
   Action PreWinScreenCallback;
   bool WithFade = true;

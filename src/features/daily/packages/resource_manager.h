@@ -39,7 +39,7 @@ class DailyChallengeResourceManager {
   std::optional<base::Bytes> GetResourceBytes(base::DateTime date, std::string_view assetName) const;
   std::string GetResourceString(base::DateTime date, std::string_view assetName) const;
 
-  // Chooses a popup that explains a failed download, for example that the device's date is wrong.
+  // Returns the popup to show after a failed download. If the device date is wrong, the popup says so.
   DailyChallengeVardPopupData DefineErrorPopupData() const;
   const std::optional<DailyChallengeVardPopupData>& LastErrorPopupData() const { return _lastErrorPopupData; }
 

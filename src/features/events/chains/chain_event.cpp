@@ -108,9 +108,9 @@ void ChainEvent::OnConditionsMet(std::uint32_t startTime) {
   if (!_isRemoved) CacheAwards();
 }
 
-// Calls `callback` at the local time `unixTime`. If that time has already passed, SetupTimer() calls it
-// immediately and returns null. Don't store this null in _timer: the callback may already have set _timer for
-// the next state.
+// Calls `callback` when LocalUnixTime() reaches `unixTime`. If that time has already passed, SetupTimer()
+// calls the callback immediately and returns null. Don't store this null in _timer, because the callback may
+// already have set _timer for the next state.
 void ChainEvent::SetTimer(std::int64_t unixTime, Action callback) {
   _timer = {};
   if (auto timer = Framework().Timers().SetupTimer(core::LocalTime::FromUnix(unixTime), std::move(callback)))

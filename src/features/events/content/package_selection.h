@@ -22,7 +22,8 @@ PackageSelection SelectPackages(const EventPackages& stored,
                                 std::span<const EventPackageType> ignoredTypes = {});
 
 class PackageStore;
-// Selects the packages of an event that is being created, and removes the packages that it no longer needs.
+// Updates the stored `packages` of an event that is being loaded. Deletes package versions that the event no
+// longer needs.
 void SelectPackages(EventPackages& packages, std::span<const MasterConfigEventPackage> listedPackages,
                     PackageStore& store);
 

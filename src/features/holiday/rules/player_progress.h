@@ -23,7 +23,7 @@ struct AwardedLevel {
   int LevelIndex = 0;
   LevelBalance Level;
 };
-// Returns the won levels that change the scene, if the player hasn't seen these changes yet.
+// Returns the completed levels whose changes to the scene the player hasn't seen yet.
 std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const PlayerProgress& progress);
 
 // --- panel of stages

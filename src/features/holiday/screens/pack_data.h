@@ -28,7 +28,7 @@ struct EventPreparationData {
   std::string FinishWinContent;
   std::string FinishLoseContent;
   bool NeedCustomActionSheet = false;
-  // These settings are separate records in the same pack. FieldTabletSettings is read only on tablets.
+  // These settings are separate records in the same pack. On phones, FieldTabletSettings stays empty.
   EventPreparationFieldSettings FieldSettings;
   EventPreparationFieldTabletSettings FieldTabletSettings;
 

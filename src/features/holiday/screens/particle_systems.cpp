@@ -31,8 +31,8 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail of particles. The larger the camera's view, the fewer particles it has. This affects the
-// first trail less than the others, for which SetRate() is called twice.
+// Creates a trail of particles. The larger the camera's view, the fewer particles the trail has. For all
+// trails except the first, this reduction is applied twice.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);

@@ -152,7 +152,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
   });
   const bool isStillPlaying = true;
   UpdatePlayingTime(isStillPlaying);
-  // The last tile may have arrived while another window was open.
+  // If the last tile arrived while another window was open, OnLevelFinished() did nothing. Check the
+  // equations again now.
   After(0, [this] { _grid->CalculateEquations(); });
 }
 

@@ -12,9 +12,9 @@ namespace math {
 class MathPuzzleWindowViewController final : public ui::AbstractWindowViewController,
                                              public ui::IOpen<MathPuzzleWindowSettings> {
  public:
-  // Fields, plus those of the base class:
+  // Fields, in addition to those of the base class:
   //   grid, tutorial, title, back, themes, options, themeSelector, bannerGround
-  //   winBoard, designer: templates
+  //   winBoard, designer (templates)
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(MathPuzzleWindowSettings settings) override;

@@ -182,7 +182,7 @@ void Android::MigrateCompletedLevels() {
     ++winsByDifficulty[level.difficulty];
   }
   using enum base::LevelDifficulty;
-  // Wins with these difficulties don't unlock any others.
+  // Wins at these difficulties don't unlock any others.
   for (const auto difficulty : {Fast, Giant, Undefined}) winsByDifficulty.erase(difficulty);
   _completedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);

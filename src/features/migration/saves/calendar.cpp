@@ -76,7 +76,6 @@ void SetCalendarDates(daily::DailyChallengeCommonData& calendar,
           ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
           : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
   const DateTime firstMonth = IncludePlayedMonths(defaultFirstMonth, calendar);
-  // Add all missing months at once. The calendar would save everything after each month.
   for (DateTime month = daily::FirstDayOfMonth(firstMonth); month <= today; month = month.AddMonths(1))
     GetOrAddMonthData(calendar, month.Year(), month.Month());
   calendar.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));

@@ -220,7 +220,7 @@ bool MigrationManager::HasAppliedImportedData() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // Make the awards feature search for old medals again, because it only does so once.
+  // The awards feature searches for old medals only once. Delete its stored state, so that it searches again.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }

@@ -7,7 +7,7 @@ namespace puzzle_of_the_day {
 namespace {
 
 constexpr int RequestTimeoutSeconds = 5;
-// Later server times are rejected, because their day would end after the year 9999.
+// Server times from this one on are rejected, because their day would end after the year 9999.
 constexpr std::int64_t FirstUnsupportedTimestamp = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {

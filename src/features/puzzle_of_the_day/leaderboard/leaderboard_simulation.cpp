@@ -42,8 +42,7 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // Names are derived from times, so two entries with the same time would have the same name. If both
-  // leaderboards have such an entry, only return one of them.
+  // Simulated players with the same time also have the same name, so only return one of them.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
@@ -151,7 +150,7 @@ void MovePlayerBelowTop(LeaderboardData& leaderboard) {
   players.erase(std::remove_if(firstBelowPlayer, players.end(), isNotSlower), players.end());
 }
 
-// Assigns the places. If the player has dropped out of the first three, shows the player directly below them.
+// Assigns the places. If the player isn't in the first three, moves the player's entry directly below them.
 void UpdatePlaces(LeaderboardData& leaderboard) {
   auto& players = leaderboard.Players;
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);

@@ -52,7 +52,7 @@ int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weig
   return static_cast<int>(segments.front());
 }
 
-// Estimates the player's place by interpolation. The first segment starts at the third player's time.
+// Estimates the player's place by interpolation. The first segment starts at `thirdTime`.
 int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int time, int thirdTime) {
   constexpr int MillisecondsPerSecond = 1000;
   const auto seconds = static_cast<float>(time / MillisecondsPerSecond);

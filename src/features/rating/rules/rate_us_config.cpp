@@ -8,7 +8,8 @@
 namespace rating {
 
 namespace {
-// Limits PrevLevelCounted, because one number is stored for each counted win.
+// The upper limit of PrevLevelCounted. The game stores one number for each of these wins, so there must be a
+// limit.
 constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {

@@ -10,7 +10,7 @@
 namespace score_animation {
 
 namespace {
-// The label appears this far above the cell, and finally rises by the same distance.
+// The label appears this far above the cell, and rises by the same distance while it disappears.
 constexpr float LabelOffset = 30;
 constexpr float NormalWidth = 50;  // wider labels are moved inwards in the outer columns
 constexpr float LabelStartScale = 0.6f;

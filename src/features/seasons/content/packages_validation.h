@@ -1,5 +1,5 @@
-// Checks the packs of an event, and provides their contents. Each pack is checked once, when its event has
-// become the current one.
+// Checks the packs of an event, and provides their contents. Each pack is checked once, as soon as it has
+// been downloaded and its event is the current one.
 #pragma once
 
 #include <array>

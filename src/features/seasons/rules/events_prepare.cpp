@@ -231,9 +231,9 @@ bool Selection::IsOldUser() {
   return common.IsOldUser();
 }
 
-// --- start events, which only new players get
+// --- start events (for new players only)
 
-// Returns true if the player can get this event for new players now. If the player is no longer new, finishes
+// Returns true if this event for new players can be selected now. If the player is no longer new, finishes
 // the event permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {

@@ -20,8 +20,8 @@ struct LiveOpsEventInitializationData;
 
 class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
  public:
-  // `mustCheckConditions` is false if the event can start in any case, for example because it had already
-  // started.
+  // Pass false as `mustCheckConditions` to resume an event that was selected earlier. Its start conditions
+  // aren't checked again.
   LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool mustCheckConditions,
                LiveOpsEventInitializationData& services);
 

@@ -182,8 +182,8 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   return mustSaveEvent;
 }
 
-// Unlocks the next level that isn't complete yet. It may come after completed levels, because an update may
-// have inserted new levels.
+// Unlocks the next level that isn't complete yet. This isn't always the level after `completedLevel`, because
+// an update may have inserted new levels before completed ones.
 void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel) {
   const std::ptrdiff_t levelIndex = &completedLevel - _levels->Levels.data();
   const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),

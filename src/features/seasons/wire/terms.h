@@ -115,7 +115,8 @@ enum class LiveOpsAlertPopupType { NoInternet = 0, NoDiskSpace = 1, SomethingWro
 inline constexpr bool Animated = true;
 inline constexpr bool NotAnimated = false;
 inline constexpr bool AsPopup = true;
-// For UpdateState(): whether the player may still finish a level when time is up.
+// Values for the `allowFinish` argument of UpdateState(). With a last chance, the player may still finish a
+// level after the event's time is up.
 inline constexpr bool WithLastChance = false;
 inline constexpr bool WithoutLastChance = true;
 inline constexpr bool AndHide = true;

@@ -11,7 +11,7 @@ void DiffProgressController::Subscribe(game::LevelController& level, base::GameT
   if (gameType != base::GameType::Default || !IsActive()) return;
   _isInLevel = true;
   game::BoardModel& board = *level.BoardController().Model();
-  // The level reports itself to analytics after this signal, so the values are up to date by then.
+  // CellChanged is raised before the win is reported to analytics, so the report includes the new progress.
   _levelSubscriptions.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
     if (board.IsResolved()) OnSolved(board);
   });

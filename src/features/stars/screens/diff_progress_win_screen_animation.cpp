@@ -61,7 +61,7 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
     effect->SetWorldPosition(_stars.at(1)->node().WorldPosition());
 }
 
-// Only disables input when the animation starts, because the player may have to close an advertisement first.
+// Input is disabled here instead of in Show(), because the player may first have to close an advertisement.
 void DiffProgressWinScreenAnimation::Animate() {
   _isInputDisabled = _earnedStars > 0 && node().IsActive();
   if (_isInputDisabled) engine().GetInput().SetOn(false);

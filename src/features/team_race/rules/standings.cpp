@@ -68,7 +68,7 @@ int GetMedalIndexForPersonalLeaderboard(const TeamRaceResponseDataModel& respons
     const auto configuredAward =
         std::ranges::find(configuredAwards, award.AwardId, &events::MasterConfigEventAward::AwardId);
     if (configuredAward == configuredAwards.end()) return noMedal;
-    // Values below MedalsCount are the medals for teams. Those for single players follow in the same order.
+    // Values below MedalsCount are team medals. The medals for individual players follow in the same order.
     return static_cast<int>(configuredAward->Value % MedalsCount);
   }
   return noMedal;

@@ -61,7 +61,7 @@ void TeamRaceRocket::Describe(engine::Fields& fields) {
 }
 
 // Makes the rocket look as if it were rolling around its axis: one wing grows while the other one shrinks,
-// and the window moves sideways.
+// and the rocket's window moves sideways.
 void TeamRaceRocket::OnCreate() {
   if (!_isAnimated) return;
   using engine::LoopKind;

@@ -78,8 +78,8 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, boo
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&StoredProgress::InitialGamesToCalibrate, response.games_left);
-    // Request the popup at the end of the calibration (the levels before the player is placed on a
-    // leaderboard). The first response doesn't request it, because `_state` isn't Active yet.
+    // Request a popup that will be shown after the calibration (the levels that the player must win to appear
+    // on a leaderboard). The first response doesn't request it, because `_state` isn't Active yet.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
   ReportCalibration(response);

@@ -124,8 +124,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If its tournament has already been removed, also closes the pack in the next frame,
-// because only the banner's pictures still needed it.
+// Removes the banner. If the tournament has already been removed, also releases its pack in the next frame,
+// when the banner no longer needs the pictures in it.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

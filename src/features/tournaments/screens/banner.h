@@ -41,7 +41,7 @@ class TournamentsBannerView final : public engine::Component {
 };
 
 // Shows a countdown while the tournament is running. After the end, the banner stays without the countdown,
-// but only if the player has already seen it.
+// but only if it was already shown before the end.
 class TournamentsBanner final : public menu::BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);

@@ -24,10 +24,10 @@ struct RankInfo {
   void Describe(engine::Fields& fields);
 };
 
-// Settings that all rows of a leaderboard share.
+// Settings shared by all rows of a leaderboard.
 struct PlayerEntryConfig {
-  // Returns how to mark the 0-based place `rank`, or null if it wins no trophy. If the trophy has no
-  // RankInfo, returns the one for the next lower trophy.
+  // Returns the RankInfo for a place, or null if this place wins no trophy. `rank` is the place, counted from
+  // 0. If the trophy has no RankInfo, returns that of the next lower trophy.
   const RankInfo* FindRankInfo(int rank) const;
 
   std::vector<Trophy> Trophies;

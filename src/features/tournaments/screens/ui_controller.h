@@ -39,8 +39,8 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // Shows the popup with the tournament's result. Unless `isForceShow` is true or the leaderboards are open,
-  // it appears as soon as the main menu can show it.
+  // Shows the popup with the tournament's result. If the leaderboards are open, updates them first.
+  // Otherwise, the popup opens immediately if `isForceShow` is true, or as soon as the main menu can show it.
   void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;

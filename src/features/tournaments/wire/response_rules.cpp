@@ -61,8 +61,8 @@ bool IsValidLaterResponse(const BackendSingleResponse& response,
 
 void CompleteResult(TournamentResponse& result, const TournamentResponse& storedTournament) {
   result.info = storedTournament.info;
-  // The stored `games_left` may be outdated. It must be 0 if the player has won a trophy, because trophies
-  // are only awarded to players on a leaderboard.
+  // `games_left` is how many levels the player must still win to appear on a leaderboard. The stored value
+  // may be outdated. If the player has won a trophy, they were on a leaderboard, so the value must be 0.
   const bool hasTrophies = result.achievements && !result.achievements->empty();
   result.games_left = hasTrophies ? 0 : storedTournament.games_left;
 }

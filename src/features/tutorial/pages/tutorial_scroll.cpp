@@ -30,7 +30,8 @@ void TutorialScroll::Describe(engine::Fields& fields) {
 
 void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
   _draggingPointerId = pointer.id;
-  // Finish a running movement first. Otherwise, the rest of it would count as part of the drag.
+  // If the page is still moving, finish this movement first. Otherwise, the rest of it would count as part of
+  // the drag.
   _tween.Complete();
   _toNext = _isBeginDragSent = false;
 }
@@ -53,7 +54,8 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
 void TutorialScroll::OnDragEnd(engine::Pointer& pointer) {
   if (pointer.id != _draggingPointerId) return;
   const float draggedDistance = TargetX() - _x;
-  // Compare the total movement of the finger, because a thumb swipes in an arc.
+  // Only horizontal swipes change the page. Check the direction of the whole swipe, because a thumb moves in
+  // an arc.
   const base::Vec2 movement = pointer.position - pointer.pressPosition;
   const bool isHorizontal = std::abs(movement.x) > std::abs(movement.y);
   const bool changesPage = isHorizontal && std::abs(draggedDistance) > _roundRatio;

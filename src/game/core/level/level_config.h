@@ -66,7 +66,7 @@ struct LevelConfig {
   friend bool operator==(const LevelConfig&, const LevelConfig&) = default;
 };
 
-// Returns true if the board is divided into rectangular boxes, which isn't so for jigsaw and kakuro.
+// Returns true if the board is divided into rectangular boxes. This isn't the case for jigsaw and kakuro.
 bool HasBoxes(base::GameMode mode);
 
 // Returns the reason why a loaded puzzle can't be played, or std::nullopt if it is valid.

@@ -215,7 +215,8 @@ void LevelController::SecondChance() {
 
 namespace {
 
-// Runs one step of a win. Exceptions are only logged, so that the player still gets to the win screen.
+// Runs one of the steps that follow a win. Exceptions are only logged, so that the player still gets to the
+// win screen.
 template <class Action>
 void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
   base::CatchExceptions(std::move(action), caller)();

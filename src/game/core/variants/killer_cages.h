@@ -56,8 +56,8 @@ struct CageOutline {
 // std::out_of_range if all four neighbours belong to the cage, because the cell then has no outline.
 CageOutline GetGroupItemSprite(int sideContact, int sum);
 
-// The outline needs a `CellSmallCorner` where two neighbours of the cell belong to its cage, but the cell
-// diagonally between them doesn't. Returns how to flip the piece for each of these corners.
+// A cage's outline needs a CellSmallCorner where two neighbours of the cell belong to its cage, but the cell
+// diagonally between them doesn't. Returns a `Flip` value for each of these corner pieces.
 std::vector<int> FindSmallCorners(std::span<const int> cage, int cellIndex, int width);
 
 }  // namespace game

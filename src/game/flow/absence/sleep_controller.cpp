@@ -30,11 +30,12 @@ struct ForceQuitConfig {
   float ss_delay = 900;  // how many seconds the player may be away
 };
 
-// Screens that stay open, because the player may not have seen their results and rewards yet.
+// Screens that stay open even after a long absence, because the player may not have seen their results and
+// rewards yet.
 constexpr std::array ScreensToKeep{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
                                    WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
                                    WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
-// Windows that players don't expect to find open after a long time, so we return to the menu.
+// Windows that players don't expect to find open after a long absence, so we return to the menu.
 constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
                                     WindowsId::AboutWindow,      WindowsId::HowToPlay,
                                     WindowsId::TutorialWindow,   WindowsId::Statistics,
@@ -108,8 +109,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // While the scene is changing, the screen is already covered, so ignore that the game goes to the
-  // background.
+  // If the game goes to the background while the scene is changing, it needs no splash screen, because the
+  // screen is already covered.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();

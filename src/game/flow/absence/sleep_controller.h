@@ -1,7 +1,9 @@
 // Takes players back to the menu if they return to the game after a long absence. While the game is in the
 // background, a splash screen covers it.
 //
-//   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // leaves time to report a lost level
+// If something must be done before the game returns to the menu, request a delay in seconds:
+//
+//   sleep.AddForceQuitDelayRequest("st_game", 0.02f);
 #pragma once
 
 #include <map>

@@ -33,8 +33,8 @@ class ISudokuDcController {
  public:
   virtual ~ISudokuDcController() = default;
   virtual void OpenCalendar(ShowCalendarPlacement placement, const std::string& from) = 0;
-  // Like OpenCalendar(), but can let the star or picture of the won level fly into the calendar. `corners`
-  // are its corners in world coordinates.
+  // Opens the calendar after a win. The star or picture of the won level can fly into the calendar from its
+  // position on the win screen. `corners` are its corners in world coordinates.
   virtual void OpenCalendarFrom(const std::array<base::Vec2, 4>& /*corners*/, ShowCalendarPlacement placement,
                                 const std::string& from) {
     OpenCalendar(placement, from);

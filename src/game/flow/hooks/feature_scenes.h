@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Features add their implementations to the service container. If there is none, the game starts in the menu.
+// Features implement these interfaces and add them to the service container. If the feature that the player
+// was using is missing, the game starts in the menu.
 
 class IMathPuzzleResume {
  public:

@@ -19,7 +19,7 @@
 
 namespace game {
 
-// A widget of the win screen, with the template from which it is created and its animations.
+// Creates a widget on the win screen from a template, and shows and animates it.
 class WinScreenWidgetWrapper {
  public:
   explicit WinScreenWidgetWrapper(engine::Template widget) : _widgetController(std::move(widget)) {}

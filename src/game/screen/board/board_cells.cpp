@@ -184,8 +184,8 @@ void BoardCells::UpdateSelection(const CellChangedMeta& change) {
   AnimateCompletedAreas(change);
 }
 
-// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. Don't play the
-// animation for a solved board then.
+// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. In that case,
+// don't play the animation for a solved board.
 void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);

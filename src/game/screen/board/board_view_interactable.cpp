@@ -53,8 +53,8 @@ void BoardViewInteractable::SetCurrentCell(Cell* cell) {
   _cellReachedTime = base::Runtime::Current().clock->Monotonic();
 }
 
-// Returns true if the touch probably comes from the player's palm, because another finger may still be
-// entering digits. Such a touch must not enter a digit.
+// Returns true if another finger may still be entering digits. The new touch is then probably the player's
+// palm, and must not enter a digit.
 bool BoardViewInteractable::IsProbablyPalm(const engine::Pointer& pointer) const {
   const double secondsOnCell = base::Runtime::Current().clock->Monotonic() - _cellReachedTime;
   const bool canBeEnteringDigits = NumberFirstInputNumber() && secondsOnCell < MaxDigitEntryPause;
@@ -88,8 +88,8 @@ void BoardViewInteractable::WaitForTap(engine::Pointer& pointer) {
   if (_touchesCount > 1) _canSelectCell = false;
 }
 
-// Taps the current cell. Each touch enters only one digit, because a finger easily slides into the next cell.
-// But it can enter notes into many cells.
+// Taps the current cell. One touch can enter notes into many cells, but a digit into only one, because a
+// finger easily slides into the next cell.
 void BoardViewInteractable::TapCurrentCell() {
   if (!_currentCell || _hasUsedDigit) return;
   const std::optional<int> digitBeforeTap = NumberFirstInputNumber();

@@ -1,7 +1,7 @@
 // Turns touches on the game area into taps on cells.
 //
 // If the board can't be magnified, a cell is tapped as soon as it is touched. Sliding the finger then taps
-// each cell that it reaches. This can enter notes into many cells, but only one digit.
+// each cell that it reaches. One touch can enter notes into many cells, but a digit into only one.
 //
 // If the board can be magnified, a cell is tapped when the finger is lifted without having moved far. If
 // several fingers touch the board, only the last one to be lifted can tap a cell.

@@ -96,7 +96,7 @@ float BoardViewZoomable::FindBoardScale(base::Vec2 gameAreaSize) const {
   const LevelConfig& config = Model().Config();
   const float boardWidth = static_cast<float>(config.Width) * CellSize().x;
   const float boardHeight = static_cast<float>(config.Height) * CellSize().y;
-  // Half of the outer line is outside the cells.
+  // On each side of the board, half the width of the outer line is outside the cells.
   const float availableSize = std::min(gameAreaSize.x, gameAreaSize.y) - BoldLineWidth();
   return std::max(availableSize, 0.0f) / std::max(boardWidth, boardHeight);
 }
@@ -120,7 +120,7 @@ void BoardViewZoomable::PlaceLines() {
   for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
 }
 
-// Converts a corner of a cell, counted in cells from the upper left, to a position on the board.
+// Converts the position of a cell corner, measured in cells from the upper left, to a position on the board.
 base::Vec2 BoardViewZoomable::FindLineEnd(base::Vec2 gridCorner, float outwardShift) const {
   const auto findCoordinate = [outwardShift](float corner, int cellCount, float cellSize) {
     float edgeShift = 0;

@@ -45,7 +45,7 @@ class BoardViewZoomable : public BoardViewBase {
   base::Ref<engine::Mask> _visiblePart;  // clips the magnified board
   base::Ref<engine::Image> _frame;       // around the game area
   engine::Template _zoomedCellTemplate;
-  // Line widths in units of the window. `_frameWidth` is a multiple of the thin line width.
+  // Line widths in the window's units, except `_frameWidth`, which is relative to the thin line width.
   float _boldLineWidth = 2;
   float _tabletBoldLineWidth = 2.4f;
   float _thinLineWidth = 1;

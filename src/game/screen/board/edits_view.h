@@ -41,8 +41,8 @@ class EditsView : public engine::Component {
  protected:
   // Fills `tagsBeforeNotes` with the tags and line breaks that precede each note.
   virtual void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const;
-  // Call this when WriteTagsBeforeNotes() would return something else. The text is updated when the notes
-  // next change.
+  // Call this when WriteTagsBeforeNotes() would write different tags than before. They appear when the text
+  // is next updated, for example because a note changes.
   void DiscardTagsBeforeNotes() { _noteMarkup.clear(); }
   void AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const;
 

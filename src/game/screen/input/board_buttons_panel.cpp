@@ -47,7 +47,7 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
   listen(input.AutocompletePressed, [this] { SkipAutocomplete(); });
 }
 
-// Don't check whether the board accepts input, because it never does during autocomplete.
+// This must work during autocomplete, when the board doesn't accept any other input.
 void BoardButtonsPanel::SkipAutocomplete() const {
   const std::function<void()> skip = _skipAutocomplete;  // copied because skipping may replace the callback
   if (skip) skip();
@@ -98,8 +98,8 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   _dependencies.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  // If no digit is chosen, store std::nullopt instead of 0. Otherwise, the wrong cell could be saved as the
-  // selected one.
+  // If no digit is chosen, store std::nullopt, not 0. With 0, an empty cell could be saved as the selected
+  // one.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }

@@ -236,7 +236,7 @@ void InputController::ActivateSelectedDigit() {
 void InputController::UpdateActiveDigit(int cellDigit, int solution, BoardUpdateType type) {
   if (!IsActiveFastMode()) return;
   // When a saved level is loaded, fast mode is turned on before FastModeHelper knows the board, so the digit
-  // is chosen only now.
+  // can't be chosen until now.
   if (type == BoardUpdateType::None) return ActivateSelectedDigit();
   const std::optional<int> activeDigit = FindNextActiveDigit(_model, cellDigit, solution, type);
   if (activeDigit == _model.NumberFirstInput) return;

@@ -1,4 +1,4 @@
-// The number pad of phones and of tablets in portrait orientation. More than nine digits are divided into
+// The number pad for phones, and for tablets in portrait orientation. More than nine digits are divided into
 // pages.
 #pragma once
 

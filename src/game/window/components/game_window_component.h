@@ -66,8 +66,8 @@ class GameWindowComponentBase {
               base::Caller caller = base::Caller::current()) {
     _levelScope.Listen(signal, std::move(handler), caller);
   }
-  // Returns a callback for `action` that does nothing once this component has been destroyed. If there is a
-  // second action, calls that instead.
+  // Returns a callback that runs the first action. Once this component has been destroyed, the callback runs
+  // the second action instead, or does nothing if there is no second one.
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
     return _lifetime.WhileAlive(std::move(actions)...);

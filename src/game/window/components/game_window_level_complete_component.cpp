@@ -17,11 +17,11 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequesterId(base::WindowsId::GameWindow);
-// Players who return to a lost level after a long absence are taken to the menu. Wait this many seconds
-// before that, to have time to report the loss.
+// Players who return to a lost level after a long absence are taken to the menu. This delay, in seconds,
+// leaves time to report the loss first.
 constexpr float ReturnToMenuDelay = 0.02f;
 
-// Live events use the win screen of seasonal events.
+// Live events (EventsLimited) use the same win screen as seasonal events (LiveOps).
 GameType WinScreenTypeOf(GameType type) {
   return type == GameType::EventsLimited ? GameType::LiveOps : type;
 }

@@ -23,7 +23,7 @@ struct HorizontalRange {
   float right;
 };
 
-// Extends the range to cover each label completely that it overlaps.
+// Extends the range to fully cover each label that it overlaps.
 HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tools,
                                  const engine::Node& parent) {
   constexpr float Margin = 3;

@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-// The bubble moves slightly too far and then back. Each movement takes this many seconds.
+// When the bubble appears, it moves slightly too far and then back. Each movement takes ShowSeconds.
 constexpr float ShowSeconds = 0.15f;
 constexpr float WaitSeconds = 1.5f;
 constexpr float HideSeconds = 0.3f;

@@ -21,13 +21,13 @@ class UnlockDifficultyItem final : public engine::Component {
  public:
   // Fields:
   //   picture, name
-  //   unlocked              only visible for difficulties that are easier than the new one
-  //   locked                only visible for harder ones
-  //   open                  only visible for the new one
+  //   unlocked              only visible for difficulties that were unlocked earlier
+  //   locked                only visible for difficulties that are still locked
+  //   open                  only visible for the difficulty that was just unlocked
   //   colour, lockedColour  colours of the name
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }
-  // `unlockedDifficulty` is the new one.
+  // `unlockedDifficulty` is the difficulty that the player has just unlocked.
   void Show(base::LevelDifficulty difficulty, base::LevelDifficulty unlockedDifficulty);
 
  private:

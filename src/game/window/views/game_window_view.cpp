@@ -71,7 +71,7 @@ void GameWindowView::AttachLayout() {
   _bar->SetView(_layout->Bar());
 }
 
-// Moves a board that can be magnified to the area of another layout.
+// Moves a zoomable board into the area of another layout.
 void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to) {
   to.SetContent(from.Content());
   to.SetEnabled(from.IsEnabled());

@@ -37,7 +37,7 @@ class GameWindowView final : public ui::BaseWindowView {
   void SetBoard(BoardController* board);
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // Sets the actions of the header buttons, until the window stops accepting input.
+  // Sets the actions of the header buttons. Unsubscribe() removes them.
   void Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions);
   using ui::BaseWindowView::Subscribe;
 

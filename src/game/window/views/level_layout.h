@@ -8,7 +8,7 @@
 //     <sideways bar="#side_bar" board="#side_plate" pad="#side_pad" margin="28" leastRoom="264">…</sideways>
 //   </LevelLayout>
 //
-// In `upright`, the bar, the board and the number pad are below each other. In `sideways`, the bar and the
+// In `upright`, the bar, the board and the number pad are stacked vertically. In `sideways`, the bar and the
 // number pad are next to the board. `leastRoom` is the minimum space for the parts below or next to the
 // board.
 #pragma once

@@ -136,9 +136,9 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
   std::vector<Event> _events;
 };
 
-// Base class for the animated parts of the croco quest's scene. When a clip reaches a cue, OnCue() is called.
-// If it returns false, the event with the cue's key is raised. If there is no such event, the sound with this
-// id is played.
+// Base class for the animated parts of the croco quest's scene. When a clip reaches a cue, OnCue() is called
+// with the cue's key. If it returns false, the event with this key is raised. If there is no such event, the
+// key is used as the id of a sound to play.
 class AnimatedPiece : public engine::Component {
  public:
   using SoundPlayer = std::function<void(std::string_view id)>;

@@ -15,7 +15,7 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return FindMonthPage(_pageIndex);
 }
 
-// Only loads the cup picture of the visible month.
+// Fills the list of months, but only loads the cup picture of the visible month.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   _pageIndex = calendar.OpeningMonthIndex;

@@ -127,7 +127,7 @@ void StarFlight::AnimateFlight(engine::Node& flyingNode, float topOfFlight,
       .Join(engine::SizeTo(flyingNode, dayRect.Size, StarShrinkingSeconds).SetEase(Ease::InSine));
 }
 
-// Shows the picture of the solved level if days show pictures, otherwise the star.
+// Shows the solved level's picture if the calendar uses pictures for solved days. Otherwise, shows the star.
 engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   auto* previews = context.Settings.UseCustomImagesForDays ? context.Game.LevelPreviewProvider : nullptr;

@@ -140,8 +140,8 @@ void DailyChallengeGameResultScreen::CloseScreen() {
   Hide(isCoveredByPopup, isAnimated, {});
 }
 
-// If the player has tapped the button, fades out everything except the star and the sky, which the calendar
-// also shows.
+// If the player has collected the star, fades out everything except the star and the sky, because the
+// calendar also shows them when it opens.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {

@@ -89,8 +89,8 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
     ui::Run(showLogic);
     FillStar(onComplete);
   };
-  // Hide the content during an advertisement. Start waiting first, because the advertisement may end
-  // immediately.
+  // Hide the content while an ad is shown. Call _interstitialWait.Start() before ShowInterstitial(), because
+  // the ad may end immediately.
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);

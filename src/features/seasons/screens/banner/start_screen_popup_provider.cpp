@@ -53,8 +53,8 @@ bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
     self->_isFinishPopupShown = false;
     if (self->_onClosedPopup) self->_onClosedPopup(closeCallback);
   };
-  // If the pack doesn't contain the popup, finish the event without it. Otherwise, no other event could
-  // start.
+  // If the pack doesn't contain the popup, finish the event without it, because an unfinished event prevents
+  // others from starting.
   const auto* popup = _controller.WindowsManager().Open<EventFinishedPopUpVc>(
       EventFinishedPopUpSettings{status, event->EventType(), onClosed}, AsPopup);
   if (!popup) {

@@ -6,8 +6,8 @@
 namespace seasons {
 
 namespace {
-// Returns how many levels are left for the finish piece. If they would exactly fill the middle pieces, the
-// finish piece takes the place of the last middle piece.
+// Returns how many levels remain for the finish piece when the start and middle pieces are full. If the
+// levels fill the middle pieces exactly, the finish piece replaces the last of them.
 int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
   const int levelsAfterStart = std::max(levelCount - capacities.Start, 0);
   if (levelsAfterStart == 0 || capacities.Middle <= 0) return levelsAfterStart;
@@ -35,7 +35,7 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
   StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
   if (levelCount <= 0) return plan;
-  // If all levels fit exactly, move the last one to a finish piece.
+  // If the levels fill the start piece exactly, move the last one to a finish piece.
   const bool fitsExactly = levelCount == capacities.Start;
   const int startCount = fitsExactly ? levelCount - 1 : std::min(levelCount, capacities.Start);
   plan.Nodes.push_back({MapNodeType::Start, startCount});

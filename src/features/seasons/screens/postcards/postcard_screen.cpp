@@ -63,7 +63,7 @@ void PostcardScreenVc::CreateCards() {
   _configurator->Configure();
   Select(_cards->Show(stages, eventStage, clickHandlers, _configurator->CardSize()));
   _paginator->Configure(count);
-  // The playable card is the one with the selected stamp, which may be after the event's current stage.
+  // The playable card is the one with the selected level. Its stage may come after the event's current stage.
   _playableCardIndex = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
   _playButton->SetPlayIndex(_playableCardIndex);
 }
@@ -104,8 +104,8 @@ void PostcardScreenVc::HideLogic(ui::Action onComplete) {
   LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
 }
 
-// Covers the screen with the background colour, and fades out the cover. If the screen itself faded out, the
-// pictures behind the stamps would shine through.
+// Covers the screen with the background colour, hides the screen, and then fades out the cover. If the screen
+// itself faded out, the pictures behind the stamps would become visible.
 void PostcardScreenVc::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float FadeSeconds = 0.1f;  // same as the menu's fade
   auto& cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(Manager().node());
