@@ -23,7 +23,7 @@ struct AwardLists : testing::Test {
       for (const Medal& award : awards) ++ids[award.id];
     return ids;
   }
-  // Returns the id of the trophy for the tournament that is running when the game starts in `year`.
+  // Returns the id of a trophy for the tournament that is running when the game starts in `year`.
   std::uint32_t TrophyOfTournamentIn(int year) const {
     return MedalId(MedalKind::Tournament, Rounds{7 * Day}.FindRound(StartGameIn(year).Seconds()).number);
   }

@@ -127,8 +127,8 @@ class SparksTest : public test::UiTest {
     _effect.PlayAndFade(delay, fadeTime);
   }
 
-  // The picture shows a round dot with a radius of 50 units. The sparks live for four seconds and grow during
-  // the first two.
+  // The picture shows a round dot with a radius of 50 units. The sparks grow for two seconds, which is half
+  // of their lifetime.
   engine::Node& _node = Make(R"(<node>
       <node name="dot" position="50 0" size="100 100"><Image picture="confetti/dot"/></node>
       <node name="sparks"><ParticleEffect/>

@@ -1,4 +1,4 @@
-// Finds out what the player has earned in the running game.
+// Finds out from the running game what the player has earned so far.
 #pragma once
 
 #include <optional>

@@ -70,7 +70,7 @@ void TestDevice::SubscribeToWins() {
 }
 
 // Before killing the game, checks and records what the player has earned, so that any loss is noticed after
-// the next launch. If the battery is empty, the latest wins may be lost.
+// the next launch. If the battery is empty, only remembers new prizes, because the latest wins may be lost.
 void TestDevice::Kill() {
   ReadErrorReports();
   if (IsBatteryEmpty())

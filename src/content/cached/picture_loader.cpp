@@ -60,7 +60,8 @@ void PictureLoader::LoadShippedBundle(const PictureSource& source) {
   request.InternetCheck = false;
   request.AllowsLocalFile = true;
   // If the picture has changed since this version of the game was released, the installed file has the wrong
-  // checksum. In this case, download the new picture.
+  // checksum. In this case, download the new picture. Cached pictures aren't checked again, so players who
+  // have already seen the old picture keep it, unless the new one has another path.
   request.OnFailed = _scope.WhileAlive([this, source] { LoadBundleFromCdn(source); });
   RequestBundle(std::move(request), source);
 }

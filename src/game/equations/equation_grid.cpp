@@ -112,7 +112,7 @@ std::optional<GridPoint> EquationGrid::FindReadingDirection(GridPoint equalsSign
   return std::nullopt;
 }
 
-// If the equation is complete, marks its cells as right or wrong. Returns true if it is complete and correct.
+// If the equation is complete, marks it as right or wrong. Returns true if it is complete and correct.
 bool EquationGrid::CheckEquality(GridPoint equalsSign, GridPoint direction) {
   constexpr float Tolerance = 0.001f;
   // Operands and operators alternate, so the operands are two cells apart.

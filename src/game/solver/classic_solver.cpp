@@ -378,8 +378,8 @@ int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
   for (int index = 0; index < 81; ++index)
     if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
-  // Most puzzles are solved after a few quick guesses. If not, start again with a higher limit, and choose
-  // one more of the first guesses carefully.
+  // Most puzzles are solved after a few quick guesses. If not, start again, allow more guesses, and choose
+  // one more of the first ones carefully.
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;
   long maxGuesses = FirstMaxGuesses;

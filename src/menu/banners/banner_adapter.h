@@ -31,8 +31,8 @@ class IBannerAdapter {
   virtual bool Shown() const = 0;
   virtual void InitHide() = 0;
 
-  // Called when the menu is shown or hidden. After Show(), the adapter raises BannerShown as soon as its
-  // banner is ready.
+  // Called when the menu is shown or hidden. After Show(), the adapter raises BannerShown as soon as it has a
+  // banner to show, if ever.
   virtual void Show() = 0;
   virtual void Hide() = 0;
   // Called when the menu starts or stops accepting input.

@@ -5,7 +5,7 @@
 //   popups.ShowPopup(CallPlacement::Outside);   // when the screen has opened
 //
 // After a popup has closed, the main menu tries all popups again. The win screen only tries the same popup
-// again, if ShowPopupRequest was raised while it was open.
+// again, and only if ShowPopupRequest was raised while it was open.
 #pragma once
 
 #include <memory>

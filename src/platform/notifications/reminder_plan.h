@@ -32,8 +32,8 @@ enum class ReminderTime {
   DaysAfterStartDate,
   // `Days` days before the time of a LastChance reminder. Left out if the event hasn't started by then.
   DaysBeforeFinish,
-  // At the last `TimeOfDay` before the event ends. It counts as the reminder for the event's last day, even
-  // if it is shown on the day before.
+  // At the last `TimeOfDay` before the event ends. Left out if the event hasn't started by then. It counts as
+  // the reminder for the event's last day, even if it is shown on the day before.
   LastChance,
   // One minute after `WaitsUntil`. If that is before 08:30 or after 20:58, at the next 08:30.
   AfterWait,

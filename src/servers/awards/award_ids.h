@@ -62,8 +62,9 @@ struct Medal {
 
 struct MedalList {
   const Call& call;
-  // The server times of the player's recent launches. If the server clock was wrong at a launch, the player
-  // may have joined a round for the wrong date, and may still win its medals.
+  // The server times of the player's recent launches, rounded down to multiples of 30 days. If the server
+  // clock was wrong at a launch, the player may have joined a round for the wrong date, and may still win its
+  // medals.
   std::vector<std::int64_t> gameStarts;
   std::vector<Medal> medals;
 

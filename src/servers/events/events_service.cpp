@@ -16,9 +16,9 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// How early rounds of a replaced schedule are listed. If the clock is set back, a round that players have
-// already joined may seem to start in the future. It must stay in the list, or else a round of the new
-// schedule would replace it.
+// How long before its start a round of a replaced schedule can stay in the list. If the clock is set back, a
+// round that players have already joined may seem to start in the future. It must stay in the list, or else a
+// round of the new schedule would replace it.
 constexpr std::int64_t ReplacedListedBeforeStart = 60 * Day;
 // How many events the service remembers, regardless of their dates. If a clock is wrong for a while, players
 // must still get their results later.

@@ -3,7 +3,7 @@
 //
 // Normally, a client receives the result of a tournament when the next one begins. But if the server's clock
 // is wrong for a while, the client may leave a tournament early or return to an old one. If the client has
-// missed a result because of this, the server later moves it back to that tournament.
+// missed the result of a tournament because of this, the server later moves the client back to it.
 #pragma once
 
 #include <algorithm>

@@ -47,7 +47,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
  public:
   // Fields, plus those of CardPopup:
   //   pager, dots, nextKey, doneKey
-  //   dotsButton: optional; taps step through the pages to the last one, then back to the first one
+  //   dotsButton: optional; taps go forward page by page to the last one, then back page by page
   //   backCloses: whether the back key closes the popup on the first page
   void Describe(engine::Fields& fields) override;
   void Open(PagedPopupSettings settings) override;

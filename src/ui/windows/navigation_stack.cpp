@@ -17,7 +17,7 @@ engine::Component* FindHideAnimation(const IWindowController& controller) {
 }
 
 // Returns the controller of the window to open. If the window is a popup whose hide animation is still
-// running, completes the animation first. Otherwise, the end of the animation would close the popup again.
+// running, completes the animation first, because its end would close the popup again.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;

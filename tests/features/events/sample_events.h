@@ -29,8 +29,8 @@ class EventsScenario : public test::ScenarioTest {
   EventsScenario();
   void StartGame();                                      // starts the game and waits for its first window
   void RestartGame(double secondsLater = test::Minute);  // kills the game first
-  // Calls `endEvent`. Then restarts the game as if it had been killed just before it deleted the event's
-  // packs.
+  // Calls `endEvent`. Then restarts the game as if it had been killed just before it deleted the last of the
+  // event's packs.
   void RestartAfterKillDuring(const std::function<void()>& endEvent);
   void StartNewSession();                         // puts the game in the background for an hour
   void SetListedEvents(std::string_view events);  // for example {"duel": {"wins": 1}}

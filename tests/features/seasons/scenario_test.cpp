@@ -599,8 +599,8 @@ TEST_F(SeasonsWithEditedServers, InvalidLevelsOpenErrorPopup) {
 
 TEST_F(SeasonsWithEditedServers, PlayerContinuesWithRemainingLevelsAndCannotStartInvalidOne) {
   CompleteFirstStage();
-  // The new list doesn't contain level 8, which would be the next one. Level 10 can't be played, because its
-  // difficulty is invalid.
+  // The new list doesn't contain the next level, which has the id 8. The level with the id 10 has an invalid
+  // difficulty, so it can't be played.
   constexpr int InvalidDifficulty = 8;
   LiveOpsSequence newLevels{
       .Rewards = {{.type = "award", .level = 7, .value = 1}, {.type = "award", .level = 8, .value = 2}}};

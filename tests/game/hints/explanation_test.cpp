@@ -60,8 +60,8 @@ TEST(Explanation, HiddenPairRemovesNotesFromItsOwnCells) {
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(TextKeyOf(explanation.Steps[0]), "smarthints_common_cells_column");
-  // The column has two highlights (its area and its border), and each cell has one for itself and one for its
-  // notes.
+  // The column has two highlights (its area and its border). Each cell of the pair also has two: one for the
+  // cell itself, and one for its notes.
   constexpr std::size_t ColumnAndPair = 2 + 2 + 2;
   EXPECT_EQ(explanation.Steps[1].Highlights.size(), ColumnAndPair + 1) << "also shows the wrong note";
   EXPECT_EQ(explanation.Steps[2].Highlights.size(), ColumnAndPair + 2) << "removes the wrong note";

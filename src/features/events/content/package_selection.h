@@ -22,8 +22,8 @@ PackageSelection SelectPackages(const EventPackages& stored,
                                 std::span<const EventPackageType> ignoredTypes = {});
 
 class PackageStore;
-// Updates the stored `packages` of an event that is being loaded. Deletes package versions that the event no
-// longer needs.
+// Called when an event object is created. Updates the event's stored `packages`, and deletes package versions
+// that the event no longer needs.
 void SelectPackages(EventPackages& packages, std::span<const MasterConfigEventPackage> listedPackages,
                     PackageStore& store);
 

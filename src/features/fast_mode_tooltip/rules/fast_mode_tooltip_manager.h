@@ -1,5 +1,6 @@
 // Decides when to show a tooltip that recommends fast mode. In fast mode, a digit stays selected and each tap
-// writes it into a cell. The tooltip appears after several consecutive taps on correctly filled cells.
+// writes it into a cell. The tooltip appears after several taps in a row on cells that contain the correct
+// digit.
 #pragma once
 
 #include <functional>

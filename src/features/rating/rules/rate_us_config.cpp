@@ -8,7 +8,7 @@
 namespace rating {
 
 namespace {
-// The upper limit of PrevLevelCounted. The game stores one number for each of these wins, so there must be a
+// The upper limit of PrevLevelCounted. The game stores one number for each counted win, so there must be a
 // limit.
 constexpr int MaxLevelsCounted = 1000;
 

@@ -234,7 +234,7 @@ bool Selection::IsOldUser() {
 // --- start events (for new players only)
 
 // Returns true if this event for new players can be selected now. If the player is no longer new, finishes
-// the event permanently.
+// the event permanently, unless it was already available earlier.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;

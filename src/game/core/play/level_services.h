@@ -77,7 +77,7 @@ class ITrends : public ITrendEventObserver {
  public:
   virtual std::optional<CurrentTrend> TryGetCurrentTrend(base::GameType type, base::GameMode mode,
                                                          base::LevelDifficulty difficulty) = 0;
-  // Call this after showing the trend to the player.
+  // Call this when the trend is shown to the player.
   virtual void SetLastSelectedTrend(base::GameType, base::GameMode, base::LevelDifficulty,
                                     const CurrentTrend&) {}
 };

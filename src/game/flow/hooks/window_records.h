@@ -55,7 +55,8 @@ struct SelectDifficultyWindowSettings {
 struct OptionsWindowModel {
   base::GameType GameType = base::GameType::Default;  // of the screen that opens the options
   std::optional<base::GameMode> GameMode;
-  // These two callbacks are called when the player taps "Done". They may be empty.
+  // These two callbacks are called when the player taps "Done" or, on tablets, beside the options. They may
+  // be empty.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
   std::string From;

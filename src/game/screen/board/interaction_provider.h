@@ -24,7 +24,7 @@ class InteractionProviderListener final : public engine::Component,
 
   bool IsActive() const { return _isActive; }
   void SetIsActive(bool isActive);
-  // Ends the current press, if any, and raises PointerUp with null instead of a pointer.
+  // If the area is pressed, ends the press and raises PointerUp with null instead of a pointer.
   void ReleaseEvents();
 
   void OnPointerDown(engine::Pointer& pointer) override;

@@ -140,7 +140,7 @@ void DailyChallengeGameResultScreen::CloseScreen() {
   Hide(isCoveredByPopup, isAnimated, {});
 }
 
-// If the player has collected the star, fades out everything except the star and the sky, because the
+// If the player continues to the calendar, fades out everything except the star and the sky, because the
 // calendar also shows them when it opens.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
