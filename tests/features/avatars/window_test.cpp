@@ -138,7 +138,7 @@ TEST_F(AvatarWindow, TheRewardScreenOpensAndClosesBehindABlackout) {
   EXPECT_TRUE(Sees("avatars_reward/blackout"));
   EXPECT_TRUE(Sees("sky"));
   WaitFor("ok");
-  Refusal("tap ok");
+  TryCommand("tap ok");
   EXPECT_THAT(_game.calls, testing::IsEmpty()) << "taps are ignored during the transition";
   Wait(2);
   EXPECT_FALSE(Sees("avatars_reward/blackout"));

@@ -138,7 +138,7 @@ TEST_F(StoryBook, AWinBeforeAKillIsShownOnce) {
   StartAndWaitForBanner();
   OpenBook(0.3);
   EXPECT_EQ(ReadProgress(), "0/6");
-  Refusal(std::string("tap ") + MainButton);  // must have no effect yet
+  TryCommand(std::string("tap ") + MainButton);  // must have no effect yet
   Wait(1.7);
   EXPECT_EQ(ReadProgress(), "1/6");
   EXPECT_TRUE(Sees("piece_1"));
@@ -462,7 +462,7 @@ TEST_F(StoryBook, DoesNotOpenIfAStoryTextIsMissing) {
 TEST_F(StoryBook, ReportsEverythingThatIsMissingInItsPacks) {
   Start();
   const auto findErrorsInPack = [&](const std::map<std::string, std::string>& files) {
-    const auto pack = ui::Pack::Mount(Engine(), "lacking", test::PackOf(files));
+    const auto pack = ui::Pack::Mount(Engine(), "lacking", test::CreatePack(files));
     EventsBookStoryData data = pack->Record<EventsBookStoryData>("data").value();
     data.RewardsPages = pack->Record<EventsBookStoryRewardsSliderPages>("rewards");
     return data.FindErrors(*pack, Engine()) + " " + EventsBookStoryBannerData().FindErrors(*pack);

@@ -37,7 +37,7 @@ TEST_F(QuestScene, ThreeChicksFallAndTheOthersJumpToTheNextCrocodile) {
   WaitForScreen(ScreenIds::Event);
   Wait(0.4);
   EXPECT_THAT(GetCrocodileStates(), ElementsAre(Active, Inactive, Inactive));
-  Refusal("tap play");
+  TryCommand("tap play");
   WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });
   const std::size_t remainingChicks = Data().ProgressActual.EnemiesAlive.size() + 1;
   EXPECT_EQ(CountChicks(), remainingChicks + 3);

@@ -319,7 +319,7 @@ TEST_F(DuelEventScenario, RunsCrossValidatorsOnceAllTheirPackagesAreValid) {
 
 // Returns a function that replaces the resources pack in a server response. The response keeps its size.
 auto ReplaceResourcesPack(const std::map<std::string, std::string>& files) {
-  return [pack = test::PackOf(files)](const std::string& address, engine::ServerResponse& response) {
+  return [pack = test::CreatePack(files)](const std::string& address, engine::ServerResponse& response) {
     if (!address.ends_with("resources.pack")) return;
     const auto packEnd = std::ranges::copy(pack, response.body.begin()).out;
     std::fill(packEnd, response.body.end(), std::uint8_t{0});

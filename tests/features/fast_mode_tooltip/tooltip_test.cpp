@@ -112,6 +112,7 @@ TEST_F(TooltipScenario, NeverAppearsAgainAfterItWasTapped) {
   TapGivens(3);
   Tap(Tooltip);  // its text says "Tap here"
   EXPECT_EQ(Screen(), "fast_mode_popup");
+  Later(1);  // the game saves its settings when it goes to the background
   KillAndStart(2 * test::Day);
   NewGame();
   TapGivens(3);

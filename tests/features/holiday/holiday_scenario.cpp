@@ -68,7 +68,7 @@ void HolidayScenario::ReplacePack(events::EventPackageType type,
                                   const std::map<std::string, std::string>& files) {
   const auto event = Holiday();
   const auto* package = GetPackage(event->StoredPackages().Current, type);
-  base::WriteFileSafely(event->Framework().Packages().PathOf(*package), test::PackOf(files));
+  base::WriteFileSafely(event->Framework().Packages().PathOf(*package), test::CreatePack(files));
 }
 
 void HolidayScenario::ReplaceBalance(const EventBalance& balance) {

@@ -28,14 +28,18 @@ TEST_F(MathProgressTest, StartsWithTheTutorialAndRepeatsTheList) {
 }
 
 TEST_F(MathProgressTest, ARepeatedTutorialChangesNothing) {
-  _progress.OnLevelFinish(_progress.GetLevel());
+  for (int i = 0; i < 2; ++i) {  // the tutorial and the first level
+    const MpLevelData level = _progress.GetLevel();
+    _progress.OnLevelUpdated(level);
+    _progress.OnLevelFinish(level);
+  }
   const int previousLevel = _progress.LevelNum();
-  _progress.OnLevelUpdated({.Num = 3, .Code = "AgAAAAsJBjIF", .SavedData = {{7, -1, 4}}});
+  _progress.OnLevelUpdated({.Num = 1, .Code = "AgAAAAsJBjIF", .SavedData = {{7, -1, 4}}});
   _progress.OnLevelUpdated(MathProgress::GetTutorialLevel());
   _progress.OnLevelFinish(MathProgress::GetTutorialLevel());
   EXPECT_EQ(_progress.LevelNum(), previousLevel);
   EXPECT_EQ(_store.GetValue<std::string>("mplvlsave"),
-            R"({"Num":3,"Code":"AgAAAAsJBjIF","CustomLevelCode":null,"Flags":0,"SavedData":[7,-1,4]})");
+            R"({"Num":1,"Code":"AgAAAAsJBjIF","CustomLevelCode":null,"Flags":0,"SavedData":[7,-1,4]})");
 }
 
 TEST_F(MathProgressTest, InvalidStoredLevelsAreIgnored) {

@@ -350,6 +350,7 @@ TEST_F(MathScenario, LevelDesignersCanTranslateNumbers) {
   Start();
   ToMenu();
   Do("open math_generator");
+  Tap("editor");
   Tap("translator");
   for (const char key : std::string("10+5")) Tap(std::string("key_") + key, 0);
   SaveScreenshot("math_designer");

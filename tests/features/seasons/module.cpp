@@ -71,7 +71,7 @@ void SeasonsModule::SetServerEvents(std::vector<LiveOpsEventConfig> events) {
 }
 
 void SeasonsModule::UploadPack(const std::string& url, const PackFiles& files) {
-  _cdnFiles[url] = PackOf(files);
+  _cdnFiles[url] = CreatePack(files);
 }
 
 void SeasonsModule::UploadLevels(const std::string& url, const std::string& levelList) {

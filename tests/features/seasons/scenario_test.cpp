@@ -295,10 +295,10 @@ TEST_F(SeasonsScenario, AdvertisementWarningCoversMap) {
   OpenEventWhenReady();
   Tap("level_1", 0.3);
   EXPECT_THAT(Stack(), testing::Contains("ad_warning_screen"));
-  EXPECT_THAT(Refusal("tap info"), testing::HasSubstr("'info'"));
+  EXPECT_THAT(TryCommand("tap info"), testing::HasSubstr("'info'"));
   WaitUntil("the level", [this] {
     if (Stack().front() == "st_game") return true;
-    Refusal("tap close");  // closes the advertisement as soon as this is possible
+    TryCommand("tap close");  // closes the advertisement as soon as this is possible
     return false;
   });
   EXPECT_THAT(Stack(), testing::Not(testing::Contains("event_screen")));
@@ -542,7 +542,7 @@ class SeasonsWithEditedServers : public SeasonsScenario {
     }
   }
   void ReplaceLevels(const LiveOpsSequence& levels) {
-    _newLevelPack = test::PackOf({{"LiveOpsSequence.json", core::ToJson(levels)}});
+    _newLevelPack = test::CreatePack({{"LiveOpsSequence.json", core::ToJson(levels)}});
     _editEventList = [](const std::string& json) {
       auto config = core::FromJson<LiveOpsConfig>(json).value();
       config.content.back().level_pack->url = "new_levels";

@@ -102,10 +102,10 @@ TEST_F(SeasonsSelection, EventStartsAtSevenOrAtItsStartDate) {
   for (const auto& [conditions, hoursUntilStart] :
        {Case{{{"days_since_install", "2"}}, 45}, Case{{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
     SelectEvent({MakeEvent(1, conditions)});
-    GoAway(hoursUntilStart * OneHour - 2 * OneMinute);
+    StayInBackground(hoursUntilStart * OneHour - 2 * OneMinute);
     RunSeconds(3);
     EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
-    GoAway(2 * OneMinute);
+    StayInBackground(2 * OneMinute);
     EXPECT_EQ(_controller->CurrentEventId(), 1);
   }
   EXPECT_EQ(GetEvent().Progress().FinishTimeLong, 20260326120000);
@@ -267,7 +267,7 @@ TEST_F(SeasonsSelection, LinkToCurrentEventOpensItsScreen) {
 TEST_F(SeasonsSelection, LevelInProgressMayStillBeCompletedAfterEnd) {
   StartWithSeenBanner();
   CompleteLevels("12");
-  GoAway(14 * OneDay);
+  StayInBackground(14 * OneDay);
   EXPECT_EQ(GetEvent().State(), Started);
   CompleteLevels("3");
   EXPECT_EQ(GetEvent().State(), Won);
@@ -286,9 +286,9 @@ TEST_F(SeasonsSelection, ExpiredEventIsMissedOrLostUntilItsScreensCloseIt) {
     StartWithSeenBanner(MakeEvent(eventId));
     CompleteLevels(completedLevels);
     GetEvent().SetCustomValue(LiveOpsEventProgress::LastLevel);
-    GoAway(14 * OneDay - OneMinute);
+    StayInBackground(14 * OneDay - OneMinute);
     EXPECT_EQ(GetEvent().State(), Started);
-    GoAway(OneMinute);
+    StayInBackground(OneMinute);
     EXPECT_EQ(GetEvent().State(), expectedState);
     Restart(OneDay);
     EXPECT_EQ(GetEvent().State(), expectedState);

@@ -22,7 +22,7 @@ class UnlockRules : public test::GameTest {
         _folder / "unlock_diff.dat");
   }
   void SetRemoteRules(std::string_view rules) {
-    _remoteConfig.Tell(R"({"difficulty_unlock": )" + std::string(rules) + "}");
+    _remoteConfig.SetValues(R"({"difficulty_unlock": )" + std::string(rules) + "}");
   }
 
   test::TestConfig _remoteConfig;
