@@ -32,7 +32,7 @@ class FuzzedScreen {
 
  private:
   FuzzedScreen() {
-    engine.GetRenderer().DrawOnlyWhenRead(true);
+    engine.GetRenderer().DrawOnlyForScreenshots(true);
     _texts.project.Services().BindExisting(_modules);
     _texts.project.Services().BindExisting(_themes);
     canvas.Add<engine::Canvas>();

@@ -46,7 +46,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
   // Updates the icons of all rows whose layout sets `needUpdateIcon`.
   void UpdateIcons(bool hasLocks) const;
-  void RoundRows() const;
+  void RoundCornersOfRows() const;
 
  private:
   struct LayoutParts {

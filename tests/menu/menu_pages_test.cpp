@@ -66,16 +66,22 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
   BindFeatures();
   SaveALevel();
+  const char *logo = "mark", *gameName = "nameRoom", *puzzleOfTheDay = "Day", *bestScore = "Best";
   CheckTextsAndSaveScreenshot("menu-day");
-  ExpectOrderFromTop({"Rank", "mark", "nameRoom", "Banners", "Day", "continue", "start"});
+  ExpectOrderFromTop({"Rank", logo, gameName, "Banners", puzzleOfTheDay, "continue", "start"});
 
-  Menu().FindDeep("Day")->Get<test::FakeMenuWidget>()->isDue = false;
+  Menu().FindDeep(puzzleOfTheDay)->Get<test::FakeMenuWidget>()->isDue = false;
   Get<ui::WindowsManager>().CloseAll();
   ui::OpenFor(Get<ui::WindowsManager>(), game::MainMenuWindowSettings{});
   RunSeconds(1);
   CheckTextsAndSaveScreenshot("menu-full");
-  ExpectOrderFromTop({"Rank", "mark", "nameRoom", "Best", "Banners", "continue"});
+  ExpectOrderFromTop({"Rank", logo, gameName, bestScore, "Banners", "continue"});
+}
 
+TEST_P(MenuPages, LockedDifficultiesAreExplainedInOneLine) {
+  StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
+  BindFeatures();
+  SaveALevel();
   Do("tap start");
   CheckTextsAndSaveScreenshot("difficulty-full");
   const engine::Node& lockedRow = *Get<ui::WindowsManager>().node().FindDeep("difficulty_hard");

@@ -22,7 +22,7 @@ class WinScreenTest : public test::WonLevel {
   void OpenLevelWithAdvertisement() {
     OpenLevel();
     Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
-    Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
+    Get<platform::AdsSudokuManager>().SetInterstitialEnabled(true);
   }
   bool IsWinSoundPlaying() {
     return Get<ui::PlaybackController>().GetPlayingSounds(base::NameOf(base::SoundType::Win)) > 0;
@@ -31,6 +31,28 @@ class WinScreenTest : public test::WonLevel {
 
 class WinAnimationTest : public WinScreenTest {
  protected:
+  // Solves a level, closes the ad, and records the order and the times of the animation's parts.
+  void PlayAnimation() {
+    OpenLevelWithAdvertisement();
+    Solve();
+    RunUntil("the win screen", [&] { return Screen() != nullptr; });
+    bool isShown = false;
+    const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
+    const base::Vec2 boardPosition = FindPart("frame")->Position();
+    // The events are listed in reverse order, so that the test fails if two of them happen in the same frame.
+    RecordEvents({{"finished", [&] { return isShown; }},
+                  {"widgets", [&] { return AlphaOf("statistics") > 0; }},
+                  {"confetti", [&] { return FindPart("papers")->Get<engine::Particles>()->IsPlaying(); }},
+                  {"board moves", [&] { return FindPart("frame")->Position() != boardPosition; }},
+                  {"ad closed", [&] { return !Get<platform::AdsSudokuManager>().IsInterstitialShown(); }},
+                  {"sound", [&] { return IsWinSoundPlaying(); }},
+                  {"background", [&] { return AlphaOf("ground") == 1; }}});
+  }
+
+  std::vector<std::string> _eventOrder;
+  std::map<std::string, double> _secondsOfEvent;
+
+ private:
   struct Event {
     std::string name;
     std::function<bool()> hasHappened;
@@ -49,28 +71,16 @@ class WinAnimationTest : public WinScreenTest {
       });
     }
   }
-
-  std::vector<std::string> _eventOrder;
-  std::map<std::string, double> _secondsOfEvent;
 };
 
 TEST_F(WinAnimationTest, PlaysItsPartsInOrderAfterTheAdHasClosed) {
-  OpenLevelWithAdvertisement();
-  Solve();
-  RunUntil("the win screen", [&] { return Screen() != nullptr; });
-  bool isShown = false;
-  const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
-  const base::Vec2 boardPosition = FindPart("frame")->Position();
-  // The events are listed in reverse order, so that the test fails if two of them happen in the same frame.
-  RecordEvents({{"finished", [&] { return isShown; }},
-                {"widgets", [&] { return AlphaOf("statistics") > 0; }},
-                {"confetti", [&] { return FindPart("papers")->Get<engine::Particles>()->IsPlaying(); }},
-                {"board moves", [&] { return FindPart("frame")->Position() != boardPosition; }},
-                {"ad closed", [&] { return !Get<platform::AdsSudokuManager>().IsInterstitialShown(); }},
-                {"sound", [&] { return IsWinSoundPlaying(); }},
-                {"background", [&] { return AlphaOf("ground") == 1; }}});
+  PlayAnimation();
   EXPECT_THAT(_eventOrder, ElementsAre("background", "ad closed", "sound", "board moves", "confetti",
                                        "widgets", "finished"));
+}
+
+TEST_F(WinAnimationTest, MovesTheBoardASecondAfterTheSoundAndThenPlaysConfetti) {
+  PlayAnimation();
   constexpr double TwoFrames = 0.04;
   const double soundTime = _secondsOfEvent["sound"];
   EXPECT_NEAR(_secondsOfEvent["background"], 0.6, TwoFrames);
@@ -130,22 +140,35 @@ TEST_F(WinScreenTest, ReportsThatTheSheetForANewLevelWasCancelled) {
 class RotatedWinScreenTest : public WinScreenTest, public testing::WithParamInterface<double> {
  protected:
   RotatedWinScreenTest() : WinScreenTest({.device = test::Tablet.profile}) {}
+
+  static double SecondsUntilRotation() { return GetParam(); }
+  void StartCelebrationAndRotate() {
+    OpenLevel();
+    ShowWinScreen(CreateResult());
+    Wait(SecondsUntilRotation());
+    Do("rotate");
+  }
+  bool IsConfettiPlaying() {
+    const engine::Node& papers = *FindPart("wide_confetti")->FindDeep("papers");
+    return papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
+  }
 };
 
-TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated) {
-  OpenLevel();
-  ShowWinScreen(CreateResult());
-  const double secondsUntilRotation = GetParam();
-  Wait(secondsUntilRotation);
-  Do("rotate");
-  bool hasConfetti = secondsUntilRotation > 1.6;
+TEST_P(RotatedWinScreenTest, ConfettiIsPlayedWheneverTheTabletIsRotated) {
+  StartCelebrationAndRotate();
+  constexpr double ConfettiStart = 1.6;
+  bool wasConfettiPlayed = SecondsUntilRotation() > ConfettiStart;
   for (int frame = 0; frame < 300; ++frame) {
     RunFrames(1);
-    const engine::Node& papers = *FindPart("wide_confetti")->FindDeep("papers");
-    hasConfetti |= papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
+    wasConfettiPlayed |= IsConfettiPlaying();
   }
-  SaveScreenshot("win-turned-" + base::ToText(secondsUntilRotation));
-  EXPECT_TRUE(hasConfetti);
+  EXPECT_TRUE(wasConfettiPlayed);
+}
+
+TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated) {
+  StartCelebrationAndRotate();
+  RunSeconds(5);
+  SaveScreenshot("win-turned-" + base::ToText(SecondsUntilRotation()));
   const base::Rect board = PlaceOf("frame");
   const base::Vec2 expectedCentre = PlaceOf("board_place").Center();
   EXPECT_NEAR(board.height, 0.4 * PlaceOf("safe").height, 0.1);
@@ -153,7 +176,7 @@ TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated
   EXPECT_NEAR((PlaceOf("rays").Center() - expectedCentre).Length(), 0, 0.1);
   Tap("main");
   Wait(2);
-  EXPECT_EQ(Scene(), "Menu");
+  EXPECT_EQ(Scene(), "Menu") << "the buttons can be used";
 }
 
 // The tablet is rotated this many seconds after the start of the celebration: while the background appears,

@@ -49,6 +49,13 @@ class OrdinaryRulesForFeatureLevels {
  private:
   base::Scope _registrations;
 };
+
+// Call this after the start, because the services don't exist earlier.
+void AddRulesOfMissingFeatures() {
+  core::ProjectContext::Current()->Services().BindConstructed([](game::GameTypeController& gameTypes) {
+    return std::make_unique<OrdinaryRulesForFeatureLevels>(gameTypes);
+  });
+}
 }  // namespace
 
 bool StartCoreGame(engine::Engine& engine, app::StartOptions options) {
@@ -57,9 +64,7 @@ bool StartCoreGame(engine::Engine& engine, app::StartOptions options) {
   const std::vector<std::string> noFeatures;
   if (!options.features) options.features = noFeatures;
   if (!app::StartGame(engine, options)) return false;
-  core::ProjectContext::Current()->Services().BindConstructed([](game::GameTypeController& gameTypes) {
-    return std::make_unique<OrdinaryRulesForFeatureLevels>(gameTypes);
-  });
+  AddRulesOfMissingFeatures();
   return true;
 }
 

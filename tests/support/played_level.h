@@ -25,6 +25,7 @@ class LevelPlayer {
   // Runs a command of `sudoku-drive` (see tools/README.md). The test fails if the command returns an error.
   void Do(const std::string& command);
   bool IsRefused(const std::string& command);
+  void TryCommand(const std::string& command) { IsRefused(command); }  // ignores errors
   void Wait(double seconds) { Do("wait " + std::to_string(seconds)); }
   void Tap(const std::string& name) { Do("tap " + name); }
 
@@ -70,7 +71,7 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(60);
     engine::Engine secondEngine(settings);
-    secondEngine.GetRenderer().DrawOnlyWhenRead(true);
+    secondEngine.GetRenderer().DrawOnlyForScreenshots(true);
     if (prepare) prepare(secondEngine);
     StartCoreGame(secondEngine);
     LevelPlayer player(secondEngine);

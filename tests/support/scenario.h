@@ -6,7 +6,7 @@
 //     Start({.config = "ads", .overlay = R"({"values": {"lives": 5}})"});
 //     PlayAndWin("easy");
 //     Kill();
-//     Later(2 * test::Day);
+//     StayAwayFor(2 * test::Day);
 //     setup.options = "--language de";
 //     Start();
 //     ToMenu();
@@ -74,13 +74,13 @@ class Scenario {
   // Starts the game and waits for the first window after the loading screen. Leaves popups open.
   void Start(SourceLocation caller = SourceLocation::current());
   void Start(ScenarioSetup newSetup, SourceLocation caller = SourceLocation::current());
-  void Launch();     // like Start, but doesn't run any frames
-  void Kill();       // ends the game without saving, as if the operating system killed it
-  void KeepFiles();  // the next call to Kill restores the files as they are now
-  void Quit();       // ends the game normally
+  void Launch();              // like Start, but doesn't run any frames
+  void Kill();                // ends the game without saving, as if the operating system killed it
+  void BackUpFilesForKill();  // the next call to Kill restores the files as they are now
+  void Quit();                // ends the game normally
   void KillAndStart(double secondsLater = Minute, SourceLocation caller = SourceLocation::current());
   // Advances the clock by `seconds`. If the game is running, it spends this time in the background.
-  void Later(double seconds);
+  void StayAwayFor(double seconds);
   // The device time in UTC. The first start is on Tuesday, 10 March 2026, at 10:00. Only call `SetNow` while
   // the game isn't running.
   base::DateTime Now() const;

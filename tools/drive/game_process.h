@@ -38,13 +38,14 @@ class GameProcess {
   const base::Path& Folder() const { return _folder; }
 
  private:
-  void End();
+  void DestroyGame();
+  void RestoreBackup();
   base::Path BackupFolder() const { return _folder / "before-the-kill"; }
 
   base::Path _folder;
   base::DateTime _now;
   // How far the device clock is ahead of the real time. It stays the same when the game is restarted.
-  base::TimeSpan _deviceAhead;
+  base::TimeSpan _deviceClockOffset;
   bool _hasBackup = false;
   std::optional<engine::Engine> _engine;
   std::optional<Driver> _driver;

@@ -72,6 +72,13 @@ bool SwipeList(engine::Engine& engine, const engine::Node& list, Vec2 move,
   return FindTextPositions(engine) != textsBefore;
 }
 
+// Returns true if the list must be scrolled to show this point.
+bool IsScrolledOutOfView(const Screen& screen, const engine::Node& list, Vec2 point) {
+  const base::Rect visibleArea = screen.ClipToScreen(screen.AreaOf(list));
+  const Vec2 distance = LimitToScrollDirection(list, point - visibleArea.Center());
+  return !visibleArea.Contains(visibleArea.Center() + distance);
+}
+
 // Returns the list that must be swiped to show the node: the outermost one that has the node outside its
 // visible area. If there is none, returns the innermost list, because something else may cover the node, and
 // scrolling may uncover it.
@@ -80,12 +87,23 @@ const engine::Node* FindListToSwipe(const Screen& screen, const engine::Node& no
   const engine::Node* listToSwipe = nullptr;
   for (const engine::Node* list = node.Parent(); list; list = list->Parent()) {
     if (!ReactsToSwipes(*list)) continue;
-    const base::Rect listArea = screen.ClipToScreen(screen.AreaOf(*list));
-    const Vec2 distance = LimitToScrollDirection(*list, nodeCentre - listArea.Center());
-    const bool isNodeOutside = !listArea.Contains(listArea.Center() + distance);
-    if (!listToSwipe || isNodeOutside) listToSwipe = list;
+    const bool isInnermostList = !listToSwipe;
+    if (isInnermostList || IsScrolledOutOfView(screen, *list, nodeCentre)) listToSwipe = list;
   }
   return listToSwipe;
+}
+
+// Returns how far the list must scroll to show the node in its centre.
+Vec2 FindMoveToCentre(const Screen& screen, const engine::Node& list, const engine::Node& node) {
+  const Vec2 listCentre = screen.ClipToScreen(screen.AreaOf(list)).Center();
+  return LimitToScrollDirection(list, listCentre - screen.AreaOf(node).Center());
+}
+
+// If the list hasn't moved, the swipe may have started on a button. In that case, tries a shorter one.
+void SwipeListWithSecondTry(engine::Engine& engine, engine::Node& list, Vec2 move) {
+  const base::Ref<engine::Node> swipedList(list);  // becomes null if the swipe destroys the list
+  const bool hasMoved = SwipeList(engine, list, move);
+  if (!hasMoved && swipedList) SwipeList(engine, list, move, LongestSwipe / 2);
 }
 
 // Swipes a list to each of its ends until a node with this name exists.
@@ -143,16 +161,13 @@ std::string ScrollIntoView(engine::Engine& engine, std::string_view name) {
     const engine::Node* list = node ? FindListToSwipe(screen, *node) : nullptr;
     if (!list || swipes == MaxSwipes) return error;
 
-    const Vec2 listCentre = screen.ClipToScreen(screen.AreaOf(*list)).Center();
-    const Vec2 move = LimitToScrollDirection(*list, listCentre - screen.AreaOf(*node).Center());
-    const float distance = std::abs(move.x + move.y);
+    const Vec2 move = FindMoveToCentre(screen, *list, *node);
+    const float distance = std::abs(move.x + move.y);  // one of them is 0
     const bool isCentred = distance < ShortestSwipe;
     const bool hasMoved = std::abs(distance - previousDistance) >= 1;
     if (isCentred || !hasMoved) return error;
     previousDistance = distance;
-    // If the list hasn't moved, the swipe may have started on a button. Try a shorter one.
-    const base::Ref<engine::Node> swipedList(const_cast<engine::Node*>(list));
-    if (!SwipeList(engine, *list, move) && swipedList) SwipeList(engine, *list, move, LongestSwipe / 2);
+    SwipeListWithSecondTry(engine, *const_cast<engine::Node*>(list), move);
   }
 }
 

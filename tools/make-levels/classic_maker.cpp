@@ -39,9 +39,11 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
       return hasHardPatterns && !grader.NeedsOneWingAtMost(level);
     }
     case LevelDifficulty::Extreme:
-      return !grader.NeedsNoTrial(level);
-    case LevelDifficulty::Legend:
-      return trials >= 3 && trials <= 9 && !grader.NeedsNoTrial(level);
+      return grader.NeedsTrial(level);
+    case LevelDifficulty::Legend: {
+      constexpr int MinTrials = 3, MaxTrials = 9;
+      return trials >= MinTrials && trials <= MaxTrials && grader.NeedsTrial(level);
+    }
     default:
       return true;
   }

@@ -38,7 +38,7 @@ class Grader {
   // patterns.h. "Wings" are x-wings and y-wings. In a "trial" (`bowman` in the hints), the player assumes a
   // digit and looks for a contradiction.
   bool NeedsOneWingAtMost(const Level& level);
-  bool NeedsNoTrial(const Level& level);
+  bool NeedsTrial(const Level& level);
 
  private:
   void StartLevel(const Level& level);

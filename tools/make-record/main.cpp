@@ -14,7 +14,8 @@
 //   let Pair A B = (a1 A) (a2 B Gift)
 //   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
 //
-// The word `group` is replaced with the program's last argument.
+// The word `group` is replaced with the program's last argument. The build creates a separate record for each
+// group of players.
 //
 // Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, the name of a class, and [type]
 // for an array. Strings that are empty or contain spaces must be in quotes.
@@ -127,7 +128,7 @@ using Definitions = std::map<std::string, Definition>;
 
 // Takes the next word and adds it to `output`. If it is a defined name, adds its definition instead, with its
 // arguments.
-void TakeAndReplaceName(WordReader& words, const Definitions& definitions, std::vector<std::string>& output) {
+void ExpandNextWord(WordReader& words, const Definitions& definitions, std::vector<std::string>& output) {
   const std::string word = words.Take();
   const auto found = definitions.find(word);
   if (found == definitions.end()) {
@@ -148,7 +149,7 @@ void ReadDefinition(WordReader& words, Definitions& definitions) {
   Definition& definition = definitions[words.Take()];
   while (!words.TakeIfNext("=")) definition.parameters.push_back(words.Take());
   while (!words.IsAtEnd() && !words.IsNext("let") && !words.IsNext("value"))
-    TakeAndReplaceName(words, definitions, definition.words);
+    ExpandNextWord(words, definitions, definition.words);
 }
 
 // Replaces each name that was defined with `let` by its definition.
@@ -159,7 +160,7 @@ std::vector<std::string> ReplaceNames(WordReader words) {
     if (words.TakeIfNext("let"))
       ReadDefinition(words, definitions);
     else
-      TakeAndReplaceName(words, definitions, resolvedWords);
+      ExpandNextWord(words, definitions, resolvedWords);
   return resolvedWords;
 }
 
@@ -268,7 +269,7 @@ std::size_t MeasureValue(const std::vector<Class>& classes, const Type& type, Wo
   return countingWriter.Size();
 }
 
-base::Bytes CreateContainer(WordReader words) {
+base::Bytes SerializeRecord(WordReader words) {
   words.Expect("payload");
   const auto payloadType = words.TakeNumber<std::uint16_t>();
   std::vector<Class> classes;
@@ -291,12 +292,13 @@ int main(int argumentCount, char** arguments) {
     std::fprintf(stderr, "Usage: make-record TEXT.record CONTAINER.bytes GROUP\n");
     return 1;
   }
-  const char *textFile = arguments[1], *containerFile = arguments[2], *group = arguments[3];
+  const char *textFile = arguments[1], *containerFile = arguments[2], *groupOfPlayers = arguments[3];
   try {
     std::vector<std::string> words = SplitIntoWords(base::ReadText(textFile).value_or(""));
-    std::ranges::replace(words, "group", group);
+    const std::string groupPlaceholder = "group";
+    std::ranges::replace(words, groupPlaceholder, groupOfPlayers);
     const std::vector<std::string> resolvedWords = ReplaceNames(WordReader(std::move(words)));
-    if (base::WriteFileSafely(containerFile, CreateContainer(WordReader(resolvedWords)))) return 0;
+    if (base::WriteFileSafely(containerFile, SerializeRecord(WordReader(resolvedWords)))) return 0;
     std::fprintf(stderr, "cannot write %s\n", containerFile);
   } catch (const std::runtime_error& error) {
     std::fprintf(stderr, "%s: %s\n", textFile, error.what());

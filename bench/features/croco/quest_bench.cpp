@@ -16,8 +16,9 @@ std::shared_ptr<CrocoQuestEvent> StartQuest(test::Scenario& scenario) {
   scenario.Wait(2);
   scenario.ToMenu();
   const events::EventsPublicApi& api = core::ProjectContext::Get<events::EventsController>().PublicApi();
-  const events::EventPlayInfo runningEvent = api.GetAvailableLevelsCount().at(0);
-  const auto quest = api.Find(runningEvent.EventTypeId, runningEvent.EventId)->Shared<CrocoQuestEvent>();
+  const std::vector<events::EventPlayInfo> playableEvents = api.GetAvailableLevelsCount();
+  const events::EventPlayInfo& questInfo = playableEvents.at(0);
+  const auto quest = api.Find(questInfo.EventTypeId, questInfo.EventId)->Shared<CrocoQuestEvent>();
   quest->CommonData().SetFlag(events::CommonFlags::TutorialShown);
   return quest;
 }

@@ -40,7 +40,7 @@ bool PictureLoader::IsLoaded(const std::string& path) const {
   return picture != _loadedPictures.end() && !picture->second.expired();
 }
 
-VDCSContentRequest PictureLoader::MakeCdnRequest(const PictureSource& source) const {
+BundleRequest PictureLoader::MakeCdnRequest(const PictureSource& source) const {
   return {.Path = source.Path,
           .Crc = source.Crc,
           .Cdns = source.Cdns,
@@ -55,8 +55,9 @@ void PictureLoader::LoadBundle(const PictureSource& source) {
 }
 
 void PictureLoader::LoadShippedBundle(const PictureSource& source) {
-  VDCSContentRequest request = MakeCdnRequest(source);
-  request.Cdns = {(_settings.ShippedFolder / "").string()};
+  BundleRequest request = MakeCdnRequest(source);
+  const std::string localFolder = (_settings.ShippedFolder / "").string();
+  request.Cdns = {localFolder};
   request.InternetCheck = false;
   request.AllowsLocalFile = true;
   // If the picture has changed since this version of the game was released, the installed file has the wrong
@@ -67,12 +68,12 @@ void PictureLoader::LoadShippedBundle(const PictureSource& source) {
 }
 
 void PictureLoader::LoadBundleFromCdn(const PictureSource& source) {
-  VDCSContentRequest request = MakeCdnRequest(source);
+  BundleRequest request = MakeCdnRequest(source);
   request.OnFailed = _scope.WhileAlive([this, path = source.Path] { Finish(path, nullptr); });
   RequestBundle(std::move(request), source);
 }
 
-void PictureLoader::RequestBundle(VDCSContentRequest request, const PictureSource& source) {
+void PictureLoader::RequestBundle(BundleRequest request, const PictureSource& source) {
   const auto wasDownloaded = std::make_shared<bool>(false);
   request.OnCached = [wasDownloaded] { *wasDownloaded = true; };  // only called for downloads
   request.OnSuccess = _scope.WhileAlive([this, source, wasDownloaded](const Bundle& bundle) {

@@ -53,7 +53,7 @@ class CacheController {
   engine::Engine& _engine;
   const base::Path _folder;
   std::set<std::string> _beingWritten;
-  std::set<std::string> _clearedDuringWrite;  // resources that were cleared while they were being written
+  std::set<std::string> _idsToDeleteAfterWrite;  // resources that were cleared while they were being written
   core::Tasks _tasks{_engine};
 };
 

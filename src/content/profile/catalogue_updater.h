@@ -29,7 +29,7 @@ class CatalogueUpdater {
     bool FailsIfAlreadyUpdating = false;
     // If true, a response without an ETag clears the current ETag, but not the stored one.
     bool ClearsEtagIfMissing = false;
-    bool RemovesSubscribers = false;  // unsubscribes everyone from OnUpdated after each update
+    bool EndsSubscriptionsAfterUpdate = false;  // unsubscribes everyone from OnUpdated after each update
   };
   explicit CatalogueUpdater(Settings settings) : _settings(std::move(settings)) {}
 
@@ -43,6 +43,7 @@ class CatalogueUpdater {
 
  private:
   bool ProcessResponse(const ENetworkRequestSucceedResult& response);
+  void StoreCatalogue(const ENetworkRequestSucceedResult& response);
   void FinishUpdate(bool isSuccess);
 
   Settings _settings;

@@ -73,8 +73,10 @@ class ScrollView : public Component,
 
  private:
   bool HasReportedPosition() const { return _reportedView.x >= 0; }
+  void StoreStartPosition();
   base::Vec2 KeepScrollableAxes(base::Vec2 move) const;
   void UpdateVelocity();
+  float ContinueMovementOnAxis(float overshoot, float& speed, float seconds) const;
   void ContinueMovement(float seconds);
 
   base::Ref<Node> _viewport;

@@ -34,7 +34,7 @@ class Renderer {
   std::uint64_t CountDrawnFrames() const;
   // If `isLazy` is true, the screen is only drawn when its pixels are read or saved. This saves time when the
   // engine runs off-screen, where nobody looks at most frames.
-  void DrawOnlyWhenRead(bool isLazy);
+  void DrawOnlyForScreenshots(bool isLazy);
 
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
                                        Texture::Filter filter = Texture::Filter::Smooth);

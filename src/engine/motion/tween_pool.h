@@ -110,31 +110,34 @@ class Tweens::Impl {
  private:
   struct BusyScope;
 
-  // Advances a tween to `time` on its timeline, and calls the callbacks up to that time. Returns false if the
-  // tween has ended.
-  bool Play(TweenState& tween, Ticks time);
-  bool Begin(TweenState& tween);
-  bool ReadStartValue(TweenState& tween);
-  bool PlayAnimation(TweenState& tween, Ticks time);
-  bool PlaySequence(TweenState& sequence, Ticks time);
+  // Advances a tween to `time` on its timeline, and calls the callbacks up to that time.
+  void Play(TweenState& tween, Ticks time);
+  void Begin(TweenState& tween);
+  void PrepareStartAndTarget(TweenState& tween);
+  void PlayAnimation(TweenState& tween, Ticks time);
+  void PlaySequence(TweenState& sequence, Ticks time);
+  void StartNextLoop(TweenState& sequence);
   // The next event inside a sequence: the child to which it belongs, and its time.
   struct NextEvent {
     const TweenState::Child* child = nullptr;  // null if there is no event
     Ticks time = 0;
   };
   NextEvent FindNextEvent(const TweenState& sequence, Ticks latestTime);
-  bool AdvanceChildren(TweenState& sequence, Ticks to);
+  void AdvanceChildren(TweenState& sequence, Ticks to);
   void Finish(TweenState& tween);
+  void CompleteSequence(TweenState& sequence);
   Ticks FindNextEventTime(const TweenState& tween);
 
   // These functions move a tween forwards or backwards to a time. They only set values and don't call any
   // callbacks.
-  bool ApplyValue(TweenState& tween, int loopIndex, float progress);
+  void ApplyValue(TweenState& tween, int loopIndex, float progress);
   void SeekTo(TweenState& tween, Ticks time);
   void SeekChildren(TweenState& sequence, Ticks to);
   void ResetChildren(TweenState& sequence);
 
-  bool Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* callbackName);
+  void CollectMatching(TweenId id, const std::function<bool(const TweenState&)>& matches,
+                       std::vector<TweenId>& found);
+  void Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* callbackName);
   template <class Action>
   void RunCallback(TweenState& tween, const char* callbackName, Action&& action) {
     try {

@@ -124,11 +124,11 @@ class MeshWriter {
     colour.a *= style.colour.a;
     if (colour.a <= 0) return;
     const Glyph& glyph = shaped.font->GetGlyph(shaped.glyph);
-    if (glyph.plane.width <= 0) return;
-    const base::Vec2 corner = pen + (shaped.offset + glyph.plane.Min()) * size;
+    if (glyph.bounds.width <= 0) return;
+    const base::Vec2 corner = pen + (shaped.offset + glyph.bounds.Min()) * size;
     const base::Rect quad{
         _placement.space.x + corner.x * _placement.unit, _placement.space.y + corner.y * _placement.unit,
-        glyph.plane.width * size * _placement.unit, glyph.plane.height * size * _placement.unit};
+        glyph.bounds.width * size * _placement.unit, glyph.bounds.height * size * _placement.unit};
     const std::size_t first = _mesh.vertices.size();
     _mesh.AddQuad(quad, glyph.texture, colour);
     const float weight =

@@ -13,7 +13,7 @@ class SudokuOfTheDayController {
     SudokuOfTheDayModel& Model;
     SudokuOfTheDayData& Data;
     SudokuOfTheDaySerializationController& Serialization;
-    SudokuOfTheDayLeaderboardGenerator& Generator;
+    SudokuOfTheDayLeaderboardGenerator& LeaderboardGenerator;
     SudokuOfTheDayLevelStarter& Starter;
     SudokuOfTheDayAnalytics& Analytics;
     base::GlobalSignals& Signals;
@@ -33,7 +33,7 @@ class SudokuOfTheDayController {
  private:
   void HandleLevelResolved(const base::LevelSignalData& level);
   void OnWidgetClicked();
-  void StorePlacesAtEndOfDay(base::LevelDifficulty difficulty);
+  void StorePredictedFinalPlaces(base::LevelDifficulty difficulty);
 
   Services _services;
   base::Scope _scope;

@@ -61,7 +61,7 @@ class LiveOpsController : public base::Tracked {
   const LiveOpsBundleData* CurrentEventBundleData() const;
   bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
 
-  void UpdateState(bool allowFinish);  // updates the current event, or selects one if there is none
+  void UpdateState(bool endsWhenTimeIsUp);  // updates the current event, or selects one if there is none
   // Permanently finishes the event and closes its windows. Does nothing if it isn't the current event.
   void SetEventFinished(int eventId);
   static bool IsUiTimeFinished(core::LocalTime finishTime);

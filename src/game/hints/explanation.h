@@ -21,9 +21,9 @@ enum class HighlightType {
   Number = 2,           // shows the digit `Param` in each cell of the zone; 0 shows the notes
   NumberColor = 3,      // colours digits: at once if `Param` is 0, or in step `Param` of the animation
   CellColor = 4,        // like `NumberColor`, but colours the cells
-  Note = 5,             // a marker for each digit in the mask `Param`
+  Note = 5,             // the notes in the mask `Param`, each on a disc
   NoteWt = 6,           // like `Note`, with white digits
-  NoteWtOnlyDigit = 7,  // like `NoteWt`, but without markers
+  NoteWtOnlyDigit = 7,  // like `NoteWt`, but without discs
   LineConnection = 8    // a line from the note `Param` in `Coord` to the note `Param2` in `Coord2`
 };
 
@@ -45,7 +45,7 @@ struct HintText {
   bool HasTags = true;
   std::vector<int> Numbers;  // replace {0}, {1} and {2} in the text
   // If true, each {0} in the text is replaced with the next of the `Numbers`.
-  bool FillsEachPlace = false;
+  bool RepeatsPlaceholder = false;
 };
 
 struct ExplanationStep {
@@ -54,15 +54,15 @@ struct ExplanationStep {
 };
 
 struct Explanation {
-  enum class Apply {
+  enum class Change {
     PlaceDigit,      // writes `Num` into `Cell`
     CorrectNotes,    // writes `Edits` with SmartHintProvider::SetCorrectedEdits
     RemoveMistakes,  // writes `Edits` with SmartHintProvider::ApplyIncorrectNumbers
-    PlayersChoice    // solves an empty cell that the player taps
+    SolveTappedCell  // solves an empty cell that the player taps
   };
   HintText TextCaption;  // the title above all steps
   std::vector<ExplanationStep> Steps;
-  Apply Applies = Apply::CorrectNotes;
+  Change BoardChange = Change::CorrectNotes;
   CellPosition Cell;
   int Num = 0;
   std::vector<CellNotes> Edits;
@@ -71,6 +71,6 @@ struct Explanation {
 Explanation Explain(const SmartHintSolution& hint);
 
 // Returns the suffix for localization keys, such as "_block" or "_row", or an empty string.
-std::string ZoneSuffix(ZoneType zone);
+std::string ZoneTextKeySuffix(ZoneType zone);
 
 }  // namespace game

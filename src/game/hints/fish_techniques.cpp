@@ -59,18 +59,24 @@ struct CornerRectangle {
   }
 };
 
+std::optional<CornerRectangle> FindXWingBelow(int top, int left, int right,
+                                              const DigitPositions& digitPositions) {
+  const int rowsWithBothCorners = digitPositions.columns[left] & digitPositions.columns[right];
+  for (int bottom : Bits(BitsAbove(rowsWithBothCorners, top))) {
+    const CornerRectangle rectangle{top, left, right, bottom};
+    const bool isXWing = rectangle.FindBaseKind(digitPositions) != ZoneType::NONE;
+    if (isXWing) return rectangle;
+  }
+  return std::nullopt;
+}
+
 std::optional<CornerRectangle> FindXWing(const DigitPositions& digitPositions) {
-  const auto& [rows, columns] = digitPositions;
-  for (int top = 0; top < GridSize; ++top)
-    for (int left : Bits(rows[top]))
-      for (int right : Bits(BitsAbove(rows[top], left))) {
-        const int rowsWithBothCorners = columns[left] & columns[right];
-        for (int bottom : Bits(BitsAbove(rowsWithBothCorners, top))) {
-          const CornerRectangle rectangle{top, left, right, bottom};
-          const bool isXWing = rectangle.FindBaseKind(digitPositions) != ZoneType::NONE;
-          if (isXWing) return rectangle;
-        }
-      }
+  for (int top = 0; top < GridSize; ++top) {
+    const int columnsOfDigit = digitPositions.rows[top];
+    for (int left : Bits(columnsOfDigit))
+      for (int right : Bits(BitsAbove(columnsOfDigit, left)))
+        if (const auto xWing = FindXWingBelow(top, left, right, digitPositions)) return xWing;
+  }
   return std::nullopt;
 }
 
@@ -120,7 +126,7 @@ struct LinePositions {
     return digits;
   }
   // Only accepts swordfish with two cells in each of the three rows and columns.
-  bool FormSwordfish(int digit, int line1, int line2, int line3) const {
+  bool IsSwordfish(int digit, int line1, int line2, int line3) const {
     return (Of(digit, line1) ^ Of(digit, line2)) == Of(digit, line3);
   }
 };
@@ -159,10 +165,11 @@ const SmartHintSolution* SmartHintProvider::Swordfish() {
       const int digitsWithTwoCellsInEachLine =
           digitsWithTwoCells[line1] & digitsWithTwoCells[line2] & digitsWithTwoCells[line3];
       for (int digit : Bits(digitsWithTwoCellsInEachLine)) {
-        if (!positions.FormSwordfish(digit, line1, line2, line3)) continue;
+        if (!positions.IsSwordfish(digit, line1, line2, line3)) continue;
         SmartHintSolution& hint = CreateHint(HintSolution::swordfish, baseKind, digit);
         DescribeSwordfish(hint, notedDigits, {line1, line2, line3});
-        if (!hint.CorrectedEdits.empty()) return &hint;
+        const bool removesNotes = !hint.CorrectedEdits.empty();
+        if (removesNotes) return &hint;
       }
     }
   }

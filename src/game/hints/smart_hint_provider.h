@@ -62,7 +62,8 @@ class SmartHintProvider {
   // In the result, InterestingCells contains one cell for each of the eight other digits. All of them share a
   // row, column or box with `Cell`.
   const SmartHintSolution* LastPossibleNumber();
-  // In the result, WrongDigits contains the cells with wrong digits, and the notes that can replace them.
+  // In the result, NotesForWrongCells contains the cells with wrong digits, and the notes that can replace
+  // them.
   const SmartHintSolution* IncorrectNumbers();
   // Finds wrong and missing notes. The lists in the result have one entry for each cell to correct.
   const SmartHintSolution* Notes();
@@ -100,7 +101,8 @@ class SmartHintProvider {
   const SmartHintSolution* XWing();
   const SmartHintSolution* Swordfish();
   // The result contains (see also y_wing.cpp):
-  //   InterestingCells, AllEdits: the pivot, the first wing and the second wing, and their notes
+  //   InterestingCells, AllEdits: the pivot, the wing in its row or box, the wing in its column or box, and
+  //     their notes
   //   InterestingNumbers: the three digits of the pattern
   //   Num: the digit that both wings have in common
   const SmartHintSolution* YWing();
@@ -131,7 +133,7 @@ class SmartHintProvider {
   std::optional<std::array<int, GridCells>> _possibleNotesMap;
   std::array<int, GridCells> _lastNotes{};  // the notes from which `_notedDigits` was calculated
   Candidates _notedDigits;
-  SmartHintSolution _hint;
+  SmartHintSolution _reusedHint;
   SmartHintBowmanSolution _bowmanHint;
 };
 

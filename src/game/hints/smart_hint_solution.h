@@ -68,9 +68,9 @@ struct SmartHintSolution {
   std::vector<CellPosition> InterestingCols;
   std::vector<CellPosition> InterestingBoxes;
   std::vector<int> InterestingNumbers;
-  std::vector<CellNotes> WrongDigits;     // cells with wrong digits, and the notes that can replace them
-  std::vector<CellNotes> CorrectedEdits;  // the notes to write when the hint is applied
-  std::vector<int> MissingEdits;
+  std::vector<CellNotes> NotesForWrongCells;  // cells with wrong digits, and the notes that can replace them
+  std::vector<CellNotes> CorrectedEdits;      // the notes to write when the hint is applied
+  std::vector<int> MissingNotes;
   std::vector<int> AllEdits;
   std::vector<int> WrongEdits;
 };

@@ -60,22 +60,27 @@ int FindObviousPair(const ZoneNotes& notes) {
   return 0;
 }
 
-// Returns the positions of the first three cells that have only three different notes between them. Each cell
-// must have at least two of these notes, and each note must be in at least two of the cells. Skips triples
-// that don't remove notes from other cells. Returns 0 if there is no such triple.
+// Returns true if the cells have only three different notes between them, each in at least two of the cells.
+bool AreObviousTriple(int notesOfFirst, int notesOfSecond, int notesOfThird) {
+  const int digits = notesOfFirst | notesOfSecond | notesOfThird;
+  const int digitsNotedTwice =
+      (notesOfFirst & notesOfSecond) | (notesOfFirst & notesOfThird) | (notesOfSecond & notesOfThird);
+  return CountBits(digits) == 3 && digitsNotedTwice == digits;
+}
+
+// Returns the positions of the first three cells that form an obvious triple and have two or three notes
+// each. Skips triples that don't remove notes from other cells. Returns 0 if there is no such triple.
 int FindObviousTriple(const ZoneNotes& notes) {
   const int cellsWithFewNotes = notes.PositionsWithCount(2, 3);
   for (int first : Bits(cellsWithFewNotes)) {
     for (int second : Bits(BitsAbove(cellsWithFewNotes, first))) {
-      const int digitsOfFirstTwo = notes[first] | notes[second];
-      if (CountBits(digitsOfFirstTwo) > 3) continue;
+      const bool haveTooManyNotes = CountBits(notes[first] | notes[second]) > 3;
+      if (haveTooManyNotes) continue;
       for (int third : Bits(BitsAbove(cellsWithFewNotes, second))) {
-        const int digits = digitsOfFirstTwo | notes[third];
-        const int digitsNotedTwice = (notes[first] & notes[second]) | (digitsOfFirstTwo & notes[third]);
-        const bool isTriple = CountBits(digits) == 3 && digitsNotedTwice == digits;
-        if (!isTriple) continue;
+        if (!AreObviousTriple(notes[first], notes[second], notes[third])) continue;
         const int group = 1 << first | 1 << second | 1 << third;
-        if (notes.HasAnyDigit(OtherPositions(group), digits)) return group;
+        const bool removesNotes = notes.HasAnyDigit(OtherPositions(group), notes.DigitsOf(group));
+        if (removesNotes) return group;
       }
     }
   }
@@ -102,7 +107,8 @@ void DescribeObviousGroup(SmartHintSolution& hint, const ZoneNotes& notes, int g
   for (int position : Bits(OtherPositions(group))) {
     const int removedNotes = notes[position] & digits;
     if (removedNotes == 0) continue;
-    hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & ~removedNotes});
+    const int remainingNotes = notes[position] & ~digits;
+    hint.CorrectedEdits.push_back({notes.Cell(position), remainingNotes});
     hint.WrongEdits.push_back(removedNotes);
   }
 }
@@ -141,12 +147,15 @@ struct HiddenTriple {
   int digits = 0;
 };
 
-// Returns true if each cell has a note in common with each of the others, and if the cells have other notes
-// to remove.
+// Returns true if there are three cells with at least three notes each, if each cell has a note in common
+// with each of the others, and if the cells have other notes to remove.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
-  for (int first : Bits(triple.group))
+  if (CountBits(triple.group) != 3) return false;
+  for (int first : Bits(triple.group)) {
+    if (CountBits(notes[first]) < 3) return false;
     for (int second : Bits(BitsAbove(triple.group, first)))
       if (!(notes[first] & notes[second])) return false;
+  }
   return notes.HasAnyDigit(triple.group, AllDigitsMask & ~triple.digits);
 }
 
@@ -164,19 +173,16 @@ int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
 // one with the lowest digits.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positions);
-  const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);
   HiddenTriple firstTriple;
   for (int firstDigit : Bits(digitsWithFewCells)) {
     for (int secondDigit : Bits(BitsAbove(digitsWithFewCells, firstDigit))) {
-      if (CountBits(positions[firstDigit] | positions[secondDigit]) > 3) continue;
+      const bool haveTooManyCells = CountBits(positions[firstDigit] | positions[secondDigit]) > 3;
+      if (haveTooManyCells) continue;
       for (int thirdDigit : Bits(BitsAbove(digitsWithFewCells, secondDigit))) {
         const HiddenTriple triple{positions[firstDigit] | positions[secondDigit] | positions[thirdDigit],
                                   1 << firstDigit | 1 << secondDigit | 1 << thirdDigit};
-        if (CountBits(triple.group) != 3) continue;
-        const bool haveEnoughNotes = (triple.group & ~cellsWithEnoughNotes) == 0;
-        if (!haveEnoughNotes) continue;
-        const bool isFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
-        if (isFirst && IsHiddenTriple(notes, triple)) firstTriple = triple;
+        const bool comesFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
+        if (comesFirst && IsHiddenTriple(notes, triple)) firstTriple = triple;
       }
     }
   }
@@ -185,7 +191,7 @@ HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::Position
 
 // Lists the digits in the order in which the hint's text mentions them: first those that the first two cells
 // have in common, then the first and third, then the second and third.
-std::vector<int> ListDigitsOfHiddenTriple(std::span<const int> notesOfCells, int digitsOfTriple) {
+std::vector<int> ListDigitsInOrderOfHintText(std::span<const int> notesOfCells, int digitsOfTriple) {
   std::vector<int> listedDigits;
   int remainingDigits = digitsOfTriple;
   for (const auto& [firstCell, secondCell] : {std::pair(0, 1), std::pair(0, 2), std::pair(1, 2)}) {
@@ -252,7 +258,7 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
     for (int position : Bits(triple.group))
       hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & triple.digits});
     const std::vector<int>& notesOfCells = hint.AllEdits;
-    hint.InterestingNumbers = ListDigitsOfHiddenTriple(notesOfCells, triple.digits);
+    hint.InterestingNumbers = ListDigitsInOrderOfHintText(notesOfCells, triple.digits);
     return &hint;
   });
 }

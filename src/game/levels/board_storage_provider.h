@@ -30,7 +30,7 @@ class BoardStorageProvider {
   Storages NormalGameStorage();
   Storages DcGameStorage();
   // Levels that only developers can start.
-  Storages OtherVariants();
+  Storages DeveloperLevels();
 
   std::vector<DifficultyOrderFile> GetLevelOrderFiles(LevelOrder order) const;
   const LevelSettings& Settings() const { return _settings; }

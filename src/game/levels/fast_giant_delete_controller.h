@@ -35,7 +35,7 @@ class FastGiantDeleteController {
   base::LevelDifficulty OpenDifficulty() const { return _openDifficulty; }
 
  private:
-  void ChooseOpenDifficulty();
+  void ChooseSuggestedDifficulty();
 
   core::SaveFile<serialization::FastGiantDeletedSerializableData> _file;
   Player _player;

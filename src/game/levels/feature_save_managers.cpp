@@ -80,9 +80,9 @@ std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::
   for (const DbRow& row : rows) {
     LevelProgress progress = ParseSavedGame(row);
     const bool isPuzzleOnly = progress.Level && row.IsNull("data");
-    const auto error = isPuzzleOnly ? FindError(*progress.Level) : FixProgressIfNeed(progress);
-    if (error) {
-      MoveDamagedGameToFiles(command, database, table, row, *error);
+    const auto remainingError = isPuzzleOnly ? FindError(*progress.Level) : FixProgressIfNeed(progress);
+    if (remainingError) {
+      MoveDamagedGameToFiles(command, database, table, row, *remainingError);
       continue;
     }
     const bool isCurrentFormat = row.Integer("serializer") == CurrentSerializer;
@@ -178,17 +178,17 @@ void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& m
 
 std::optional<LevelProgress> DcSaveManager::LoadDcLevelProgress(base::DateTime date) {
   return RunInTransaction("LoadDcLevelProgress", [&](DbCommand& command) {
-    std::optional<LevelProgress> bestGame;
+    std::optional<LevelProgress> fullestGame;
     for (const std::int64_t id : FindRowsOfDay(command, date)) {
       auto game = LoadFirstValidGame(
           command, DatabaseFile(), DaysTable,
           command.Select("SELECT id, config, data, version, serializer FROM dc_saved_progress WHERE id = @id",
                          {{"@id", id}}));
       if (!game) continue;
-      const bool isBest = !bestGame || CountFilledCells(*game) > CountFilledCells(*bestGame);
-      if (isBest) bestGame = std::move(game);
+      const bool isFullest = !fullestGame || CountFilledCells(*game) > CountFilledCells(*fullestGame);
+      if (isFullest) fullestGame = std::move(game);
     }
-    return bestGame;
+    return fullestGame;
   });
 }
 

@@ -34,7 +34,7 @@ class HintsDataSerializationController {
   int LastHintsCompensationArraySize() const { return _file.Get().lastHintsCompensationArraySize; }
   // Adds the hints and stores the new length of the list in a single write, so that no bonus is lost or given
   // twice.
-  void AddCompensation(int hintCount, int bonusListLength);
+  void AddBonusHints(int hintCount, int bonusListLength);
 
  private:
   core::SaveFile<serialization::HintsSerializableData> _file;

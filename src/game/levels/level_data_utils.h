@@ -65,6 +65,7 @@ class LevelDataUtils {
 
  private:
   void ReportLevelsPackOnce(LevelsPack pack);
+  void StoreStartOfExtremeLevels();
 
   LevelDataUtilsSerializationController& _file;
   SelectPack _selectPack;

@@ -49,6 +49,9 @@ class UserLevelResolverBase {
   const UserLevelServices& Services() const { return _services; }
 
  private:
+  base::LevelDifficulty FindDifficultyForRecentWins(const CompletedGames& games) const;
+  base::LevelDifficulty UpdateRememberedDifficulty(const CompletedGames& games, UserSkillType type);
+
   UserLevelServices _services;
   std::unique_ptr<IDifficultyResolver> _difficultyResolver;
 };

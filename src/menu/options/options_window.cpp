@@ -103,9 +103,9 @@ void OptionsWindowController::Open(game::OptionsWindowModel model) {
 void OptionsWindowController::OnSubscribe() {
   View().Content().Subscribe([this](const GameOption& option) { option.Open(Context()); },
                              [this] { OnDoneButton(); });
+  const auto onUnreadCountChanged = [this](int unreadCount) { UpdateTicketsEntry(unreadCount); };
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
-  View().KeepWhileOpen(
-      zendesk.UpdateMessagesCount.Subscribe([this](int count) { UpdateTicketsEntry(count); }));
+  View().KeepWhileOpen(zendesk.UpdateMessagesCount.Subscribe(onUnreadCountChanged));
   View().KeepWhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
       base::CatchExceptions([this](bool hasFocus) {
         if (!hasFocus) return;

@@ -29,9 +29,9 @@ class IWinScreenCelebration {
 };
 
 // The stars that the player earns with each win.
-class IDiffProgressWinScreen {
+class IDifficultyProgressWinScreen {
  public:
-  virtual ~IDiffProgressWinScreen() = default;
+  virtual ~IDifficultyProgressWinScreen() = default;
   // Returns true if the win screen shows stars for the level that was just won.
   virtual bool NeedShowStarsOnWinScreen() const = 0;
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
@@ -81,7 +81,7 @@ struct WinEventColours {
 class IWinEventColours {
  public:
   virtual ~IWinEventColours() = default;
-  virtual std::optional<WinEventColours> Find(base::GameType gameType) const = 0;
+  virtual std::optional<WinEventColours> FindWinScreenColours(base::GameType gameType) const = 0;
 };
 // The colours for seasonal events. Live events implement IWinEventColours directly.
 class ILiveOpsWinColours : public IWinEventColours {};

@@ -61,10 +61,10 @@ class AdsManager : public core::EInitializeBase {
   bool IsInterstitialEnable() const { return _interstitial.isEnabled; }
   bool IsRewardedEnable() const { return _rewarded.isEnabled; }
   bool IsCrossPromoEnable() const { return _crossPromo.isEnabled; }
-  void SetBannerEnable(bool isEnabled);
-  void SetInterstitialEnable(bool isEnabled);
-  void SetRewardedEnable(bool isEnabled);
-  void SetCrossPromoEnable(bool isEnabled);
+  void SetBannerEnabled(bool isEnabled);
+  void SetInterstitialEnabled(bool isEnabled);
+  void SetRewardedEnabled(bool isEnabled);
+  void SetCrossPromoEnabled(bool isEnabled);
 
   bool IsInterstitialShown() const { return _interstitial.isShown; }
   bool IsRewardedShown() const { return _rewarded.isShown; }

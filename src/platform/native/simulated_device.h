@@ -50,6 +50,7 @@ class SimulatedDevice final : public INativeLayer {
   const std::vector<NativeNotification>& Notifications() const { return _notifications; }
 
  private:
+  void AddLifecycleMethods();
   void AddConsentMethods();
   void AddIdentityMethods();
   void AddConfigurationMethods();

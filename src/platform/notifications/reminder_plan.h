@@ -80,7 +80,7 @@ class ReminderPlan {
                                                      const Translate& translate) const;
 
  private:
-  void AddOrReplace(const Reminder& reminder);
+  void AddIfMostImportantOfDay(const Reminder& reminder);
 
   core::LocalTime _now;
   std::vector<Reminder> _reminders;

@@ -15,8 +15,8 @@ class VardCrashlytics {
   // Reports only exceptions from the module `serialization` until ReportLoggedExceptions() is called.
   VardCrashlytics();
   // From now on, reports exceptions from all modules and, if `errorAsNonFatal` is true, also errors. For each
-  // place in the code, only the first message and the `spamCount`-th one are reported. The second report is
-  // marked as "[spam]". Only the first call of this function has an effect.
+  // place in the code, only the first message and message number `spamCount` are reported. The second report
+  // is marked as "[spam]". Only the first call of this function has an effect.
   void ReportLoggedExceptions(int spamCount = 2, bool errorAsNonFatal = false);
 
   // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".

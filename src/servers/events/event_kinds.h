@@ -48,7 +48,7 @@ struct EventKind {
   // True for an old schedule that was replaced by a new one. Rounds that are already listed stay in the list,
   // so that players can finish them, but no further rounds are added. The new schedule begins when these
   // rounds are over. Therefore, ListEventKinds() must return the old schedule before the new one.
-  bool isReplacedSchedule = false;
+  bool isOldSchedule = false;
 };
 
 // Returns the paths of "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
@@ -66,7 +66,7 @@ constexpr int RoundOfEvent(std::uint32_t eventId) {
 EventKind MakeTeamRaceKind();
 EventKind MakeCrocoQuestKind();
 EventKind MakeStoryBookKind();
-EventKind MakeEarlierStoryBookKind();
+EventKind MakeOldStoryBookKind();
 EventKind MakeHolidayKind();
 std::vector<EventKind> ListEventKinds();
 

@@ -77,7 +77,7 @@ std::vector<RivalGame> SimulateGamesAgainstNewcomer(Rival rival, const Participa
   for (RivalGame& game : games) {
     const double scoreToMatch = GetScoreToMatch(player, game.time);
     const double score = game.score * (scoreToMatch / EasyScore);
-    game.score = player.usualPoints ? LimitScore(score, scoreToMatch) : static_cast<int>(score);
+    game.score = player.UsesOldSimulation() ? static_cast<int>(score) : LimitScore(score, scoreToMatch);
   }
   return games;
 }
@@ -112,13 +112,16 @@ Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, st
 Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupLuck) {
   base::Random random(rival.seed);
   const double activity = std::pow(random.Value(), SpreadExponent);
+  const double randomSkill = std::pow(random.Value(), SpreadExponent);
   // An opponent with a high total also needs good single scores, or else it would take dozens of games per
   // day.
-  const double skill = std::max(std::pow(random.Value(), SpreadExponent), activity / 2);
+  const double skillNeededForTotal = activity / 2;
+  const double skill = std::max(randomSkill, skillNeededForTotal);
   const double total = static_cast<double>(expectedPoints.total) * groupLuck * MaxTotalFactor * activity;
   const auto expectedBest = static_cast<double>(expectedPoints.best);
-  const std::int64_t best = LimitScore(
-      expectedBest * groupLuck * MaxBestFactor * (MinBestFactor + (1 - MinBestFactor) * skill), expectedBest);
+  const double skillFactor = MinBestFactor + (1 - MinBestFactor) * skill;
+  const double unlimitedBest = expectedBest * groupLuck * MaxBestFactor * skillFactor;
+  const std::int64_t best = LimitScore(unlimitedBest, expectedBest);
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
@@ -138,10 +141,10 @@ void ScaleScoresToGoal(std::vector<RivalGame>& games, const Points& goal) {
 std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std::int64_t from,
                                             std::int64_t end) {
   if (goal.best == 0) return {};
-  const auto best = static_cast<double>(goal.best), otherScores = static_cast<double>(goal.total - goal.best);
+  const auto total = static_cast<double>(goal.total), best = static_cast<double>(goal.best);
   const double days = static_cast<double>(end - from) / Day;
   constexpr double BestScorePerAverageScore = 1.5;
-  const double requiredGames = BestScorePerAverageScore * (otherScores + best) / best;
+  const double requiredGames = BestScorePerAverageScore * total / best;
   rival.gamesPerDay = std::min(requiredGames / days, MaxGamesPerDay);
   std::vector<RivalGame> games = rival.SimulateGames(from, end);
   if (games.empty()) {

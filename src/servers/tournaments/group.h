@@ -32,6 +32,10 @@ struct Participant {
   // The player's usual points when they joined. All 0 for a new player, and empty for players who joined with
   // an older version of the game.
   std::optional<Points> usualPoints;
+
+  // The opponents of players who joined with an older version are simulated as in that version, so that their
+  // scores don't change during the tournament.
+  bool UsesOldSimulation() const { return !usualPoints; }
 };
 
 struct Opponent {

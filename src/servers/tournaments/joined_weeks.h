@@ -50,16 +50,17 @@ void AddGame(JoinedWeeks& weeks, std::int64_t time, int score);
 // Returns a finished tournament whose result hasn't been sent yet. If there is none, returns the current
 // tournament, provided that the player has already played in it. Otherwise, returns the next one, which makes
 // the server move the client to the current tournament.
-int GuessKnownWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
+int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
-// Returns the tournament that a client enters after `knownWeek`. This is usually the current one, but
-// tournaments that the client had to leave early come first.
-int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> knownWeek, int current);
+// Returns the tournament that a client enters after `clientWeek`. This is usually the current one, but
+// tournaments that the client had to leave early come first. Also updates in `weeks` which results the client
+// has received or missed.
+int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current);
 
 // Deletes old tournaments, except `next`, those that the client had to leave early, and those that determine
-// the player's usual score. Also keeps all since `knownWeek`, because the client sends their games again if
+// the player's usual score. Also keeps all since `clientWeek`, because the client sends their games again if
 // this response is lost.
-void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> knownWeek, int next);
+void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next);
 
 }  // namespace servers
 

@@ -100,12 +100,13 @@ void ZoomablePan::BeginZoomIfNeeded() {
 }
 
 void ZoomablePan::UpdateZoom() {
+  const float previousPinchDistance = _lastDelta;
   const float pinchDistance = GetPinchDistance();
-  const bool hasChanged = std::abs(_lastDelta - pinchDistance) >= MinimumPinchDistanceChange;
+  const bool hasChanged = std::abs(previousPinchDistance - pinchDistance) >= MinimumPinchDistanceChange;
   if (!hasChanged || pinchDistance < MinimumPinchDistance) return;
-  if (_lastDelta >= MinimumPinchDistance) {
+  if (previousPinchDistance >= MinimumPinchDistance) {
     BeginZoomIfNeeded();
-    SetZoom(pinchDistance / _lastDelta * _lastZoom);
+    SetZoom(pinchDistance / previousPinchDistance * _lastZoom);
   }
   _lastDelta = pinchDistance;
 }

@@ -67,6 +67,7 @@ class StyleFingerTutorController final : public engine::Component {
   void StopAnimation();
 
  private:
+  void PlayAnimation();
   void Finish();
 
   base::Ref<engine::Image> _finger;

@@ -55,6 +55,8 @@ class VardPopupView final : public AbstractWindowView {
   void ShowLogic(Action onComplete) override;
 
  private:
+  void ChooseCardWidth();
+
   base::Ref<LocalizedText> _title;
   base::Ref<LocalizedText> _text;
   base::Ref<VardButton> _button1;

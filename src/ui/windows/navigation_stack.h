@@ -56,6 +56,7 @@ class NavigationStack {
     std::string screenId;  // kept here because `controller` may be null
 
     bool IsOfType(const WindowType& windowType) const;
+    engine::Node* View() const;  // null if the window isn't loaded or has no view
   };
   using EntryPtr = std::shared_ptr<Entry>;
   enum class Appearance { Animated, Instant };
@@ -65,6 +66,7 @@ class NavigationStack {
                                     WindowTransition transition);
   void OnClosed(const EntryPtr& entry);
   void ShowEntry(const EntryPtr& entry, Appearance appearance);
+  static void BringToFront(const std::vector<EntryPtr>& entriesFromBottomToTop);
   void ShowPopupOver(const Entry& coveredEntry, const EntryPtr& popupEntry);
   void CloseThenShow(const EntryPtr& closedEntry, const EntryPtr& nextEntry);
   void HideAndUnload(IWindowController& controller);
@@ -78,6 +80,7 @@ class NavigationStack {
   void CloseWithoutAnimation(const EntryPtr& entry);
   void HideWithAnimation(const EntryPtr& entry, Action onHidden);
   void RemoveEntry(const EntryPtr& entry);
+  EntryPtr FindBelowTop(const WindowType& type) const;
   void RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& oldTop);
 
   IControllersFactory& _factory;

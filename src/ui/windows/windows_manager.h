@@ -145,7 +145,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void NotifyClosed(IWindowController& controller);
   void UnloadWindow(Window window);
   void UnloadWindowsOf(const UiSceneSettingsBase& settings);
-  void UnloadUnusedViewsOf(const UiSceneSettingsBase& settings);
+  void UnloadRemainingViewsOf(const UiSceneSettingsBase& settings);
   VardScreenOrientation ScreenOrientation() const;
 
   std::vector<std::string> _settingsNames;

@@ -11,6 +11,8 @@ namespace croco {
 // This quest lasts from Monday, 9 March 2026, 06:00 UTC, to Monday, 16 March, 04:00 UTC.
 inline constexpr int FirstQuest = 2931;
 inline constexpr const char* IntroductionScreen = "first_try_challenge_popup";
+inline constexpr const char* WinScreen = "st_win";
+inline constexpr const char* Widget = "croco_open";  // on the win screen
 inline constexpr double NextTryDelay = 15 * test::Minute;
 
 class QuestScenario : public test::ScenarioTest {
@@ -21,6 +23,8 @@ class QuestScenario : public test::ScenarioTest {
   void OpenWithTutorial();  // completes the tutorial
   void StartAndOpenQuest();
   void StartFiveMinutesBeforeEnd();
+  // Wins a level, so that the quest appears, and then opens the quest.
+  void StartWithHolidayConfiguration();
   // Starts the game, and calls `add` as soon as its `Service` is ready. Tests use this to add modules or
   // services that the game normally doesn't have.
   template <class Service>
@@ -36,15 +40,24 @@ class QuestScenario : public test::ScenarioTest {
   void StartLevel();  // from the quest screen to the board
   void MakeThreeMistakes();
   void AddWins(int count);  // counts levels as won without playing them
-  void WaitForJump();
+  void AddWinsUntilLastLevel();
+  static void LoseCurrentTry() { Quest()->Progress().LoseLevel(); }  // without playing a level
+  void WaitForFlockToJump();
   // Wins a level and returns to the quest screen, which then animates the jump. `previousWins` is the number
   // of levels that were won before.
   void WinLevelAndWatchJump(int previousWins);
+  // Loses a level without using the second chance. The quest screen then shows that the player drops out, and
+  // the game returns to the menu.
+  void LoseLevelAndReturnToMenu(int previousWins);
   void WaitUntilQuestIsGone();  // including its banner in the menu
 
   static std::shared_ptr<CrocoQuestEvent> Quest(int round = FirstQuest);
   static const CrocoQuestEventData& Data() { return Quest()->Progress().EventData(); }
   static bool HasAward();
+  static int CountWins() { return static_cast<int>(Data().ProgressActual.LevelsFinished); }
+  static bool HasFlockJumped() { return !Data().ProgressDiff.HasProgressToShowOnScreen; }
+  static bool MustWaitForNextTry() { return Quest()->Progress().IsInNextTryTimeout(); }
+  static bool HasOwnLevels() { return Quest()->Progress().UseSequence(); }  // if false, any level counts
   static int GetLevelCount() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
   static std::string FormatProgress(int levels);  // as the quest shows it, for example "2/7"
   std::string ReadProgress() const { return Read("levels/value"); }

@@ -54,9 +54,9 @@ class EventsScenario : public test::ScenarioTest {
   engine::ServerResponse Respond(const engine::SentRequest& request);
   MasterConfig CreateEventList() const;
   engine::ServerResponse ServeFile(const std::string& address) const;
-  engine::ServerResponse ForwardToBuiltInServers(engine::SentRequest request) const;
+  engine::ServerResponse RespondAsOtherService(engine::SentRequest request) const;
 
-  core::TemporaryFolder _servers;
+  core::TemporaryFolder _serverFolder;
   core::Json _serviceSettings;
 };
 

@@ -100,7 +100,7 @@ TEST_P(SeasonScreenshots, PostcardEventHasNoUntranslatedTexts) {
   const bool winsAllMedals = GetParam().theme != ui::ThemeState::Black;
   if (winsAllMedals) CompleteLevels(middleLevelOfLastCard + 1, GetLastLevelOfStage(3));
   Tap("back");
-  if (!winsAllMedals) Later(Controller().CurrentEvent()->Config().duration);
+  if (!winsAllMedals) StayAwayFor(Controller().CurrentEvent()->Config().duration);
   CheckFinishPopup(winsAllMedals ? "all_finished_event_popup" : "partially_finished_event_popup");
 }
 

@@ -114,54 +114,86 @@ TEST(BoardModel, NotifiesSubscribersOfTheDigitBeforeTheRemovedNote) {
   EXPECT_THAT(signals, ElementsAre("changed00", "after00", "state00", "changed50", "after50"));
 }
 
-TEST(BoardModel, UndoKeepsDigitsAndNotesOfHints) {
-  constexpr int CellWithHintedDigit = 1, CellWithOwnDigit = 2, CellWithHintedNotes = 3;
+TEST(BoardModel, UndoKeepsDigitsOfHints) {
+  constexpr int PlayersCell = 2, HintedCell = 1, HintedDigit = 2;
   Board board(CreateSampleLevel(GameMode::Classic));
-  board->Edits().ToggleEdit({CellWithHintedDigit, 0}, 2);
-  board->Data().SelectedCellPosition = {CellWithOwnDigit, 0};
-  board->Cells().SetCell(CellWithOwnDigit, 5);
-  board->Data().SelectedCellPosition = {0, 5};
-  board->Cells().SetCell(CellWithHintedDigit, 2, PlacedBy::Hint);
-  board->Edits().SetEditsBits({CellWithHintedNotes, 0}, NoteBits(4), PlacedBy::Hint);
-
+  board->Cells().SetCell(PlayersCell, 5);
+  board->Cells().SetCell(HintedCell, HintedDigit, PlacedBy::Hint);
   EXPECT_TRUE(board->Undo());
-  EXPECT_EQ(board->Cells().GetCell(CellWithOwnDigit), 0);
-  EXPECT_EQ(board->Data().SelectedCellPosition, (CellPosition{CellWithOwnDigit, 0}));
-  EXPECT_EQ(board->Cells().GetCell(CellWithHintedDigit), 2);
-  EXPECT_EQ(board->Data().Cells[CellWithHintedDigit], 2 + board->Config().MaxNumber) << "the digit is locked";
-  EXPECT_EQ(board->Cells().GetCellState(CellWithHintedDigit), CellState::Constant);
-  EXPECT_EQ(board->Edits().GetBits(CellWithHintedDigit), 0) << "a locked cell has no notes";
-  EXPECT_EQ(board->Edits().GetBits(CellWithHintedNotes), NoteBits(4));
-  EXPECT_TRUE(board->Undo()) << "the note that the player wrote first";
+  EXPECT_EQ(board->Cells().GetCell(PlayersCell), 0);
+  EXPECT_EQ(board->Cells().GetCell(HintedCell), HintedDigit);
+  EXPECT_EQ(board->Data().Cells[HintedCell], HintedDigit + board->Config().MaxNumber) << "it is locked";
+  EXPECT_EQ(board->Cells().GetCellState(HintedCell), CellState::Constant);
   EXPECT_FALSE(board->Undo());
 }
 
-TEST(BoardModel, UndoDoesNotRestoreNotesThatAHintRemoved) {
-  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
-  const CellPosition sameRow{5, 0}, unrelatedCell{8, 8};
-  board->Edits().ToggleEdit(sameRow, 1);
-  board->Edits().ToggleEdit(unrelatedCell, 1);
-  board->Cells().SetCell(TopLeft, 1, PlacedBy::Hint);
-  board->Undo();
-  EXPECT_EQ(board->Edits().GetBits(sameRow), 0);
-
-  // The player writes the same note again, deletes it and undoes that.
-  board->Edits().ToggleEdit(sameRow, 1);
-  board->Edits().ToggleEdit(sameRow, 1);
-  board->Undo();
-  EXPECT_EQ(board->Edits().GetBits(sameRow), NoteBits(1));
+TEST(BoardModel, UndoKeepsNotesOfHints) {
+  constexpr int PlayersCell = 2;
+  constexpr CellPosition HintedCell{3, 0};
+  Board board(CreateSampleLevel(GameMode::Classic));
+  board->Cells().SetCell(PlayersCell, 5);
+  board->Edits().SetEditsBits(HintedCell, NoteBits(4), PlacedBy::Hint);
+  EXPECT_TRUE(board->Undo());
+  EXPECT_EQ(board->Edits().GetBits(HintedCell), NoteBits(4));
 }
 
-TEST(BoardModel, UndoDoesNotRestoreAMistakeThatAHintRemoved) {
-  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
-  board->Cells().SetCell(TopLeft, 2);  // a mistake
-  SolveCell(*board, CentreCell);
-  board->Edits().SetEditsBits({0, 0}, NoteBits(1, 3), PlacedBy::Hint);
-  board->Cells().SetCell(2, 3, PlacedBy::Hint);  // removes the note 3 in the same row
-  EXPECT_EQ(board->Edits().GetBits(TopLeft), NoteBits(1));
+TEST(BoardModel, UndoDoesNotRestoreNotesInACellThatAHintFilled) {
+  constexpr CellPosition HintedCell{1, 0}, PlayersCell{2, 0};
+  Board board(CreateSampleLevel(GameMode::Classic));
+  board->Edits().ToggleEdit(HintedCell, 2);
+  board->Cells().SetCell(PlayersCell, 5);
+  board->Cells().SetCell(HintedCell, 2, PlacedBy::Hint);
   EXPECT_TRUE(board->Undo());
-  EXPECT_EQ(board->Cells().GetCell(TopLeft), 0);
-  EXPECT_EQ(board->Edits().GetBits(TopLeft), NoteBits(1));
+  EXPECT_EQ(board->Edits().GetBits(HintedCell), 0);
+}
+
+TEST(BoardModel, UndoSelectsTheCellOfTheMove) {
+  constexpr CellPosition FilledCell{2, 0}, OtherCell{0, 5};
+  Board board(CreateSampleLevel(GameMode::Classic));
+  board->Data().SelectedCellPosition = FilledCell;
+  board->Cells().SetCell(FilledCell, 5);
+  board->Data().SelectedCellPosition = OtherCell;
+  board->Undo();
+  EXPECT_EQ(board->Data().SelectedCellPosition, FilledCell);
+}
+
+TEST(BoardModel, UndoDoesNotRestoreNotesThatAHintRemoved) {
+  constexpr CellPosition CellInSameRow{5, 0}, CellOfLastMove{8, 8};
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
+  board->Edits().ToggleEdit(CellInSameRow, 1);
+  board->Edits().ToggleEdit(CellOfLastMove, 1);
+  board->Cells().SetCell(TopLeft, 1, PlacedBy::Hint);
+  board->Undo();
+  EXPECT_EQ(board->Edits().GetBits(CellOfLastMove), 0);
+  EXPECT_EQ(board->Edits().GetBits(CellInSameRow), 0);
+}
+
+TEST(BoardModel, UndoRestoresANoteThatThePlayerWroteAfterAHint) {
+  constexpr CellPosition CellInSameRow{5, 0};
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
+  board->Cells().SetCell(TopLeft, 1, PlacedBy::Hint);
+  board->Edits().ToggleEdit(CellInSameRow, 1);
+  EXPECT_EQ(board->Edits().GetBits(CellInSameRow), NoteBits(1));
+  board->Edits().ToggleEdit(CellInSameRow, 1);
+  EXPECT_EQ(board->Edits().GetBits(CellInSameRow), 0);
+  board->Undo();
+  EXPECT_EQ(board->Edits().GetBits(CellInSameRow), NoteBits(1));
+}
+
+TEST(BoardModel, UndoDoesNotRestoreAMistakeThatAHintReplacedByNotes) {
+  constexpr CellPosition CellWithMistake{0, 0}, CellInSameRow{2, 0};
+  constexpr int WrongDigit = 2;
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
+  board->Cells().SetCell(CellWithMistake, WrongDigit);
+  SolveCell(*board, CentreCell);
+  board->Edits().SetEditsBits(CellWithMistake, NoteBits(1, 3), PlacedBy::Hint);
+  board->Cells().SetCell(CellInSameRow, 3, PlacedBy::Hint);
+  EXPECT_EQ(board->Edits().GetBits(CellWithMistake), NoteBits(1)) << "the note 3 is removed automatically";
+
+  EXPECT_TRUE(board->Undo());
+  EXPECT_EQ(board->Cells().GetCell(CentreCell), 0);
+  EXPECT_EQ(board->Cells().GetCell(CellWithMistake), 0);
+  EXPECT_EQ(board->Edits().GetBits(CellWithMistake), NoteBits(1));
 }
 
 TEST(BoardModel, ReportsACompleteRowWhenUndoRestoresItsLastDigit) {
@@ -196,8 +228,9 @@ TEST(BoardModel, CountsTheRemainingCopiesOfADigit) {
   std::vector<int> usedUpDigits;
   board->GetUsedNumbers(usedUpDigits);
   EXPECT_THAT(usedUpDigits, ElementsAre(4));
-  EXPECT_EQ(board->GetCountUsedNumber(4), 0);
-  EXPECT_EQ(board->GetCountUsedNumber(6), 1);
+  const int remainingFours = board->GetCountUsedNumber(4), remainingSixes = board->GetCountUsedNumber(6);
+  EXPECT_EQ(remainingFours, 0);
+  EXPECT_EQ(remainingSixes, 1);
 }
 
 TEST(BoardModel, CallsAListenerOnceWhenAnAnimationHasEnded) {

@@ -35,7 +35,7 @@ inline std::vector<CellNotes> ParseCells(std::string_view text) {
 }
 
 inline void SetNotes(HintBoard& board, std::string_view text) {
-  for (const auto& [cell, notes] : ParseCells(text)) board.edits[cell] = notes;
+  for (const auto& [cell, notes] : ParseCells(text)) board.notes[cell] = notes;
 }
 
 // Creates a board with notes but without digits. Its solution is the sample board.

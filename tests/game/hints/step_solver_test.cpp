@@ -20,7 +20,7 @@ void SolveByHints(StepSolver& solver, Counts& hintsPerTechnique) {
     const HintBoard before = solver.Board();
     solver.ApplyStep(*hint);
     const HintBoard& after = solver.Board();
-    ASSERT_TRUE(before.cells != after.cells || before.edits != after.edits) << ToString(hint->Type);
+    ASSERT_TRUE(before.cells != after.cells || before.notes != after.notes) << ToString(hint->Type);
   }
   EXPECT_EQ(solver.Board().cells, solver.Board().solution);
 }
@@ -50,11 +50,14 @@ void AddRandomMistakes(HintBoard& board, base::Random& random) {
   for (int cell = 0; cell < GridCells; ++cell) {
     if (board.givens[cell]) continue;
     const int kind = random.Range(0, 10);
-    const bool entersDigit = kind == 0, clearsNotes = kind<4, removesSomeNotes = kind> 4, addsNote = kind > 7;
+    const bool entersDigit = kind == 0;
+    const bool clearsNotes = kind < 4;
+    const bool removesSomeNotes = kind > 4;
+    const bool addsNote = kind > 7;
     if (entersDigit) board.cells[cell] = random.Range(1, 10);
-    if (clearsNotes) board.edits[cell] = 0;
-    if (removesSomeNotes) board.edits[cell] &= random.Range(0, 1024) & AllNotes;
-    if (addsNote) board.edits[cell] |= 1 << random.Range(1, 10);
+    if (clearsNotes) board.notes[cell] = 0;
+    if (removesSomeNotes) board.notes[cell] &= random.Range(0, 1024) & AllNotes;
+    if (addsNote) board.notes[cell] |= 1 << random.Range(1, 10);
   }
 }
 

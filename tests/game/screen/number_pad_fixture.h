@@ -31,7 +31,7 @@ class NumberPadFixture : public test::UiTest {
   static constexpr std::string_view Tablet =
       "<use layout='layouts/game/pad_tablet' anchors='bottom fill' pivot='0.5 0' size='0 200' position='0 "
       "20'/>";
-  static constexpr std::string_view TabletOnItsSide =
+  static constexpr std::string_view TabletInLandscape =
       "<use layout='layouts/game/pad_tablet_landscape' anchors='right fill' size='264 -216' position='-160 "
       "-84'/>";
 

@@ -55,7 +55,7 @@ class PackTest : public test::WindowsUiTest {
          {"texts/en.json", CreateTextsFile(title)},
          {"texts/de.json", CreateTextsFile("Rennen")}});
     EXPECT_TRUE(pack->AddColours());
-    EXPECT_TRUE(pack->AddTexts(title));
+    EXPECT_TRUE(pack->AddTexts("texts of " + title));
     return pack;
   }
 };
@@ -75,11 +75,11 @@ TEST_F(TwoPacksTest, LayoutsUseThePicturesAndColoursOfTheirOwnPack) {
 }
 
 TEST_F(TwoPacksTest, KeysWithoutAPathAreLookedUpInTheGameFirstAndThenInTheFirstPack) {
-  EXPECT_EQ(_modules.GetColor("sample_sky"), base::Colour::Parse("#FF0000"));
-  EXPECT_EQ(_modules.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8);
+  EXPECT_EQ(_featureThemes.GetColor("sample_sky"), base::Colour::Parse("#FF0000"));
+  EXPECT_EQ(_featureThemes.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8);
   EXPECT_EQ(_texts.localization.GetValueByKey("common_ok"), "OK");
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title"), "Race");
-  const std::string_view secondPackTexts = "Later";
+  const std::string_view secondPackTexts = "texts of Later";
   const bool useMainAsFallback = false;
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title", secondPackTexts, useMainAsFallback), "Later");
 }
@@ -100,7 +100,7 @@ TEST_F(PackTest, RemovesItsContentsFromTheGameWhenItIsClosed) {
   pack.reset();
   RunFrames(1);
   EXPECT_FALSE(picture);
-  EXPECT_FALSE(_modules.GetColor("sample_sky"));
+  EXPECT_FALSE(_featureThemes.GetColor("sample_sky"));
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title"), "");
 }
 

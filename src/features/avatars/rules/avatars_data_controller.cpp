@@ -43,11 +43,11 @@ std::uint32_t AvatarsDataController::GetCurrentTimestamp() {
 std::optional<AvatarsDataModel> AvatarsDataController::GetModuleSaveFile() {
   const auto bytes = _file.ReadAllBytes();
   if (!bytes) return std::nullopt;
-  std::string failure = "the file does not contain the expected record";
-  auto saved = serialization::TryDeserialize<AvatarsDataModel>(*bytes, &failure);
-  if (saved) return saved;
+  std::string parseError = "the file does not contain the expected record";
+  auto savedAvatars = serialization::TryDeserialize<AvatarsDataModel>(*bytes, &parseError);
+  if (savedAvatars) return savedAvatars;
   AvatarsAnalytics::SendGameHandledException(_file.Name(), "parse_error");
-  _file.RenameAsDamaged(failure);
+  _file.RenameAsDamaged(parseError);
   return std::nullopt;
 }
 

@@ -38,6 +38,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void OnUnload() override;
 
+  void UpdatePlayButtonText();
   void ShowProgress();
   engine::Routine ShowTutorialAndResult(CrocoQuestEventData questData);
   engine::Routine ShowFirstTutorial();
@@ -46,6 +47,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   // Returns a callback. WaitUntilDone() waits until that callback is called.
   Action MakeDoneCallback();
   engine::Wait WaitUntilDone();
+  void SubscribeButtons();
   void OnBack();
   void StopScreen();
 

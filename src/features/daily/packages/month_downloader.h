@@ -35,6 +35,8 @@ class MonthDownloader {
   base::Signal<const std::string&> Downloaded;
 
  private:
+  base::Subscription StartDownload(const DailyChallengeContent& month, const std::string& cdnAddress,
+                                   std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
   engine::Routine DownloadFrom(DailyChallengeContent month, std::string url,
                                std::function<void(Failure)> onDone);
   Failure SaveResponse(const DailyChallengeContent& month, const std::string& url,

@@ -54,14 +54,17 @@ class DailyChallengeResourceManager {
   struct MonthRange {
     std::string from, to;
   };
-  void OnCdnResult(const MonthRange& range, std::optional<std::vector<std::string>> cdnAddresses,
+  MonthRange GetMonthsToDownload() const;
+  // The lists are std::nullopt if they haven't changed on the server.
+  void OnCdnResult(const MonthRange& range, std::optional<std::vector<std::string>> newCdnAddresses,
                    const std::string& hash);
-  void OnContentResult(std::optional<std::vector<DailyChallengeContent>> months, const std::string& hash);
-  void SortContent();
+  void OnContentResult(std::optional<std::vector<DailyChallengeContent>> newMonths, const std::string& hash);
+  void SortForDownload();
   bool CanDownloadPackages() const;
   void DownloadPackages(std::size_t index, bool hasLastDownloadFailed);
   void OnError(const Failure& failure);
   void OnFallback(const Failure& failure);
+  DailyChallengeVardPopupData MakeErrorPopup(const Failure& failure) const;
   void Retry();
   engine::Routine PollServerTime();
 

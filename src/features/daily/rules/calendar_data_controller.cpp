@@ -63,8 +63,8 @@ void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime dat
   page.IsAwardReceived = progress.IsAwardReceived;
   page.IsCompletedMonth = progress.IsCompletedMonth;
   const bool isCurrentMonth = page.Month == FirstDayOfMonth(Today());
-  page.IsCompletedAllAvailableDays =
-      page.IsCompletedMonth || (isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth());
+  const bool isSolvedUpToToday = isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth();
+  page.IsCompletedAllAvailableDays = page.IsCompletedMonth || isSolvedUpToToday;
 }
 
 std::size_t DailyChallengeCalendarDataController::CountEmptyCellsBefore(

@@ -30,7 +30,7 @@ void SelectPackages(EventPackages& packages, std::span<const MasterConfigEventPa
 struct AnalyticsEventMeta;
 // If the server lists a version of the package that the event doesn't use yet, downloads it as a pending
 // update. Removes a pending update that is outdated. Returns true if `packages` has changed.
-bool SyncPendingUpdate(EventPackages& packages, std::span<const MasterConfigEventPackage> listedPackages,
-                       EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta);
+bool RequestListedVersion(EventPackages& packages, std::span<const MasterConfigEventPackage> listedPackages,
+                          EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta);
 
 }  // namespace events

@@ -15,7 +15,7 @@ class EventsCoreWrapper;
 
 // Reports the lost level in `cache`, if there is one, to the croco quest. Call this when the player can no
 // longer use the second chance.
-void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
+void ReportPendingLoss(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
 // `info` describes the current level. If it isn't an event level, nothing is saved and no event is notified.
 class EventsGameStrategy final : public game::BaseGameStrategy {

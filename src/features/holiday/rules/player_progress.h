@@ -47,8 +47,8 @@ struct PanelData {
   std::vector<EventPreparationLevelData> Stages;
   int Index = 0;  // index of the stage in the middle
 };
-PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isWin,
-                                bool needFullProgress);
+PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isEventWon,
+                                bool isCurrentStageWon);
 
 // --- widget (the segment must have at least one stage)
 

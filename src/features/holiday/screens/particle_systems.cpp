@@ -53,7 +53,7 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
     std::span<EventPreparationItem* const> items) {
   Effects sparkles;
   for (const EventPreparationItem* item : items) {
-    if (item->IsLight()) continue;
+    if (item->IsLightSource()) continue;
     if (_sparkles.size() == sparkles.size()) _sparkles.push_back(&_sparkle.Make<Effect>(node()));
     Effect& sparkle = ScaleToCamera(*_sparkles[sparkles.size()]);
     sparkle.SetShape(item->Image());

@@ -82,13 +82,13 @@ class DbDataProvider {
   std::atomic<int> CompletedLevelsMigrated = 0, StartedLevelsMigrated = 0;
 
  private:
-  template <class Row, class Values>
-  void InsertRows(const std::string& tableAndColumns, std::span<const Row> rows, Values getValues,
+  template <class Row, class GetRowValues>
+  void InsertRows(const std::string& tableAndColumns, std::span<const Row> rows, GetRowValues getRowValues,
                   std::atomic<int>* writtenRows = nullptr);
   void SaveDatabaseCopy();
 
   base::Path _file;
-  std::optional<base::Path> _copyUntilCommit;
+  std::optional<base::Path> _copyToDeleteUnlessCommitted;
   bool _isAlreadyImported = false;
   DbConnection _db;
 };

@@ -126,7 +126,7 @@ class MigrationManager {
   };
   void AddNeededSteps();
   void AddStepsForRepeatedImport();
-  bool HasPlayedLevels() const;
+  bool HasPlayedSinceFirstImport() const;
   void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);
   int GetStage(int index) const;
   void OnStartStep(int index);

@@ -34,12 +34,9 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
     Callback onResponse, bool forcePing) {
   const bool needsCheck = !_isServerTimeKnown || forcePing;
   if (!needsCheck) {
-    constexpr CallbackId NoCallback = 0;
-    constexpr bool hasInternet = true;
-    _hasInternet = hasInternet;
-    if (onResponse) onResponse(hasInternet);
-    OnConnectionResponse.Invoke(hasInternet);
-    return NoCallback;
+    constexpr CallbackId NoWaitingCallback = 0;
+    ReportOnlineWithoutCheck(onResponse);
+    return NoWaitingCallback;
   }
   const CallbackId id = ++_lastCallbackId;
   if (onResponse) _callbacks.emplace(id, std::move(onResponse));
@@ -48,6 +45,13 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
   else if (!_pingController.IsPingSent())
     _pingController.Ping([this](bool hasInternet) { CallWaitingCallbacks(hasInternet); });
   return id;
+}
+
+void SudokuOfTheDayConnectionController::ReportOnlineWithoutCheck(const Callback& onResponse) {
+  constexpr bool hasInternet = true;
+  _hasInternet = hasInternet;
+  if (onResponse) onResponse(hasInternet);
+  OnConnectionResponse.Invoke(hasInternet);
 }
 
 void SudokuOfTheDayConnectionController::RequestTime() {

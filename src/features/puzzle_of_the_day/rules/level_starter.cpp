@@ -47,8 +47,8 @@ game::CrossSceneData SudokuOfTheDayLevelStarter::PrepareCrossSceneData() {
   if (const auto savedProgress = _services.Saves.LoadLevelProgress()) {
     crossSceneData.Data = savedProgress->Data;
     crossSceneData.Config = *savedProgress->Level;
-  } else if (const auto lockedLevel = _levelLocker.TryGetLockedLevel()) {
-    crossSceneData.Config = *lockedLevel;
+  } else if (const auto levelChosenEarlierToday = _levelLocker.TryGetLockedLevel()) {
+    crossSceneData.Config = *levelChosenEarlierToday;
   } else {
     crossSceneData.Config = GetLevelConfig(_difficultyResolver.GetNextDifficulty());
     _levelLocker.LockLevel(crossSceneData.Config);

@@ -44,7 +44,7 @@ class LiveOpsSubControllerConfig {
   void SendRequest();
   void OnResponse(std::optional<LiveOpsConfig> config, std::string hash);
   void OnFailure(const core::IFallbackData& failure);
-  bool AddPlayedEventIfMissing(LiveOpsConfig& config) const;  // false if there was nothing to add
+  bool AddMissingPlayedEventTo(LiveOpsConfig& config) const;  // false if there was nothing to add
   void NotifyLoaded(bool isFromCache);
   void Save();
 

@@ -59,9 +59,10 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void InitializeEvent();
   void StartChecking();
   void StopChecking();
-  // Ends the event if it is won or its time is up, and returns true if it has done so. If `allowFinish` is
-  // false, the player may get more time to finish a level (see LiveOpsEventProgress::LastLevel).
-  bool UpdateState(bool allowFinish);
+  // Ends the event if it is won or its time is up, and returns true if it has done so. If `endsWhenTimeIsUp`
+  // is false, the player may get more time to finish a level (see LiveOpsEventProgress::LastLevel).
+  bool UpdateState(bool endsWhenTimeIsUp);
+  void StopWaitingForCurrentLevel() { SetCustomValue(LiveOpsEventProgress::LastLevel); }
   void UpdateConfig(const LiveOpsEventConfig& newConfig) { _config.Update(newConfig); }
 
   // --- levels and rewards

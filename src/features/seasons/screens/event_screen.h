@@ -82,6 +82,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
   void OnFinishTimer();
+  bool MustCloseAfterLoss(bool closesIfAllIsSeen) const;
   void CloseAndOpenStartScreen();
 
   base::Ref<engine::Button> _backButton;

@@ -18,12 +18,15 @@ using core::ProjectContext;
 // --- star
 
 void DiffProgressWinScreenStar::SetActive(bool isActive, int index, std::function<void(int)> onComplete) {
+  _sequence.Kill();
+  node().SetActive(isActive);
+  if (isActive) AnimateAppearance(index, std::move(onComplete));
+}
+
+void DiffProgressWinScreenStar::AnimateAppearance(int index, std::function<void(int)> onComplete) {
   constexpr float StartScale = 1.5f;
   constexpr float Duration = 0.25f;
   constexpr float DelayBetweenStars = 0.425f;
-  _sequence.Kill();
-  node().SetActive(isActive);
-  if (!isActive) return;
   _group->SetAlpha(0);
   node().SetScale(StartScale);
   _sequence = engine::MakeSequence(*this);
@@ -70,7 +73,8 @@ void DiffProgressWinScreenAnimation::Animate() {
   _starContainer->SetActive(true);
   for (const auto& place : _starPlaces) place->SetActive(true);
   for (int i = 0; const auto& star : _stars) {
-    star->SetActive(i < _earnedStars, i, WhileAlive([this](int index) { OnStarAnimationComplete(index); }));
+    const bool isEarned = i < _earnedStars;
+    star->SetActive(isEarned, i, WhileAlive([this](int index) { OnStarAnimationComplete(index); }));
     ++i;
   }
 }

@@ -37,7 +37,7 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _finishedState;
   base::Ref<engine::Node> _invitation;
   base::Ref<ui::LocalizedText> _score;
-  base::Ref<engine::Node> _points;
+  base::Ref<engine::Node> _pointsLabel;
 };
 
 // Shows a countdown while the tournament is running. After the end, the banner stays without the countdown,
@@ -57,6 +57,7 @@ class TournamentsBanner final : public menu::BaseBanner {
 
   void OnTournamentUpdated();
   bool ValidateBannerView(const TournamentEvent& tournament);
+  void RemoveWithoutAnimation();
   void DestroyCurrentBannerView();
 
   base::Ref<TournamentsController> _controller;

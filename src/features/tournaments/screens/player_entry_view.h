@@ -51,7 +51,7 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   void OnRectChanged() override { TruncateName(); }
 
   void Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
-            const ui::LeaderboardRow& rankedRow, bool isLifted);
+            const ui::LeaderboardRow& rankedRow, bool isFloating);
   void Release();  // call this when the row has left the visible part of the list
 
  private:

@@ -74,7 +74,7 @@ void TournamentsScreen::OnSubscribe() {
     ReportScreenAction(CloseAction::play);
     _controller->Data().AppStateSender.PlayLevelRequested(_playButton->node());
   });
-  if (!OpensTutorial() || _controller->UiController().IsTutorialPopUpShown()) return;
+  if (!ShouldOpenTutorial() || _controller->UiController().IsTutorialPopUpShown()) return;
   const auto showTutorial = [this] {
     if (IsSubscribed()) _controller->UiController().ShowTutorialPopUp();
   };

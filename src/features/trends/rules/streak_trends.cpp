@@ -116,7 +116,7 @@ class DaysStreakTrendProvider final : public TrendProviderBase {
     return SavedValues().GetValue<StoredDay>(LastWinKey(kind)).Date;
   }
 
-  void OnDcWin(const GameKind& kind) override {
+  void OnDailyChallengeWin(const GameKind& kind) override {
     const base::DateTime today = Services().Dates.Today();
     const base::DateTime lastWin = LastWin(kind);
     if (lastWin >= today) return;

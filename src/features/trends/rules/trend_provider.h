@@ -71,7 +71,7 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   virtual void OnScore(const GameKind&, int /*score*/) {}
   virtual void OnMistakes(const GameKind&, int /*mistakes*/) {}
   virtual void OnGameTime(const GameKind&, int /*wholeSeconds*/) {}
-  virtual void OnDcWin(const GameKind&) {}
+  virtual void OnDailyChallengeWin(const GameKind&) {}
 
   using Parameter = decltype(TrendDataModel::TrendParameter);
   template <class... Values>

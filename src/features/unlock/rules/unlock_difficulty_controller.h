@@ -37,6 +37,7 @@ class UnlockDifficultyController final : public game::IUnlockDifficultyControlle
  private:
   void ImportOldValues();
   void Configure();
+  void KeepDifficultiesUnlocked();
   // Returns true if players have to win levels to unlock this difficulty, according to the default settings.
   bool HasLock(base::LevelDifficulty difficulty) const;
 

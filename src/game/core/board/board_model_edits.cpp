@@ -28,7 +28,7 @@ void BoardModelEdits::StoreNotes(int index, int notes, PlacedBy placedBy) {
 
 void BoardModelEdits::RaiseCellChanged(int index, PlacedBy placedBy) {
   CellChangedMeta meta{placedBy == PlacedBy::Hint ? EventType::Hint : EventType::None,
-                       _model.GetInverseFlattenIndex(index)};
+                       _config.PositionOf(index)};
   _model.RaiseCellEvents(meta);
 }
 

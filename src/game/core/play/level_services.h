@@ -111,7 +111,7 @@ struct LevelServices {
   base::GlobalSignals& Signals;
   base::ISettings& Settings;
   const IGameplayRules& Rules;
-  IGameTypeController& GameType;
+  IGameTypeController& GameTypeController;
   IStartedLevels& StartedLevels;
   ILastGameResultStore& LastGameResult;
   ITrends* Trends;  // null if the feature `trends` is missing

@@ -42,7 +42,7 @@ EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   };
   EventType unsolvedZones = EventType::None;
   model.Zones().ForEachZone(changedCell, [&](const BoardZones::Zone& zone) {
-    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) unsolvedZones |= zone.CompletionFlag;
+    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) unsolvedZones |= zone.CompletionEvent;
   });
   return unsolvedZones;
 }

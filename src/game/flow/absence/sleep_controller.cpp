@@ -102,8 +102,8 @@ void SleepController::RemoveForceQuitDelayRequest(const std::string& requesterId
 // Save the time immediately, because the system can kill the game at any moment after it has lost focus.
 void SleepController::OnFocusChanged(bool hasFocus) {
   if (hasFocus) return;
-  _enterInBackground = UtcNow();
-  _services.QuitData.SetEnterInBackground(_enterInBackground);
+  _backgroundStart = UtcNow();
+  _services.QuitData.SetEnterInBackground(_backgroundStart);
 }
 
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
@@ -111,7 +111,8 @@ void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool isForeground = state == platform::VardAppState::foreground;
   // If the game goes to the background while the scene is changing, ignore this. It needs no splash screen,
   // because the screen is already covered.
-  if (IsFading() && !isForeground) return;
+  const bool isScreenCovered = IsFading();
+  if (isScreenCovered && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
   if (!wasForeground && isForeground) OnReturnToGame();
@@ -127,7 +128,7 @@ void SleepController::OnReturnToGame() {
 }
 
 bool SleepController::NeedForceQuit() const {
-  const base::TimeSpan absence = UtcNow() - _enterInBackground;
+  const base::TimeSpan absence = UtcNow() - _backgroundStart;
   if (absence <= Timeout()) return false;
   const bool mustKeepScreen = std::ranges::count(ScreensToKeep, TopScreenId()) > 0;
   if (mustKeepScreen) return false;
@@ -146,7 +147,16 @@ bool SleepController::IsScreenOutdated() const {
 }
 
 void SleepController::ForceQuit() {
-  _services.QuitData.SetData({});  // don't reopen this level on the next launch
+  const GameData noLevelToReopen{};
+  _services.QuitData.SetData(noLevelToReopen);
+  StopCurrentActivities();
+  _services.CrossSceneData.From = WindowsId::ForceQuit;
+  OnLoadMenu.Invoke();
+  HideSplashInMenu();
+  _services.Scenes.LoadScene(ProjectScenes::Menu);
+}
+
+void SleepController::StopCurrentActivities() {
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
@@ -155,10 +165,6 @@ void SleepController::ForceQuit() {
     if (processor && processor->ShouldProcess()) processor->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
-  _services.CrossSceneData.From = WindowsId::ForceQuit;
-  OnLoadMenu.Invoke();
-  HideSplashInMenu();
-  _services.Scenes.LoadScene(ProjectScenes::Menu);
 }
 
 // Hides the splash screen as soon as the menu has been loaded.

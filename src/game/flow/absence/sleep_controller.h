@@ -80,6 +80,7 @@ class SleepController final : public base::DisposableObject {
   void OnAppStateChanged(platform::VardAppState state);
   void OnReturnToGame();
   bool IsScreenOutdated() const;
+  void StopCurrentActivities();
   void HideSplashInMenu();
   void ShowSplash();
   void HideSplash();
@@ -87,7 +88,7 @@ class SleepController final : public base::DisposableObject {
   Services _services;
   base::Ref<ui::SplashWindowView> _splash;
   platform::VardAppState _state = platform::VardAppState::foreground;
-  base::DateTime _enterInBackground;
+  base::DateTime _backgroundStart;
   std::map<std::string, float> _delays;
   std::vector<std::function<bool()>> _blockers;
   std::vector<base::Ref<ISleepProcessor>> _processors;

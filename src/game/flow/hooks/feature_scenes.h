@@ -24,9 +24,9 @@ class ISudokuOfTheDayTimeManager {
 
 // Stores the id of the current daily challenge level for analytics. Call SetLevelId() when a saved level is
 // reopened on launch.
-class ISudokuDcAppStateSender {
+class IDailyChallengeAnalytics {
  public:
-  virtual ~ISudokuDcAppStateSender() = default;
+  virtual ~IDailyChallengeAnalytics() = default;
   virtual void SetLevelId(std::string gameId) = 0;
 };
 

@@ -43,10 +43,12 @@ class WinScreenWidgetWrapper {
   void DestroyInstance();
   // Calls `action` with the widget. If `action` throws an exception, removes the widget and returns false.
   // Also returns false if there is no widget.
-  bool Try(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action);
+  bool Try(std::string_view actionName, const std::function<void(ui::AbstractWidgetController&)>& action);
   void TryAnimate(ui::Action onComplete);  // calls `onComplete` even after an exception
 
  private:
+  void RemoveFromScreen(ui::AbstractWidgetController& widget);
+
   engine::Template _widgetController;
   std::array<base::Subscription, 2> _stateChanges;
 };

@@ -127,7 +127,7 @@ struct SudokuDailyChallengeWinScreenSettings final : IWinScreenSettings {
   float ProgressOnStart = 0;
   float ProgressOnEnd = 0;
   float Time = 0;
-  bool NeedWinAnimation = false;
+  bool NeedHideAnimation = false;
 };
 
 }  // namespace game

@@ -81,6 +81,7 @@ class EventLevelStartResolverBase {
   bool OpenActionSheet(const EventLevelRequest& request, const LevelProgress& savedLevel);
   ui::ClientActionSheetSettings CreateActionSheet(const EventLevelRequest& request,
                                                   const LevelProgress& savedLevel);
+  void StoreLoss(const LevelConfig& level);
 
   Screen _screen;
   base::Scope _scope;
@@ -105,6 +106,7 @@ class EventsLevelStartResolver final : public EventLevelStartResolverBase {
   ui::WindowsManager* WindowsManager() const override;
   float ActionSheetOffsetY(const EventLevelRequest& request) const override;
   void UpdateLimits(LevelConfig& config) const override;
+  bool ContinueOrStartOrdinaryLevel();
   base::LevelDifficulty GetUnlockDifficulty();
 
   EventRandomLevelProvider _levels;

@@ -68,6 +68,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   bool AreHighlightsUnaffected(int index, EventType type) const;
   void ShowCellContent(int index);
   void UpdateSelection(const CellChangedMeta& change);
+  void HighlightOnlyLastSelectedDigit(CellPosition changedPosition);
   void AnimateCompletedAreas(CellChangedMeta change);
   void HighlightAreasAround(CellPosition selectedPosition);
   // `selectedPosition` is empty if the digit was chosen on the number pad.

@@ -32,11 +32,11 @@ class BoardViewInteractable : public BoardViewZoomable {
   void SetCurrentCell(Cell* cell);
   void TapCurrentCell();
   void WaitForTap(engine::Pointer& pointer);
-  bool IsProbablyPalm(const engine::Pointer& pointer) const;
+  bool IsProbablyPalm(const engine::Pointer& newTouch) const;
   void OnPointerDown(engine::Pointer& pointer);
   void OnPointerMove(engine::Pointer& pointer);
   void OnPointerUp(const engine::Pointer* pointer);
-  void UpdateCanSelectCell(const engine::Pointer& pointer);
+  void OnTouchReleased(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
 
   int _pointerId = -1;           // id of the pointer that pressed last

@@ -32,12 +32,12 @@ class PortraitInputView final : public InputViewBase {
   NumberButton& MakeNumber(engine::Node& parent) override;
 
  private:
-  void SetPagesCount(int digitCount);
+  void PreparePages(int digitCount);
   void DistributeNumbersToPages();
   bool DragPages(engine::Pointer& pointer);
 
   base::Ref<PadColumn> _column;
-  engine::Template _chunkTemplate;
+  engine::Template _pageTemplate;
   base::Ref<engine::SnapPager> _pager;
   base::Ref<ui::Pagination> _pagination;
   base::Ref<engine::Node> _gradients;

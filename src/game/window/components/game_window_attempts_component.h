@@ -23,6 +23,8 @@ class GameWindowAttemptsComponent final : public GameWindowComponentBase {
   static void ApplySecondChanceToSaveFile(const LostLevel& lostLevel);
 
  private:
+  void ContinueLostLevel(const ILevelMetaInfo* info);
+  void ResetTimeSinceLastAction();
   void ShowLimitsInBar();
 };
 

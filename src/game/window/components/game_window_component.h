@@ -72,6 +72,10 @@ class GameWindowComponentBase {
   auto WhileAlive(Actions... actions) const {
     return _lifetime.WhileAlive(std::move(actions)...);
   }
+  // The window accepts no input from StopInput() until ResumeInput().
+  void StopInput();
+  void ResumeInput();
+  bool AcceptsInput() const;
   // Locks or unlocks all input. The board stays visible, unlike during a pause.
   void LockGame(bool isLocked);
 

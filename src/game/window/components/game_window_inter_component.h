@@ -33,6 +33,8 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   };
   void OnInitialize() override;
   void OnUnInitialize() override { _pendingInterstitial.reset(); }
+  void NotifyLevelInterrupted() { OnGameInter.Invoke(true); }
+  void NotifyLevelContinued() { OnGameInter.Invoke(false); }
   void BeginPendingInterstitial();
   void BeginInterstitial(const Interstitial& interstitial);
   void ShowInterstitial(const Interstitial& interstitial);

@@ -89,8 +89,8 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateWinS
   settings->Score = statistics.Score;
   settings->Time = statistics.TimePlayed;
   settings->WinGameFieldRoot = View().WinGameFieldRoot();
-  if (WinScreenTypeOf(GameType()) != GameType::LiveOps)
-    settings->Trend = GetTrendAndMarkShown(GameType::Default);
+  const bool isEventLevel = WinScreenTypeOf(GameType()) == GameType::LiveOps;
+  if (!isEventLevel) settings->Trend = GetTrendAndMarkShown(GameType::Default);
   return settings;
 }
 
@@ -105,7 +105,7 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateDail
   };
   settings->Trend = GetTrendAndMarkShown(GameType::DailyChallenge);
   settings->NeedParticles = true;
-  settings->NeedWinAnimation = true;
+  settings->NeedHideAnimation = true;
   settings->ProgressOnStart = level.ProgressOnStart;
   settings->ProgressOnEnd = 1;
   settings->Time = static_cast<float>(Board().Data().Statistics.Time1S());
@@ -137,7 +137,7 @@ std::optional<CurrentTrend> GameWindowLevelCompleteComponent::GetTrendAndMarkSho
 // --- lost
 
 void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
-  Window().Window.Unsubscribe();
+  StopInput();
   View().SetZoomEnabled(false);
   View().Tooltips().CloseActiveTooltip();
   if (ISmartHintPanel* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
@@ -164,7 +164,7 @@ GameOverSettings GameWindowLevelCompleteComponent::CreateGameOverSettings(FailRe
 }
 
 void GameWindowLevelCompleteComponent::RewardedPopupClosed() {
-  Window().Window.Subscribe();
+  ResumeInput();
   if (Level()) Level()->StartTimer();
 }
 

@@ -56,6 +56,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   void AddArea(const ZoneHighlight& highlight);
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);
+  void MarkNotes(const ZoneHighlight& highlight);
   void SelectEdit(const ZoneHighlight& highlight, int digit);
   void AnimateNoteMarker(engine::Node& marker, engine::Node& disc, const ZoneHighlight& highlight);
   void DrawLine(const ZoneHighlight& highlight);

@@ -70,6 +70,7 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
  private:
   PauseWindowContentModel GetNextTip();
   void ResumeLevel(const std::string& closedBy);
+  void CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy);
   void StopWaiting();
   void Close(bool wasAdShown, const std::string& closedBy);
 

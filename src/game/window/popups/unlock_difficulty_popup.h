@@ -27,11 +27,10 @@ class UnlockDifficultyItem final : public engine::Component {
   //   colour, lockedColour  colours of the name
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }
-  // `unlockedDifficulty` is the difficulty that the player has just unlocked.
-  void Show(base::LevelDifficulty difficulty, base::LevelDifficulty unlockedDifficulty);
+  void Show(base::LevelDifficulty difficulty, base::LevelDifficulty justUnlockedDifficulty);
 
  private:
-  enum class State { Unlocked, Locked, Open };
+  enum class State { UnlockedEarlier, JustUnlocked, Locked };
   void ShowColour();
 
   base::Ref<engine::Image> _picture;
@@ -41,7 +40,7 @@ class UnlockDifficultyItem final : public engine::Component {
   base::Ref<engine::Node> _open;
   base::Colour _colour;
   base::Colour _lockedColour;
-  State _state = State::Unlocked;
+  State _state = State::UnlockedEarlier;
 };
 
 class UnlockDifficultyPopupView final : public ui::BaseWindowView {

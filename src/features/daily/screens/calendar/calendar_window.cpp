@@ -92,8 +92,7 @@ void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onC
 
 void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   StopRoutines();
-  constexpr bool isInputLimited = false;
-  LimitInputToDays(isInputLimited);
+  EndEarlyDaySelection();
   _whileShown.Clear();
   _wasSubscribed = false;
   _celebrationOrientationLock = {};

@@ -19,14 +19,14 @@ std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
                               std::optional<std::size_t> previousFinishIndex) {
   const int neededCapacity = CountLevelsForFinishPiece(levelCount, capacities);
   const std::vector<int>& finishes = capacities.FinishPieces;
-  std::optional<std::size_t> bestIndex;
+  std::optional<std::size_t> smallestFit;
   for (std::size_t index = 0; index < finishes.size(); ++index) {
-    const bool isLargeEnough = finishes[index] >= neededCapacity;
-    const bool isSmallerThanBest = !bestIndex || finishes[index] < finishes[*bestIndex];
-    if (isLargeEnough && isSmallerThanBest) bestIndex = index;
+    const bool fits = finishes[index] >= neededCapacity;
+    if (fits && (!smallestFit || finishes[index] < finishes[*smallestFit])) smallestFit = index;
   }
+  if (smallestFit) return *smallestFit;
   const auto largestIndex = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
-  return bestIndex.value_or(previousFinishIndex.value_or(largestIndex));
+  return previousFinishIndex.value_or(largestIndex);
 }
 }  // namespace
 
@@ -36,19 +36,20 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
   if (levelCount <= 0) return plan;
   // If the levels fill the start piece exactly, move the last one to a finish piece.
-  const bool fitsExactly = levelCount == capacities.Start;
-  const int startCount = fitsExactly ? levelCount - 1 : std::min(levelCount, capacities.Start);
-  plan.Nodes.push_back({MapNodeType::Start, startCount});
+  const bool wouldFillStart = levelCount == capacities.Start;
+  const int levelsInStart = wouldFillStart ? levelCount - 1 : std::min(levelCount, capacities.Start);
+  plan.Nodes.push_back({MapNodeType::Start, levelsInStart});
 
   const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];
-  int remaining = levelCount - startCount;
+  int remaining = levelCount - levelsInStart;
   while (remaining > 0) {
+    // If one level too many remains, it gets a second finish piece.
     const bool isFinish = remaining <= finishCapacity + 1;
     const int capacity = isFinish ? finishCapacity : capacities.Middle;
     if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");
-    const int nodeCount = std::min(remaining, capacity);
-    plan.Nodes.push_back({isFinish ? MapNodeType::Finish : MapNodeType::Middle, nodeCount});
-    remaining -= nodeCount;
+    const int levelsInNode = std::min(remaining, capacity);
+    plan.Nodes.push_back({isFinish ? MapNodeType::Finish : MapNodeType::Middle, levelsInNode});
+    remaining -= levelsInNode;
   }
   return plan;
 }

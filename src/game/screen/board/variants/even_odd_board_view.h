@@ -17,6 +17,8 @@ class EvenOddCell final : public Cell {
   void OnModifierUpdate() override;
 
  private:
+  void ColourEvenMark();
+
   base::Ref<engine::Image> _evenMark;
   bool _isEven = false;
   // Usually the same as Modifier(). But if an even cell shows an error, only its mark changes colour, and the

@@ -28,8 +28,8 @@ class KillerCell final : public Cell {
   base::Colour FlashColour() const override;
 
  private:
-  void ShowGroup(bool isVisible);
-  base::Colour GroupColour(ui::PaletteColors colour) const;
+  void SetCageVisible(bool isVisible);
+  base::Colour CageColour(ui::PaletteColors colour) const;
   base::Colour FindCageColour() const;
 
   base::Ref<CageLine> _groupItem;
