@@ -79,8 +79,8 @@ TEST_F(WinRateTest, CopyingIsCompleteOnlyIfEveryFileExists) {
   content::StreamingAssetsMover mover(
       _engine, files,
       {.Directory = _folder,
-       .Local = [&](const std::string& name) { return _folder / name; },
-       .Asset = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }});
+       .GetCopyPath = [&](const std::string& name) { return _folder / name; },
+       .GetShippedPath = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }});
   int completions = 0;
   const bool deleteOld = false;
   mover.CopyAllFiles(deleteOld, [&] { ++completions; });
