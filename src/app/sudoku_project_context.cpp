@@ -91,7 +91,8 @@ std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartSt
 
 void SudokuProjectContext::Run(std::span<const StartStep> steps) {
   core::Binding project{engine(), _project->Services(), _subscriptions};
-  // Without the services of the launch wave, the game can't start.
+  // Only the launch wave (the first one) runs before the services are initialised. The game can't start
+  // without the services that it creates.
   const bool mustSucceed = !_project->Services().IsInitialized();
   for (const StartStep& step : steps) {
     if (!step.feature.empty()) {

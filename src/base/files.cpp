@@ -93,7 +93,8 @@ bool ReplaceByTemporaryFile(const Path& path, bool isTemporaryFlushed) {
   return false;
 }
 
-// Writes all files at the same time, which needs enough free disk space for a second copy of each.
+// Writes the new content of all files to temporary files before it replaces any of them. This needs enough
+// free disk space for all temporary files.
 void ReplaceFiles(const std::vector<FileToWrite*>& files) {
   std::vector<int> temporaryFiles;
   for (const FileToWrite* file : files)

@@ -53,7 +53,7 @@ struct StatisticsWindowSettings {
   float InitialVerticalScrollValue = 1;  // the initial scroll position, where 1 is the top of the page
 };
 
-// The settings of windows that open from the options. "Done" closes such a window and the options.
+// The parameters of windows that open from the options window. "Done" closes both windows.
 struct OptionsPageModel {
   base::GameType GameType = base::GameType::Default;
   std::optional<base::GameMode> GameMode;

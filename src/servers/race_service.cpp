@@ -99,7 +99,7 @@ double CalculateFinalScore(std::size_t team, std::uint64_t seed, double usualSco
 }
 
 // Returns a factor for how many games the simulated players win. Against a stronger player, they win more
-// games and also get more points per game. The square root divides the increase equally between both.
+// games and also get more points per game. The square root splits the increase evenly between the two.
 double CalculateActivity(double playersUsualScore) {
   const bool isFirstRace = playersUsualScore == 0;
   return SimulatedActivity * (isFirstRace ? 1 : std::sqrt(playersUsualScore / FirstRaceUsualScore));
@@ -184,7 +184,8 @@ void AddResultAwards(RaceStandings& standings) {
   }
 }
 
-// Returns the stored data of a race. Also looks for the separate files of older versions.
+// Returns the stored data of a race. Older versions of the game stored each race in a separate file, so this
+// function also looks there.
 RaceEntry LoadRace(const Call& call, const std::string& user, const RacePlayer& player, int raceNumber) {
   const auto known = std::ranges::find(player.Races, raceNumber, &RaceEntry::Number);
   if (known != player.Races.end()) return *known;
@@ -266,8 +267,8 @@ Response ExchangeScores(Call& call) {
   // Games that arrive with the first request after the end of the race still count, because the player may
   // have been offline.
   if (!entry.IsClosed) {
-    // If the token is damaged, use the latest one, because the client may be repeating a request. Its games
-    // must not be counted twice.
+    // If the token is damaged, use the one that arrived with the last stored game. If the client is repeating
+    // that request, its games aren't counted twice.
     const std::int64_t latestState = entry.Games.empty() ? 0 : entry.Games.back().State;
     AddNewGames(entry, base::ParseExactNumber<std::int64_t>(token).value_or(latestState), request);
     entry.IsClosed = now > round.end;

@@ -136,7 +136,7 @@ TEST_F(EventLevels, AnEventForAnyLevelUsesAnOrdinaryUnlockedLevelOrTheSavedOne) 
   EXPECT_EQ(first.FirstLevelType(), GameType::Default);
   EXPECT_EQ(first.Config.Difficulty, LevelDifficulty::Easy);
   EnterADigit();
-  // The Team Race accepts any level, even if the request doesn't ask for it.
+  // The Team Race always uses ordinary levels, even if the request doesn't set UseAnyLevel.
   const EventLevelRequest teamRaceRequest = CreateEventRequest(0, EventsLevelInfo::TeamRace);
   const CrossSceneData& continued = StartLevel(*_events, teamRaceRequest);
   EXPECT_EQ(continued.Config.LevelId, first.Config.LevelId);

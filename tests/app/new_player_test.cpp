@@ -88,7 +88,7 @@ class NewPlayerWithTablet : public NewPlayer {
     setup.features = {"tutorial"};
     setup.options = "--device tablet";
   }
-  // Touches the screen at the x coordinate `from`, moves the finger to `to` and releases it.
+  // Touches the screen at the x coordinate `from`, moves the finger to `to` and lifts it.
   void Swipe(float from, float to, float y, float distanceDown) {
     Do(base::Format("touch {0} {1}", from, y));
     Do(base::Format("move {0} {1}", to, y + distanceDown));

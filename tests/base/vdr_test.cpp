@@ -131,7 +131,7 @@ struct PackedResource {
   std::uint32_t size;      // after decompression
 };
 
-// The number of files that a package from `CreatePackage` claims for its folder. It needn't be the number of
+// The file count that a package from `CreatePackage` states for its folder. It can differ from the number of
 // resources, because a package doesn't always contain all files.
 constexpr std::uint8_t ClaimedFileCount = 7;
 

@@ -308,7 +308,7 @@ TEST_F(Database, IsMadeWritableForItsOwner) {
 
 TEST_F(Database, WritesTheIndexOfItsLogOnlyWhileAnotherProgramReadsTheDatabase) {
   EXPECT_EQ(AddLevelAndGetSizeOfLogIndex(), 0u);
-  // A program that reads the database normally locks two files. But it may lose one of these locks, because
+  // Normally, a program that reads the database locks two files. But it may lose one of these locks, because
   // closing a file releases all locks that the process has on it. The game must notice the program anyway.
   for (const auto& [lockedFile, offset] :
        {std::pair(file, ReaderLockInFile), std::pair(LogIndex(), ReaderLockInLogIndex)}) {

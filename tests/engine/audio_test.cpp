@@ -192,8 +192,8 @@ TEST(SoundDevice, DoesNotCloseTheSoundLibraryWhileItIsStillOpening) {
   constexpr int EndedBeforeCleanup = 7, EndedByCleanup = 1;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
-    // SoundDevice must end the process before this handler runs. Otherwise, the sound library would clean up
-    // next, while another thread is still opening the device.
+    // This handler runs before the sound library's own exit handler. SoundDevice must end the process
+    // earlier, because the library must not clean up while another thread is still opening the device.
     std::atexit([] { std::_Exit(EndedByCleanup); });
     {
       const core::TemporaryFolder folder;

@@ -433,8 +433,8 @@ TEST_F(ScrollingListTest, StopsAndKeepsItsPositionWhenTheListAndItsRowsGrow) {
   EXPECT_NEAR(ScrolledDistance(), distanceBefore, 0.06f);
 }
 
-// A list of 100 units that scrolls sideways, with three pictures of 60 units. Because the window is mirrored,
-// the first picture is on the right.
+// A list that scrolls sideways. It is 100 units wide and contains three pictures, each 60 units wide. Because
+// the window is mirrored, the first picture is on the right.
 class MirroredListTest : public ControlsTest {
  protected:
   MirroredListTest() { _engine.Frame(); }

@@ -87,7 +87,7 @@ struct FakeMathPuzzle final : menu::IMathPuzzleController {
   Level level{11, true};
 };
 
-// By default, some difficulties are unlocked although they are harder than the locked ones.
+// By default, Hard and Expert are locked. The menu must then also lock all harder difficulties.
 struct FakeUnlocker final : game::IUnlockDifficultyController {
   using enum base::LevelDifficulty;
   bool Enabled() const override { return true; }

@@ -184,7 +184,7 @@ TEST_F(WinFeaturesTest, HiddenWidgetsLeaveNoGap) {
   EXPECT_NEAR(distanceBetween("A", "C"), 24, 0.1);
 }
 
-// A widget that throws an exception in one of its functions. Its node has the same name as this function.
+// A widget that throws an exception in one of its functions. The name of its node determines which one.
 struct BrokenWidget final : SettingsDrivenWidget {
   void Fail(std::string_view function) const {
     if (node().Name() == function) throw std::runtime_error("out of order");
@@ -221,8 +221,8 @@ class BrokenWidgetsTest : public WinFeaturesTest {
                       "<LayoutElement preferred='-1 88'/><OpacityGroup/><BrokenWidget group='#" + function +
                           "' content='#face'/>"));
   }
-  // Shows the win screen with the widgets "A" and "B", and one broken widget for each throwing function
-  // between them. "B" is animated.
+  // Shows the win screen with the widget "A", one broken widget for each throwing function, and the animated
+  // widget "B", in this order.
   void ShowBrokenWidgetsBetweenAAndB() {
     auto result = CreateResult();
     result.WidgetWrappers = {CreateWidget("A")};
@@ -266,8 +266,8 @@ TEST_F(BrokenWidgetsTest, AProviderThatThrowsAddsNoWidgets) {
 
 class LongWidgetListTest : public WinFeaturesTest {
  protected:
-  // Returns the result of a level with the widgets A to G above the statistics. Only A and G are animated: A
-  // at its position in the list, and G after the list has scrolled to it.
+  // Returns the result of a level with the widgets A to G above the statistics. Only A and G are animated.
+  // The list scrolls to G before G is animated.
   game::WinScreenSettings CreateResultWithWidgetsAToG() {
     auto result = CreateResult();
     result.Trend = game::CurrentTrend{"users_beaten", 78, "Faster than 78% of all players"};
@@ -342,7 +342,7 @@ TEST_F(WinFeaturesTest, TheSheetForANewLevelOpensAndClosesAfterTheStatistics) {
   EXPECT_TRUE(Screen()) << "the win screen is the topmost window again";
 }
 
-// An arrow above the buttons shows that the list continues.
+// Tests a list of widgets that continues below the visible area. An arrow above the buttons indicates this.
 class WidgetsBelowTheScreenTest : public WinFeaturesTest {
  protected:
   // Shows eight widgets and the statistics. Only the widget "D" is animated.

@@ -217,8 +217,9 @@ class BoardScreenshotTest : public WinScreenTest {
  protected:
   using WinScreenTest::WinScreenTest;
 
-  // Compares the board with the screenshot that replaces it on the win screen. `Solve` enters the last digit
-  // near the centre of the board, so the animation that spreads from there ends before the comparison.
+  // Compares the board with the screenshot that replaces it on the win screen. The animation of a solved
+  // board starts at the last filled cell. `Solve` fills the centre last, so the animation reaches the edges
+  // quickly and ends before the comparison.
   void ExpectUnchangedPixels() {
     const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
     const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
@@ -226,7 +227,8 @@ class BoardScreenshotTest : public WinScreenTest {
     ASSERT_GT(area.width, 600);
     Solve();
     Wait(0.9);
-    // The screenshot contains neither the selection nor the text above the board, so hide them.
+    // The screenshot on the win screen shows neither the selection nor the text above the board, so hide them
+    // before the comparison.
     Get<ui::WindowsManager>().node().FindDeep("above")->SetActive(false);
     _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
     engine::Bitmap before;

@@ -70,8 +70,9 @@ TEST(ReminderPlan, KeepsOnlyTheMostImportantReminderOfADay) {
   const core::LocalTime start = TimeInMay(1, 10);
   const RemindedEvent longEvent{.Id = 1, .Start = start, .Finish = TimeInMay(5, 10)};
   const RemindedEvent shortEvent{.Id = 2, .Start = start, .Finish = TimeInMay(3, 10)};
-  // On 2 May, the reminder of the short event is kept, because it has the lower `Rank`. On 1 May, both events
-  // have the same reminder, so the one that was added first is kept.
+  // Only one reminder per day is kept. On 2 May, this is the "last day" reminder of the short event, because
+  // its `Rank` is lower than that of the "second day" reminders. On 1 May, both events have a "start"
+  // reminder, and the one that was added first is kept.
   EXPECT_EQ(DescribePlan(TimeInMay(1, 12), {longEvent, shortEvent}, RulesForSeveralDays),
             "start #1 on 1 May 13:00:00, last day #1 on 4 May 18:28:00, last day #2 on 2 May 18:28:00");
 }

@@ -202,7 +202,7 @@ TEST_F(ServicesTest, RequestTheNumberOfUnreadMessagesOnlyOnce) {
   EXPECT_EQ(TakeCalls("Zendesk.CheckTickets").size(), 1u) << "the first request is still waiting";
 }
 
-// A badge with the number of unread messages from the support.
+// Tests the badge that shows the number of unread messages from the support team.
 class SupportBadgeTest : public test::PlatformTest {
  protected:
   SupportBadgeTest() {

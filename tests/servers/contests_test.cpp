@@ -113,7 +113,7 @@ std::vector<Win> WinTwoHardLevelsADay(int week) {
   return SpreadWinsOverWeek(week, 14, HardLevelScore);
 }
 
-// After these weeks, the strength of the rivals depends on the player's usual scores.
+// Plays the first two weeks. Afterwards, the strength of the rivals depends on the player's usual scores.
 void PlayFirstTwoWeeks(ContestPlayer& player) {
   for (const int week : {FirstWeek, FirstWeek + 1}) player.PlayWeek(week, WinTwoHardLevelsADay(week));
 }
@@ -209,8 +209,8 @@ TEST(Contests, ATournamentResultIsKeptUntilThePlayerIsOnlineAgain) {
   EXPECT_EQ(ScoresOf(player.ReportTournamentWins(returnTime, offlineWins)), finalScores);
 }
 
-// Returns the scores of the rivals in the week after the player has reported the wins of many offline weeks
-// at once. If the response is lost, the player reports these wins twice.
+// Simulates a player who is offline for several weeks and then reports all wins at once. If the response is
+// lost, the wins are reported twice. Returns the rivals' scores in the following week.
 std::vector<std::int64_t> GetRivalScoresAfterLongAbsence(bool isResponseLost) {
   ContestPlayer player;
   player.ReportTournamentWins(TournamentRounds.GetRound(FirstWeek).start);
@@ -255,7 +255,7 @@ TEST(Contests, ARaceCountsEachWinOnceEvenIfTheClientStateIsDamaged) {
   }
 }
 
-// Starts the game with a different wrong clock for each race, so that the player joins all of them.
+// Joins the race of each week in `wrongWeeks`, as if the clock had been set to that week.
 void JoinRacesWithWrongClock(ContestPlayer& player, const std::vector<int>& wrongWeeks, int winsPerRace) {
   for (const int week : wrongWeeks) {
     const std::int64_t wrongTime = RaceRounds.GetRound(week).start + Day;
@@ -283,8 +283,8 @@ TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
   }
 }
 
-// If a player joined a contest under an older version of the server, their rivals must be the same as those
-// of a new player. The player's earlier wins influence the rivals only from the next week on.
+// If a player has joined a race under an older version of the server, their earlier wins don't affect the
+// rivals in this race. They only affect the rivals from the next race on.
 TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameTeamsAsANewOne) {
   const int week = FirstWeek + 1;
   const std::int64_t now = TournamentRounds.GetRound(week).start + 3 * Day;

@@ -125,7 +125,8 @@ TEST_F(TournamentsServer, KeepsTheScoreIfTheClockWasAWeekAheadForAMoment) {
 TEST_F(TournamentsServer, ReportsEachResultOnceWhateverTheClockDoes) {
   struct Case {
     const char* name;
-    // One pair for each start of the game: the week, relative to the first one, and the number of wins in it.
+    // One pair for each launch of the game: the week, with 0 for the first one, and the number of wins during
+    // this launch.
     std::vector<std::pair<int, int>> starts;
     std::vector<std::string> results;  // the week and the total points in it
   };
@@ -162,7 +163,7 @@ TEST_F(TournamentsServer, ReportsEachResultOnceWhateverTheClockDoes) {
 
 class TournamentsServerWithDamagedState : public TournamentsServer {
  protected:
-  // The player reports wins in the first week, and another one some weeks later.
+  // The player reports `firstWins` wins in one request, and a last win in a later request.
   struct Course {
     int firstWins = 0;
     int weeksUntilLastWin = 0;

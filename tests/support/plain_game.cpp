@@ -50,7 +50,7 @@ class OrdinaryRulesForFeatureLevels {
   base::Scope _registrations;
 };
 
-// Call this after the start, because the services don't exist earlier.
+// Call this after `StartGame`, which creates the services.
 void AddRulesOfMissingFeatures() {
   core::ProjectContext::Current()->Services().BindConstructed([](game::GameTypeController& gameTypes) {
     return std::make_unique<OrdinaryRulesForFeatureLevels>(gameTypes);

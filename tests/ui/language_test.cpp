@@ -27,8 +27,7 @@ LocalizationTextFile CreateEnglishFile(const std::string& texts = {}) {
 
 class LanguageTest : public test::GameTest {
  protected:
-  // Creates a localization controller with the language files `files`, on a device with the languages
-  // `deviceLanguages`.
+  // Creates a localization controller that uses `files`, on a device that is set to `deviceLanguages`.
   LocalizationController& CreateLocalization(std::vector<LocalizationTextFile> files,
                                              std::vector<LocalizationLanguage> deviceLanguages = {{"en"}}) {
     _detector = std::make_unique<test::Languages>(std::move(deviceLanguages));

@@ -26,7 +26,7 @@ class ZoomablePanTest : public test::UiTest {
     _engine.GetInput().Move(finger, ToPixels(units));
     RunFrames(1);
   }
-  // Converts a position from the pan's coordinates to the board's.
+  // Converts a position relative to the `ZoomablePan` into a position relative to the board.
   base::Vec2 BoardPointAt(base::Vec2 units) { return engine::ScreenToLocal(*_board, ToPixels(units)); }
   static void ExpectNear(base::Vec2 position, base::Vec2 expected) {
     EXPECT_LT((position - expected).Length(), 0.05f) << position.x << ' ' << position.y;

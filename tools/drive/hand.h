@@ -25,10 +25,10 @@ struct TouchGesture {
   base::Vec2 from;
   base::Vec2 to = from;
   double seconds = 0;
-  // How long the finger rests at `to` before it is released. Without this pause, a list may keep scrolling.
+  // How long the finger rests at `to` before it is lifted. Without this pause, a list may keep scrolling.
   double restSeconds = 0;
   // Optional. Called after the finger has rested at `to`. Returns how much farther it moves before it is
-  // released.
+  // lifted.
   std::function<base::Vec2()> findCorrection;
 };
 void PerformGesture(engine::Engine& engine, const TouchGesture& gesture);

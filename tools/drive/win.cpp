@@ -81,8 +81,8 @@ std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, 
   return TapCellThenDigit(engine, cellPosition.pixels, digit);
 }
 
-// Makes the next taps for one cell, and stores their error message in `error`. Returns true if the cell was
-// filled.
+// Makes one or two taps to fill the next cell. If a tap fails, stores the reason in `error`. Returns true if
+// the cell is now filled.
 bool TryToFillNextCell(engine::Engine& engine, const game::BoardModel& board, std::string& error) {
   const std::optional<int> cell = FindCellToFill(board);
   if (cell) error = MakeNextTaps(engine, board, *cell, board.Cells().GetCellAnswer(*cell));
@@ -131,7 +131,8 @@ std::string WinLevel(engine::Engine& engine) {
 }
 
 std::string EnterDigit(engine::Engine& engine, bool isRight) {
-  // Up to three steps may be necessary: turn off notes, deselect a digit, and enter the digit.
+  // Up to three steps may be necessary: turning off notes mode, deselecting the digit that is selected on the
+  // number pad, and entering the new digit.
   constexpr int MaxSteps = 3;
   game::LevelController* level = FindRunningLevel(engine);
   if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";

@@ -37,15 +37,17 @@ std::int64_t CountOrdinaryWins() {
   });
 }
 
-// Returns 0 if there is no ordinary saved game. This reveals if the game has lost it.
+// Returns 0 if there is no ordinary saved game. If the game loses it, this number therefore decreases, which
+// is reported as an error.
 std::int64_t CountMovesOfSavedGame() {
   const auto savedGame =
       ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
   return savedGame ? CountMoves(*savedGame->Level, *savedGame->Data) : 0;
 }
 
-// Adds the number of moves in the ordinary saved game and in the level on the screen. The names of these
-// figures depend on the number of wins so far, because the same puzzle may be played again.
+// Adds the number of moves in the ordinary saved game. If another type of level is on the screen, also adds
+// its number of moves as a separate figure. The names of these figures depend on the number of wins so far,
+// because the same puzzle may be played again.
 void AddMoves(engine::Engine& engine, ProgressFigures& figures) {
   const std::string ordinaryLevel = base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1);
   figures[ordinaryLevel] = CountMovesOfSavedGame();

@@ -53,8 +53,8 @@ void SendFailures(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Sends each changed total to the parent process one frame late. If the game is killed before that, it may
-// lose the new total, because the player hasn't seen it yet.
+// Sends each changed total to the parent process one frame late. If the game is killed before that, it is
+// allowed to lose the new total, because the player hasn't seen it yet.
 void SendChangedProgress(engine::Engine& engine, int pipe, base::Scope& scope) {
   constexpr int FramesBetweenReads = 4;
   scope.Listen(engine.FrameEnding,
@@ -176,7 +176,7 @@ std::string RunAndKillGame(int runNumber, const base::Path& folder, base::Random
 }
 
 // Updates `latestFigures` with the totals that a run has sent. Returns an error message if a total has
-// decreased or the run has failed, or an empty string.
+// decreased or the run has failed, and otherwise an empty string.
 std::string FindProblem(const std::string& reportedLines, ProgressFigures& latestFigures) {
   if (reportedLines.find(Failure) != reportedLines.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reportedLines, '\n')) {

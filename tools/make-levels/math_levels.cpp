@@ -124,8 +124,8 @@ bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::ve
   return false;
 }
 
-// Returns the settings for one level. Its number of tiles and its largest number are between those of the
-// previous stage and those of the level's own stage.
+// Returns the settings for one level. The number of tiles and the largest number are interpolated between the
+// previous stage and the level's own stage.
 MathStage InterpolateSettings(int level) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
   const MathStage& previousStage = *(stage - 1);

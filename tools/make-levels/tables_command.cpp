@@ -173,8 +173,8 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
   return "[" + JoinWithCommas(collections, PuzzlesOfDifficultyJson) + "]";
 }
 
-// Returns the leaderboard settings, such as the percentage by which the time increases from each boundary to
-// the next.
+// Returns the settings for the leaderboard, which divides players into groups by their times. For example,
+// they contain the percentage by which each boundary between two groups exceeds the previous one.
 std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
     const double factor = SecondsAtBoundary(i + 1, 1) / SecondsAtBoundary(i, 1);
@@ -186,8 +186,9 @@ std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   const auto formatIncreases = [&](const TimedCollection& collection) {
     return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collection.difficulty), increases);
   };
-  // The probability that each boundary becomes the best time of a country. With these values, the best player
-  // in a country is usually nearly as fast as the best in the world.
+  // The game picks the best time of a country at random from the boundaries between the groups. These are
+  // their probabilities in percent, beginning with the fastest time. With these values, the best player in a
+  // country is usually nearly as fast as the best in the world.
   constexpr std::array<int, ScoreBoundaries> PercentOfCountryRecords{94, 5, 1};
   const auto formatNumber = [](int number) { return std::to_string(number); };
   return base::Format(

@@ -13,8 +13,8 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
                         bool mayLoseLatestWins) {
   const bool mustIncludeAllWins = earning.kind == Kind::ExactlyPerWin && !mayLoseLatestWins;
   const std::int64_t minAmount = mustIncludeAllWins ? previous.maxAmount : previous.earning.amount;
-  // The game may send an amount again that the server has already counted. So the sum can be too high, and
-  // only the counted amount has an upper limit.
+  // The game may resend an amount that the server has already counted. The counted and the unsent amount can
+  // therefore overlap, so only the counted amount has an upper limit.
   const std::int64_t countedAmount = earning.amount;
   const std::int64_t countedOrUnsentAmount = countedAmount + earning.unsentAmount;
   if (countedOrUnsentAmount < minAmount)
@@ -25,7 +25,7 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
   return {};
 }
 
-// Returns true if the game may currently hide this earning, for example because its event has ended.
+// Returns true if it isn't an error that this earning is missing, for example because its event has ended.
 bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
   const bool belongsToEvent = earning.kind == Kind::EventProgress || earning.kind == Kind::ServerScore;
   if (!belongsToEvent) return false;
@@ -61,8 +61,9 @@ std::string EarningsCheck::CheckAndRemember(const Earning& earning, bool mayLose
   const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
   CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
   if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
-  // Remember the highest amount that the server has confirmed. If the game is killed, it may have to send
-  // some of it again, but it must not lose any.
+  // After a kill, the game may have to resend a part of the amount, so the counted amount can decrease.
+  // Remember the highest counted amount, because the sum of the counted and unsent amounts must never fall
+  // below it.
   const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
   previous.earning = earning;
   previous.earning.amount = confirmedAmount;
@@ -71,7 +72,7 @@ std::string EarningsCheck::CheckAndRemember(const Earning& earning, bool mayLose
   return {};
 }
 
-// Raises each earning's upper limit by what the wins since the last check can add.
+// Raises the upper limits by the most that the player can have earned with the wins since the last check.
 void EarningsCheck::RaiseMaxAmounts(const WinTotals& totals) {
   for (auto& [name, checked] : _checkedEarnings) {
     const Earning& earning = checked.earning;

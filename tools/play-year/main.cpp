@@ -49,8 +49,8 @@ std::optional<int> ReadPlan(std::span<const char* const> arguments, Plan& plan) 
   return exitCode;
 }
 
-// Returns the first file in the folder that doesn't come from the game, or an empty path. Such files aren't
-// allowed, because a simulated kill replaces everything in the folder.
+// Returns the first file in the folder that the game hasn't created, or an empty path. Such files aren't
+// allowed, because play-year replaces everything in the folder when it simulates a kill.
 base::Path FindFileNotCreatedByGame(const base::Path& folder) {
   constexpr std::array NamesCreatedByGame{"files",         "native",      "servers",
                                           "VardimontData", "failure.png", "before-the-kill"};

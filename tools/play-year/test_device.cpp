@@ -23,9 +23,9 @@ constexpr std::string_view GarbageInFile = "no package, or a damaged one";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
 // The Story Book event reports this error if it begins before its banner has been downloaded.
 constexpr std::string_view BannerIsMissing = "package is null";
-// The list of live events that the game has saved, relative to the player's folder.
+// The path of the saved list of live events, relative to the player's folder.
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
-// Returns the number of seconds if this is the command `wait`.
+// Returns the number of seconds in a `wait` command, or std::nullopt for other commands.
 std::optional<double> ParseWaitCommand(std::string_view command) {
   constexpr std::string_view Wait = "wait ";
   if (!command.starts_with(Wait)) return std::nullopt;
@@ -58,8 +58,8 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts counting wins once per launch, because each launch creates new GlobalSignals. Does nothing if these
-// don't exist yet.
+// Starts counting wins. Call this again after each launch, because each launch creates new GlobalSignals.
+// Does nothing if they don't exist yet, or if wins are already being counted.
 void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;
@@ -70,7 +70,8 @@ void TestDevice::SubscribeToWins() {
 }
 
 // Before killing the game, checks and records what the player has earned, so that any loss is noticed after
-// the next launch. If the battery is empty, only remembers new prizes, because the latest wins may be lost.
+// the next launch. If the battery is empty, the latest wins may be lost. In this case, skips the check and
+// only records new prizes.
 void TestDevice::Kill() {
   ReadErrorReports();
   const bool mayLoseLatestWins = IsBatteryEmpty();
@@ -113,9 +114,9 @@ void TestDevice::PrepareForLossOfLatestWins() {
   _earnings.AllowLossOfLatestWins();
 }
 
-// Remembers the prizes that the game has given since the last check. If it didn't save them before the
-// battery ran out, it must give them again after the next launch. Ignores them if the player has won a level
-// since the last check, because that win may be lost together with its prizes.
+// Remembers the prizes that the player has received since the last check. After the next launch, the game
+// must still have them or give them again. Does nothing if the game is allowed to lose them, for example
+// together with the latest win.
 void TestDevice::RememberPrizesToReceiveAgain() {
   const auto earnings = ReadEarnings();
   const bool hasWonSinceLastCheck = totals != _earnings.CheckedTotals();
@@ -250,7 +251,7 @@ void TestDevice::CheckLogAndEarnings() {
   if (!error.empty()) throw Failure(error);
 }
 
-// Keeps the list of sent requests from growing. The command `requests` also clears it.
+// The command `requests` returns the list of sent requests and clears it, which frees its memory.
 void TestDevice::DiscardListOfRequests() {
   _process.Run("requests");
 }

@@ -62,7 +62,8 @@ class TestDevice {
   // Throws a Failure if something that the player has earned was lost or counted twice, or if an error was
   // logged that wasn't caused by network errors or a full disk.
   void CheckLogAndEarnings();
-  // Does the final checks of a day. Today's network errors don't excuse any errors after this.
+  // Does the final checks of a day. Then forgets today's network problems, so that they no longer count as
+  // the cause of later errors.
   void CheckEndOfDay();
 
   drive::GameProcess& Process() { return _process; }
@@ -97,7 +98,8 @@ class TestDevice {
   // Whether the list of live events is missing because the disk was too full to replace it.
   bool _hasLostEventList = false;
   EarningsCheck _earnings;
-  // Prizes that may not have been saved before the battery ran out. The game must then give them again.
+  // Prizes that the player received shortly before the battery ran out. If the game hadn't saved them yet, it
+  // must give them again.
   std::set<std::string> _prizesToReceiveAgain;
   std::deque<std::string> _lastCommands;
   std::string _unexplainedError;  // the first logged error without a known cause

@@ -271,7 +271,7 @@ void TestPlayer::PlaySomeMoves() {
 // Returns true if the math puzzle is solved.
 bool TestPlayer::DropNextTile(const game::EquationGrid& grid) {
   const std::string dropCommand = FindNextDropCommand(grid);
-  // If the level was already solved before the last kill, its win has already been counted.
+  // If the puzzle was solved before the game was last killed, its win has already been counted.
   const bool wasAlreadySolved = dropCommand.empty();
   if (wasAlreadySolved) return true;
   _device.Do(dropCommand);

@@ -45,7 +45,8 @@ void Year::PlayDay() {
   _remainingDaysOff = ChooseDaysOff();
 }
 
-// The evening starts at any hour, so that some evenings continue past midnight.
+// An "evening" is the time when the player plays. It starts at a random time of day, so that some evenings
+// continue past midnight.
 double Year::ChooseSecondsUntilEvening() {
   const base::DateTime startTime =
       _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
@@ -76,7 +77,8 @@ int Year::ChooseDaysOff() {
 // Advances the time to the next evening. Sometimes the game stays open overnight.
 void Year::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
-  // Benchmarks set `_neverRestartsGame`. If the game stayed open, they would measure millions of frames.
+  // Benchmarks use `_neverRestartsGame`. Don't leave the game open for them, because they would measure
+  // millions of frames.
   const bool canStayOpen = !_neverRestartsGame && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
   if (canStayOpen && Chance(0.04)) {
     ++_device.summaryCounts["days"]["after a night with the game left open"];
@@ -229,8 +231,8 @@ std::string Year::ChooseRarelyVisitedEntrance() {
   return std::ranges::min(entrances, {}, countVisits);
 }
 
-// Sometimes interrupts the player, for example with a kill or a network failure. A kill is more likely right
-// after a win, when it is most dangerous.
+// Sometimes interrupts the player, for example by killing the game or disconnecting the network. The game is
+// killed more often right after a win, because progress is most easily lost then.
 void Year::InterruptSometimes() {
   const bool hasJustWon = _device.totals.wins != _winsAtLastLook;
   _winsAtLastLook = _device.totals.wins;

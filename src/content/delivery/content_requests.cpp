@@ -119,7 +119,8 @@ void ContentRequests::StartNextRequest() {
   const auto highestPriority = std::ranges::max_element(_waitingRequests, {}, &Request::priority);
   const RequestPointer request = *highestPriority;
   _waitingRequests.erase(highestPriority);
-  // If a retry had to wait in the queue and fails again, its retries start again with the first delay.
+  // Treat a retry that had to wait in the queue as a new request. If it fails again, the retry delays start
+  // from the beginning.
   request->isRetry = false;
   Send(request);
 }

@@ -6,7 +6,7 @@
 //   cache.Has(name) ? cache.Stage({name, version}, bytes) : cache.Save({name, version}, bytes);
 //
 // If the game is killed at any moment, all packages are still complete. At worst, one is downloaded again.
-// Names come from servers, so a name that leaves the folder is rejected.
+// Names come from servers, so names that would lead to a path outside the folder are rejected.
 #pragma once
 
 #include <functional>

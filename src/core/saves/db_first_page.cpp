@@ -38,8 +38,8 @@ base::Bytes MakeReplacementPage(SQLite::Database& referenceDatabase) {
   return firstPage;
 }
 
-// Counts the tables of a new database by where the damaged page lists them: at the same position as the new
-// page, at another position, or not at all.
+// The result of comparing the list of tables in a damaged page with the list in a new database. Each of the
+// new database's tables is counted in one of these fields.
 struct TableMatches {
   int samePosition = 0;
   int otherPosition = 0;
@@ -157,7 +157,7 @@ void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
     if (TryReplaceFirstPage(file, firstPage, replacementPage, referenceDatabase, matches)) return;
   }
   ResetUnneededHeaderFields(firstPage);
-  // `matches` now refers to the tables of the oldest version, which the files of all versions contain.
+  // `matches` now refers to the tables of the oldest version. Files of all later versions contain them, too.
   const bool hasSeveralErrors = matches.missing > 1;
   if (hasSeveralErrors) return;
   const bool isReadable = CountColumns(file, schema).has_value();

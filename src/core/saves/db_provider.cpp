@@ -53,7 +53,7 @@ bool IsDiskFull(const DbException& failure) {
   return std::string_view(failure.what()).ends_with(sqlite3_errstr(SQLITE_FULL));
 }
 
-// Returns null if the database can't even be read.
+// Returns null if the database can't be read.
 std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
   try {
     auto copy = std::make_unique<SQLite::Database>(":memory:", SQLite::OPEN_READWRITE);
@@ -63,7 +63,7 @@ std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
   }
 }
 
-// Returns null if the file still can't be written.
+// Returns null if the file can't be written.
 std::unique_ptr<SQLite::Database> TryCopyIntoFile(SQLite::Database& database, const base::Path& file) {
   try {
     auto copy = OpenDatabase(file);

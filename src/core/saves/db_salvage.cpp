@@ -90,7 +90,7 @@ std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema)
   return version;
 }
 
-// Drops each table that lacks one of the columns that it has in `newDatabase`.
+// Drops each table in `target` that lacks a column of the table with the same name in `newDatabase`.
 void DropIncompleteTables(SQLite::Database& target, SQLite::Database& newDatabase) {
   for (const std::string& table :
        ReadFirstColumn(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
@@ -208,7 +208,8 @@ void DeleteDatabase(const base::Path& file) {
   base::DeleteFile(file);
 }
 
-// Also rename the log, or else SQLite would apply it to the new file.
+// Moves the salvaged file to the original path. Renames the old log first, because SQLite would otherwise
+// apply it to the new file.
 bool ReplaceDamagedFile(const base::Path& file) {
   for (const char* suffix : LogSuffixes)
     if (const base::Path log = AddSuffix(file, suffix);

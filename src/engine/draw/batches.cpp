@@ -51,8 +51,9 @@ Affine SnapToPixels(Affine transform, const Rect& rect) {
 }
 
 // Aligns a horizontal or vertical line with whole pixels, and returns its new width. Lines of the same width
-// still have the same width afterwards. The ends are rounded like the edges of a perpendicular line of this
-// width, so that four lines around a rectangle meet exactly at the corners. Doesn't change diagonal lines.
+// still have the same width afterwards. The end points are moved to the same pixels as the edges of a
+// perpendicular line of this width, so that four lines around a rectangle meet exactly at the corners.
+// Doesn't change diagonal lines.
 float SnapStroke(Vec2& from, Vec2& to, float width) {
   const bool isHorizontal = std::abs(to.y - from.y) < 0.01f;
   const bool isVertical = std::abs(to.x - from.x) < 0.01f;
@@ -76,7 +77,8 @@ float SnapStroke(Vec2& from, Vec2& to, float width) {
   return snappedWidth;
 }
 
-// Returns true if the shader program of the batch depends on the material.
+// Returns true if the renderer needs the material for this shader. For other shaders, the material's values
+// are already part of the mesh.
 bool NeedsMaterial(Material::Shader shader) {
   using Shader = Material::Shader;
   return shader == Shader::Grey || shader == Shader::Overlay || shader == Shader::Additive;

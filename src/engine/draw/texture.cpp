@@ -87,7 +87,7 @@ class DecodingQueue {
 };
 }  // namespace
 
-// Returns the number of pixels if all of them are opaque.
+// Returns the index of the first translucent pixel, or the number of pixels if all of them are opaque.
 static std::size_t FindFirstTranslucentPixel(std::span<const std::uint8_t> rgba) {
   constexpr std::size_t AlphaOffset = 3;
   const std::size_t pixelCount = rgba.size() / 4;

@@ -36,7 +36,7 @@ struct Pointer {
   base::Vec2 delta;  // since the previous event
   base::Vec2 wheel;
   // Whether releasing the pointer over the same node would still be a click. If a handler of OnDragPossible
-  // sets this to false, no node receives the press.
+  // sets this to false, OnPointerDown isn't called.
   bool isClick = false;
   // Whether the drag has begun. This is still true in OnPointerClick if the finger is lifted over the node
   // that was dragged. A handler of OnPointerDown can set it to true to follow the finger immediately.

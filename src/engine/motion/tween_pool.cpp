@@ -77,7 +77,8 @@ void Tweens::Impl::DeleteEnded() {
     _endedIndices.pop_back();
     TweenState& slot = GetSlot(index);
     const TweenId idOfNextTween = slot.id;
-    // Destroyed at the end of this block, when the slot can already be used again.
+    // The ended tween is destroyed at the end of this block. By then, the slot is ready for a new tween,
+    // which the callbacks' destructors may start.
     const TweenState endedTween = std::exchange(slot, TweenState{.id = idOfNextTween});
     _freeIndices.push_back(index);
   }
@@ -104,7 +105,7 @@ void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
   if (hasObsoleteIds) std::erase_if(_topLevel, [&](TweenId id) { return isObsolete(Find(id)); });
 }
 
-// Adds the tweens inside a sequence first, and then the sequence itself.
+// Adds a sequence to `tweens`, after the tweens inside it.
 void Tweens::Impl::CollectWithChildren(TweenState& tween, std::vector<TweenState*>& tweens) const {
   for (const TweenState::Child& child : tween.children) {
     TweenState& childTween = GetSlot(child.id.index);
@@ -169,7 +170,7 @@ std::vector<TweenId> Tweens::Impl::FindMatching(const std::function<bool(const T
   return found;
 }
 
-// Adds the tween, or the matching tweens inside it if it doesn't match itself.
+// Adds the tween to `found` if it matches. Otherwise, adds the matching tweens inside it.
 void Tweens::Impl::CollectMatching(TweenId id, const std::function<bool(const TweenState&)>& matches,
                                    std::vector<TweenId>& found) {
   const TweenState* tween = Find(id);

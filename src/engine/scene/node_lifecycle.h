@@ -54,7 +54,7 @@ class NodeLifecycle {
   void RemoveFromFrameHooks(Component& component);
   void QueueStart(Component& component);
   void SetSubtreeActive(Node& node, bool isActive, std::vector<Node*>& changedNodes);
-  // These functions visit the components of all changed nodes, starting at index `firstChanged`.
+  // These functions visit the components of the nodes in `_changedNodes`, starting at index `firstChanged`.
   void CreateAndEnable(std::size_t firstChanged);
   void DisableComponents(std::size_t firstChanged);
   void ForEachActiveComponent(std::size_t firstChanged, void (NodeLifecycle::*action)(Component&));

@@ -56,7 +56,8 @@ void TextLayout::ShapeSection(std::size_t start, std::size_t end) {
     _glyphs[i].cluster += static_cast<std::uint32_t>(start);
 }
 
-// Returns the end of the characters on the same line that have the same kind of spacing as the first one.
+// Returns the end of the section that begins at `start`. A section ends at a line break in the text, or where
+// custom spacing begins or ends.
 std::size_t TextLayout::FindSectionEnd(std::size_t start) const {
   const std::size_t count = _tagged.characters.size();
   std::size_t end = start + 1;
@@ -143,8 +144,8 @@ TextLayout::LineBreak TextLayout::FindLineEnd(std::size_t first, const LineSetti
   return {.position = count};
 }
 
-// Breaks a line that begins at `first` before the character that doesn't fit. The line contains at least one
-// character, and characters that share a glyph stay together.
+// Breaks a word that is too long for its line, before the character that doesn't fit. The line begins at
+// `first`. It contains at least one character, and characters that share a glyph stay together.
 TextLayout::LineBreak TextLayout::BreakWord(std::size_t first, std::size_t tooWideCharacter) const {
   const std::size_t count = _tagged.characters.size();
   const auto sharesPreviousGlyph = [this](std::size_t i) { return _advances[i] == 0 && !IsLineBreak(i); };

@@ -20,8 +20,8 @@ struct GameInterAnimConfig {
   static constexpr std::string_view RecordName = "GameInterAnimConfig";
   std::vector<std::string> AnimationOptions;  // names of layouts
   void Describe(engine::Fields& fields) { fields("overlay", AnimationOptions); }
-  // Creates an overlay below `parent`. Returns null if there is no such layout, or if it doesn't contain an
-  // overlay.
+  // Creates an overlay as a child of `parent`. Returns null if no layout is configured at `index`, or if the
+  // layout isn't an overlay.
   game::IGameInterAnimation* GetAnimation(std::size_t index, engine::Node& parent) const;
 };
 

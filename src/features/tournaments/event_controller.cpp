@@ -27,8 +27,8 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _currentTournament) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
-    // Schedule the next state change again. If the tournament seemed to be over according to the previous
-    // server time, nothing was scheduled.
+    // There may be no timer yet, because the tournament seemed to be over according to the previous server
+    // time. Schedule the next state change for the new time.
     ScheduleStateChange();
   });
   _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
@@ -183,7 +183,7 @@ void TournamentsEventController::UpdateStateIfBundleReady() {
 }
 
 // Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished one is shown
-// with the default pack, because no other result is accepted until the player has seen it.
+// with the default pack, because later results are rejected until the player has seen this one.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;

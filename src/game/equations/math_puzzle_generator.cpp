@@ -23,8 +23,8 @@ constexpr float QualityFillThreshold = 0.5f;
 constexpr std::size_t GenMaxHoles = 20;
 constexpr float ExtraHolesPerc = 0.1f;
 
-// Returns the largest group of connected cells. Don't change their order, or existing level codes would
-// produce different grids.
+// Returns the largest group of connected cells. Don't change the order of the returned cells, or existing
+// level codes would produce different grids.
 std::vector<int> LongestConnection(const WorkingField& field, std::span<const int> cells) {
   std::vector<std::vector<int>> groups;
   std::vector<int> groupOfCell(field.Cells.size(), -1);

@@ -84,8 +84,8 @@ void AddReason(SmartHintSolution& hint, std::vector<CellPosition>& reasonsOfThis
 // Finds the reason why the digit can't be in the zone's other empty cells: the same digit in their box,
 // column or row. Adds the cells with these digits to the hint. Returns false if there are none.
 //
-// Each digit on the board explains only one cell: one in its box, otherwise one in its column, otherwise one
-// in its row.
+// Each digit on the board is used as the reason for only one empty cell: one in its box if possible,
+// otherwise one in its column, otherwise one in its row.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
   CellSet cellsToExplain = zone.cellSet & _emptyCells;

@@ -1,5 +1,5 @@
-// Explains hints about pairs and triples, and about digits that can only be where a box crosses a row or
-// column.
+// Explains hints about pairs and triples, and about digits that are confined to the intersection of a box
+// with a row or column.
 #include "game/hints/explanation_steps.h"
 
 namespace game::explaining {

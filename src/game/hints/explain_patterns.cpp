@@ -207,8 +207,8 @@ Highlights HighlightYWingWithZones(const SmartHintSolution& hint, const YWingCel
   return highlights;
 }
 
-// Uses one colour for each possible digit of the pivot, and for the wing that must then contain the hint's
-// digit.
+// Each of the pivot's two possible digits forces one of the wings to contain the hint's digit. Shows the
+// pivot's digit and this wing in the same colour.
 Highlights HighlightDigitsOfYWing(const SmartHintSolution& hint, const YWingCells& cells) {
   const int sharedDigitOfWings = 1 << hint.Num;
   const int pivotNotes = hint.AllEdits[0];

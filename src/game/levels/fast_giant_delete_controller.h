@@ -25,7 +25,7 @@ class FastGiantDeleteController {
   FastGiantDeleteController(base::Path file, Player player)
       : _file(std::move(file)), _player(std::move(player)) {}
 
-  // Gives the player the free hints, only once per installation.
+  // Gives the player free hints to make up for the removed difficulties, but only once per installation.
   void TryToDeleteFastGiant();
 
   bool NeedShowPopup() const { return _file.Get().NeedShowPopup; }

@@ -81,7 +81,7 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   IExcludedLevelSaveManager& _excludedLevels;
 };
 
-// Selects the level when a player starts a new one from the menu or after another level.
+// Refers to the provider that selects the next level after the player has chosen a difficulty.
 struct CoreOnlyLevelProviderResolver {
   ILevelProvider& LevelProvider;
 };

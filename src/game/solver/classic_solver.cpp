@@ -3,9 +3,9 @@
 // faster.
 //
 // One sweep applies these rules to all nine digits:
-//  - In three boxes side by side, each digit occurs once in each row and once in each box. If it is in one of
-//    the three cells where a row crosses a box, the other two rows must contain it in the other two boxes. If
-//    they can't, the digit is removed from the three cells. The same rule is applied to columns.
+//  - A row and a box share three cells. If one of them contains a digit, the other two rows of the box must
+//    contain this digit in the two boxes to the left or right. If they can't, the digit is removed from the
+//    three cells. The same rule is applied to columns.
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
@@ -27,9 +27,10 @@ namespace {
 
 using namespace solver;
 
-// Applies the first rule of the list at the top of this file to rows. `boxesOfRow` has one bit for each place
-// where a row crosses a box and the digit is possible. A box is usable for a row if the other two rows of the
-// band can contain the digit in the other two boxes.
+// The three cells that a row and a box share can only contain a digit if the other two rows of the box can
+// contain it in the two boxes to the left or right. Otherwise, the digit is removed from the three cells.
+//
+// In `boxesOfRow`, one bit stands for three such cells. It is set if the digit is possible in any of them.
 inline CellsOfThreeDigits RemoveCellsThatBlockOtherRows(const CellsOfThreeDigits& cells) {
   constexpr int OneBox = 3;
   constexpr int TwoBoxes = 2 * OneBox;
@@ -48,9 +49,10 @@ inline CellsOfThreeDigits RemoveCellsThatBlockOtherRows(const CellsOfThreeDigits
   return cells & FillWidthOfBox(usableBoxes);
 }
 
-// Applies the same rule to columns. `columnsOfBand` has one bit for each column of a band in which the digit
-// is possible. A column is usable in a band if the other two columns that cross the same box can contain the
-// digit in the other two bands.
+// The three cells that a column and a box share can only contain a digit if the other two columns of the box
+// can contain it in the two boxes above or below. Otherwise, the digit is removed from the three cells.
+//
+// In `columnsOfBand`, one bit stands for three such cells. It is set if the digit is possible in any of them.
 inline CellsOfThreeDigits RemoveCellsThatBlockOtherColumns(const CellsOfThreeDigits& cells) {
   const CellsOfThreeDigits columnsOfBand = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
   const CellsOfThreeDigits columnsOfNextBand = NextBand(columnsOfBand);
@@ -103,8 +105,8 @@ inline CellsOfThreeDigits FindLinksInRows(const CellsOfThreeDigits& cells) {
   return cells & (rowsWithAtLeastTwo & ~rowsWithAtLeastThree);
 }
 
-// Counts the possible cells in each column of each band. A column of the board consists of three such groups
-// above each other, and a box consists of three side by side.
+// Counts a digit's possible cells in each group of three cells that a column and a box share. Three of these
+// groups stacked vertically form a column of the board, and three side by side form a box.
 inline CellCounts CountCellsInColumnsOfBands(const CellsOfThreeDigits& cells) {
   const CellsOfThreeDigits top = cells & OneRow;
   const CellsOfThreeDigits middle = cells >> BitsPerRow & OneRow;
@@ -236,8 +238,9 @@ SweepResult Board::Sweep() {
   return IsEmpty(openCells) ? SweepResult::Contradiction : SweepResult::Unchanged;
 }
 
-// Removes the other digits from cells that a digit needs in its row. Then removes the only digit of a cell
-// from the rest of its row. Returns true if this has changed anything.
+// If a digit has only one possible cell in a row, removes the other digits from that cell. Then, if a cell
+// has only one possible digit, removes that digit from the rest of the row. Returns true if anything has
+// changed.
 bool Board::RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&rowSingles)[3],
                                           Bands cellsWithRowSingle) {
   Bands changedCells{};
@@ -270,14 +273,15 @@ int Board::CountCandidates() const {
   return static_cast<int>((sumOfBands & 0xFFFF) + (sumOfBands >> 16));
 }
 
-// Returns the first digit that is linked to another cell. There must be one.
+// Returns the first digit that links `cell` to another cell. There must be one.
 inline int FindLinkedDigit(const CellsOfThreeDigits (&linkedCells)[3], Cell cell) {
   int digit = 0;
   while (!(linkedCells[digit / 3].ofDigit[digit % 3][cell.lane] & cell.Mask())) ++digit;
   return digit;
 }
 
-// Returns the cells in which the most digits have a link. The result is empty if there are no links.
+// Returns the cells that are linked by the largest number of digits. The result is empty if there are no
+// links.
 inline Bands FindMostLinkedCells(const CellsOfThreeDigits (&linkedCells)[3]) {
   constexpr int MaxLinks = 5;           // further links of a cell aren't counted
   Bands withMoreLinksThan[MaxLinks]{};  // [n]: the cells in which more than n digits have a link
@@ -291,9 +295,9 @@ inline Bands FindMostLinkedCells(const CellsOfThreeDigits (&linkedCells)[3]) {
   return withMoreLinksThan[n];
 }
 
-// If a digit has only two possible cells in a row, column or box, these cells are linked. This function finds
-// the cell in which the most digits have a link, and guesses one of these digits. Each of the others must
-// then be in the cell to which it is linked.
+// If a digit has only two possible cells in a row, column or box, these cells are linked. This function
+// chooses a cell that is linked by as many digits as possible, and guesses one of these digits. Each of the
+// others must then be in the cell to which it is linked.
 Guess GuessQuickly(Board& board) {
   CellsOfThreeDigits linkedCells[3];
   for (int i = 0; i < 3; ++i) {
@@ -309,8 +313,8 @@ Guess GuessQuickly(Board& board) {
   return {FindLinkedDigit(linkedCells, cell), cell};
 }
 
-// Calls `visit` for each cell that has exactly two possible digits, with one of them. If this guess is wrong,
-// the cell contains the other digit.
+// For each cell that has exactly two possible digits, calls `visit` with a guess that the cell contains the
+// first of them. If this guess is wrong, the cell contains the other digit.
 template <class Visit>
 void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   DigitCounts digitCounts;
@@ -327,8 +331,11 @@ void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   }
 }
 
-// Calls `visit` for one of the two cells of each link. If this guess is wrong, the digit is in the other
-// cell. Skips links that share a cell with a link in an earlier kind of unit.
+// For each pair of linked cells, calls `visit` with a guess that the digit is in the first cell. If this
+// guess is wrong, the digit is in the other cell.
+//
+// Links in rows are visited first, then those in columns, then those in boxes. A link is skipped if one of
+// its cells also has a link of an earlier kind.
 template <class Visit>
 void ForEachGuessBetweenLinkedCells(int digit, const Links& links, Visit visit) {
   Bands cellsOfEarlierUnits{};
@@ -414,8 +421,8 @@ Digits ReadDigits(Board& solvedBoard) {
   return digits;
 }
 
-// Most puzzles are solved after a few quick guesses. If not, starts again, allows more guesses, and chooses
-// one more of the first ones carefully.
+// Most puzzles are solved after a few quick guesses. If a search needs too many guesses, starts a new one,
+// which may make more of them. In each new search, GuessCarefully() chooses one more of the first guesses.
 SolutionSearch SearchUntilFinished(const Board& board, int maxSolutions) {
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;

@@ -255,7 +255,8 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// Enables the buttons, except those in the header during autocomplete. After a win, enables none.
+// Enables the buttons, unless the level has been won. During autocomplete, the buttons in the header stay
+// disabled.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;

@@ -16,7 +16,8 @@ constexpr float MinPauseBeforeAnimations = 1;
 constexpr float FocusDuration = 1;
 // How long it takes to scroll to a widget that is partly hidden. The buttons can't be used during this time.
 constexpr float RevealDuration = 0.3f;
-// The top of the list is fully covered when this much content has scrolled away, in canvas units.
+// The gradient at the top of the list fades in when the player scrolls down. The larger this value, the
+// further they must scroll until it is fully visible.
 constexpr float FullGradientDistance = 200;
 }  // namespace
 

@@ -94,8 +94,8 @@ constexpr double MaxTotalFactor = 1.18, MaxBestFactor = 1.27, MinBestFactor = 0.
 // With 1, the opponents' scores are spread evenly. With higher values, fewer opponents are near the top.
 constexpr double SpreadExponent = 1.5;
 constexpr double GroupVariation = 0.22;
-// For a whole week, the player's expected total is at least this many times the player's best score, so that
-// a single game can't win a trophy for the total score.
+// The player's expected total for a whole week is at least this many times their usual best score. Otherwise,
+// a single good game could win a trophy for the total score.
 constexpr std::int64_t MinGames = 2;
 // Limits that protect against invalid values from clients.
 constexpr Points MaxPoints{10'000'000, 55'000};

@@ -8,8 +8,8 @@
 
 namespace ui {
 
-// Arranges the game window in a row on tablets in landscape orientation. The board never gets more width than
-// it can use.
+// Arranges the parts of the game window side by side on tablets in landscape orientation. The board is
+// square, so it doesn't request more width than it can use.
 class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
  public:
   GameWindowLayoutTabletLandscape() : LinearLayout(engine::Axis::Horizontal) {}

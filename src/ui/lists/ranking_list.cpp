@@ -51,8 +51,8 @@ int RankingList::GetShownPlayerPlace() const {
   return _lastSeenPlace < 0 ? _rows.PlayerPlace : _lastSeenPlace;
 }
 
-// While the rows are still in their old order, the entries that the player has passed appear one row away
-// from their new places.
+// Returns the index of the entry that the row shows. While the rows are still in their old order, the entries
+// that the player has passed are one row away from their new places.
 int RankingList::GetEntryShownInRow(int rowIndex) const {
   const int newPlace = _rows.PlayerPlace;
   const int shownPlace = GetShownPlayerPlace();
@@ -90,7 +90,8 @@ void RankingList::ShowRowsWithPlayerAt(int lastSeenPlace) {
 }
 
 void RankingList::ReplaceRows(LeaderboardRows rows) {
-  // Remove all rows before completing the old animation, or else it would ask the caller for old entries.
+  // Remove all rows before completing the old animation. Otherwise, the animation would ask the caller to
+  // fill rows with old entries.
   List().Release();
   Finish();
   _rows = std::move(rows);

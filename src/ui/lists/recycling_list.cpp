@@ -99,11 +99,12 @@ void RecyclingList::Release() {
     _rowsAfterUpdate = ListRows{};
     return;
   }
-  // Don't measure the empty list, because that would lose the scroll position.
   const UpdateGuard guard(_isUpdating);
   Scroll().Stop();
   RecycleAllRows();
   _rows = {};
+  // While this is empty, Update does nothing. Otherwise, it could resize the empty list and lose the scroll
+  // position.
   _rowStarts.clear();
 }
 

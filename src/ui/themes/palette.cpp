@@ -23,7 +23,7 @@ struct ColourAccessor {
   void (*set)(Palette& palette, Colour colour);
 };
 
-// Maps the colour names that layouts and the palette file use to the fields of a palette.
+// Maps colour names to the fields of a palette. Layouts and the palette file contain these names.
 const std::unordered_map<std::string_view, ColourAccessor>& GetColourAccessors() {
 #define ACCESS(field)                                                   \
   {                                                                     \

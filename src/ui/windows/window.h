@@ -142,8 +142,8 @@ class IWindowController {
   bool IsOneOff() const { return Properties().isOneOff; }
   SafeAreaBase* SafeArea() const { return Properties().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
-  // Called on the top window when the player presses the back key. Returns true if the window has handled the
-  // key or wants to ignore it.
+  // Called on the top window when the player presses the back key. Returns true if the key needs no further
+  // handling.
   virtual bool OnBackKey() { return false; }
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
@@ -158,7 +158,7 @@ class IWindowController {
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
   virtual void Show(bool playAnimation, Action onComplete) = 0;
-  // If `beforePopup` is true, only a popup covers the window, so the window stays visible.
+  // If `beforePopup` is true, the window stays visible below the popup that covers it.
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
   virtual void Unload() = 0;
 

@@ -62,7 +62,7 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
 }
 
 void WindowControllerBase::FollowOrientationAndLanguage() {
-  // Log an exception with the window's name, and continue with the other windows.
+  // If this window throws an exception, log it with the window's name and continue with the other windows.
   const std::string name = base::UnqualifiedName(typeid(*this));
   _orientationSubscription =
       _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {

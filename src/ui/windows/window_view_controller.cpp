@@ -88,7 +88,8 @@ void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Ac
     MakeInvisible(std::move(onHidden));
 }
 
-// Until this call, the window follows the screen's orientation, because its hide animation may be running.
+// Hides the window and stops following the screen's orientation. Hide() can't stop this earlier, because the
+// window is still visible during its hide animation.
 void AbstractWindowViewController::MakeInvisible(Action onInvisible) {
   _orientationSubscription.Dispose();
   HideLogic(std::move(onInvisible));

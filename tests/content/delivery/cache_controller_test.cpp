@@ -100,7 +100,7 @@ class SlowDiskTest : public DeliveryCacheTest {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   }
-  // Lets the cache write a file to a pipe. This and all later disk operations wait until the test reads from
+  // Makes the cache write a file to a pipe. This and all later disk operations wait until the test reads from
   // the pipe.
   void BlockDisk() {
     base::MakeFolder(_cacheFolder);

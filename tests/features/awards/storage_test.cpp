@@ -142,7 +142,8 @@ TEST_F(AwardStorage, ServerErrorsNeitherLoseNorDuplicateAwards) {
   int medalCount = 0;
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
-    // Each unreadable response logs an error: the catalogue, the profile and the two posted medals.
+    // With "garbage", four responses are unreadable: the catalogue, the profile, and the responses to the two
+    // posted medals. Each of them logs an error.
     const int unreadableResponses = failure == "garbage" ? 4 : 0;
     for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
     Launch();

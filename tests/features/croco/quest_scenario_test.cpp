@@ -23,7 +23,8 @@ using testing::IsEmpty;
 // Seconds from the start of a test to a time more than two days after the end of the quest.
 constexpr int TwoDaysAfterEnd = 800'000;
 
-// For SetListedQuest(). By default, the quest has its own levels.
+// Pass this to SetListedQuest() for a quest in which any level counts. By default, the quest has its own
+// levels.
 const std::string AnyLevelCounts = R"("levels": "any")";
 
 // --- quests with their own levels

@@ -69,8 +69,8 @@ TEST_F(DownloadScenario, AnUpdatedPackReplacesTheCurrentOneAtTheNextDownload) {
 
 TEST_F(DownloadScenario, FailedDownloadsEndTheWaitAndCanBeRetried) {
   Launch();
-  // Let the requests fail from the start. If the game already had the lists of packs, the server would
-  // respond without a body, and there would be nothing to cut off.
+  // Truncate the responses from the start. If the game already had the lists of packs, the server would send
+  // empty responses, which can't be truncated.
   Do("fail daily cut");
   WaitForScreen("start");
   Module().Settings.UseLocalVdr = false;

@@ -459,7 +459,8 @@ void EventsScenario::RestartGame(double secondsLater) {
 }
 
 void EventsScenario::RestartAfterKillDuring(const std::function<void()>& endEvent) {
-  // Each backup replaces the previous one. The last one is made before the last pack is deleted.
+  // Each backup replaces the previous one. The game therefore restarts with the files from shortly before the
+  // last pack was deleted.
   const auto backUpFilesWhilePacksExist = [this] {
     const bool isGameRunning = EventsController::Instance() != nullptr;
     if (isGameRunning && !ListStoredPacks().empty()) BackUpFilesForKill();

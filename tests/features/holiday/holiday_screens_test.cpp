@@ -22,11 +22,12 @@ using testing::ElementsAre;
 
 class HolidayScreen : public HolidayScenario {
  protected:
-  // The player hasn't yet seen what the last `unseen` of their wins have added to the scene.
+  // `total` is the number of wins. The player hasn't yet seen how the latest `unseen` wins have changed the
+  // scene.
   struct Wins {
     int total, unseen;
   };
-  // Opens the event after these wins. Waits until the new items start to appear.
+  // Adds these wins, opens the event and waits until the new items start to appear.
   void StartRevealingItems(Wins wins) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
     AddWins(wins.total);
@@ -172,8 +173,9 @@ TEST_F(HolidayScreen, ShowsTwoStagesOnEachSideOfTheCurrentOne) {
 
 class HolidayItems : public HolidayScreen {
  protected:
-  // Replaces the scene with three items, whose sorting indexes are 1, 3 and 5. The two lightings have the
-  // indexes 2 and 4. Therefore, "low" tints one item, and "high" tints two.
+  // Replaces the scene with three items, which have the sorting indexes 1, 3 and 5. A lighting effect tints
+  // items with a lower index than its own. Therefore, "low" (index 2) tints one item, and "high" (index 4)
+  // tints two.
   EventPreparationItemsContainer& ShowThreeItems(ItemIds lighting = {}) {
     StartAndWaitForHoliday();
     OpenScreen();
@@ -213,7 +215,8 @@ TEST_F(HolidayItems, AreTintedByTheActiveLightingAboveThem) {
   constexpr double SecondsUntilHalfway = 1 + 1 / 3.0;  // because of the easing curve
   EXPECT_FALSE(items.GetShowLightingTween({"ground"})) << "this isn't a lighting";
 
-  // The lowest item changes between both lightings, and the next one between one lighting and none.
+  // The lowest item fades between the two lighting effects. The next one fades between "high" and no
+  // lighting.
   const auto isHalfwayBetweenLightings =
       ElementsAre(isNear(std::midpoint(RedOfLowLighting, RedOfHighLighting)),
                   isNear(std::midpoint(RedWithoutLighting, RedOfHighLighting)), RedWithoutLighting);

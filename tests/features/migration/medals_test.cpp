@@ -28,7 +28,7 @@ class ImportedMedals : public ImportScenario {
   }
 };
 
-// Returns the SQL values for one medal of each kind that the earlier Android app had, each after a comma.
+// Returns SQL rows for one medal of each kind that the earlier Android app had. A comma precedes each row.
 std::string ListAllAndroidMedals() {
   std::string rows;
   for (const auto& [name, award] : migration::AwardsListAndroid::Awards()) {
@@ -61,7 +61,7 @@ TEST_F(ImportedMedals, IncludeAndroidMedalsOfAllSeasons) {
               testing::ElementsAre("Rio", testing::HasSubstr("2023")));
 }
 
-// Returns the SQL values for one medal of each kind that the earlier iOS app had, each after a comma.
+// Returns SQL rows for one medal of each kind that the earlier iOS app had. A comma precedes each row.
 std::string ListAllIosMedals() {
   std::string rows;
   for (const auto& [name, award] : migration::AwardsListIos::Awards()) {

@@ -1,4 +1,5 @@
-// Tests imports that fail, are killed or find nothing, and what imports report to analytics.
+// Tests what happens if the import of an earlier app's data fails, is interrupted or finds nothing. Also
+// tests the analytics events of the import.
 #include "app/sudoku_project_context.h"
 #include "base/text.h"
 #include "core/settings/profiles.h"

@@ -201,8 +201,8 @@ Boards SimulateBoards(const BoardSettings& settings) {
   return boards;
 }
 
-// The times on a leaderboard increase in random steps. Returns the sum of the first n steps at index n, in
-// milliseconds, for the global leaderboard of TenthOfMarch.
+// The times on a leaderboard increase in random steps. Returns a list whose element n is the sum of the first
+// n steps in milliseconds, for the global leaderboard of TenthOfMarch.
 std::vector<int> CalculateTimeSteps() {
   base::SeededRandom random(TenthOfMarch);
   std::vector<int> sums{0};

@@ -182,8 +182,8 @@ struct DeviceTime {
   double clockError = 0;  // seconds
 };
 
-// Records the same win on a device with this time. Returns the texts of the global and the local leaderboard,
-// followed by the ids of the day's levels.
+// Records a win on a device with this time zone and clock. The player's solving time is always the same.
+// Returns the texts of the global and the local leaderboard, followed by the ids of the day's levels.
 std::vector<std::string> WinAndReadLeaderboards(const DeviceTime& time) {
   DayScenarioSteps player;
   player.setup.options = "--zone " + time.zone;

@@ -338,7 +338,7 @@ TEST_F(SeasonsDownloads, ResourcePackContainsBannerIfThereIsNoBannerPack) {
 }
 
 struct SeasonsLevelUpdates : SeasonsDownloads {
-  // The event starts with the levels 1, 2 and 3.
+  // The event starts with levels 1, 2 and 3.
   void CompleteLevelOneAndUpdateLevelsTwice() {
     SetServerEvents({MakeEvent(1)});
     StartAndDownload();

@@ -108,8 +108,8 @@ TEST_F(SeasonsLevels, InsertedLevelKeepsStateOfOtherLevels) {
 struct SeasonsSegments : SeasonsLevels {
   static constexpr int CommonSegment = 0, SegmentWithLevels = 12, SegmentWithoutLevels = 3;
 
-  // Starts the first of two events. In both, segment 12 has two levels, and all other segments get the only
-  // common level.
+  // Starts the first of two events. In both events, players in segment 12 get two levels, and all other
+  // players get only one.
   void StartEventInSegment(int segment) {
     UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({{"1"}})},
                           {"LiveOpsSequence_12.json", MakeLevelList({{"1", "2"}})}});

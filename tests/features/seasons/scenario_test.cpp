@@ -183,7 +183,7 @@ TEST_F(SeasonsScenario, EventContinuesOfflineAfterStartsWithWrongClock) {
   }
 }
 
-// After such a long pause, the server lists the first events only for players who are playing them.
+// After a pause of 209 days, the server only lists the old event for players who are still playing it.
 TEST_F(SeasonsScenario, OldEventCanBePlayedToItsEndAfterLongPause) {
   Start();
   WaitUntil("the event", IsEventReady);
@@ -572,7 +572,7 @@ class SeasonsWithEditedServers : public SeasonsScenario {
       return core::ToJson(config);
     };
   }
-  // The stage gets the levels 9 and 10. Level 8, which the player had to play next, no longer exists.
+  // The stage gets levels 9 and 10. Level 8, which the player would have played next, no longer exists.
   void ReplaceSecondStage(int difficultyOfFirstLevel) {
     constexpr int FirstStage = 0, SecondStage = 1, Easy = 1;
     LiveOpsSequence levels{

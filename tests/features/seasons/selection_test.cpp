@@ -411,7 +411,7 @@ TEST_F(SeasonsSelection, PlayerWithCompletedLevelIsRemindedOfLastDayInsteadOfFir
               ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
 }
 
-// Universal events have two reminders: one of the first day, and one of the last day.
+// Universal events have at most two reminders: one on the first day, and one a day before the end.
 struct SeasonsUniversalEvent : SeasonsSelection {
   void StartAndCompleteLevel(int durationInDays) {
     LiveOpsEventConfig event = MakeEvent(1);

@@ -73,7 +73,7 @@ class RaceScenario : public test::ScenarioTest {
     ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
     Wait(0.5);
   }
-  // Returns the numbers of the medals that the player has won in the first race.
+  // Returns which medals the player has won in the first race, for example FirstTeamMedal.
   static std::vector<std::uint32_t> GetMedals() {
     constexpr std::uint32_t IdsPerRound = 100;
     const std::uint32_t raceId = servers::MedalId(servers::MedalKind::TeamRace, FirstRace) / IdsPerRound;

@@ -37,7 +37,7 @@ class TournamentBackend : public test::ScenarioTest {
   static std::string GetBody(const engine::SentRequest& request) {
     return request.body.empty() ? "" : std::string(base::AsText(*base::Decompress(request.body)));
   }
-  // From now on, makes the tournament server send this response. All other requests fail.
+  // From now on, tournament requests receive this response, and all other requests fail.
   void SetResponse(std::string_view json, engine::Headers headers = {}) {
     const engine::ServerResponse response{.headers = std::move(headers), .body = {json.begin(), json.end()}};
     Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
@@ -66,7 +66,7 @@ class TournamentBackend : public test::ScenarioTest {
     StayAwayFor(5);
     AddScore(score);
   }
-  // Deletes the downloaded bundle. It can't be downloaded again until the CDN no longer fails.
+  // Deletes the downloaded bundle, and makes the CDN fail, so that the bundle can't be downloaded again.
   void DeleteBundle() {
     Do("fail cdn 404");
     Tap("tab_me");

@@ -131,8 +131,8 @@ void EnterRandomDigitOrNote(BoardModel& board, int cell, base::Random& random) {
     board.Edits().ToggleEdit(board.GetInverseFlattenIndex(cell), digit);
 }
 
-// Between the first 40 hints, the player enters random digits and notes. The game doesn't update notes
-// automatically.
+// Before each of the first 40 hints, the player may enter a random digit or note. The setting that removes
+// notes automatically is off.
 TEST(GameHintBoard, HintsSolveALevelDespiteRandomMovesOfThePlayer) {
   constexpr int HintsWithMoves = 40;
   base::Random random(3);

@@ -108,7 +108,7 @@ TEST_F(ProvidersTest, OldPackCannotHaveAFixedLevelOrder) {
   EXPECT_THAT(_project.events.sent.back(), HasSubstr("level_order parameter cannot be applied"));
 }
 
-// Tests the pack of players who have used our old iOS app.
+// Tests which level pack is selected for players of our old iOS app.
 class IosLevelsPackTest : public LevelsTest {
  protected:
   enum class OldSavedGames { NotImported, Imported };

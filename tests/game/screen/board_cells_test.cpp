@@ -164,8 +164,8 @@ TEST_F(BoardCellsTest, SelectedCellIsHighlightedAgainWhenNoDigitIsChosen) {
   EXPECT_EQ(cellInSelectedRow.Modifier(), CellModifier::NearSelected);
 }
 
-// The 7 is in the same cage as the second 5, so both are redrawn together. This must not change the
-// highlights.
+// Entering the second 5 also redraws the 7, because they are in the same cage. This must not remove the
+// highlights of the 5s.
 TEST_F(BoardCellsTest, RepeatedDigitInACageIsMarkedAtOnce) {
   _screen.Open(CreateSampleLevel(GameMode::Killer));
   _screen.SetDigit(8, 0, 5);

@@ -29,7 +29,7 @@ class BoardTest : public test::GameTest {
     }
     return grid;
   }
-  // Returns when each cell begins to flash, in tenths of a second and with one line per row. A "." means that
+  // Returns a grid with the time at which each cell begins to flash, in tenths of a second. A "." means that
   // the cell doesn't flash.
   std::string FlashTimes() {
     constexpr int FramesPerStep = 6;

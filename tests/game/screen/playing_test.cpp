@@ -1,4 +1,4 @@
-// Tests the board, the number pad and the bar together in the game window, as a player uses them.
+// Tests how the board, the number pad and the bar work together in the game window.
 #include <gmock/gmock.h>
 
 #include "engine/input/input.h"

@@ -1,4 +1,4 @@
-// Plays complete levels as a player does.
+// Tests how levels end: with a win, with a loss and a second chance, or with a mistake on a full board.
 #include <gmock/gmock.h>
 
 #include "engine/content/assets.h"

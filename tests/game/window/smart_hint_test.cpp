@@ -44,7 +44,7 @@ class SmartHintTest : public test::PlayedLevel {
     ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
     Wait(1);
   }
-  // Shows an X-wing hint without its cells. The game reports this error and replaces the hint by one that
+  // Shows an X-wing hint without its cells. The game reports this error and replaces the hint with one that
   // solves a cell of the player's choice.
   void ShowIncompleteHint() {
     const SmartHintSolution xWingWithoutCells(HintSolution::x_wing, 4, {0, 0}, ZoneType::ROW);
@@ -197,7 +197,7 @@ class HintOnDeviceTest : public SmartHintTest, public testing::WithParamInterfac
     Wait(1);
   }
   base::Rect FindCell(int column, int row) { return FindRect(CellName(9 * row + column)); }
-  // Returns how many columns each visible line moves to the side per row.
+  // Returns the slope of each visible line, in columns per row.
   std::vector<float> FindSlopesOfLines() {
     constexpr float DegreesPerRadian = 57.29578f;
     std::vector<float> slopes;

@@ -69,7 +69,8 @@ TEST_F(WayBackTest, LevelOfARunningTeamRaceLeadsToTheEventScreen) {
   }
 }
 
-// Leads to the season's own screen instead of the menu. That screen has no window in these tests.
+// Simulates the rules for seasonal levels, which lead to the season's own screen instead of the menu. These
+// tests have no such screen, so nothing is opened.
 struct SeasonStrategy final : BaseGameStrategy {
   void LoadMainScreen(ui::WindowsManager&, const std::string&, const ILevelMetaInfo*) override {}
   void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {}

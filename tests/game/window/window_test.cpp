@@ -24,7 +24,7 @@ class GameWindowTest : public test::PlayedLevel {
     Do(base::Format("touch {0} {1}", position.x, position.y));
     Do("release");
   }
-  // Shows the message that a given digit can't be changed.
+  // Shows the message that the puzzle's givens can't be changed. It points at `cell`.
   void ShowGivenDigitMessage(CellPosition cell) {
     constexpr bool IsGivenDigit = true;
     Get<GameWindowController>().ShowInfoMessage(cell, IsGivenDigit, ReasonType::Preinst_digit);

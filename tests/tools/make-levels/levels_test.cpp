@@ -66,8 +66,8 @@ struct SampleBoard {
   Digits solution;  // the solution of the level before its rules were changed
 };
 
-// Returns the rules of `levelCount` levels. Each of them is followed by changed rules, which often have no
-// solution or several.
+// Returns the rules of `levelCount` levels. Each level is followed by variations in which some rules were
+// changed at random. These often have no solution or several solutions.
 std::vector<SampleBoard> CreateBoards(GameMode mode, int levelCount, Grader& grader) {
   constexpr int ChangesPerLevel = 6;
   base::Random random(3);

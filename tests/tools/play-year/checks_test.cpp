@@ -1,5 +1,5 @@
-// Tests the checks of `play-year`, a program that plays the game for a simulated year. Each check must be
-// able to fail.
+// Tests the checks of `play-year`, a program that plays the game for a simulated year. These tests cause
+// errors that the checks must find.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
@@ -172,7 +172,7 @@ TEST(PlayYear, RefusesAFolderWithOtherFilesAndLeavesThemUnchanged) {
   }
 }
 
-// Damages the running game, or the player's files, to test the checks.
+// Runs the game and causes errors in it, for example by deleting a saved file or turning off the input.
 class YearChecksTest : public testing::Test {
  protected:
   YearChecksTest() { test::KeepGraphicsDriversLoaded(); }

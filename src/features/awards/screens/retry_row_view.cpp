@@ -72,8 +72,8 @@ void RetryRowView::OnRetryButtonClick() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   if (gallery.Manager().MetaManager().IsUpdating()) return;
   const bool isCatalogueAvailable = gallery.Manager().IsCatalogDownloaded();
-  // If there is a catalogue, the tab may already have awards. It only requests them if it is still empty
-  // after the update below.
+  // If there is a catalogue, the tab may already have awards to show, so don't request them yet. SetupView()
+  // does this if the tab is still empty after the update below.
   _mayRequest = isCatalogueAvailable;
   if (!isCatalogueAvailable) {
     RequestAwards();

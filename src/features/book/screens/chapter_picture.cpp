@@ -124,8 +124,7 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
       .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
 }
 
-// In the drawing order, the flare follows the piece that was removed last, so the remaining pieces still
-// cover it.
+// Places the flare behind the remaining pieces, so that it only shines on the uncovered part of the picture.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
   const int previousStage = change.Previous.CurrentPage().CurrentStage();
   const int lastUncoveredStage = HasPieceOpened(change) ? previousStage : previousStage - 1;

@@ -7,7 +7,8 @@ namespace book {
 
 struct EventsPersistantData : events::ChainCommonData {};
 
-// `LastAwardedLevelIndex` is the last level whose win the book screen has already shown to the player.
+// The book screen has already shown the player's progress up to the level `LastAwardedLevelIndex`, which is
+// inherited from ChainProgress.
 struct EventPersistantData : events::ChainProgress {
   std::uint32_t CurrentStage = 1;
   std::uint8_t CurrentChapter = 1;

@@ -55,7 +55,7 @@ Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 croco
       position.x += columnStep;
       continue;
     }
-    // Turn back. The next crocodile is at this edge, too.
+    // The path turns back at the edge. The next crocodile is directly above this one.
     column = 0;
     columnStep = -columnStep;
     const float oppositeEdge = position.x > 0 ? -maxX : maxX;

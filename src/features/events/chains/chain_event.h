@@ -106,8 +106,8 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns true if the player has begun the event. From then on, a newer level configuration is only applied
-  // to the player's own group.
+  // Returns true if the player has begun the event. From then on, a newer level configuration only replaces
+  // the levels of the player's own group.
   virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 

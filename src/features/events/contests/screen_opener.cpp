@@ -16,7 +16,7 @@ bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::functio
   return WaitForPackages(wereAllPackagesTried ? FailedDownloads::Restart : FailedDownloads::Ignore);
 }
 
-// Returns the alert for an error that waiting can't solve, or std::nullopt if there is none.
+// Returns the alert to show instead of waiting for the packages, or std::nullopt if waiting may help.
 std::optional<EventsAlertPopupType> CommonEventScreenOpener::FindAlert(bool wereAllPackagesTried) const {
   using enum EventsAlertPopupType;
   const auto& errors = _event.Packages().GetErrors();

@@ -41,8 +41,8 @@ struct SegmentBalance {
 
   // The following fields aren't saved. CalculateUnsavedFields() calculates them.
   std::vector<RewardInfo> RewardsInfo;
-  // The items that are visible at the start: ListedStartItemIds, and items that a level hides before any
-  // level has shown them.
+  // The items that are visible at the start: ListedStartItemIds, and each item that a level hides although no
+  // earlier level has shown it.
   ItemIds StartItemIds;
 
   void CalculateUnsavedFields();

@@ -68,7 +68,7 @@ class MigrationManagerIos final : public MigrationManager {
   int _completedCount = 0;
   std::int64_t _installTime = 0;
   SettingsDTO _oldSettings, _oldSeasonalSettings;
-  // In these three lists, the newest rows come first.
+  // The newest rows come first in _oldStartedGames, _oldCompletedGames and _oldDailyLevels.
   std::vector<StartedGameDTO> _oldStartedGames;
   CompletedGamesDTO _oldCompletedGames;
   std::vector<DcLevelDTO> _oldDailyLevels;

@@ -234,7 +234,7 @@ void MigrationManager::ReportSkipped(const std::string& message) {
 void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
   const std::string winsKey = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                               base::ToLower(base::NameOf(difficulty));
-  // The unlock feature may already know some of these wins. Only add the others.
+  // The unlock feature may already have counted some of these wins. Only add the others.
   const int winsKnownToUnlockFeature = std::max(_services.Store.GetValue(winsKey, 0), 0);
   _services.Store.SetValue(winsKey, wins);
   _services.Store.ForceSave();

@@ -32,10 +32,10 @@ class LiveOpsSubControllerEventsPrepare {
   void RemoveSelectableById(int eventId);
 
  private:
-  // Updates the list of events that can still start. Returns the event to continue after a restart, or null.
+  // Updates the list of events that can still start. Returns the event to resume, or null.
   Event UpdateSelectables(const LiveOpsConfig& config);
-  // If there is a current event, updates it and returns null. Otherwise, continues the event after a restart
-  // and returns it, or returns null if it can't continue.
+  // If there is a current event, updates it and returns null. Otherwise, tries to resume the event that
+  // `eventConfig` describes. Returns this event, or null if it can't be resumed.
   Event UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig);
   Event ResumeEvent(const LiveOpsEventConfig& eventConfig);
   void AddIfSelectable(const LiveOpsEventConfig& eventConfig);
@@ -46,7 +46,7 @@ class LiveOpsSubControllerEventsPrepare {
   Event GetPriorityEvent();
   bool CanStillBeSelected(LiveOpsEvent& event);
   bool IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  // Returns until when the event can be selected, or std::nullopt if there is no limit.
+  // Returns the time until which the event can be selected, or std::nullopt if there is no limit.
   std::optional<core::LocalTime> GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
                                                  const LiveOpsEventProgress& progress);
   void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);

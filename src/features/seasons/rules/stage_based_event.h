@@ -1,5 +1,5 @@
 // The levels of a seasonal event, divided into stages. The player earns rewards by completing certain numbers
-// of levels. On a map, levels are unlocked one by one.
+// of levels. If the event has a map, its levels are unlocked one by one.
 #pragma once
 
 #include "base/signal.h"

@@ -34,7 +34,7 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
   return isServerUnreachable ? DefaultRetry() : RetryRejectedRequest(*code, headers);
 }
 
-// The response may say when to try again. If it doesn't, uses the longest retry delay.
+// The response may say when to try again. If it doesn't, the longest retry delay is used.
 bool BackendErrorResponseController::RetryRejectedRequest(int code, const engine::Headers& headers) {
   const auto nextUpdateTime = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
   if (!nextUpdateTime) {

@@ -231,8 +231,8 @@ void LeaderboardsScreen::OnRefreshFailed() {
   ContinueAfterFailure();
 }
 
-// Handles a failed update. Shows an alert as soon as this window is on top. When the player closes the alert,
-// closes this window, too.
+// Handles a failed update. Shows an alert as soon as this window is on top, and closes this window after the
+// player has closed the alert.
 void LeaderboardsScreen::ContinueAfterFailure() {
   if (!IsSubscribed()) return;
   const ActionAfterFailure action = std::exchange(_actionAfterFailure, ActionAfterFailure::None);

@@ -109,8 +109,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // If the game goes to the background while the scene is changing, ignore this. It needs no splash screen,
-  // because the screen is already covered.
+  // If the game goes to the background during a scene change, do nothing. No splash screen is needed, because
+  // the screen is already covered.
   const bool isScreenCovered = IsFading();
   if (isScreenCovered && !isForeground) return;
   _state = state;

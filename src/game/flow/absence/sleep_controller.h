@@ -30,8 +30,8 @@ class SplashWindowView;
 
 namespace game {
 
-// For features whose screens must close after a long absence (none at the moment). OnHandle() is called if
-// ShouldProcess() returns true.
+// For features whose screens must close when a player returns after a long absence. OnHandle() is called if
+// ShouldProcess() returns true. At the moment, no feature uses this.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;

@@ -182,7 +182,7 @@ void BoardCells::UpdateSelection(const CellChangedMeta& change) {
   AnimateCompletedAreas(change);
 }
 
-// After the selection was cleared, the digits that equal the last selected one stay highlighted.
+// After the selection is cleared, digits that equal the last selected one stay highlighted.
 void BoardCells::HighlightOnlyLastSelectedDigit(CellPosition changedPosition) {
   ClearSelection(DeselectCell, CellModifier::None);
   const int lastSelectedDigit = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
@@ -190,8 +190,8 @@ void BoardCells::HighlightOnlyLastSelectedDigit(CellPosition changedPosition) {
     HighlightSameNumbers(changedPosition, lastSelectedDigit);
 }
 
-// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. In that case,
-// don't play the animation for a solved board.
+// Plays the animations for completed rows, columns and so on. If mistakes aren't checked, a full board counts
+// as complete even if some digits are wrong, but it doesn't get the animation for a solved board.
 void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);

@@ -103,7 +103,7 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   LevelData& data = Model().Data();
   data.FastMode = isOn;
   // If no digit is chosen, store std::nullopt, not 0. With 0, an empty cell could be saved as the selected
-  // one.
+  // one, instead of the cell that is really selected.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }

@@ -53,7 +53,8 @@ class GameWindowComponents {
 
   GameWindowModel& _window;
   std::vector<std::unique_ptr<GameWindowComponentBase>> _featureComponents;
-  // All components in the order of their declaration, followed by those of features.
+  // The components that are members of this class, in the order of their declaration, followed by those in
+  // `_featureComponents`.
   std::vector<GameWindowComponentBase*> _components;
   base::Scope _connections;  // must be destroyed before the components
 };

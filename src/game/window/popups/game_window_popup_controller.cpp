@@ -139,7 +139,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isUnchan
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  // During autocomplete, this can be called for each new digit, but open the popup only once.
+  // Autocomplete can call this function for each new digit, but the popup must open only once.
   if (!Level() || _wrongSolutionShown) return;
   _isWrongSolutionPending = !AcceptsInput();
   if (_isWrongSolutionPending) return;

@@ -48,7 +48,8 @@ void RewardedPopupVc::ResetForNewRequest() {
 void RewardedPopupVc::ShowLogic(Action onComplete) {
   ResetForNewRequest();
   _rewardedManager->SendAnalyticsPopupOpen();
-  // Activate the popup first, because the ad button can only start to wait if its node is active.
+  // Activate the popup first, because the ad button can't start waiting for a video while its node is
+  // inactive.
   node().SetActive(true);
   CreateParts();
   _abortSubscription = _rewardedManager->OnAborted.Subscribe([this] { OnAborted(); });

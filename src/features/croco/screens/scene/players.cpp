@@ -131,8 +131,8 @@ base::Vec2 CrocoQuestEventScreenPlayers::GroupPosition() const {
   return {point.x, point.y};
 }
 
-// Removes the players that have dropped out, and returns them. Only a few of the bots are displayed. If fewer
-// displayed bots have dropped out than the animation needs, adds extra ones that only fall.
+// Removes the players that have dropped out, and returns them. Only a few of the bots are displayed. If too
+// few of these have dropped out for the animation, creates extra bots that are only shown falling.
 auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FailedPlayers& failed)
     -> std::vector<PlayerRef> {
   std::vector<PlayerRef> failedPlayers;

@@ -36,8 +36,8 @@ void ShowProblemOrContinueLoading(LiveOpsController& controller, const LiveOpsEv
   controller.ResourceManager().DownloadFirst(event.Id());  // its packs may have been skipped after failures
 }
 
-// Opens the event's screen in place of the main menu, or the menu again if that fails. Doesn't use the
-// banner, because closing the menu may destroy it.
+// Opens the event's screen instead of the main menu. If that fails, opens the menu again. This isn't a member
+// of LiveOpsBanner, because closing the menu may destroy the banner.
 void OpenScreenOfCurrentEvent(LiveOpsController& controller) {
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });

@@ -7,7 +7,7 @@ namespace seasons {
 
 namespace {
 // Returns how many levels remain for the finish piece when the start and middle pieces are full. If the
-// levels fill the middle pieces exactly, the finish piece replaces the last of them.
+// levels fill the middle pieces exactly, the finish piece replaces the last middle piece.
 int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
   const int levelsAfterStart = std::max(levelCount - capacities.Start, 0);
   if (levelsAfterStart == 0 || capacities.Middle <= 0) return levelsAfterStart;
@@ -43,7 +43,8 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];
   int remaining = levelCount - levelsInStart;
   while (remaining > 0) {
-    // If one level too many remains, it gets a second finish piece.
+    // If the finish piece has room for all remaining levels except one, the last level gets a second finish
+    // piece.
     const bool isFinish = remaining <= finishCapacity + 1;
     const int capacity = isFinish ? finishCapacity : capacities.Middle;
     if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");

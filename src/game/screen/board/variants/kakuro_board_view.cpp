@@ -67,7 +67,8 @@ void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
 }
 
 void KakuroBoardView::OnSelectionChanged(const Cell* selectedCell) {
-  // Update the caption even if no cell is selected, because a new digit changes the possible combinations.
+  // Update the caption even if `selectedCell` is null. It is also null while a digit is chosen on the number
+  // pad, and entering this digit changes the possible combinations.
   _caption->Get<KakuroCombinationsView>()->Show(
       GetCombinations(Model(), Model().Data().SelectedCellPosition));
   if (selectedCell) return;
