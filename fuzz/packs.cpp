@@ -1,5 +1,5 @@
 // Feeds malformed records to the code that reads them from downloaded packages. A record can refer to other
-// files in its package. Therefore, the fuzz targets use real packages, and only replace one record at a time.
+// files in its package. Therefore, each fuzz target uses a real package and only replaces one record.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"
 #include "features/holiday/screens/pack_data.h"

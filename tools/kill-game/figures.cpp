@@ -45,9 +45,9 @@ std::int64_t CountMovesOfSavedGame() {
   return savedGame ? CountMoves(*savedGame->Level, *savedGame->Data) : 0;
 }
 
-// Adds the number of moves in the ordinary saved game. If another type of level is on the screen, also adds
-// its number of moves as a separate figure. The names of these figures depend on the number of wins so far,
-// because the same puzzle may be played again.
+// Adds the number of moves in the ordinary level that is on the screen or saved. If another type of level is
+// on the screen, also adds its number of moves as a separate figure. The names of these figures depend on the
+// number of wins so far, because the same puzzle may be played again.
 void AddMoves(engine::Engine& engine, ProgressFigures& figures) {
   const std::string ordinaryLevel = base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1);
   figures[ordinaryLevel] = CountMovesOfSavedGame();

@@ -62,8 +62,8 @@ class TestDevice {
   // Throws a Failure if something that the player has earned was lost or counted twice, or if an error was
   // logged that wasn't caused by network errors or a full disk.
   void CheckLogAndEarnings();
-  // Does the final checks of a day. Then forgets today's network problems, so that they no longer count as
-  // the cause of later errors.
+  // Does the final checks of a day. Then forgets past problems with the network or the disk, so that they no
+  // longer excuse later errors. Only damaged files still do.
   void CheckEndOfDay();
 
   drive::GameProcess& Process() { return _process; }

@@ -58,8 +58,7 @@ class Year {
   std::vector<ResourceUsage> _usageByDay;  // one for each day
   int _remainingDaysOff = 0;
   std::string _favouriteBanner;  // the menu banner of the event that the player prefers this week
-  // If true, random interruptions are paused, because killing and restarting the game could hide that it
-  // hangs.
+  // If true, no new interruptions start, because killing and restarting the game could hide that it hangs.
   bool _areInterruptionsPaused = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;

@@ -105,7 +105,7 @@ void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
   if (hasObsoleteIds) std::erase_if(_topLevel, [&](TweenId id) { return isObsolete(Find(id)); });
 }
 
-// Adds a sequence to `tweens`, after the tweens inside it.
+// Adds the tween to `tweens`. If it is a sequence, adds the tweens inside it first.
 void Tweens::Impl::CollectWithChildren(TweenState& tween, std::vector<TweenState*>& tweens) const {
   for (const TweenState::Child& child : tween.children) {
     TweenState& childTween = GetSlot(child.id.index);

@@ -208,7 +208,7 @@ Highlights HighlightYWingWithZones(const SmartHintSolution& hint, const YWingCel
 }
 
 // Each of the pivot's two possible digits forces one of the wings to contain the hint's digit. Shows the
-// pivot's digit and this wing in the same colour.
+// pivot's digit in the same colour as the hint's digit in this wing.
 Highlights HighlightDigitsOfYWing(const SmartHintSolution& hint, const YWingCells& cells) {
   const int sharedDigitOfWings = 1 << hint.Num;
   const int pivotNotes = hint.AllEdits[0];

@@ -60,7 +60,7 @@ Explanation ExplainLastFreeCell(const SmartHintSolution& hint) {
 }
 
 // Shows why the digit can't be anywhere else in the row, column or box. Highlights the other rows, columns
-// and boxes that already contain it, and then the digits themselves.
+// and boxes that already contain it, and the digits themselves.
 Highlights HighlightReasons(const SmartHintSolution& hint) {
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {

@@ -421,8 +421,8 @@ Digits ReadDigits(Board& solvedBoard) {
   return digits;
 }
 
-// Most puzzles are solved after a few quick guesses. If a search needs too many guesses, starts a new one,
-// which may make more of them. In each new search, GuessCarefully() chooses one more of the first guesses.
+// Most puzzles are solved after a few quick guesses. If a search needs too many guesses, starts a new one
+// with a higher limit. In each new search, GuessCarefully() chooses one more of the first guesses.
 SolutionSearch SearchUntilFinished(const Board& board, int maxSolutions) {
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;

@@ -52,7 +52,7 @@ int RankingList::GetShownPlayerPlace() const {
 }
 
 // Returns the index of the entry that the row shows. While the rows are still in their old order, the entries
-// that the player has passed are one row away from their new places.
+// between the player's old and new places are one row away from their own new places.
 int RankingList::GetEntryShownInRow(int rowIndex) const {
   const int newPlace = _rows.PlayerPlace;
   const int shownPlace = GetShownPlayerPlace();

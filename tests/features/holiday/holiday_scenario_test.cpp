@@ -257,10 +257,7 @@ TEST_F(HolidayUpdate, CannotChangeWhichLevelsCount) {
               ElementsAre(EndsWith("update_error:wrong_mode")));
 }
 
-TEST_F(HolidayScenario, IsWonIfAnUpdateHasFewerLevelsThanThePlayerHasWon) {
-  StartAndWaitForHoliday();
-  AddWins(5);
-  OpenScreen();
+TEST_F(HolidayUpdate, WinsTheEventIfItHasFewerLevelsThanThePlayerHasWon) {
   ToMenu();
   ReplaceBalance(MakeThreeLevels(FinishEventMode::Default));
   EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");

@@ -1,4 +1,4 @@
-// Tests how levels end: with a win, with a loss and a second chance, or with a mistake on a full board.
+// Tests what happens when a level is won or lost, and when the full board contains a mistake.
 #include <gmock/gmock.h>
 
 #include "engine/content/assets.h"

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 // A fixture with a folder that contains the game's level settings, three easy levels of each kind, and two
-// files that define the order of the levels.
+// files with different level orders.
 class PackerTest : public testing::Test {
  protected:
   static constexpr int LastLevel = 3;

@@ -43,7 +43,7 @@ class BestScoresController final : public game::IBestScoresController,
   // --- scores; `difficulty` is ignored if all difficulties share their best scores
   int GetScore(GetBestScoreArgs args);
   int GetCurrentBestScore(base::LevelDifficulty difficulty, BestScoreType type);
-  // Returns the next best score to beat: the lowest one that is at least `currentScore`. If several periods
+  // Returns the best score to beat next: the lowest one that is at least `currentScore`. If several periods
   // share this score, returns the longest of them.
   std::optional<ScoreTarget> GetScoreTarget(GetBestScoreArgs args, int currentScore);
   // Returns the longest period for which `score` is a new record, or std::nullopt.

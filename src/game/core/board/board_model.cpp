@@ -159,8 +159,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Notifies subscribers about the other cells in the same killer cage. Whether they are marked as wrong
-// depends on the cage's sum, which may have changed.
+// Notifies subscribers about the other cells in the same killer cage. Whether they are marked as wrong can
+// depend on the cage's sum, which may have changed.
 void BoardModel::RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change) {
   const bool isItselfAnUpdate = Has(change.Type, EventType::Update);
   if (isItselfAnUpdate) return;

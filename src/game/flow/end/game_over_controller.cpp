@@ -134,7 +134,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  // IsProgressExist makes the sheet record this level as lost when the player starts a new one.
+  // IsProgressExist makes the sheet record this level as lost when the player restarts it or starts another.
   sheet.IsProgressExist = true;
   sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;

@@ -139,7 +139,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isUnchan
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  // Autocomplete can call this function for each new digit, but the popup must open only once.
+  // After autocomplete, this can be called once for each new digit, but the popup must open only once.
   if (!Level() || _wrongSolutionShown) return;
   _isWrongSolutionPending = !AcceptsInput();
   if (_isWrongSolutionPending) return;

@@ -14,8 +14,8 @@ namespace ui {
 class RewardedAdButtonBase : public engine::Component {
  public:
   virtual void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) = 0;
-  // `onClick` is called when the popup should start the video. This can be later than the click, because the
-  // button waits until a video is available. `onTryUsed` is called if no video has become available in time.
+  // `onClick` is called when the popup should start the video: after a click or, if no video was available,
+  // as soon as there is one. `onTryUsed` is called if no video has become available in time.
   virtual void Subscribe(Action onClick, Action onTryUsed) = 0;
   virtual void Unsubscribe() = 0;
   virtual void Abort() = 0;
