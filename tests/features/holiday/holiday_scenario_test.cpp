@@ -258,6 +258,8 @@ TEST_F(HolidayUpdate, CannotChangeWhichLevelsCount) {
 }
 
 TEST_F(HolidayUpdate, WinsTheEventIfItHasFewerLevelsThanThePlayerHasWon) {
+  KillAndStart();
+  OpenScreen();
   ToMenu();
   ReplaceBalance(MakeThreeLevels(FinishEventMode::Default));
   EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");
