@@ -61,7 +61,7 @@ bool ReadAndWriteAgain(FuzzInput input) {
 // `featurePrefix` distinguishes records of the same name in several features.
 template <class T>
 FuzzTarget CreateRecordTarget(std::string featurePrefix = {}) {
-  const std::string seed = ToSeed(Serialize(CreateSample<T>()).value());
+  const std::string seed = ToFuzzerSeed(Serialize(CreateSample<T>()).value());
   return {featurePrefix.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {seed}};
 }
 
@@ -76,7 +76,7 @@ FuzzTarget CreateEventConfigurationTarget(const std::string& packPath, const std
     std::optional<T> configuration = TryDeserialize<T>(input);
     return configuration && isValid(*configuration);
   };
-  return {packPath + ": " + resourceName, read, {ToSeed(pack.ResourceBytes(resourceName).value())}};
+  return {packPath + ": " + resourceName, read, {ToFuzzerSeed(pack.ResourceBytes(resourceName).value())}};
 }
 
 // Plays one level with a valid configuration. The results don't matter.

@@ -21,7 +21,7 @@ void StartUntilFirstFrameIsDrawn(benchmark::State& state) {
 }
 BENCHMARK(StartUntilFirstFrameIsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures a new player's first launch, which also downloads 9 MB. Target: less than 120 ms.
+// Measures a new player's first launch, which also downloads several megabytes. Target: less than 120 ms.
 void StartNewPlayerToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::TemporarySaveFolder folder("first-start");

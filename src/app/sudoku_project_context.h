@@ -60,7 +60,7 @@ class SudokuProjectContext final : public engine::Component {
   };
   std::map<std::string_view, StartedFeature> _features;
   std::string _featureAfterInterruption;
-  InterruptionHandler _runDuringInterruption;
+  InterruptionHandler _interruptionHandler;
   std::size_t _finishedConfigurationSteps = 0;  // the number of steps that have already run
   bool _hasConsentWaveStarted = false;
   bool _isInit = false;

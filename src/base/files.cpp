@@ -104,6 +104,14 @@ void ReplaceFiles(const std::vector<FileToWrite*>& files) {
     files[i]->isWritten = ReplaceByTemporaryFile(files[i]->path, areFlushed[i]);
 }
 
+// Tries again to replace the files that ReplaceFiles() couldn't replace, one after the other. The disk may
+// have been too full for all temporary files at once, and replacing the other files may have freed some
+// space.
+void RetryWithLessDiskSpace(const std::vector<FileToWrite*>& files) {
+  for (FileToWrite* file : files)
+    if (!file->isWritten) file->isWritten = WriteFileSafely(file->path, file->content);
+}
+
 void FlushFolders(const std::set<Path>& folders) {
   std::vector<int> descriptors;
   for (const Path& folder : folders) descriptors.push_back(open(folder.c_str(), O_RDONLY | O_CLOEXEC));
@@ -136,13 +144,10 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
     if (!file.isWritten) changedFiles.push_back(&file);
   }
   ReplaceFiles(changedFiles);
+  RetryWithLessDiskSpace(changedFiles);
   std::set<Path> changedFolders;
-  for (FileToWrite* file : changedFiles) {
-    // Try again. The disk may have been too full for all temporary files at once, and replacing the other
-    // files may have freed some space.
-    if (!file->isWritten) file->isWritten = WriteFileSafely(file->path, file->content);
+  for (const FileToWrite* file : changedFiles)
     if (file->isWritten) changedFolders.insert(file->path.parent_path());
-  }
   FlushFolders(changedFolders);  // the renaming changed them
 }
 

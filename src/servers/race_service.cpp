@@ -207,6 +207,14 @@ std::int64_t CalculateUsualScore(const Call& call, const std::string& user, cons
   return usualScore == 0 ? 0 : std::max(usualScore, MinUsualScore);
 }
 
+// Limits finished and unfinished races separately, because the finished ones determine the player's usual
+// score.
+void RemoveOldRaces(RacePlayer& player) {
+  const auto isFinished = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
+  RemoveOldest(player.Races, RecentRounds, isFinished);
+  RemoveOldest(player.Races, MaxPendingRounds, std::not_fn(isFinished));
+}
+
 // `clientKnowsRace` is true if the client has already received a response for this race.
 RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& player, int raceNumber,
                     bool clientKnowsRace) {
@@ -215,23 +223,22 @@ RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& playe
   RaceEntry entry = LoadRace(call, user, player, raceNumber);
   // Older versions of the game didn't calculate the usual score. Doing it now would change the simulated
   // scores during the race.
-  const bool mayHaveJoinedInOlderVersion = clientKnowsRace || !entry.Games.empty();
-  if (!mayHaveJoinedInOlderVersion) entry.UsualScore = CalculateUsualScore(call, user, player, raceNumber);
-  // Limit finished and unfinished races separately, because the finished ones determine the player's usual
-  // score.
-  const auto isFinished = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
-  RemoveOldest(player.Races, RecentRounds, isFinished);
-  RemoveOldest(player.Races, MaxPendingRounds, std::not_fn(isFinished));
+  const bool mayHaveBegunWithoutUsualScore = clientKnowsRace || !entry.Games.empty();
+  if (!mayHaveBegunWithoutUsualScore) entry.UsualScore = CalculateUsualScore(call, user, player, raceNumber);
+  RemoveOldRaces(player);
   return player.Races.emplace_back(std::move(entry));
 }
 
 void AddNewGames(RaceEntry& entry, std::int64_t stateToken,
                  const team_race::TeamRaceRequestDataModel& request) {
-  std::multiset<RaceGame> storedGames(entry.Games.begin(), entry.Games.end());
+  // If the client repeats a request, it sends the same token again.
+  std::multiset<RaceGame> gamesOfRepeatedRequest;
+  for (const RaceGame& storedGame : entry.Games)
+    if (storedGame.State == stateToken) gamesOfRepeatedRequest.insert(storedGame);
   for (const auto& sent : request.Games) {
     const RaceGame game{stateToken, sent.Score, static_cast<std::int64_t>(sent.Time)};
-    if (const auto repeated = storedGames.find(game); repeated != storedGames.end())
-      storedGames.erase(repeated);
+    if (const auto repeated = gamesOfRepeatedRequest.find(game); repeated != gamesOfRepeatedRequest.end())
+      gamesOfRepeatedRequest.erase(repeated);
     else
       entry.Games.push_back(game);
   }

@@ -122,7 +122,8 @@ TEST_F(VdrTest, PacksAFolderWithTheSeparatePacker) {
   EXPECT_EQ(parser.TryGetResourceString(), "abc");
 
   std::filesystem::remove(dataFolder / "a.txt");
-  EXPECT_TRUE(packer.PackData(base::ProgramFolder(), dataFolder, outputFolder, message)) << message;
+  const bool isEmptyFolderPacked = packer.PackData(base::ProgramFolder(), dataFolder, outputFolder, message);
+  EXPECT_TRUE(isEmptyFolderPacked) << message;
 }
 
 struct PackedResource {
@@ -243,8 +244,8 @@ TEST(VdrParsers, OnlyTheParserOfASingleResourceRejectsAnEmptyOne) {
   ASSERT_TRUE(parser.Initialize(package));
   EXPECT_EQ(parser.ResourceBytes("empty"), Bytes{});
   SingleResourceVdrPackageParser singleResourceParser;
-  EXPECT_FALSE(singleResourceParser.Initialize(package, "empty"));
-  EXPECT_TRUE(singleResourceParser.Initialize(package, "missing"));
+  EXPECT_FALSE(singleResourceParser.Initialize(package, "empty")) << "an empty resource counts as damaged";
+  EXPECT_TRUE(singleResourceParser.Initialize(package, "missing")) << "the package itself is valid";
 }
 
 TEST(VdrParsers, RejectASmallPackageThatClaimsToUnpackToMoreThan16Megabytes) {
@@ -258,11 +259,13 @@ TEST(VdrParsers, RejectASmallPackageThatClaimsToUnpackToMoreThan16Megabytes) {
   }
 }
 
-TEST(VdrParsers, FindTheContentListUnderAnotherName) {
+TEST(VdrParsers, RecogniseAContentListWithAnotherNameByItsContent) {
   const Bytes contentList = BytesOf(VdrContentData{.resources = {{"a", "/a.txt"}}}.ToJson());
   const auto listSize = static_cast<std::uint32_t>(contentList.size());
-  const Bytes package = CreatePackage(VDRDataType::TYPE_UNCOMPRESSED,
-                                      {{"large", 0, 10 << 20}, {"unusual name", 0, listSize}}, contentList);
+  constexpr std::uint32_t TooLargeForAList = 10 << 20;
+  const Bytes package =
+      CreatePackage(VDRDataType::TYPE_UNCOMPRESSED,
+                    {{"large", 0, TooLargeForAList}, {"unusual name", 0, listSize}}, contentList);
   for (const PackageParserKind kind : AllParserKinds) {
     VDRPackageParser parser(kind);
     ASSERT_TRUE(parser.Initialize(package));

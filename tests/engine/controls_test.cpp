@@ -384,7 +384,7 @@ TEST_F(TwoFingersTest, TheListKeepsMovingInTheDirectionOfTheFingerThatDraggedItL
   EXPECT_EQ(ScrollWithFinger(Second, 30), 0) << "this finger has to begin a new drag";
 }
 
-// Simulates a slow computer: each frame takes at least 400 ms, but the finger moves at normal speed.
+// Simulates a slow computer: `RunLongFrame` takes at least 400 ms, but the finger moves at normal speed.
 class SlowComputerTest : public ScrollingListTest {
  protected:
   SlowComputerTest() : ScrollingListTest({.hasSimulatedClock = false}) {}

@@ -1,4 +1,4 @@
-// Tests that players get the levels in the fixed order that is shipped with the game.
+// Tests the fixed order in which some players get the levels. It is shipped with the game.
 #include "tests/support/played_level.h"
 
 namespace menu {

@@ -123,12 +123,13 @@ TEST_F(WinFeaturesTest, StarsFadeInIfTheRankIsAWidget) {
 }
 
 TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoard) {
-  BindFake<IBestScoresWinScreen, test::FakeBestScores>().hasPreview = false;
-  ShowWinScreen(CreateResult());
+  BindFake<IBestScoresWinScreen, test::FakeBestScores>().showsBoard = false;
+  const game::WinScreenSettings result = CreateResult();
+  ShowWinScreen(result);
   WaitForOpening();
   EXPECT_TRUE(Sees("Best"));
-  EXPECT_FALSE(Sees("Well played!"));
-  EXPECT_FALSE(Sees("4820"));
+  EXPECT_FALSE(Sees("Well played!")) << "the best score also replaces the title";
+  EXPECT_FALSE(Sees(std::to_string(result.Score))) << "the statistics must not repeat the score";
   const base::Rect statistics = PlaceOf("statistics");
   EXPECT_NEAR(statistics.Max().y, PlaceOf("best_score").y, 0.1);
   const float fullHeight = 247, trendRow = 57, scoreRow = 44;
@@ -250,7 +251,7 @@ TEST_F(BrokenWidgetsTest, DoNotStopTheOpeningAnimation) {
   int shownCount = 0;
   const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shownCount; });
   ShowBrokenWidgetsBetweenAAndB();
-  EXPECT_THAT(CallLog::Take(), ElementsAre("B animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("B animated")) << "the only intact widget with an animation";
   EXPECT_EQ(shownCount, 1);
   Tap("new_game");
   Wait(1);
@@ -455,7 +456,7 @@ TEST_F(WinFeaturesTest, ASecondRewardPopupOpensAfterTheFirstHasClosed) {
   RewardPopup& rewardPopup = *ownedPopup;
   popups.Add(std::move(ownedPopup));
   popups.ShowPopup(CallPlacement::Outside);
-  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown")) << "the first reward";
   const ui::VardPopupData windowOfFirstReward{.ScreenId = "first_reward"};
   Get<ui::WindowsManager>().Open<ui::VardPopupController>(windowOfFirstReward, ui::AsPopup);
   rewardPopup.ShowPopupRequest.Invoke();
@@ -463,7 +464,7 @@ TEST_F(WinFeaturesTest, ASecondRewardPopupOpensAfterTheFirstHasClosed) {
   EXPECT_THAT(CallLog::Take(), ElementsAre()) << "the window of the first reward is still open";
   Get<ui::WindowsManager>().Back();
   Wait(1);
-  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown")) << "the second reward";
 }
 
 // --- different devices

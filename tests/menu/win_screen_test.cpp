@@ -142,31 +142,32 @@ class RotatedWinScreenTest : public WinScreenTest, public testing::WithParamInte
   RotatedWinScreenTest() : WinScreenTest({.device = test::Tablet.profile}) {}
 
   static double SecondsUntilRotation() { return GetParam(); }
-  void StartCelebrationAndRotate() {
-    OpenLevel();
-    ShowWinScreen(CreateResult());
-    Wait(SecondsUntilRotation());
-    Do("rotate");
-  }
-  bool IsConfettiPlaying() {
-    const engine::Node& papers = *FindPart("wide_confetti")->FindDeep("papers");
+
+  bool IsConfettiPlaying(bool isLandscape) {
+    const engine::Node& papers = *FindPart(isLandscape ? "wide_confetti" : "confetti")->FindDeep("papers");
     return papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
   }
 };
 
-TEST_P(RotatedWinScreenTest, ConfettiIsPlayedWheneverTheTabletIsRotated) {
-  StartCelebrationAndRotate();
-  constexpr double ConfettiStart = 1.6;
-  bool wasConfettiPlayed = SecondsUntilRotation() > ConfettiStart;
-  for (int frame = 0; frame < 300; ++frame) {
+TEST_P(RotatedWinScreenTest, ConfettiIsPlayedNoMatterWhenTheTabletIsRotated) {
+  OpenLevel();
+  ShowWinScreen(CreateResult());
+  const int rotationFrame = static_cast<int>(SecondsUntilRotation() * 60);
+  bool wasConfettiPlayed = false;
+  for (int frame = 0; frame < rotationFrame + 300; ++frame) {
+    if (frame == rotationFrame) Do("rotate");
     RunFrames(1);
-    wasConfettiPlayed |= IsConfettiPlaying();
+    const bool isLandscape = frame >= rotationFrame;
+    wasConfettiPlayed |= IsConfettiPlaying(isLandscape);
   }
   EXPECT_TRUE(wasConfettiPlayed);
 }
 
-TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated) {
-  StartCelebrationAndRotate();
+TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionNoMatterWhenTheTabletIsRotated) {
+  OpenLevel();
+  ShowWinScreen(CreateResult());
+  Wait(SecondsUntilRotation());
+  Do("rotate");
   RunSeconds(5);
   SaveScreenshot("win-turned-" + base::ToText(SecondsUntilRotation()));
   const base::Rect board = PlaceOf("frame");

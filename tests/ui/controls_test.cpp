@@ -58,7 +58,7 @@ TEST_F(ControlsTest, AButtonCallsItsSubscribersInOrderUntilItIsLocked) {
   EXPECT_EQ(calls, "sound action action ");
 }
 
-TEST_F(ControlsTest, AButtonReturnsToItsSizeIfItIsDeactivatedWhilePressed) {
+TEST_F(ControlsTest, AButtonReturnsToItsSizeIfItIsDeactivatedWhilePressedRightAfterOtherTaps) {
   engine::Node& node = CreateControl("quiet_button");
   // The button is pressed again while it is still growing back after the last tap. It must not mistake its
   // current size for its normal size.

@@ -323,7 +323,7 @@ TEST_F(DeviceTest, ANodeCanFollowTheSizeOfItsParent) {
 
 // By default, `PixelPerfectParentFitter` rounds sizes up to multiples of two pixels, and only rounds the
 // vertical position.
-TEST_F(DeviceTest, ANodeCanBeRoundedUpToWholePixels) {
+TEST_F(DeviceTest, ANodeCanRoundItsSizeUpToEvenPixelsAndOnlyItsVerticalPositionToWholeOnes) {
   engine::Node& screenInPixels = MakeOnScreen(
       "<node name='card' size='301 300' position='10.4 10.4'><node "
       "name='frame'><PixelPerfectParentFitter/></node></node>");

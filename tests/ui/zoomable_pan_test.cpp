@@ -120,7 +120,7 @@ TEST_F(ZoomablePanTest, AnElasticBoardSpringsBackToTheLimitsWhenTheFingersAreLif
   CreatePan(IsElastic);
   float reportedZoom = 0;
   const base::Subscription subscription = _pan->Zoom.Subscribe([&](float zoom) { reportedZoom = zoom; });
-  // If two fingers begin at the same point, the zoom must stay limited.
+  // Two fingers at the same point have no distance to compare with, so their first movement must not zoom.
   PressFinger(0, {0, 0});
   PressFinger(1, {0, 0});
   MoveFinger(1, {40, 0});

@@ -27,9 +27,9 @@ struct TouchGesture {
   double seconds = 0;
   // How long the finger rests at `to` before it is lifted. Without this pause, a list may keep scrolling.
   double restSeconds = 0;
-  // Optional. Called after the finger has rested at `to`. Returns how much farther it moves before it is
-  // lifted.
-  std::function<base::Vec2()> findCorrection;
+  // Optional, for nodes that are drawn next to the finger while they are dragged. Called after the finger has
+  // rested at `to`. The finger then moves by the returned distance before it is lifted.
+  std::function<base::Vec2()> findDistanceFromDraggedNodeToTarget;
 };
 void PerformGesture(engine::Engine& engine, const TouchGesture& gesture);
 

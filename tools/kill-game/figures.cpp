@@ -45,28 +45,28 @@ std::int64_t CountMovesOfSavedGame() {
   return savedGame ? CountMoves(*savedGame->Level, *savedGame->Data) : 0;
 }
 
+// The name contains the number of wins so far, because the same puzzle may be played again.
+std::string NameMovesInFeatureLevel(const game::LevelConfig& level, const game::ILevelMetaInfo* info,
+                                    std::int64_t winsSoFar) {
+  return base::Format("moves of {0}{1} {2} {3} after {4} wins", base::NameOf(game::GameTypeOf(info)),
+                      FindEventId(info), base::NameOf(level.Difficulty), level.LevelId, winsSoFar);
+}
+
 // Adds the number of moves in the ordinary level that is on the screen or saved. If another type of level is
-// on the screen, also adds its number of moves as a separate figure. The names of these figures depend on the
-// number of wins so far, because the same puzzle may be played again.
-void AddMoves(engine::Engine& engine, ProgressFigures& figures) {
+// on the screen, also adds its number of moves as a separate figure.
+void AddMovesInUnfinishedLevels(engine::Engine& engine, ProgressFigures& figures) {
   const std::string ordinaryLevel = base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1);
   figures[ordinaryLevel] = CountMovesOfSavedGame();
 
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
   if (!board || board->IsResolved()) return;
-  const game::LevelConfig& level = board->Config();
   const auto info = scene->Level()->LevelMetaInfo();
-  const base::GameType type = game::GameTypeOf(info.get());
-  const std::int64_t moves = CountMoves(level, board->Data());
-  if (type == base::GameType::Default) {
-    figures[ordinaryLevel] = moves;
-    return;
-  }
-  const std::string otherLevel =
-      base::Format("moves of {0}{1} {2} {3} after {4} wins", base::NameOf(type), FindEventId(info.get()),
-                   base::NameOf(level.Difficulty), level.LevelId, figures.at("wins"));
-  figures[otherLevel] = moves;
+  const bool isOrdinaryLevel = game::GameTypeOf(info.get()) == base::GameType::Default;
+  const std::string levelOnScreen =
+      isOrdinaryLevel ? ordinaryLevel
+                      : NameMovesInFeatureLevel(board->Config(), info.get(), figures.at("wins"));
+  figures[levelOnScreen] = CountMoves(board->Config(), board->Data());
 }
 }  // namespace
 
@@ -82,6 +82,6 @@ ProgressFigures ReadProgressFigures(engine::Engine& engine) {
     const bool isPrize = earning.kind == year::Earning::Kind::Prize;
     figures[isPrize ? prizes : earning.name] += earning.amount + earning.unsentAmount;
   }
-  AddMoves(engine, figures);
+  AddMovesInUnfinishedLevels(engine, figures);
   return figures;
 }

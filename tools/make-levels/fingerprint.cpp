@@ -60,7 +60,7 @@ CellHashes CombineWithRelatedCells(const Level& level, const CellHashes& hashes)
 
 }  // namespace
 
-std::uint64_t CalculateFingerprint(const Level& level) {
+std::uint64_t CalculateInvariantFingerprint(const Level& level) {
   constexpr int MixingRounds = 6;
   CellHashes hashes;
   for (int cell = 0; cell < 81; ++cell) hashes[cell] = CalculateInitialHash(level, cell);

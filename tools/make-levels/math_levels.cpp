@@ -145,11 +145,11 @@ MpGenParams ChooseRandomParameters(const MathStage& settings, base::Random& rand
   const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };
   const int seed = random.Range(1, 1 << 30);
   const int symmetries = random.Range(0, 16) & ~UnusedSymmetry;
-  const int fractionOfHoles = random.Range(1, 6);
+  const int twentiethsOfNumbersLeftOut = random.Range(1, 6);
   return {.seed = seed,
           .size = settings.size,
           .symOpts = toByte(symmetries),
-          .emptyPerc = toByte(fractionOfHoles),
+          .emptyPerc = toByte(twentiethsOfNumbersLeftOut),
           .maxValue = toByte(settings.maxValue),
           .maxLenght = settings.maxLength};
 }

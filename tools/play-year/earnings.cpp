@@ -66,9 +66,9 @@ void ReadWins(Earnings& earnings) {
   earnings.push_back({.name = "wins outside events", .amount = winsOutsideEvents});
   earnings.push_back({.name = "wins in the statistics", .amount = CountWinsInStatistics()});
   if (const auto* math = ProjectContext::GetInstance<math::MathProgress>()) {
-    const int uncountedWins = IsSolvedButNotWon(math->StartedLevel()) ? 1 : 0;
+    const int winsCountedOnNextVisit = IsSolvedButNotWon(math->StartedLevel()) ? 1 : 0;
     earnings.push_back({.name = "math levels",
-                        .amount = math->LevelNum() + uncountedWins,
+                        .amount = math->LevelNum() + winsCountedOnNextVisit,
                         .increasesWith = &WinTotals::mathWins});
   }
 }

@@ -29,8 +29,8 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
 bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
   const bool belongsToEvent = earning.kind == Kind::EventProgress || earning.kind == Kind::ServerScore;
   if (!belongsToEvent) return false;
-  const bool isLiveEvent = earning.lastsUntil > 0;
-  if (isLiveEvent && now.areEventsHidden) return true;
+  const bool mayDisappearAtAnyTime = earning.lastsUntil == 0;
+  if (mayDisappearAtAnyTime || now.areEventsHidden) return true;
   const std::int64_t time = earning.kind == Kind::ServerScore ? now.serverTime : now.deviceTime;
   const bool hasEventEnded = time >= earning.lastsUntil;
   const bool wasClockSetBack = now.deviceTime < latestDeviceTime;  // the event may not have started yet
@@ -58,17 +58,22 @@ std::string EarningsCheck::FindError(const std::vector<Earning>& earnings, const
 }
 
 std::string EarningsCheck::CheckAndRemember(const Earning& earning, bool mayLoseLatestWins) {
-  const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
-  CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
-  if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
+  const auto found = _checkedEarnings.find(earning.name);
+  if (found == _checkedEarnings.end()) {
+    const std::int64_t amountOnceAllIsSent = earning.amount + earning.unsentAmount;
+    _checkedEarnings[earning.name] = {.earning = earning, .maxAmount = amountOnceAllIsSent};
+    return {};
+  }
+  CheckedEarning& checked = found->second;
+  if (std::string error = CheckAmount(earning, checked, mayLoseLatestWins); !error.empty()) return error;
   // After a kill, the game may have to resend a part of the amount, so the counted amount can decrease.
   // Remember the highest counted amount, because the sum of the counted and unsent amounts must never fall
   // below it.
-  const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
-  previous.earning = earning;
-  previous.earning.amount = confirmedAmount;
+  const std::int64_t highestAmount = std::max(earning.amount, checked.earning.amount);
+  checked.earning = earning;
+  checked.earning.amount = highestAmount;
   const bool mayStillCountEarlierWins = earning.kind == Kind::ServerScore;
-  if (!mayStillCountEarlierWins) previous.maxAmount = earning.amount;
+  if (!mayStillCountEarlierWins) checked.maxAmount = earning.amount;
   return {};
 }
 

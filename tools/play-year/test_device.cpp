@@ -39,7 +39,7 @@ TestDevice::TestDevice(const app::StartOptions& options)
 }
 
 TestDevice::~TestDevice() {
-  CancelEmptyBattery();
+  CancelPlannedBatteryFailure();
 }
 
 // --- starting and ending the game
@@ -64,8 +64,8 @@ void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;
   _winSubscription = signals->LevelResolved.Subscribe([this](const base::LevelSignalData& level) {
-    ++totals.wins;
-    totals.points += level.Score;
+    ++winTotals.wins;
+    winTotals.points += level.Score;
   });
 }
 
@@ -79,7 +79,7 @@ void TestDevice::Kill() {
     PrepareForLossOfLatestWins();
   else
     CheckLogAndEarnings();
-  CancelEmptyBattery();
+  CancelPlannedBatteryFailure();
   RecordCommand("die");
   ++summaryCounts["starts and ends"]["kill"];
   _process.Kill();
@@ -87,7 +87,7 @@ void TestDevice::Kill() {
 
 void TestDevice::Quit() {
   if (IsBatteryEmpty()) return Kill();
-  CancelEmptyBattery();
+  CancelPlannedBatteryFailure();
   ReadErrorReports();
   CheckLogAndEarnings();
   RecordCommand("quit");
@@ -104,32 +104,32 @@ void TestDevice::EmptyBatteryAfter(int replacedFiles) {
   });
 }
 
-void TestDevice::CancelEmptyBattery() {
+void TestDevice::CancelPlannedBatteryFailure() {
   SetFileReplacedHandler({});
 }
 
 void TestDevice::PrepareForLossOfLatestWins() {
   ++summaryCounts["starts and ends"]["empty battery"];
-  RememberPrizesToReceiveAgain();
+  RememberPrizesExpectedAfterRestart();
   _earnings.AllowLossOfLatestWins();
 }
 
 // Remembers the prizes that the player has received since the last check. After the next launch, the game
 // must still have them or give them again. Does nothing if the game is allowed to lose them, for example
 // together with the latest win.
-void TestDevice::RememberPrizesToReceiveAgain() {
+void TestDevice::RememberPrizesExpectedAfterRestart() {
   const auto earnings = ReadEarnings();
-  const bool hasWonSinceLastCheck = totals != _earnings.CheckedTotals();
-  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || hasWonSinceLastCheck;
+  const bool mayBelongToLostWin = winTotals != _earnings.CheckedTotals();
+  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || mayBelongToLostWin;
   if (!earnings || mayLosePrizes) return;
   for (const Earning& earning : *earnings) {
     const bool isNew = !_earnings.CheckedEarnings().contains(earning.name);
-    if (earning.kind == Earning::Kind::Prize && isNew) _prizesToReceiveAgain.insert(earning.name);
+    if (earning.kind == Earning::Kind::Prize && isNew) _prizesExpectedAfterRestart.insert(earning.name);
   }
 }
 
-void TestDevice::CheckPrizesReceivedAgain() {
-  const std::set<std::string> prizes = std::exchange(_prizesToReceiveAgain, {});
+void TestDevice::CheckPrizesExpectedAfterRestart() {
+  const std::set<std::string> prizes = std::exchange(_prizesExpectedAfterRestart, {});
   if (_hadNetworkErrors || _hadFullDisk) return;
   for (const std::string& prize : prizes)
     if (!_earnings.CheckedEarnings().contains(prize))
@@ -169,16 +169,18 @@ bool TestDevice::HasSavedEventList() const {
   return base::FileExists(_process.Folder() / EventListPath);
 }
 
-void TestDevice::SetDiskFull(bool isFull) {
-  CancelEmptyBattery();
+void TestDevice::FillDisk() {
+  CancelPlannedBatteryFailure();
+  _hadSavedEventList = HasSavedEventList();
+  RecordCommand("# the disk is full");
+  _isDiskFull = _hadFullDisk = true;
+}
+
+void TestDevice::FreeDiskSpace() {
   // If the disk is too full to replace an outdated list of live events, the game deletes it.
-  if (isFull)
-    _hadSavedEventList = HasSavedEventList();
-  else if (_hadSavedEventList && !HasSavedEventList())
-    _hasLostEventList = true;
-  RecordCommand(isFull ? "# the disk is full" : "# the disk has free space again");
-  _isDiskFull = isFull;
-  _hadFullDisk |= isFull;
+  if (_hadSavedEventList && !HasSavedEventList()) _hasGameDeletedEventList = true;
+  RecordCommand("# the disk has free space again");
+  _isDiskFull = false;
 }
 
 // --- commands
@@ -240,14 +242,15 @@ void TestDevice::ReadErrorReports() {
 
 void TestDevice::CheckLogAndEarnings() {
   if (!_unexplainedError.empty()) throw Failure("logged: " + _unexplainedError);
-  if (IsBatteryEmpty()) return;
+  if (IsBatteryEmpty()) return;  // the next kill discards the latest earnings
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
-  if (HasSavedEventList()) _hasLostEventList = false;
+  if (HasSavedEventList()) _hasGameDeletedEventList = false;
+  const bool isEventListMissing = _hasGameDeletedEventList && !HasLoadedEventList();
   const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
                        .serverTime = base::ToUnixTimestamp(CorrectTime()),
-                       .areEventsHidden = _hasLostEventList && !HasLoadedEventList()};
-  const std::string error = _earnings.FindError(*earnings, totals, now);
+                       .areEventsHidden = isEventListMissing};
+  const std::string error = _earnings.FindError(*earnings, winTotals, now);
   if (!error.empty()) throw Failure(error);
 }
 
@@ -260,7 +263,7 @@ void TestDevice::CheckEndOfDay() {
   ReadErrorReports();
   DiscardListOfRequests();
   CheckLogAndEarnings();
-  CheckPrizesReceivedAgain();
+  CheckPrizesExpectedAfterRestart();
   _hadNetworkErrors = !_network.WorksNormally();
   _hadGarbageResponses = _network.fault == "garbage";
   _hadFullDisk = _isDiskFull;

@@ -63,7 +63,8 @@ struct KeyValueConsts {
   static constexpr std::string_view TagMigration = "[KeyValue]";
 };
 
-// Keys of configuration values and counters for promoting another app.
+// Keys under which earlier versions stored data about promoting another app. CrossPromoConfigKey is only used
+// in error reports, as the name of the configuration.
 struct CrossPromoConstants {
   static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
   static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";

@@ -59,7 +59,7 @@ class ContentRequests {
 
   void StartRetries(const Request& failedRequest, const ResourceIds& ids);
   void StopRetries(const ResourceIds& ids);
-  engine::Routine RetryUntilStopped(Request retryRequest);
+  engine::Routine RetryAfterEachDelayUntilStopped(Request retryRequest);
 
   CoordController::Services _services;
   const int _maxRunningRequests;

@@ -78,15 +78,15 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
     if (areAllCached)
       RequestUpdate(ids, callbacks.Priority);
     else
-      RequestMissingBytes(ids, callbacks, handle, cached);
+      RequestMissingBytesAndUpdates(ids, callbacks, handle, cached);
   };
   _cache.ProvideResourcesAsDictionary(ids, static_cast<float>(_link.Timeout), onCacheRead);
   return handle;
 }
 
-void ResourcesProvider::RequestMissingBytes(const ResourceIds& ids,
-                                            const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
-                                            const Handle& handle, const ResourceBytes& cached) {
+void ResourcesProvider::RequestMissingBytesAndUpdates(
+    const ResourceIds& ids, const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
+    const Handle& handle, const ResourceBytes& cached) {
   ResourceReceiver receiver{.delivered = cached,
                             .onSuccess = callbacks.OnSuccess,
                             .onFailed = callbacks.OnFailed,

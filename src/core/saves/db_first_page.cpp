@@ -27,12 +27,12 @@ void ResetUnneededHeaderFields(Page page) {
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
 }
 
-base::Bytes MakeReplacementPage(SQLite::Database& referenceDatabase) {
+base::Bytes MakeReplacementPage(SQLite::Database& newDatabase) {
   sqlite3_int64 size = 0;
   const std::unique_ptr<unsigned char, void (*)(void*)> content(
-      sqlite3_serialize(referenceDatabase.getHandle(), "main", &size, 0), sqlite3_free);
+      sqlite3_serialize(newDatabase.getHandle(), "main", &size, 0), sqlite3_free);
   if (!content) throw std::bad_alloc();
-  const int pageSize = referenceDatabase.execAndGet("PRAGMA page_size").getInt();
+  const int pageSize = newDatabase.execAndGet("PRAGMA page_size").getInt();
   base::Bytes firstPage(content.get(), content.get() + pageSize);
   ResetUnneededHeaderFields(firstPage);
   return firstPage;
@@ -40,32 +40,32 @@ base::Bytes MakeReplacementPage(SQLite::Database& referenceDatabase) {
 
 // The result of comparing the list of tables in a damaged page with the list in a new database. Each of the
 // new database's tables is counted in one of these fields.
-struct TableMatches {
-  int samePosition = 0;
-  int otherPosition = 0;
+struct TableEntryCounts {
+  int identical = 0;  // also at the same position in the page
+  int different = 0;
   int missing = 0;
 };
 
-TableMatches CompareTableLists(Page damagedPage, Page replacementPage, SQLite::Database& referenceDatabase) {
+TableEntryCounts CompareTableEntries(Page damagedPage, Page replacementPage, SQLite::Database& newDatabase) {
   // In the page, the names in an entry are followed by the number of the table's root page.
-  SQLite::Statement expectedTables(
-      referenceDatabase,
-      "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
+  SQLite::Statement tables(
+      newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
   const std::string_view damagedText = base::AsText(damagedPage);
-  TableMatches matches;
-  while (expectedTables.executeStep()) {
-    const std::string names = expectedTables.getColumn(0).getString();
-    const std::string entry = names + expectedTables.getColumn(1).getString();
+  const std::string_view replacementText = base::AsText(replacementPage);
+  TableEntryCounts counts;
+  while (tables.executeStep()) {
+    const std::string names = tables.getColumn(0).getString();
+    const std::string entry = names + tables.getColumn(1).getString();
     const std::size_t position = damagedText.find(names);
-    const std::size_t expectedPosition = base::AsText(replacementPage).find(entry);
+    const bool isAtSamePosition = position == replacementText.find(entry);
     if (position == std::string_view::npos)
-      ++matches.missing;
-    else if (position == expectedPosition && damagedText.substr(position).starts_with(entry))
-      ++matches.samePosition;
+      ++counts.missing;
+    else if (isAtSamePosition && damagedText.substr(position).starts_with(entry))
+      ++counts.identical;
     else
-      ++matches.otherPosition;
+      ++counts.different;
   }
-  return matches;
+  return counts;
 }
 
 // Opens the content of a database file in memory, without copying it.
@@ -79,8 +79,8 @@ SQLite::Database OpenInMemory(base::Bytes& file) {
 
 // Checks the tables one by one. A check of the whole file would complain about free pages, which the new
 // first page doesn't list.
-bool HasIntactTables(base::Bytes& file, SQLite::Database& referenceDatabase) {
-  SQLite::Statement expectedTables(referenceDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
+bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
+  SQLite::Statement expectedTables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
     SQLite::Database database = OpenInMemory(file);
     while (expectedTables.executeStep()) {
@@ -109,59 +109,68 @@ struct ByteCandidate {
   friend auto operator<=>(const ByteCandidate&, const ByteCandidate&) = default;
 };
 
-// Searches the first page of `file` for a single bit that must be flipped to make the file readable.
-void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& schema) {
-  for (std::uint8_t& byte : Page(file).first(pageSize)) {
-    const std::uint8_t originalByte = byte;
-    // The file may be readable with several values of this byte. In the SQL definition of a table, for
-    // example, a comma instead of a space could add a column. So choose the value with the fewest columns.
-    ByteCandidate fewestColumns{std::numeric_limits<int>::max(), originalByte};
-    for (int bit = 0; bit < 8; ++bit) {
-      byte = static_cast<std::uint8_t>(originalByte ^ 1 << bit);
-      if (const auto columnCount = CountColumns(file, schema))
-        fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
-    }
-    byte = fewestColumns.byte;
-    const bool isRepaired = byte != originalByte;
-    if (isRepaired) return;
+// Flips one bit of `byte`, which is a part of `file`, if this makes the file readable. Otherwise, changes
+// nothing and returns false.
+bool TryRepairByte(std::uint8_t& byte, base::Bytes& file, const DbSchema& schema) {
+  const std::uint8_t damagedByte = byte;
+  // The file may be readable with several values of this byte. In the SQL definition of a table, for example,
+  // a comma instead of a space could add a column. So choose the value with the fewest columns.
+  ByteCandidate fewestColumns{std::numeric_limits<int>::max(), damagedByte};
+  for (int bit = 0; bit < 8; ++bit) {
+    byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);
+    if (const auto columnCount = CountColumns(file, schema))
+      fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
   }
+  byte = fewestColumns.byte;
+  return byte != damagedByte;
 }
 
-// Replaces `firstPage`, which is a part of `file`, with the first page of a new database if both list the
-// same tables. If `firstPage` lists no known table, tries the new page anyway, and keeps it if all tables can
-// then be read. Otherwise, changes nothing and returns false.
+// Searches the first page of `file` for a single bit that must be flipped to make the file readable.
+void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& schema) {
+  for (std::uint8_t& byte : Page(file).first(pageSize))
+    if (TryRepairByte(byte, file, schema)) return;
+}
+
+// Replaces `firstPage`, which is a part of `file`, with the first page of a new database if the tables that
+// both pages list have the same entries, except for one at most. If `firstPage` lists no known table, tries
+// the new page anyway, and keeps it if all tables can then be read. Otherwise, changes nothing and returns
+// false.
 bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage,
-                         SQLite::Database& referenceDatabase, const TableMatches& matches) {
+                         SQLite::Database& newDatabase, const TableEntryCounts& tables) {
   constexpr int MaxDamagedEntries = 1;
-  const bool hasSameTables =
-      matches.samePosition > matches.otherPosition && matches.otherPosition <= MaxDamagedEntries;
-  const bool isListDestroyed = matches.samePosition + matches.otherPosition == 0;
-  if (!hasSameTables && !isListDestroyed) return false;
-  const auto exchangePages = [&] { std::ranges::swap_ranges(firstPage, replacementPage); };
-  exchangePages();
-  const bool doesReplacementFit = hasSameTables || HasIntactTables(file, referenceDatabase);
-  if (!doesReplacementFit) exchangePages();
-  return doesReplacementFit;
+  const bool hasSameTables = tables.identical > tables.different && tables.different <= MaxDamagedEntries;
+  const bool hasNoKnownTable = tables.identical + tables.different == 0;
+  if (!hasSameTables && !hasNoKnownTable) return false;
+  std::ranges::swap_ranges(firstPage, replacementPage);
+  const bool isFileReadable = hasSameTables || HasIntactTables(file, newDatabase);
+  if (isFileReadable) return true;
+  const Page originalPage = replacementPage;
+  std::ranges::copy(originalPage, firstPage.begin());
+  return false;
+}
+
+// Repairs the first page if it can't be replaced. `missingTables` is the number of tables of the oldest
+// version that it doesn't list. Files of all later versions contain these tables, too.
+void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables, const DbSchema& schema) {
+  ResetUnneededHeaderFields(firstPage);
+  const bool hasSeveralErrors = missingTables > 1;
+  if (hasSeveralErrors) return;
+  const bool isReadable = CountColumns(file, schema).has_value();
+  if (!isReadable) RepairFlippedBit(file, firstPage.size(), schema);
 }
 }  // namespace
 
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
-  Page firstPage;
-  TableMatches matches;
-  for (std::int64_t version = schema.version; version >= 0; --version) {
-    SQLite::Database referenceDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes replacementPage = MakeReplacementPage(referenceDatabase);
+  constexpr std::int64_t OldestVersion = 0;
+  for (std::int64_t version = schema.version; version >= OldestVersion; --version) {
+    SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
+    base::Bytes replacementPage = MakeReplacementPage(newDatabase);
     if (file.size() < replacementPage.size()) return;
-    firstPage = Page(file).first(replacementPage.size());
-    matches = CompareTableLists(firstPage, replacementPage, referenceDatabase);
-    if (TryReplaceFirstPage(file, firstPage, replacementPage, referenceDatabase, matches)) return;
+    const Page firstPage = Page(file).first(replacementPage.size());
+    const TableEntryCounts tables = CompareTableEntries(firstPage, replacementPage, newDatabase);
+    if (TryReplaceFirstPage(file, firstPage, replacementPage, newDatabase, tables)) return;
+    if (version == OldestVersion) RepairFirstPageInPlace(file, firstPage, tables.missing, schema);
   }
-  ResetUnneededHeaderFields(firstPage);
-  // `matches` now refers to the tables of the oldest version. Files of all later versions contain them, too.
-  const bool hasSeveralErrors = matches.missing > 1;
-  if (hasSeveralErrors) return;
-  const bool isReadable = CountColumns(file, schema).has_value();
-  if (!isReadable) RepairFlippedBit(file, firstPage.size(), schema);
 }
 
 }  // namespace core

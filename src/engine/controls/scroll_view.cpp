@@ -26,7 +26,7 @@ float GetOvershoot(float viewSize, float low, float high, float pivot) {
 }
 
 // Returns how far the content actually moves beyond its end. The further it is pulled, the less it follows
-// the finger, so it never leaves the view.
+// the finger. The result is always smaller than the view.
 float GetStretchedDistance(float overshoot, float viewSize) {
   if (viewSize <= 0) return 0;
   const float pull = std::abs(overshoot) * 0.55f / viewSize;

@@ -207,9 +207,8 @@ bool Renderer::DrawNow() {
   if (!isComplete) RequestRedraw();
   if (impl.brightness < 1) impl.Darken(target);
   ++impl.drawnFrames;
-  constexpr std::uint64_t StartupFrame = 2;
-  const bool isStillStarting = impl.drawnFrames == StartupFrame;
-  if (isStillStarting) impl.PreallocateReusableTarget();
+  constexpr std::uint64_t StartupFrameThatMayBeSlow = 2;
+  if (impl.drawnFrames == StartupFrameThatMayBeSlow) impl.PreallocateReusableTarget();
   return true;
 }
 

@@ -121,11 +121,11 @@ struct Input::Impl {
   bool IsRepeatedTap(Vec2 pixels) const;
   void RememberTap(const Pointer& tap);
   void Press(const InputEvent& event);
-  void RememberPress(Vec2 pixels, bool isIgnored);
+  void RememberPress(Vec2 pixels, bool canOnlyScroll);
   Finger& AddFinger(const InputEvent& press);
   void ChooseReceivers(Finger& finger) const;
   static void SendPress(Finger& finger);
-  void EndPressesBefore(Vec2 nextPress);
+  void InterruptPressesOfOtherFingers(Vec2 nextPress);
   void EndInterruptedPress(Finger& finger);
   void Move(Finger& finger, Vec2 pixels);
   void Drag(Finger& finger);
@@ -223,16 +223,16 @@ void Input::Impl::ChooseReceivers(Finger& finger) const {
   pointer.pressedNode = FindPressReceiver(target);
   pointer.draggedNode = FindHandler<IDrag>(target);
   if (!finger.canOnlyScroll) return;
-  const bool isInScrollableList = pointer.draggedNode != pointer.pressedNode;
-  if (!isInScrollableList) pointer.draggedNode = nullptr;
+  const bool wouldScrollListAroundPressedNode = pointer.draggedNode != pointer.pressedNode;
+  if (!wouldScrollListAroundPressedNode) pointer.draggedNode = nullptr;
   finger.clickTarget = pointer.pressedNode = nullptr;
 }
 
 // Updates the times that decide whether the next presses are ignored.
-void Input::Impl::RememberPress(Vec2 pixels, bool isIgnored) {
+void Input::Impl::RememberPress(Vec2 pixels, bool canOnlyScroll) {
   const bool continuesLastTap = IsRepeatedTap(pixels);
   if (continuesLastTap) lastTap.latestRepeatTime = time;
-  if (!isIgnored) ignoringSince = LongAgo;
+  if (!canOnlyScroll) ignoringSince = LongAgo;
   pressTime = time;
 }
 
@@ -240,14 +240,13 @@ void Input::Impl::Press(const InputEvent& event) {
   const bool isBlockedByOtherFinger = !input.isMultiTouch && IsAnyNodePressed();
   if (!isOn || FindFinger(event.finger) || isBlockedByOtherFinger) return;
   input.Pressed.Invoke();
-  EndPressesBefore(event.pixels);
+  InterruptPressesOfOtherFingers(event.pixels);
   if (!isOn) return;  // a handler has switched the input off
 
   Finger& finger = AddFinger(event);
   finger.pressTime = time;
-  const bool isIgnored = input.IgnoresPress(event.pixels);
-  finger.canOnlyScroll = isIgnored;
-  RememberPress(event.pixels, isIgnored);
+  finger.canOnlyScroll = input.IgnoresPress(event.pixels);
+  RememberPress(event.pixels, finger.canOnlyScroll);
   UpdateEnteredNodes(finger, input.FindTarget(event.pixels));
   ChooseReceivers(finger);
   SendPress(finger);
@@ -264,7 +263,7 @@ void Input::Impl::SendPress(Finger& finger) {
 
 // Called when another finger is about to press something. Ends all presses with `endsWhenOtherFingerPresses`,
 // unless the new press is on the same node: a single thumb is sometimes detected as two touches.
-void Input::Impl::EndPressesBefore(Vec2 nextPress) {
+void Input::Impl::InterruptPressesOfOtherFingers(Vec2 nextPress) {
   const auto canBeInterrupted = [](const Pointer* pointer) {
     return pointer->endsWhenOtherFingerPresses && pointer->pressedNode;
   };

@@ -29,12 +29,12 @@ Ticks ToTicks(double seconds) {
   return seconds < 1e9 ? static_cast<Ticks>(seconds * 1e6 + 0.5) : Forever;
 }
 
-void TweenState::AddLink(const base::Tracked& to) {
-  if (std::find(linkedObjects.begin(), linkedObjects.begin() + linkCount, &to) !=
+void TweenState::EndWhenDestroyed(const base::Tracked& linkedObject) {
+  if (std::find(linkedObjects.begin(), linkedObjects.begin() + linkCount, &linkedObject) !=
       linkedObjects.begin() + linkCount)
     return;
   if (linkCount == linkedObjects.size()) throw std::logic_error("a tween is linked to too many objects");
-  linkedObjects[linkCount++] = to;
+  linkedObjects[linkCount++] = linkedObject;
 }
 
 TweenState& Tweens::Impl::GetSlot(std::uint32_t index) const {
@@ -76,10 +76,10 @@ void Tweens::Impl::DeleteEnded() {
     const std::uint32_t index = _endedIndices.back();
     _endedIndices.pop_back();
     TweenState& slot = GetSlot(index);
-    const TweenId idOfNextTween = slot.id;
-    // The ended tween is destroyed at the end of this block. By then, the slot is ready for a new tween,
-    // which the callbacks' destructors may start.
-    const TweenState endedTween = std::exchange(slot, TweenState{.id = idOfNextTween});
+    const TweenId idWithNewGeneration = slot.id;
+    // By the end of this block, the slot is ready for a new tween, which the callbacks' destructors may
+    // start.
+    const TweenState destroyedAtEndOfBlock = std::exchange(slot, TweenState{.id = idWithNewGeneration});
     _freeIndices.push_back(index);
   }
 }
@@ -133,10 +133,10 @@ void Tweens::Impl::End(TweenState& tween, Ending ending) {
 // Logs the current exception together with the tween's target. A tween inside a sequence often has no target
 // of its own. In that case, logs the target of the sequence.
 static void LogExceptionWithTarget(const TweenState& tween, const char* callbackName) {
-  const bool hasTarget = tween.owner || tween.node;
+  const bool hasTarget = tween.componentInErrors || tween.nodeInErrors;
   if (!hasTarget && tween.parent) return LogExceptionWithTarget(*tween.parent, callbackName);
-  if (tween.owner) return LogCurrentException(*tween.owner, callbackName);
-  const std::string path = tween.node ? tween.node->Path() : "";
+  if (tween.componentInErrors) return LogCurrentException(*tween.componentInErrors, callbackName);
+  const std::string path = tween.nodeInErrors ? tween.nodeInErrors->Path() : "";
   LogCurrentException("Node." + std::string(callbackName) + " () (at " + path + ":0)");
 }
 

@@ -19,8 +19,8 @@ class NodeLifecycle {
  public:
   explicit NodeLifecycle(Engine& engine);
 
-  // The parsed layout files that are still in use, by name. Templates share them: a month of the calendar has
-  // a hundred templates, which refer to only two files.
+  // The parsed layout files that are still in use, by name. Templates share them: the days of a month in the
+  // calendar can have more than 70 templates, which refer to only two files.
   std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
   // Call this after `subtree` was switched on or off, moved to another parent or destroyed. Updates whether

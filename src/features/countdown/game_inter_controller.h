@@ -1,4 +1,5 @@
-// Decides whether an advertisement may interrupt the level, announces it with an overlay, and then shows it.
+// Decides whether an advertisement may interrupt the level, creates the animation that announces it, and
+// shows the advertisement.
 #pragma once
 
 #include "engine/scene/fields.h"

@@ -95,7 +95,8 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
   if (!levels) return false;
   // Only change the segment (the player's group) in memory. ApplyBalances() then saves it together with the
   // flag BalanceApplied.
-  if (!HasFlag(events::EventFlags::BalanceApplied)) QuestData().Segment = segment;
+  const bool isFirstBalance = !HasFlag(events::EventFlags::BalanceApplied);
+  if (isFirstBalance) QuestData().Segment = segment;
   _progress.ApplyBalances(levels->Balance, levels->Sequence);
   InvokeLevelsValidated();
   return true;

@@ -31,8 +31,8 @@ bool RateUsController::ShowSystemDialog(const RateUsConfig& config, Placement pl
   constexpr int NoDelay = 0;
   if (_services.Native.ShowRateDialog(NoDelay)) return true;
   using enum Analytics::RateFailedReason;
-  const bool isIos = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
-  const Analytics::RateFailedReason reason = isIos ? no_internet : other;
+  const bool failsOnlyOffline = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
+  const Analytics::RateFailedReason reason = failsOnlyOffline ? no_internet : other;
   Analytics::SendFailed(_services.Logic.SuccessCounter(), {reason}, GetAnalyticsType(config), placement);
   return false;
 }

@@ -36,6 +36,6 @@ struct GridText {
 // Converts an equation written by a designer to the characters of a grid. Each number becomes a single
 // character, so "10+5=15" becomes "K+F=P". "*" and "/" become "×" and "÷". If `skipsLineBreaks` is true, line
 // breaks are removed.
-std::string TranslateToGridText(std::string_view equation, bool skipsLineBreaks);
+std::string ConvertEquationToGridText(std::string_view equation, bool skipsLineBreaks);
 
 }  // namespace game

@@ -19,7 +19,7 @@ class FastGiantDeleteController {
     // Counts the ordinary classic levels of this difficulty that have ended since `since`, plus the saved
     // one, if any.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
-    std::function<void()> ClearSavedGame;  // the next launch then opens the menu
+    std::function<void()> OpenMenuAtNextLaunch;  // instead of the unfinished level
   };
   // `file` is the path of "fg_deleted.dat".
   FastGiantDeleteController(base::Path file, Player player)

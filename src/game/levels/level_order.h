@@ -63,8 +63,8 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order, const Player& player);
 
   using ForwardingLevelProvider::TryGetLevelData;
-  // Selects a level at random if the difficulty has no fixed order, or if the next level in the list is
-  // invalid.
+  // Returns the next level in the fixed order. If there is no valid one, or if `mode` isn't classic, selects
+  // a level at random.
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
   using ForwardingLevelProvider::GetLevelData;

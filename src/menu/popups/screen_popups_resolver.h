@@ -69,7 +69,7 @@ class PopupsResolver {
   void OnWindowClosed();
   void OnBackInForeground();
   void ScheduleNextPopup();
-  engine::Routine ShowNextPopup();
+  engine::Routine ShowPopupAfterWindowClosed();
   engine::Routine ShowAfterCurrentFrame();
 
   base::Ref<ui::WindowsManager> _windows;

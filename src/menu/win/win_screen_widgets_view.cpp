@@ -61,8 +61,8 @@ void WinScreenWidgetsView::StartWidgetAnimations(const game::WinScreenWidgets& w
     TryShowNextAnimation(onComplete);
   };
   const bool areBestScoresShown = bestScores && bestScores->IsAvailable();
-  const bool isPageLong = levelPreviewEnabled && areBestScoresShown && wrappers.size() > 1;
-  if (isPageLong && !HasWidgetsWithFocus())
+  const bool isSecondWidgetProbablyHidden = levelPreviewEnabled && areBestScoresShown && wrappers.size() > 1;
+  if (isSecondWidgetProbablyHidden && !HasWidgetsWithFocus())
     ScrollToWidget(*wrappers[1], FocusDuration, showNextAnimation);
   else
     showNextAnimation();

@@ -37,7 +37,7 @@ struct NativeScript {
   bool Notifications = true;     // whether the player allows notifications
   int OpenedByNotification = 0;  // the id of the notification that opened the game, or 0
   AdsScript Ads;
-  // The seconds until a message arrives, by message name. A message with a negative value never arrives.
+  // The seconds until a response to the game arrives, by message name. If negative, it never arrives.
   std::map<std::string, float> Delays;
   std::string StorePage;  // the address of the app store, to which an app's id is appended
 };

@@ -106,12 +106,12 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
     for (const Round& round : FindRecentRounds(kind, now)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool wasListed = std::ranges::count(previousIds, id) > 0;
-      const std::int64_t listedUntil = wasListed ? round.end + ListedAfterEnd : round.end;
-      const bool isListed = now < listedUntil && (wasListed || canAddRounds);
-      if (!isListed) continue;
+      const bool staysListed = wasListed && now < round.end + ListedAfterEnd;
+      const bool isAdded = !wasListed && canAddRounds && now < round.end;
+      if (!staysListed && !isAdded) continue;
       if (kind.isOldSchedule && now < round.end) typeStillOnOldSchedule = kind.type;
       config.Content.push_back(MakeEventEntry(call, kind, settings, round));
-      if (!wasListed) listedIds.push_back(id);
+      if (isAdded) listedIds.push_back(id);
     }
   }
   if (listedIds.size() > MaxListedIds) listedIds.erase(listedIds.begin(), listedIds.end() - MaxListedIds);

@@ -55,7 +55,7 @@ int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 // Returns the tournament that a client enters after `clientWeek`. This is usually the current one, but
 // tournaments that the client had to leave early come first. Also records in `weeks` which results have been
 // sent, received or missed.
-int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current);
+int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current);
 
 // Deletes old tournaments, except `next`, those that the client had to leave early, and those that determine
 // the player's usual score. Also keeps the tournaments since `clientWeek`, because the client sends their

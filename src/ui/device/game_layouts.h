@@ -29,7 +29,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   std::optional<engine::Axis> _arrangedAxis;             // only set while Arrange runs
 };
 
-// Sizes a node as a percentage of its parent's width, height or both.
+// Requests a percentage of the parent's width, height or both as the size of its node.
 class PercentOfParentLayoutElement final : public engine::Component, public engine::ILayoutElement {
  public:
   // Fields: offsets, useHorizontal, useVertical, horizontal (percentage), vertical (percentage)

@@ -66,9 +66,9 @@ int RankingList::GetEntryShownInRow(int rowIndex) const {
 
 LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
   const int entryIndex = GetEntryShownInRow(rowIndex);
-  const int newPlace = entryIndex;
-  const int oldPlace = rowIndex;
-  const int place = _showsNewPlaces ? newPlace : oldPlace;
+  const int placeInOldOrder = rowIndex;
+  const int placeInNewOrder = entryIndex;
+  const int place = _showsNewPlaces ? placeInNewOrder : placeInOldOrder;
   const int playerPlace = _showsNewPlaces ? _rows.PlayerPlace : GetShownPlayerPlace();
   return {.EntryIndex = entryIndex,
           .Place = place,

@@ -73,8 +73,9 @@ std::optional<Colour> FindGroupColour(const Palette& palette, PaletteColors key,
 
 std::optional<Colour> Palette::Find(PaletteColors paletteColor) const {
   // If a theme shows cages in several colours, the first group represents all of them.
-  constexpr std::uint8_t RepresentativeGroup = 1;
-  if (const auto cageColour = FindGroupColour(*this, paletteColor, RepresentativeGroup)) return cageColour;
+  constexpr std::uint8_t FirstGroup = 1;
+  if (const auto colourOfFirstGroup = FindGroupColour(*this, paletteColor, FirstGroup))
+    return colourOfFirstGroup;
   switch (paletteColor) {
 #define COLOR(number, key, field) \
   case PaletteColors::key:        \

@@ -102,7 +102,7 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   ShowFontSamples();
 }
 
-// Shows the text of each button in the font that the button selects.
+// Shows the text of each button in a font that resembles the digits that the button selects.
 void ThemeSelectorPopupView::ShowFontSamples() {
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
   constexpr std::array FontSizes{16.0f, 18.0f, 20.0f};

@@ -51,7 +51,7 @@ class ILocalizationListener {
   base::Signal<const std::string&> LocalizationChanged;  // the new language code
 };
 
-// Adapts its node to the safe area, the part of the screen that no notch or system bar covers.
+// Adapts a window's layout to the safe area, the part of the screen that no notch or system bar covers.
 class SafeAreaBase : public engine::Component {
  public:
   virtual bool IsApplied() const = 0;

@@ -78,7 +78,8 @@ void WindowControllerBase::FollowOrientationAndLanguage() {
 }
 
 void WindowControllerBase::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  if (beforePopup || !_isShown) {
+  const bool isVisibilityUnchanged = beforePopup || !_isShown;  // a window stays visible below a popup
+  if (isVisibilityUnchanged) {
     AfterHide();
     Run(onComplete);
     return;

@@ -12,7 +12,7 @@ namespace croco {
 inline constexpr int FirstQuest = 2931;
 inline constexpr const char* IntroductionScreen = "first_try_challenge_popup";
 inline constexpr const char* WinScreen = "st_win";
-inline constexpr const char* Widget = "croco_open";  // on the win screen
+inline constexpr const char* WinScreenWidget = "croco_open";
 inline constexpr double NextTryDelay = 15 * test::Minute;
 
 class QuestScenario : public test::ScenarioTest {

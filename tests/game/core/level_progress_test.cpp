@@ -59,7 +59,7 @@ TEST(LevelProgress, StateHasAnEnvelopeWithItsVariant) {
   EXPECT_EQ(saved[ContentOffset + PayloadTypeOffset], KillerStateType);
 }
 
-// Makes moves and changes all values that are saved.
+// Makes moves, and changes many of the values that are saved.
 void ChangeWholeState(Board& board) {
   board->Config().SetTimeLimit(660, 600);
   for (int cell = 2; cell < 30; ++cell)

@@ -39,7 +39,7 @@ bool HasWrongDigit(const BoardModel& board) {
   return false;
 }
 
-// In an even/odd level, a cell must never have both even and odd notes.
+// In an even/odd level, cells with an even solution must only have even notes, and all others only odd ones.
 bool HasNoteOfWrongParity(const BoardModel& board) {
   if (board.Config().Mode != GameMode::EvenOdd) return false;
   constexpr int OddDigits = NoteBits(1, 3, 5, 7, 9);

@@ -15,7 +15,7 @@ using base::GameType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A feature in the game window that reports all calls.
+// A feature in the game window that reports when it is started, stopped and destroyed.
 class FakeFeature final : public GameWindowComponentBase, public IGameWindowAnimationBlocker {
  public:
   FakeFeature(GameWindowModel& window, std::function<void(const char*)> report)
@@ -342,7 +342,7 @@ class LevelAdsTest : public LevelCourseTest {
     ASSERT_TRUE(Sees(text));
   }
   // Uses the only hint, enters most of the missing digits and closes all ads. Returns the cell after which
-  // autocomplete starts.
+  // autocomplete can fill the rest of the board.
   int PlayUntilOneCellBeforeAutocomplete() {
     constexpr int HintedCell = 1, LastCell = 7;
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);

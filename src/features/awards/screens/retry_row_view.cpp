@@ -23,13 +23,12 @@ void RetryRowView::SetupView() {
   AwardsManager& manager = gallery.Manager();
   node().SetActive(true);
   if (!_visibleSubscriptions.HasSubscriptions()) UpdateTabWhenAwardsArrive();
-  const bool mayRequest = _mayRequest;
-  _mayRequest = false;
+  const bool mustRequest = std::exchange(_mustRequestIfTabStaysEmpty, false);
   if (gallery.IsOffline()) return ShowState(State::Offline);
   const bool isUpdating = manager.MetaManager().IsUpdating();
   const bool isLoadingCatalogue = isUpdating && !manager.IsCatalogDownloaded();
   ShowState(isLoadingCatalogue ? State::Loading : State::Error);
-  if (mayRequest && !isUpdating) RequestAwards();
+  if (mustRequest && !isUpdating) RequestAwards();
 }
 
 void RetryRowView::UpdateTabWhenAwardsArrive() {
@@ -74,7 +73,7 @@ void RetryRowView::OnRetryButtonClick() {
   const bool isCatalogueAvailable = gallery.Manager().IsCatalogDownloaded();
   // If there is a catalogue, the tab may already have awards to show, so don't request them yet. SetupView()
   // does this if the tab is still empty after the update below.
-  _mayRequest = isCatalogueAvailable;
+  _mustRequestIfTabStaysEmpty = isCatalogueAvailable;
   if (!isCatalogueAvailable) {
     RequestAwards();
     Analytics::Action(AwardsActions::retry);

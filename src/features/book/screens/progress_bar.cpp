@@ -85,8 +85,8 @@ void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _startDot.Get(), _endDot.Get()}) part->SetActive(fraction > 0);
   const float lineWidth = _line->node().Size().x, rootWidth = _root->Size().x;
   const float fractionBeforeLine = rootWidth > 0 ? 1 - lineWidth / rootWidth : 0;
-  const float correction = (1 - fraction) * fractionBeforeLine;
-  const float fillAmount = std::clamp(fraction - correction, 0.0f, 1.0f);
+  const float reductionForShorterLine = (1 - fraction) * fractionBeforeLine;
+  const float fillAmount = std::clamp(fraction - reductionForShorterLine, 0.0f, 1.0f);
   _line->SetFillAmount(fillAmount);
   _endDot->SetX(fillAmount * lineWidth);
 }

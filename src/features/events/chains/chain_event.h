@@ -30,7 +30,8 @@ class ChainEvent : public EventInstance {
   std::uint32_t FinishDate() const final { return StoredProgress().FinishTime; }
   std::uint32_t Segment() const final { return StoredProgress().ContentSegment; }
   bool IsRetired() const final { return _isRemoved; }
-  // Returns true if the event was already over when its start conditions were met.
+  // Returns true if the event was already over when its start conditions were met. This isn't saved, so the
+  // function returns false after a restart.
   bool IsSkipped() const { return _wasOverAtStart; }
   bool IsFinishedByTime() const;
   bool IsAutoFinishedByTime() const;  // the event ended more than two days ago
@@ -123,7 +124,7 @@ class ChainEvent : public EventInstance {
   void WaitForFinish();
   void WaitForRemoval();
   bool HasEnded() const { return State() >= ChainState::Disappeared; }
-  void EndUnlistedEvent();
+  void EndUnlessAllowedToContinue();
   void Retire();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;

@@ -18,9 +18,9 @@ class MigrationManagerIos final : public MigrationManager {
   game::ExtremeDbController ExtremeDb;
 
  private:
-  // Details of a level in progress that are only in the old app's database.
+  // Details of a level in progress. They are read from the old app's database, not from the level's file.
   struct GameCounters {
-    int score, mistakes, allMistakes, hints, usedTips, undos;
+    int score, mistakes, allMistakes, hintsLeft, usedHints, undos;
     bool hasMistakesLimit;
   };
 

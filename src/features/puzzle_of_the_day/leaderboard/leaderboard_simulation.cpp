@@ -158,11 +158,11 @@ void RemoveFasterEntriesBelowPlayer(Players& players) {
 // the top three, these places start at 4.
 void UpdatePlacesOfSimulatedPlayers(LeaderboardData& leaderboard) {
   Players& players = leaderboard.Players;
-  int lastPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
+  int previousPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (players[i].IsPlayer) continue;
     const bool isInTop = i < TopSpots;
-    players[i].GetPlace(leaderboard.Type).Place = isInTop ? static_cast<int>(i) + 1 : ++lastPlace;
+    players[i].GetPlace(leaderboard.Type).Place = isInTop ? static_cast<int>(i) + 1 : ++previousPlace;
   }
 }
 

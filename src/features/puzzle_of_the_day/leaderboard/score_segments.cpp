@@ -53,17 +53,18 @@ int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int>
   return static_cast<int>(possibleTimes.front());
 }
 
-// Interpolates between the two boundaries around the player's time. The first segment starts at `thirdTime`
-// instead of its lower boundary, because the top three aren't part of it.
-int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time, int thirdTime) {
+// Interpolates between the two boundaries around the player's time. The first segment starts at
+// `timeOfThirdPlace` instead of its lower boundary, because the top three aren't part of it.
+int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time,
+                           int timeOfThirdPlace) {
   const auto toWholeSeconds = [](int milliseconds) { return static_cast<float>(milliseconds / 1000); };
   const float seconds = toWholeSeconds(time);
   const std::size_t index = FindUpperBoundary(boundaries, seconds);
-  const bool isOneMillisecondBehindThird = time == thirdTime + 1;
-  if (index == 0 || isOneMillisecondBehindThird) return BestPlaceOutsideTop;
+  const bool isDirectlyBehindThird = time == timeOfThirdPlace + 1;
+  if (index == 0 || isDirectlyBehindThird) return BestPlaceOutsideTop;
 
   const float upperBoundary = boundaries[index];
-  const float lowerBoundary = index == 1 ? toWholeSeconds(thirdTime) : boundaries[index - 1];
+  const float lowerBoundary = index == 1 ? toWholeSeconds(timeOfThirdPlace) : boundaries[index - 1];
   if (upperBoundary == lowerBoundary) return BestPlaceOutsideTop;
 
   const int playersPerSegment =

@@ -20,7 +20,7 @@ std::vector<float> MakeTimeBoundaries(const SudokuOfTheDayLevelData& level,
 int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights, std::int32_t seed);
 
 // Estimates the place of a player who isn't among the first three. `time` is the player's time, and
-// `thirdTime` is the time of the player in third place. Both are in milliseconds.
-int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time, int thirdTime);
+// `timeOfThirdPlace` is the time of the player in third place. Both are in milliseconds.
+int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time, int timeOfThirdPlace);
 
 }  // namespace puzzle_of_the_day

@@ -143,7 +143,7 @@ bool SleepController::IsScreenOutdated() const {
   const bool isOutdatedWindowOpen = std::ranges::count(WindowsToClose, TopScreenId()) > 0;
   if (scene == ProjectScenes::Menu && isOutdatedWindowOpen) return true;
   return std::ranges::any_of(_processors,
-                             [](const auto& processor) { return processor && processor->ShouldProcess(); });
+                             [](const auto& screen) { return screen && screen->ShouldProcess(); });
 }
 
 void SleepController::ForceQuit() {
@@ -160,9 +160,9 @@ void SleepController::StopCurrentActivities() {
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
-  const auto currentProcessors = _processors;
-  for (const auto& processor : currentProcessors)
-    if (processor && processor->ShouldProcess()) processor->OnHandle();
+  const auto featureScreens = _processors;
+  for (const auto& screen : featureScreens)
+    if (screen && screen->ShouldProcess()) screen->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
 }

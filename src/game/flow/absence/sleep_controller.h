@@ -54,7 +54,8 @@ class SleepController final : public base::DisposableObject {
   SleepController(Services services, ui::SplashWindowView& splash);
   ~SleepController() override { _forceQuitRoutine.Stop(); }
 
-  // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
+  // Raised before the player is taken to the menu after a long absence. Subscribers must cancel everything
+  // that could still open a level.
   base::Signal<> OnLoadMenu;
 
   // Returns how long the player may be away and still continue the level.

@@ -70,8 +70,8 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
                                _lifetime.WhileAlive(onReport, onReportAfterLeaving));
 }
 
-// Grants the second chance if the video was watched. Also does so if it couldn't be shown, because that isn't
-// the player's fault.
+// Grants the second chance if the video was watched. Also does so after an error, because that isn't the
+// player's fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   const bool hasEarnedSecondChance = state == RewardedState::CompletedAd || state == RewardedState::Error;
   if (loss.IsSecondChanceGranted || !hasEarnedSecondChance) return;

@@ -69,7 +69,7 @@ class StartLevelController {
   platform::InterstitialWait _interstitial;
   bool _isWaitingForAd = false;  // the advertisement hasn't ended yet
   bool _isTransitionToMenu = false;
-  base::Subscription _menuForced;
+  base::Subscription _menuForcedSubscription;
 };
 
 }  // namespace game

@@ -15,7 +15,7 @@ constexpr double MinHintInterval = 0.7;  // seconds during which a second tap is
 CellPosition FindCellForHint(const BoardModel& board) {
   const LevelConfig& config = board.Config();
   const int selectedCell = config.IndexOf(board.Data().SelectedCellPosition);
-  int cellForFullBoard = selectedCell;
+  int anyWrongCell = selectedCell;
   for (int i = 0; i < config.CellCount(); ++i) {
     const int cell = (selectedCell + i) % config.CellCount();
     const int digit = board.Cells().GetCell(cell);
@@ -23,9 +23,9 @@ CellPosition FindCellForHint(const BoardModel& board) {
     const bool isEmpty = digit == 0;
     if (isCorrect) continue;
     if (isEmpty || cell == selectedCell) return config.PositionOf(cell);
-    cellForFullBoard = cell;
+    anyWrongCell = cell;
   }
-  return config.PositionOf(cellForFullBoard);
+  return config.PositionOf(anyWrongCell);
 }
 }  // namespace
 

@@ -29,7 +29,7 @@ class GameWindowComponents {
   void UnInitialize();  // called when the level has ended
   void Subscribe();     // called when the window starts to accept input
   void UnSubscribe();
-  // Shows the banner, unless a tutorial or a component prevents this.
+  // Shows the banner, unless the level has been won, or a tutorial or a component prevents this.
   void ShowBanner();
 
   GameWindowBarComponent Bar;

@@ -56,7 +56,8 @@ bool GameWindowPopupController::IsStartMessageDue() const {
       config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
   const bool isDailyOrKiller =
       GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer;
-  return !isFastOrGiant || !isDailyOrKiller;
+  const bool isLevelWithoutMessage = isFastOrGiant && isDailyOrKiller;
+  return !isLevelWithoutMessage;
 }
 
 void GameWindowPopupController::ShowStartMessageOfLevel() {

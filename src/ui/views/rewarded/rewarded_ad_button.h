@@ -34,7 +34,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   //   adsObject: the video icon
   //   inked: the icons that have the same colour as the text
   //   main, callout: colours of the button and its text
-  //   mainDisabled, calloutDisabled: these colours while the button is disabled
+  //   mainDisabled, calloutDisabled: these colours in the states `no_wifi` and `loading_no_ad`
   //   shade: only its alpha is used, for the shadow
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateColours(); }

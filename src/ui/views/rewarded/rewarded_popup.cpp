@@ -102,8 +102,9 @@ void RewardedPopupVc::CreateSpecialButton() {
   if (!item.SpecialButton.IsSet()) return;
   _specialButton = CreateStretched<RewardedSpecialButtonBase>(item.SpecialButton, {}, *_specialButtonParent);
   _specialButtonScope.Listen(_specialButton->RewardedAccepted, [this] { OnAcceptedBySpecial(); });
-  _specialButtonScope.Listen(_specialButton->RequestFromButton,
-                             [this](const SpecialButtonStateRequest& request) { OnLockRequest(request); });
+  _specialButtonScope.Listen(
+      _specialButton->RequestFromButton,
+      [this](const SpecialButtonStateRequest& request) { SetOtherButtonsLocked(request); });
   _specialButton->Show(_isNoAd, *_rewardedManager);
 }
 
@@ -208,7 +209,7 @@ void RewardedPopupVc::OnAcceptedBySpecial() {
   });
 }
 
-void RewardedPopupVc::OnLockRequest(const SpecialButtonStateRequest& request) {
+void RewardedPopupVc::SetOtherButtonsLocked(const SpecialButtonStateRequest& request) {
   request.needLockAdsButton ? _adButton->Lock() : _adButton->UnlockAndSetActual();
   _cancelButton->SetInteractable(!request.needLockCancelButton);
 }

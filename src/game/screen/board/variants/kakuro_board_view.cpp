@@ -26,17 +26,17 @@ void KakuroBoardView::CreateBoard(const LevelConfig& config) {
 
 void KakuroBoardView::ChangeBoardSize() {
   BoardViewInteractable::ChangeBoardSize();
-  constexpr int UsualSize = 9;
+  constexpr int SizeForDefaultTexts = 9;
   const LevelConfig& config = Model().Config();
-  const bool hasUsualSize = config.Width == UsualSize && config.Height == UsualSize;
+  const bool suitsDefaultTexts = config.Width == SizeForDefaultTexts && config.Height == SizeForDefaultTexts;
   for (int i = 0; i < config.CellCount(); ++i) {
     CellAt(i).SetLineWidth(ThinLineWidth());
-    if (!hasUsualSize) CellAt(i).UpdateTextsSizes();
+    if (!suitsDefaultTexts) CellAt(i).UpdateTextsSizes();
   }
-  if (Window()) PlaceCaption();
+  if (Window()) PlaceCaptionBelowBoard();
 }
 
-void KakuroBoardView::PlaceCaption() {
+void KakuroBoardView::PlaceCaptionBelowBoard() {
   // All sizes are in window units.
   constexpr float CaptionScale = 10;
   constexpr float CaptionScaleOnTablets = 15;
