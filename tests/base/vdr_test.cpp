@@ -132,8 +132,8 @@ struct PackedResource {
   std::uint32_t size;      // after decompression
 };
 
-// The file count that a package from `CreatePackage` states for its folder. It can differ from the number of
-// resources, because a package doesn't always contain all files.
+// The file count in the folder header of packages from `CreatePackage`. It doesn't have to match the number
+// of resources, because it may include files that weren't packed.
 constexpr std::uint8_t ClaimedFileCount = 7;
 
 // Creates a package in the game's archive format, VDR. `data` contains the data of all resources.
@@ -191,8 +191,8 @@ const Bytes GzipOfFirst{0x1F, 0x8B, 8, 0, 0,    0,    0,    0,    2, 3, 0x4B, 0x
 const Bytes GzipOfSecond{0x1F, 0x8B, 8,    0, 0, 0,    0,    0,    2,    3, 0x2B, 0x4E, 0x4D, 0xCE,
                          0xCF, 0x4B, 0x51, 4, 0, 0x3E, 0x39, 0xB3, 0xAA, 7, 0,    0,    0};
 
-// Creates a package in which the resource "a" contains "first", and "b" contains "second!". The header of "b"
-// comes first, and "a" has a second header, which parsers must ignore.
+// Creates a package in which the resource "a" contains the text "first", and "b" contains "second!". The
+// header of "b" precedes that of "a". There is also a duplicate header for "a", which parsers must ignore.
 Bytes CreatePackageWithTwoResources(VDRDataType dataType) {
   const bool isCompressed = dataType == VDRDataType::TYPE_COMPRESSED;
   Bytes data = isCompressed ? GzipOfFirst : BytesOf("first");

@@ -73,7 +73,7 @@ class FirstPage : public testing::Test {
     return *base::ReadFile(db.FilePath());
   }
 
-  // Opens the database twice, because the first time may repair it. Returns everything that the game reads
+  // Opens the database, which may repair it. Then opens it again, and returns everything that the game reads
   // from it.
   std::string ReadAllValues(const base::Bytes& file) const {
     const TemporaryFolder folder;
@@ -126,7 +126,8 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
   const TemporaryFolder folder;
   const base::Path path = folder.path / "db.sqlite";
   base::WriteFileSafely(path, CreateDatabaseFile(SaveDatabaseSchema()));
-  // The first page also refers to the list of free pages, which mustn't be empty in this test.
+  // The first page also stores where the list of free pages begins. Delete some data to make sure that this
+  // list isn't empty.
   const auto addFreePagesToList = [](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); };
   DbProvider(path).DoCommand(addFreePagesToList);
   const base::Bytes intactFile = *base::ReadFile(path);

@@ -1,4 +1,4 @@
-// Tests the fixed order in which some players get the levels. It is shipped with the game.
+// Tests the fixed level order that some players get. For other players, the levels are chosen at random.
 #include "tests/support/played_level.h"
 
 namespace menu {

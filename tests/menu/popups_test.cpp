@@ -43,7 +43,7 @@ class PopupsTest : public test::MenuGame {
   // These functions return the priority of the popup that was shown.
   int ShowPopupOfOpenedScreen() { return ShowPopup(Outside); }
   int ShowNextPopup() { return ShowPopup(NextPopup); }
-  // Also returns the priority if the popup had nothing to show.
+  // Returns the priority of the last popup even if it had nothing to show.
   int RetryLastPopup() { return ShowPopup(SamePopup); }
 
   void RequestPopup(int priority) { _popups[priority]->ShowPopupRequest.Invoke(); }

@@ -1,4 +1,4 @@
-// Tests what features add to the win screen, such as stars, best scores and widgets.
+// Tests the parts of the win screen that belong to other features, such as stars, best scores and widgets.
 #include "game/flow/kinds/level_meta_infos.h"
 #include "menu/popups/screen_popups_resolver.h"
 #include "tests/menu/win_game.h"

@@ -124,12 +124,12 @@ void PlayFirstTwoWeeks(ContestPlayer& player) {
   for (const int week : {FirstWeek, FirstWeek + 1}) player.PlayWeek(week, WinTwoHardLevelsADay(week));
 }
 
-// Returns the scores of all teams in a race, or of the rivals in a tournament.
 std::vector<std::int64_t> ScoresOf(const team_race::TeamRaceResponseDataModel& race) {
   std::vector<std::int64_t> scores;
   for (const auto& team : race.Teams) scores.push_back(team.Score);
   return scores;
 }
+// Returns the total score and the best score of each rival.
 std::vector<std::int64_t> ScoresOf(const tournaments::TournamentResponse& tournament) {
   std::vector<std::int64_t> scores;
   for (const auto& row : tournament.scores.value())

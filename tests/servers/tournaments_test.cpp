@@ -126,8 +126,8 @@ TEST_F(TournamentsServer, KeepsTheScoreIfTheClockWasAWeekAheadForAMoment) {
 TEST_F(TournamentsServer, ReportsEachResultOnceWhateverTheClockDoes) {
   struct Case {
     const char* name;
-    // One pair for each launch of the game: the week, with 0 for the first one, and the number of wins during
-    // this launch.
+    // One pair for each launch of the game: the week according to the clock, relative to `_week`, and the
+    // number of levels that the player wins.
     std::vector<std::pair<int, int>> starts;
     std::vector<std::string> results;  // the week and the total points in it
   };
@@ -237,7 +237,7 @@ struct PlayingHabit {
   int daysPerWeek;
 };
 
-// Returns the games of a week. On each day, they follow one another within a few seconds after midnight.
+// Returns the games of a week. Each day's games are played shortly after midnight, one second apart.
 std::vector<Participant::Game> SimulateGames(const PlayingHabit& habit, const Round& round) {
   std::vector<Participant::Game> games;
   for (int day = 0; day < habit.daysPerWeek; ++day)

@@ -27,8 +27,9 @@ struct TouchGesture {
   double seconds = 0;
   // How long the finger rests at `to` before it is lifted. Without this pause, a list may keep scrolling.
   double restSeconds = 0;
-  // Optional, for nodes that are drawn next to the finger while they are dragged. Called after the finger has
-  // rested at `to`. The finger then moves by the returned distance before it is lifted.
+  // Optional. Some nodes are drawn next to the finger while they are dragged. For these nodes, this function
+  // returns how far the finger must still move to bring the node to its target. It is called after the finger
+  // has rested at `to`.
   std::function<base::Vec2()> findDistanceFromDraggedNodeToTarget;
 };
 void PerformGesture(engine::Engine& engine, const TouchGesture& gesture);

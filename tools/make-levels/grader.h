@@ -1,5 +1,5 @@
-// Solves a level like a person, with the techniques that the game's hints explain, and with the sums of
-// killer levels. These determine the level's difficulty.
+// Solves a level like a person, with the techniques that the game's hints explain. In killer levels, the sums
+// of the cages are used as well. The steps that were needed determine the level's difficulty.
 #pragma once
 
 #include <functional>

@@ -50,8 +50,8 @@ struct Window::Impl {
   bool hasFailed = false;
   bool hasFocus = true;
   bool isPaused = false;
-  // The time at which another program took the keyboard. This program may be a screen locker, or may just
-  // handle a global shortcut.
+  // The time at which another program took the keyboard. That program may be a screen locker, or it may just
+  // be handling a global shortcut.
   std::optional<double> possibleLockTime;
   bool hasMirroredFinger = false;
   base::Vec2 fittedDeviceSize;                  // the device's size when the window was last fitted to it

@@ -37,7 +37,8 @@ bool RateUsController::ShowSystemDialog(const RateUsConfig& config, Placement pl
   return false;
 }
 
-// Shows the prompt and reports it to analytics. `ownWindowReason` isn't used for the system's dialog.
+// Shows either our own window or the system's dialog, and reports it to analytics. `ownWindowReason` is only
+// used for our own window.
 bool RateUsController::ShowPrompt(const RateUsConfig& config, Placement placement,
                                   Analytics::Reason ownWindowReason) {
   const int wins = _services.Logic.SuccessCounter();

@@ -23,7 +23,8 @@ enum class LevelsPack {
   IosAbDiff7 = 12
 };
 
-// Stores which set of levels this installation uses, and when the "Extreme" levels became available.
+// Stores the set of levels for players of our old iOS app, the set that was last reported to analytics, and
+// when the "Extreme" levels became available.
 class LevelDataUtilsSerializationController {
  public:
   // If the file doesn't exist yet, imports the values that earlier versions stored in the preferences.

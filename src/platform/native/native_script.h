@@ -50,7 +50,7 @@ std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::stri
 // Returns true for "holiday", "ads" and "returning", which are scripts that are part of the game.
 bool IsShippedScript(const base::Path& name);
 // Reads the default script and applies `overrides`, which is the path of another script, the name of a
-// shipped one, or empty. Throws std::runtime_error if a script can't be read.
+// shipped one, or empty. Throws std::runtime_error if `overrides` can't be read or a script is invalid.
 NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
                               const base::Path& overrides);
 

@@ -33,7 +33,8 @@ void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
   fields("finger", _fingerTutorController);
 }
 
-// If the screen has no Sudoku board, its layout deactivates the font section.
+// Shows the font section if the player can choose a font for this level. On screens without a Sudoku board,
+// the layout has already deactivated the section, and it stays hidden.
 void ThemeSelectorPopupView::SetUpFontSection() {
   if (!_styleObject) return;
   const bool isUsedOnThisScreen = _styleObject->IsSelfActive();

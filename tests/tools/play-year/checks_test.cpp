@@ -206,8 +206,8 @@ TEST_F(YearChecksTest, FindLostAndDoubledWins) {
   EXPECT_THAT([&] { _device.CheckLogAndEarnings(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
 }
 
-// The game is killed after the last tile was dropped, but before the tile has reached its cell. The level is
-// then won the next time its window opens.
+// Kills the game after the last tile of a math level was dropped, but before the tile has reached its cell.
+// The level is then won the next time the player opens it.
 class MathPuzzleChecksTest : public YearChecksTest {
  protected:
   // Returns how many tiles aren't on the grid yet, or std::nullopt if no math level is running.

@@ -1,4 +1,5 @@
-// The saved data of the story book: one struct for all books together, and one for each book.
+// The saved data of the story book, a live event with several books. All books share one
+// EventsPersistantData, and each book has its own EventPersistantData.
 #pragma once
 
 #include "features/events/chains/chain_records.h"

@@ -1,5 +1,5 @@
-// The button that starts a video. It belongs to the popup that offers a reward for watching one. If no video
-// is available, the button waits for one and shows the remaining seconds.
+// The button that starts the video, in the popup that offers a reward for watching it. While the button waits
+// for a video to load, it counts down the seconds until it gives up.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -1,4 +1,4 @@
-// Calculates the sizes and positions in the popup that offers a reward for watching a video.
+// Lays out the popup that offers a reward for watching a video.
 #pragma once
 
 #include <vector>
