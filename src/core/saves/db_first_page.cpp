@@ -127,19 +127,28 @@ void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& s
   }
 }
 
-// Replaces `firstPage`, which is a part of `file`, with the first page of a new database if both list the
-// same tables. If `firstPage` lists no known table, tries the new page anyway, and keeps it if all tables can
-// then be read. Otherwise, changes nothing and returns false.
-bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage,
-                         SQLite::Database& referenceDatabase, const TableMatches& matches) {
+bool HasSameTables(const TableMatches& matches) {
   constexpr int MaxDamagedEntries = 1;
-  const bool hasSameTables =
-      matches.samePosition > matches.otherPosition && matches.otherPosition <= MaxDamagedEntries;
-  const bool isListDestroyed = matches.samePosition + matches.otherPosition == 0;
-  if (!hasSameTables && !isListDestroyed) return false;
+  return matches.samePosition > matches.otherPosition && matches.otherPosition <= MaxDamagedEntries;
+}
+
+// Ignores the file header, which mostly contains counters. Also ignores bytes that are 0 in the damaged page,
+// because their original values may be lost.
+int CountDifferentBytes(Page damagedPage, Page replacementPage) {
+  constexpr std::size_t FileHeaderSize = 100;
+  int count = 0;
+  for (std::size_t i = FileHeaderSize; i < damagedPage.size(); ++i)
+    if (damagedPage[i] != 0 && damagedPage[i] != replacementPage[i]) ++count;
+  return count;
+}
+
+// Replaces `firstPage`, which is a part of `file`, and keeps the new page if all tables can then be read.
+// Otherwise, changes nothing and returns false.
+bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage,
+                         SQLite::Database& referenceDatabase) {
   const auto exchangePages = [&] { std::ranges::swap_ranges(firstPage, replacementPage); };
   exchangePages();
-  const bool doesReplacementFit = hasSameTables || HasIntactTables(file, referenceDatabase);
+  const bool doesReplacementFit = HasIntactTables(file, referenceDatabase);
   if (!doesReplacementFit) exchangePages();
   return doesReplacementFit;
 }
@@ -148,13 +157,29 @@ bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   Page firstPage;
   TableMatches matches;
+  // The page of an old version also matches later versions that only added tables, so choose the most similar
+  // page. In the page of a later version, the added tables would refer to pages that belong to other tables.
+  struct {
+    int differences = std::numeric_limits<int>::max();
+    base::Bytes page;
+  } mostSimilar;
   for (std::int64_t version = schema.version; version >= 0; --version) {
     SQLite::Database referenceDatabase = CreateEmptyDatabase(schema, version);
     base::Bytes replacementPage = MakeReplacementPage(referenceDatabase);
     if (file.size() < replacementPage.size()) return;
     firstPage = Page(file).first(replacementPage.size());
     matches = CompareTableLists(firstPage, replacementPage, referenceDatabase);
-    if (TryReplaceFirstPage(file, firstPage, replacementPage, referenceDatabase, matches)) return;
+    const bool isListDestroyed = matches.samePosition + matches.otherPosition == 0;
+    if (HasSameTables(matches)) {
+      const int differences = matches.missing + CountDifferentBytes(firstPage, replacementPage);
+      if (differences < mostSimilar.differences) mostSimilar = {differences, std::move(replacementPage)};
+    } else if (isListDestroyed && mostSimilar.page.empty()) {
+      if (TryReplaceFirstPage(file, firstPage, replacementPage, referenceDatabase)) return;
+    }
+  }
+  if (!mostSimilar.page.empty()) {
+    std::ranges::copy(mostSimilar.page, firstPage.begin());
+    return;
   }
   ResetUnneededHeaderFields(firstPage);
   // `matches` now refers to the tables of the oldest version. Files of all later versions contain them, too.
