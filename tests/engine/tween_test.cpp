@@ -405,6 +405,27 @@ TEST_F(TweenTest, AnErrorInACallbackOnlyEndsItsOwnSequence) {
   EXPECT_EQ(TakeEvents(), "kill neighbour");
 }
 
+TEST_F(TweenTest, ACallbackCanEndItsSequenceWhileItIsBeingCompleted) {
+  const std::function<void()> waysToEnd[] = {[this] { _tweens.KillAll(_node); },
+                                             [] { throw std::runtime_error("no rope"); }};
+  _log.Expect("Node.TweenComplete () (at persistent/node:0): runtime_error: no rope");
+  for (const auto& endSequence : waysToEnd) {
+    const auto capturedValue = std::make_shared<int>();
+    Sequence sequence = _tweens.AddSequence();
+    sequence.AppendCallback([this, endSequence, capturedValue] {
+      Record("callback")();
+      endSequence();
+    });
+    sequence.AppendCallback(Record("after"))
+        .SetTarget(_node)
+        .OnComplete(Record("end"))
+        .OnKill(Record("kill"));
+    _tweens.CompleteAll(_node);
+    EXPECT_EQ(TakeEvents(), "callback kill");
+    EXPECT_EQ(capturedValue.use_count(), 1) << "the callback must be deleted";
+  }
+}
+
 TEST(Ease, EachEaseHasTheExpectedProgress) {
   for (const auto& [ease, time, progress] : {std::tuple{Ease::Linear, 0.3f, 0.3f},
                                              {Ease::OutQuad, 0.25f, 0.4375f},

@@ -131,22 +131,31 @@ void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& s
     if (TryRepairByte(byte, file, schema)) return;
 }
 
-// Replaces `firstPage`, which is a part of `file`, with the first page of a new database if the tables that
-// both pages list have the same entries, except for one at most. If `firstPage` lists no known table, tries
-// the new page anyway, and keeps it if all tables can then be read. Otherwise, changes nothing and returns
-// false.
-bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage,
-                         SQLite::Database& newDatabase, const TableEntryCounts& tables) {
+// Whether the tables that both pages list have the same entries, except for one at most.
+bool HasSameTables(const TableEntryCounts& tables) {
   constexpr int MaxDamagedEntries = 1;
-  const bool hasSameTables = tables.identical > tables.different && tables.different <= MaxDamagedEntries;
-  const bool hasNoKnownTable = tables.identical + tables.different == 0;
-  if (!hasSameTables && !hasNoKnownTable) return false;
-  std::ranges::swap_ranges(firstPage, replacementPage);
-  const bool isFileReadable = hasSameTables || HasIntactTables(file, newDatabase);
-  if (isFileReadable) return true;
-  const Page originalPage = replacementPage;
-  std::ranges::copy(originalPage, firstPage.begin());
-  return false;
+  return tables.identical > tables.different && tables.different <= MaxDamagedEntries;
+}
+
+// Ignores the file header, which mostly contains counters. Also ignores bytes that are 0 in the damaged page,
+// because their original values may be lost.
+int CountDifferentBytes(Page damagedPage, Page replacementPage) {
+  constexpr std::size_t FileHeaderSize = 100;
+  int count = 0;
+  for (std::size_t i = FileHeaderSize; i < damagedPage.size(); ++i)
+    if (damagedPage[i] != 0 && damagedPage[i] != replacementPage[i]) ++count;
+  return count;
+}
+
+// Replaces `firstPage`, which is a part of `file`, and keeps the new page if all tables can then be read.
+// Otherwise, changes nothing and returns false.
+bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage,
+                         SQLite::Database& newDatabase) {
+  const auto exchangePages = [&] { std::ranges::swap_ranges(firstPage, replacementPage); };
+  exchangePages();
+  const bool isFileReadable = HasIntactTables(file, newDatabase);
+  if (!isFileReadable) exchangePages();
+  return isFileReadable;
 }
 
 // Repairs the first page if it can't be replaced. `missingTables` is the number of tables of the oldest
@@ -162,15 +171,32 @@ void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables
 
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   constexpr std::int64_t OldestVersion = 0;
+  Page firstPage;
+  TableEntryCounts tables;
+  // The page of an old version also matches later versions that only added tables, so choose the most similar
+  // page. In the page of a later version, the added tables would refer to pages that belong to other tables.
+  struct {
+    int differences = std::numeric_limits<int>::max();
+    base::Bytes page;
+  } mostSimilar;
   for (std::int64_t version = schema.version; version >= OldestVersion; --version) {
     SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
     base::Bytes replacementPage = MakeReplacementPage(newDatabase);
     if (file.size() < replacementPage.size()) return;
-    const Page firstPage = Page(file).first(replacementPage.size());
-    const TableEntryCounts tables = CompareTableEntries(firstPage, replacementPage, newDatabase);
-    if (TryReplaceFirstPage(file, firstPage, replacementPage, newDatabase, tables)) return;
-    if (version == OldestVersion) RepairFirstPageInPlace(file, firstPage, tables.missing, schema);
+    firstPage = Page(file).first(replacementPage.size());
+    tables = CompareTableEntries(firstPage, replacementPage, newDatabase);
+    const bool hasNoKnownTable = tables.identical + tables.different == 0;
+    if (HasSameTables(tables)) {
+      const int differences = tables.missing + CountDifferentBytes(firstPage, replacementPage);
+      if (differences < mostSimilar.differences) mostSimilar = {differences, std::move(replacementPage)};
+    } else if (hasNoKnownTable && mostSimilar.page.empty()) {
+      if (TryReplaceFirstPage(file, firstPage, replacementPage, newDatabase)) return;
+    }
   }
+  if (mostSimilar.page.empty())
+    RepairFirstPageInPlace(file, firstPage, tables.missing, schema);
+  else
+    std::ranges::copy(mostSimilar.page, firstPage.begin());
 }
 
 }  // namespace core

@@ -241,6 +241,7 @@ void Tweens::Impl::ResetChildren(TweenState& sequence) {
 
 void Tweens::Impl::Complete(TweenState& tween) {
   if (tween.IsOver()) return;
+  const BusyScope busyScope(*this);
   const bool isEndless = tween.TotalDuration() >= Forever;
   if (isEndless)
     End(tween, Ending::Killed);

@@ -14,16 +14,6 @@ namespace {
 constexpr std::size_t ChunkSize = 256;
 }  // namespace
 
-// While a BusyScope exists, ended tweens aren't deleted, because one of their callbacks may still be running.
-struct Tweens::Impl::BusyScope {
-  explicit BusyScope(Impl& pool) : pool(pool) { ++pool._busyScopes; }
-  ~BusyScope() {
-    if (pool._busyScopes == 1) pool.DeleteEnded();
-    --pool._busyScopes;
-  }
-  Impl& pool;
-};
-
 Ticks ToTicks(double seconds) {
   if (!(seconds > 0)) return 0;
   return seconds < 1e9 ? static_cast<Ticks>(seconds * 1e6 + 0.5) : Forever;

@@ -109,7 +109,16 @@ class Tweens::Impl {
   std::size_t CountRunning();
 
  private:
-  struct BusyScope;
+  // While a BusyScope exists, ended tweens aren't deleted, because one of their callbacks may still be
+  // running.
+  struct BusyScope {
+    explicit BusyScope(Impl& pool) : pool(pool) { ++pool._busyScopes; }
+    ~BusyScope() {
+      if (pool._busyScopes == 1) pool.DeleteEnded();
+      --pool._busyScopes;
+    }
+    Impl& pool;
+  };
 
   // Advances a tween to `time` on its timeline, and calls the callbacks up to that time.
   void Play(TweenState& tween, Ticks time);
